@@ -5,19 +5,19 @@ import { Backend, type BackendOptions } from './backend/backend'
 export async function openBackend(options?: BackendOptions): Promise<Backend> {
   const backend = new Backend(options)
   orvix().setAPIHostByOrigin(await backend.listen())
-  globalThis.fetch = fetchWithCookies()
+  globalThis.fetch = createFetchWithCookies()
   return backend
 }
 
-const send = globalThis.fetch
+const nodeFetch = globalThis.fetch
 
 /** Stores cookies and sends them back as a browser does; the `fetch` of Node doesn't. */
-function fetchWithCookies(): typeof fetch {
+function createFetchWithCookies(): typeof fetch {
   const cookies = new Map<string, string>()
   return async (input, init) => {
     const headers = new Headers(init?.headers)
     headers.set('Cookie', [...cookies].map(([name, value]) => `${name}=${value}`).join('; '))
-    const response = await send(input, { ...init, headers })
+    const response = await nodeFetch(input, { ...init, headers })
     for (const cookie of response.headers.getSetCookie()) {
       const [, name = '', value = ''] = /^([^=]+)=([^;]*)/.exec(cookie) ?? []
       if (cookie.includes('Max-Age=0')) cookies.delete(name)

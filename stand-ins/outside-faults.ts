@@ -30,7 +30,7 @@ type SwitchedFaults = { [Service in OutsideService]?: OutsideFault<Service> }
 
 const COOKIE = 'outside-faults'
 /** How long a slow service takes to answer, in ms. */
-const SLOW_ANSWER = 3000
+const SLOW_ANSWER_MS = 3000
 
 /**
  * The faults that are switched on. They are stored in a cookie, because all pages and frames at
@@ -38,11 +38,11 @@ const SLOW_ANSWER = 3000
  */
 export const outsideFaults = {
   of<Service extends OutsideService>(service: Service): OutsideFault<Service> | undefined {
-    return read()[service] as OutsideFault<Service> | undefined
+    return readFaultCookie()[service] as OutsideFault<Service> | undefined
   },
 
   set<Service extends OutsideService>(service: Service, fault?: OutsideFault<Service>): void {
-    const { name, value, path } = faultCookie({ ...read(), [service]: fault })
+    const { name, value, path } = faultCookie({ ...readFaultCookie(), [service]: fault })
     // biome-ignore lint/suspicious/noDocumentCookie: the other way is missing in some browsers
     document.cookie = `${name}=${value}; path=${path}`
   },
@@ -55,9 +55,9 @@ export const outsideFaults = {
   /**
    * Waits as long as the service takes to answer, and returns its fault.
    */
-  async delayAnswer<Service extends OutsideService>(service: Service) {
+  async waitAndGetFault<Service extends OutsideService>(service: Service) {
     const fault = this.of(service)
-    await new Promise(resolve => setTimeout(resolve, fault === 'slow' ? SLOW_ANSWER : 0))
+    await new Promise(resolve => setTimeout(resolve, fault === 'slow' ? SLOW_ANSWER_MS : 0))
     return fault
   },
 }
@@ -70,7 +70,7 @@ export function faultCookie(faults: SwitchedFaults) {
   return { name: COOKIE, value, domain: '127.0.0.1', path: '/' }
 }
 
-function read(): SwitchedFaults {
+function readFaultCookie(): SwitchedFaults {
   const [, value] = new RegExp(`${COOKIE}=([^;]*)`).exec(document.cookie) ?? []
   return value ? JSON.parse(decodeURIComponent(value)) : {}
 }

@@ -19,25 +19,25 @@ export class PageReloader {
 if (top === window)
   new WebSocket(location.origin.replace('http', 'ws')).onmessage = () => location.reload()
 </script>`
-  private readonly pages = new Set<Duplex>()
+  private readonly sockets = new Set<Duplex>()
 
   constructor(server: Server) {
-    server.on('upgrade', ({ headers }, page) => {
+    server.on('upgrade', ({ headers }, socket) => {
       const key = createHash('sha1').update(headers['sec-websocket-key'] + HANDSHAKE_SUFFIX)
-      page.write(
+      socket.write(
         `HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Accept: ${key.digest('base64')}\r\n\r\n`,
       )
-      this.pages.add(page)
-      page.on('close', () => this.pages.delete(page))
-      page.on('error', () => page.destroy())
+      this.sockets.add(socket)
+      socket.on('close', () => this.sockets.delete(socket))
+      socket.on('error', () => socket.destroy())
     })
   }
 
   reload() {
-    for (const page of this.pages) page.write(EMPTY_MESSAGE)
+    for (const socket of this.sockets) socket.write(EMPTY_MESSAGE)
   }
 
   close() {
-    for (const page of this.pages) page.destroy()
+    for (const socket of this.sockets) socket.destroy()
   }
 }

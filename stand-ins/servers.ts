@@ -60,12 +60,16 @@ export async function startServers(
     widgets = closeLater(
       await serveFolders([folder('dist'), folder('dist-site/widgets'), lists], {
         port: ports.widgets,
-        origins,
+        replacedOrigins: origins,
         isDevelopment,
       }),
     )
     site = closeLater(
-      await serveFolders([folder('dist-site')], { port: ports.site, origins, isDevelopment }),
+      await serveFolders([folder('dist-site')], {
+        port: ports.site,
+        replacedOrigins: origins,
+        isDevelopment,
+      }),
     )
     await allowSite(site.origin)
     return { site, widgets, backend, allowSite, close }

@@ -9,7 +9,7 @@ interface Sheet {
 
 interface SheetAnswer {
   /** The chosen button, counted from 1; 0 when the shopper dismissed the sheet. */
-  button: number
+  buttonNumber: number
   fields: Record<string, string>
 }
 
@@ -34,15 +34,15 @@ export function openSheet({ title, text = '', fields = {}, buttons }: Sheet): Pr
   dialog.append(line('b', title), line('p', text), ...inputs.map(({ label }) => label), row)
 
   return new Promise(resolve => {
-    const close = (button: number) => {
+    const close = (buttonNumber: number) => {
       dialog.remove()
       const typed = inputs.map(({ input }) => [input.name, input.value])
-      resolve({ button, fields: Object.fromEntries(typed) })
+      resolve({ buttonNumber, fields: Object.fromEntries(typed) })
     }
     for (const [index, name] of buttons.entries()) {
       const button = Object.assign(document.createElement('button'), { textContent: name })
-      const isHighlighted = index === buttons.length - 1
-      button.style.cssText = `padding: 9px 16px; border: 0; border-radius: 8px; font: inherit; background: ${isHighlighted ? '#0a60d0' : '#eee'}; color: ${isHighlighted ? '#fff' : '#222'}`
+      const isLast = index === buttons.length - 1
+      button.style.cssText = `padding: 9px 16px; border: 0; border-radius: 8px; font: inherit; background: ${isLast ? '#0a60d0' : '#eee'}; color: ${isLast ? '#fff' : '#222'}`
       button.onclick = () => close(index + 1)
       row.append(button)
     }

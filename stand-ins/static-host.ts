@@ -30,7 +30,7 @@ export interface StaticHost {
 interface HostOptions {
   port?: number
   /** Origins to replace in the served texts: each key becomes its value. */
-  origins?: () => Record<string, string>
+  replacedOrigins?: () => Record<string, string>
   /** For a developer who changes the files: browsers cache none, and pages can be reloaded. */
   isDevelopment?: boolean
 }
@@ -41,7 +41,7 @@ interface HostOptions {
  */
 export async function serveFolders(
   folders: string[],
-  { port = 0, origins = () => ({}), isDevelopment = false }: HostOptions = {},
+  { port = 0, replacedOrigins = () => ({}), isDevelopment = false }: HostOptions = {},
 ): Promise<StaticHost> {
   const requests: string[] = []
   const server = createServer(async (request, response) => {
@@ -76,7 +76,7 @@ export async function serveFolders(
     // On a phone the native shell is ready before the page's first script runs.
     if (isPage && url.includes('native-shell='))
       text = text.replace('<head>', '<head>\n<script src="/native-shell.js"></script>')
-    for (const [from, to] of Object.entries(origins())) text = text.replaceAll(from, to)
+    for (const [from, to] of Object.entries(replacedOrigins())) text = text.replaceAll(from, to)
     response.end(isPage && isDevelopment ? text + reloader.script : text)
   })
   const reloader = new PageReloader(server)

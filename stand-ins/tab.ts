@@ -10,7 +10,7 @@ interface Lock {
   name: string
   tab: Tab
   isShared: boolean
-  begin: () => void
+  onGranted: () => void
 }
 
 let heldLocks: Lock[] = []
@@ -46,7 +46,7 @@ export function simulateTabs() {
     return setTimeout(() => tab?.isClosed || (tab ? tab.run(work) : work()), milliseconds)
   })
   vi.stubGlobal('BroadcastChannel', Channel)
-  vi.stubGlobal('navigator', { locks: { request } })
+  vi.stubGlobal('navigator', { locks: { request: requestLock } })
 }
 
 /** A `BroadcastChannel` of one tab. */
@@ -69,20 +69,23 @@ class Channel {
 type Work = (lock: object | null) => unknown
 
 /** `navigator.locks.request`, with or without options before the work. */
-async function request(name: string, ...[options, workAfterOptions]: [LockOptions, Work] | [Work]) {
+async function requestLock(
+  name: string,
+  ...[options, workAfterOptions]: [LockOptions, Work] | [Work]
+) {
   const { ifAvailable = false, mode = 'exclusive' } = workAfterOptions
     ? (options as LockOptions)
     : {}
   const tab = Tab.current!
-  let begin = () => {}
-  const begun = new Promise<void>(resolve => {
-    begin = resolve
+  let onGranted = () => {}
+  const granted = new Promise<void>(resolve => {
+    onGranted = resolve
   })
-  const lock: Lock = { name, tab, isShared: mode === 'shared', begin }
+  const lock: Lock = { name, tab, isShared: mode === 'shared', onGranted }
   if (ifAvailable && !isFree(lock)) return workAfterOptions!(null)
   waitingLocks.push(lock)
   grantLocks()
-  await begun
+  await granted
   try {
     return await (workAfterOptions ?? (options as Work))({ name })
   } finally {
@@ -101,6 +104,6 @@ function grantLocks() {
     if (!isNext || !isFree(lock)) continue
     waitingLocks.splice(waitingLocks.indexOf(lock), 1)
     heldLocks.push(lock)
-    lock.begin()
+    lock.onGranted()
   }
 }

@@ -13,7 +13,7 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 /** Returns a function that sends requests as one browser does, with the cookies it received. */
-function browser() {
+function openBrowser() {
   const cookies = new Map<string, string>()
   return async (method: string, path: string, fields = '') => {
     const query = method === 'GET' && fields ? `?${fields}` : ''
@@ -35,29 +35,30 @@ function browser() {
   }
 }
 
-const signUp = [
+const signUpFields = [
   'email=ada@example.com&name=Ada&phone_number=4015550100',
   'password=correct horse&password_confirmation=correct horse',
 ].join('&')
 
-const home =
+const homeFields =
   'customer[address][street_address]=1 Elm St&customer[address][city]=Providence&customer[address][state]=RI&customer[address][zipcode]=02903'
 
-function orderOf(quantity: number, more = '') {
+function orderFields(quantity: number, more = '') {
   const line = 'order[products][0][product]'
   return [
     'order[offer_type]=delivery&order[tip]=5&order[add_delivery_fee]=true',
     `${line}[product_id]=vellorotta-barbera`,
     `${line}[option_id]=vellorotta-barbera-750ml-pvd`,
     `${line}[price]=18.99&${line}[quantity]=${quantity}`,
-    home,
+    homeFields,
     more,
   ].join('&')
 }
 
 test('a shopper signs up, fills a cart, sees its totals, orders, and finds the order again', async () => {
-  const send = browser()
-  const { customer_user: ada } = (await send('POST', 'users/customer/sign_up.json', signUp)).data
+  const send = openBrowser()
+  const { customer_user: ada } = (await send('POST', 'users/customer/sign_up.json', signUpFields))
+    .data
   const line =
     'cart_content[0][product_id]=vellorotta-barbera&cart_content[0][option_id]=vellorotta-barbera-750ml-pvd&cart_content[0][quantity]=6'
   await send('POST', `cart/customer/${PROVIDENCE}.json`, line)
@@ -68,7 +69,7 @@ test('a shopper signs up, fills a cart, sees its totals, orders, and finds the o
   ])
 
   // Six bottles at 18.99 less ten percent, seven percent tax, free delivery above 50 dollars.
-  const totals = await send('GET', 'transactions/get_total.json', orderOf(6))
+  const totals = await send('GET', 'transactions/get_total.json', orderFields(6))
   expect(totals.data).toMatchObject({
     discount: 11.39,
     discounted_subtotal_amount: 102.55,
@@ -81,7 +82,7 @@ test('a shopper signs up, fills a cart, sees its totals, orders, and finds the o
     value: '$114.73',
   })
 
-  const placement = orderOf(6, `customer_id=${ada.id}&customer[payment_method][nonce]=visa`)
+  const placement = orderFields(6, `customer_id=${ada.id}&customer[payment_method][nonce]=visa`)
   const placed = await send('POST', 'transactions.json', placement)
   expect(placed.data.order.total_amount).toBe(114.73)
   const history = await send('GET', `users/customer/merchant/${PROVIDENCE}/order_history.json`)
@@ -94,25 +95,25 @@ test('a shopper signs up, fills a cart, sees its totals, orders, and finds the o
 })
 
 test.each([
-  ['more bottles than are in stock', orderOf(49), API_ERROR.invalidTransaction],
-  ['a bad promo code', orderOf(1, 'order[coupon]=NOPE'), API_ERROR.invalidParameter],
+  ['more bottles than are in stock', orderFields(49), API_ERROR.invalidTransaction],
+  ['a bad promo code', orderFields(1, 'order[coupon]=NOPE'), API_ERROR.invalidParameter],
   [
     'a promo code that needs a larger order',
-    orderOf(1, 'order[coupon]=tenoff100'),
+    orderFields(1, 'order[coupon]=tenoff100'),
     API_ERROR.couponMinimumNotReached,
   ],
   [
     'an address outside the delivery areas',
-    orderOf(3, 'customer[address][zipcode]=10001'),
+    orderFields(3, 'customer[address][zipcode]=10001'),
     API_ERROR.noDelivery,
   ],
   [
     'a delivery time in the past',
-    orderOf(3, 'order[delivery_window][start]=2024-03-06T12:00:00'),
+    orderFields(3, 'order[delivery_window][start]=2024-03-06T12:00:00'),
     API_ERROR.noDeliveryAttThisTime,
   ],
 ])('totals are refused for %s', async (_, order, result) => {
-  const answer = await browser()('GET', 'transactions/get_total.json', order)
+  const answer = await openBrowser()('GET', 'transactions/get_total.json', order)
   expect(answer.result).toBe(result)
   expect(answer.description).not.toBe('')
 })
@@ -127,16 +128,20 @@ test.each([
   ['in the name of another shopper', 'customer_id=someone', API_ERROR.authorizationError],
   ['with a declined card', 'customer[payment_method][nonce]=declined', API_ERROR.braintreeError],
 ])('an order %s is refused and leaves the stock as it is', async (_, change, result) => {
-  const send = browser()
-  const { customer_user: ada } = (await send('POST', 'users/customer/sign_up.json', signUp)).data
-  const order = orderOf(1, `customer_id=${ada.id}&customer[payment_method][nonce]=visa&${change}`)
+  const send = openBrowser()
+  const { customer_user: ada } = (await send('POST', 'users/customer/sign_up.json', signUpFields))
+    .data
+  const order = orderFields(
+    1,
+    `customer_id=${ada.id}&customer[payment_method][nonce]=visa&${change}`,
+  )
   expect((await send('POST', 'transactions.json', order)).result).toBe(result)
   expect(backend.shop.option('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock).toBe(48)
 })
 
 test('a gift card is sold only if the bank accepts the payment, and its code can be redeemed', async () => {
-  const send = browser()
-  await send('POST', 'users/customer/sign_up.json', signUp)
+  const send = openBrowser()
+  await send('POST', 'users/customer/sign_up.json', signUpFields)
   const order = `payment_receiver=${PROVIDENCE}_merchant&order_items[0][item_type]=gift_card&order_items[0][item_id]=gift-100&order_items[0][item_metadata][to]=Ben`
   const pay = async (nonce: string) => {
     const stored = await send('POST', 'users/customer/credit_card.json', `nonce=${nonce}`)
@@ -152,8 +157,8 @@ test('a gift card is sold only if the bank accepts the payment, and its code can
 })
 
 test('a new zip code moves a delivery address on the map; a billing address has no position', async () => {
-  const send = browser()
-  await send('POST', 'users/customer/sign_up.json', signUp)
+  const send = openBrowser()
+  await send('POST', 'users/customer/sign_up.json', signUpFields)
   const address = 'address[street_address]=1 Elm St&address[zipcode]=02903'
   const picked = `${address}&address[location][lat]=41.82&address[location][lng]=-71.41`
   const { new_address: home } = (await send('POST', 'users/customer/address.json', picked)).data
@@ -168,7 +173,7 @@ test('a new zip code moves a delivery address on the map; a billing address has 
 })
 
 test('a test can refuse an operation, break its answer, drop its connection, and heal it', async () => {
-  const send = browser()
+  const send = openBrowser()
   const search = () => send('GET', 'products/search.json', `new_style=true&merchant_id=${NEWPORT}`)
   backend.faults.refuse('merchants.search', { result: 1, description: 'Not today.' })
   expect(await search()).toEqual({ result: 1, description: 'Not today.' })
@@ -178,12 +183,12 @@ test('a test can refuse an operation, break its answer, drop its connection, and
   expect((await search()).data.products).toHaveLength(20)
 
   backend.faults.break('signUp', 'dropped')
-  await expect(send('POST', 'users/customer/sign_up.json', signUp)).rejects.toThrow()
+  await expect(send('POST', 'users/customer/sign_up.json', signUpFields)).rejects.toThrow()
   expect(backend.shop.customers).toHaveLength(1)
 })
 
 test('a test releases held answers in any order', async () => {
-  const send = browser()
+  const send = openBrowser()
   const suggestions = backend.faults.hold('products.searchAutocomplete')
   const answered: string[] = []
   const type = (term: string) =>
@@ -204,10 +209,10 @@ test('a test releases held answers in any order', async () => {
 
 test('a shopper who signs in before the first request of the browser is answered stays signed in', async () => {
   const held = backend.faults.hold('check')
-  const send = browser()
+  const send = openBrowser()
   const first = send('GET', 'check.json')
   await held.waitForRequests()
-  await send('POST', 'users/customer/sign_up.json', signUp)
+  await send('POST', 'users/customer/sign_up.json', signUpFields)
   held.release(0)
   await first
   expect((await send('GET', 'users/customer/current.json')).result).toBe(0)
@@ -216,8 +221,8 @@ test('a shopper who signs in before the first request of the browser is answered
 })
 
 test('every operation of the client has an answer', async () => {
-  const send = browser()
-  await send('POST', 'users/customer/sign_up.json', signUp)
+  const send = openBrowser()
+  await send('POST', 'users/customer/sign_up.json', signUpFields)
   const values: Record<string, string> = {
     merchant_id: PROVIDENCE,
     product_id: 'vellorotta-barbera',
@@ -252,6 +257,6 @@ test.each([
   ],
 ])('a store search returns the matching stores of the site: %s', async (query, names) => {
   const asked = `merchant_fields[]=name&products_params[tags][]=under $20&${query}`
-  const { data } = await browser()('GET', 'supply_chain/merchants.json', asked)
+  const { data } = await openBrowser()('GET', 'supply_chain/merchants.json', asked)
   expect(data.map(({ entity }: { entity: { name: string } }) => entity.name)).toEqual(names)
 })

@@ -5,10 +5,10 @@ import { closeServer, openServer } from '../local-server'
 import { handlerOf } from './answers/handlers'
 import { BackendCall } from './call'
 import { ChatServer } from './chat-server'
-import { withEmptyFields } from './empty-fields'
+import { addEmptyFields } from './empty-fields'
 import { type Breakage, Faults } from './faults'
 import { decodeParameters, type Parameters } from './parameters'
-import { changePhoneCookies } from './phone-cookies'
+import { phoneCookieHeaders } from './phone-cookies'
 import { Refusal } from './refusal'
 import { resourceAt, withOrigin } from './resources'
 import { type FoundOperation, findOperation, type OperationName } from './router'
@@ -54,7 +54,7 @@ const COOKIE_PAGE = {
  * The longest address of a request, in bytes. A request for a total carries the whole order in its
  * address, which can be longer than Node allows by default.
  */
-const LONGEST_ADDRESS = 1024 * 1024
+const MAX_ADDRESS_BYTES = 1024 * 1024
 
 /**
  * The platform's backend as this system meets it: a real server with two small stores in memory.
@@ -84,7 +84,7 @@ export class Backend {
 
   constructor({ now = () => new Date() }: BackendOptions = {}) {
     this.now = now
-    this.server = createServer({ maxHeaderSize: LONGEST_ADDRESS }, (request, response) => {
+    this.server = createServer({ maxHeaderSize: MAX_ADDRESS_BYTES }, (request, response) => {
       this.respond(request, response).catch(error => {
         console.error(error)
         if (response.headersSent) response.destroy()
@@ -110,7 +110,7 @@ export class Backend {
     const url = new URL(request.url ?? '/', `http://${request.headers.host}`)
     allowLoopback(request, response)
     if (request.method === 'OPTIONS') return void response.writeHead(204).end()
-    if (url.pathname.startsWith(API_PATH)) return this.answer(request, response, url)
+    if (url.pathname.startsWith(API_PATH)) return this.answerOperation(request, response, url)
     if (url.pathname === STAFF_PAGE_DATA) {
       if (request.method === 'POST')
         applyStaffRequest(this.shop, this.chat, decodeParameters(await bodyOf(request)))
@@ -121,7 +121,7 @@ export class Backend {
       const cookies = readCookies(request.headers.cookie)
       if (request.method === 'POST') {
         const wish = decodeParameters(await bodyOf(request))
-        response.setHeader('Set-Cookie', changePhoneCookies(cookies, wish))
+        response.setHeader('Set-Cookie', phoneCookieHeaders(cookies, wish))
       }
       response.setHeader('Content-Type', 'application/json')
       return void response.end(JSON.stringify(cookies))
@@ -139,7 +139,7 @@ export class Backend {
     response.end(photograph || resource.text)
   }
 
-  private async answer(request: IncomingMessage, response: ServerResponse, url: URL) {
+  private async answerOperation(request: IncomingMessage, response: ServerResponse, url: URL) {
     const method = request.method ?? 'GET'
     const path = url.pathname.slice(API_PATH.length)
     const encoded = [url.search.slice(1), await bodyOf(request)].filter(Boolean).join('&')
@@ -150,24 +150,24 @@ export class Backend {
     this.requests.push(seen)
     const session = this.sessions.sessionFor(cookies)
     if (path === COOKIE_PAGE.path) {
-      response.setHeader('Set-Cookie', this.sessions.cookiesFor(session, cookies))
+      response.setHeader('Set-Cookie', this.sessions.renewCookies(session, cookies))
       response.setHeader('Content-Type', 'text/html')
       return end(seen, response, 200, COOKIE_PAGE.text)
     }
     if (!found) return end(seen, response, 404, 'There is no such operation.')
 
-    const { late, refused, broken, held } = this.faults.faultOf(found.name)
-    if (late) await sleep(late)
+    const { delayMs, refused, broken, held } = this.faults.faultOf(found.name)
+    if (delayMs) await sleep(delayMs)
     const isSpoiled = broken !== undefined && broken !== 'dropped'
     if (!isSpoiled) seen.answer = refused ?? this.perform(found, seen, session)
-    const newCookies = this.sessions.cookiesFor(session, cookies)
+    const newCookies = this.sessions.renewCookies(session, cookies)
     await held?.waitForRelease()
     if (broken === 'dropped') return void request.socket.destroy()
     if (isSpoiled) return end(seen, response, ...spoiledAnswer(broken))
 
     response.setHeader('Set-Cookie', newCookies)
     response.setHeader('Content-Type', 'application/json')
-    const written = withEmptyFields(structuredClone(seen.answer), { merchant: this.shop.stores })
+    const written = addEmptyFields(structuredClone(seen.answer), { merchant: this.shop.stores })
     end(seen, response, 200, withOrigin(JSON.stringify(written), url.origin))
   }
 

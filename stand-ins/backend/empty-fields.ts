@@ -6,7 +6,7 @@ type Fields = Record<string, unknown>
  * and with the examples in `known`. With `{ merchant: stores }`, each record in a field `merchant`
  * gets all fields that any of these stores has.
  */
-export function withEmptyFields<Answer extends object>(
+export function addEmptyFields<Answer extends object>(
   answer: Answer | undefined,
   known: Record<string, object[]>,
 ) {

@@ -23,7 +23,7 @@ interface Refused {
 
 interface Fault {
   /** Milliseconds before the operation is performed. */
-  late?: number
+  delayMs?: number
   refused?: Refused
   broken?: Breakage
   held?: HeldAnswers
@@ -39,7 +39,7 @@ export class Faults {
 
   /** Performs the operation later. Requests that were sent after it can overtake it. */
   delay(operation: OperationName, milliseconds: number): void {
-    this.add(operation, { late: milliseconds })
+    this.add(operation, { delayMs: milliseconds })
   }
 
   refuse(operation: OperationName, refused: Refused): void {
@@ -78,7 +78,7 @@ export class Faults {
 class HeldAnswers {
   private readonly answers: (() => void)[] = []
   private readonly watchers = new Set<() => void>()
-  private open = false
+  private isReleased = false
 
   /** Resolves when this number of requests is waiting for an answer. */
   async waitForRequests(count = 1): Promise<void> {
@@ -95,13 +95,13 @@ class HeldAnswers {
   }
 
   releaseAll(): void {
-    this.open = true
+    this.isReleased = true
     for (const answer of this.answers) answer()
   }
 
   /** Resolves when the backend may send the answer. */
   waitForRelease(): Promise<void> {
-    if (this.open) return Promise.resolve()
+    if (this.isReleased) return Promise.resolve()
     return new Promise(resolve => {
       this.answers.push(resolve)
       for (const watcher of this.watchers) watcher()

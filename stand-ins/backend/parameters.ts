@@ -6,10 +6,10 @@ export interface Parameters {
 
 /** Reads `a=1&order[products][0][id]=7&ids[]=x&ids[]=y` into records and lists. */
 export function decodeParameters(encoded: string): Parameters {
-  const root: Node = new Map()
+  const root: NestedValues = new Map()
   for (const [name, value] of new URLSearchParams(encoded)) {
     let node = root
-    const steps = stepsOf(name)
+    const steps = splitName(name)
     const last = steps.pop()!
     for (const step of steps) {
       const key = step || String(node.size)
@@ -22,25 +22,25 @@ export function decodeParameters(encoded: string): Parameters {
     }
     node.set(last || String(node.size), value)
   }
-  return Object.fromEntries([...root].map(([name, value]) => [name, withLists(value)]))
+  return Object.fromEntries([...root].map(([name, value]) => [name, toParameter(value)]))
 }
 
-type Node = Map<string, string | Node>
+type NestedValues = Map<string, string | NestedValues>
 
 /** `a[b][]` becomes "a", "b" and "": an empty step appends to a list. */
-function stepsOf(name: string): string[] {
+function splitName(name: string): string[] {
   const outer = name.indexOf('[')
   if (outer < 1 || !name.endsWith(']')) return [name]
   return [name.slice(0, outer), ...name.slice(outer + 1, -1).split('][')]
 }
 
 /** Turns records whose names are 0, 1, 2 and so on into lists. */
-function withLists(value: string | Node): Parameter {
+function toParameter(value: string | NestedValues): Parameter {
   if (typeof value === 'string') return value
   const isList = [...value.keys()].every((key, index) => key === String(index))
   return isList
-    ? [...value.values()].map(withLists)
-    : Object.fromEntries([...value].map(([name, inner]) => [name, withLists(inner)]))
+    ? [...value.values()].map(toParameter)
+    : Object.fromEntries([...value].map(([name, inner]) => [name, toParameter(inner)]))
 }
 
 export function textOf(value: Parameter | undefined): string {

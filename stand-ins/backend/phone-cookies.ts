@@ -1,13 +1,13 @@
 import { type Parameters, textOf } from './parameters'
-import { setCookieHeaders } from './state/sessions'
+import { cookieHeaders } from './state/sessions'
 
 /**
  * The `Set-Cookie` headers that set one cookie, or delete all cookies if the change has no name. A real
  * phone's shell changes the cookies itself, also those that are hidden from scripts. In a browser
  * only this server can do it.
  */
-export function changePhoneCookies(cookies: Record<string, string>, change: Parameters): string[] {
+export function phoneCookieHeaders(cookies: Record<string, string>, change: Parameters): string[] {
   const name = textOf(change.name)
-  if (name) return setCookieHeaders(name, textOf(change.value) ?? '', 365 * 24 * 60 * 60)
-  return Object.keys(cookies).flatMap(cookie => setCookieHeaders(cookie, '', 0))
+  if (name) return cookieHeaders(name, textOf(change.value) ?? '', 365 * 24 * 60 * 60)
+  return Object.keys(cookies).flatMap(cookie => cookieHeaders(cookie, '', 0))
 }

@@ -1,7 +1,14 @@
-import { staticPicture } from '../maps/static-picture'
+import { drawStaticMap } from '../maps/static-map'
 import { productPicture } from './pictures/product'
 import { scenePicture } from './pictures/scenes'
-import { barcode, card, drink, logo, makerSign, storefront } from './pictures/signs'
+import {
+  drawBarcode,
+  drawCocktail,
+  drawLogo,
+  drawMakerSign,
+  drawPaymentCard,
+  drawStorefront,
+} from './pictures/signs'
 import { legalDocument } from './shop/legal-documents'
 import type { Shop } from './state/shop'
 
@@ -16,7 +23,7 @@ export function resourceAt(url: URL, shop: Shop): Resource | undefined {
   const name = file.replace(/\.\w+$/, '')
   // This server also has the picture of a map that the maps service would send.
   if (kind === 'pictures' && family === 'map')
-    return resource('image/svg+xml', staticPicture(url.searchParams))
+    return resource('image/svg+xml', drawStaticMap(url.searchParams))
   if (kind === 'pictures') {
     const size = url.searchParams.get('size') ?? ''
     return resource('image/svg+xml', pictureOf(family, name, size, shop))
@@ -33,7 +40,7 @@ function resource(type: string, text: string | undefined): Resource | undefined 
 }
 
 /** The height of a product's picture in pixels, by the size in its address. */
-const heights: Record<string, number> = {
+const pictureHeights: Record<string, number> = {
   original: 1200,
   large: 800,
   medium: 400,
@@ -45,20 +52,20 @@ function pictureOf(family: string, name: string, size: string, shop: Shop): stri
   switch (family) {
     case 'product': {
       const product = shop.products.find(({ id }) => id === name)
-      return product && productPicture(product, heights[size] ?? 400)
+      return product && productPicture(product, pictureHeights[size] ?? 400)
     }
     case 'logo':
-      return logo(name)
+      return drawLogo(name)
     case 'storefront':
-      return storefront(name)
+      return drawStorefront(name)
     case 'maker':
-      return makerSign(name)
+      return drawMakerSign(name)
     case 'card':
-      return card(name)
+      return drawPaymentCard(name)
     case 'barcode':
-      return barcode(name)
+      return drawBarcode(name)
     case 'drink':
-      return drink(name)
+      return drawCocktail(name)
     default:
       return scenePicture(family, name, shop)
   }

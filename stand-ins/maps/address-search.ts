@@ -52,7 +52,7 @@ export class StandInGeocoder implements Geocoder {
 }
 
 async function answerSearch(search: () => GeocoderResult[]) {
-  const fault = await outsideFaults.delayAnswer('addressSearch')
+  const fault = await outsideFaults.waitAndGetFault('addressSearch')
   if (fault === 'refused') return { status: 'REQUEST_DENIED', places: [] }
   const places = fault === 'no results' ? [] : search()
   return { status: places.length ? 'OK' : 'ZERO_RESULTS', places }

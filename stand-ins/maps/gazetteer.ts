@@ -15,7 +15,7 @@ interface FoundPlace {
 
 const STATES: Record<string, string> = { RI: 'Rhode Island', NY: 'New York', ON: 'Ontario' }
 /** Each street has this many houses, at this distance. */
-const HOUSES = 240
+const HOUSES_PER_STREET = 240
 const METRES_PER_HOUSE = 14
 
 /** The places that match every typed word, towns before streets. */
@@ -25,25 +25,25 @@ export function findPlaces(text: string): GeocoderResult[] {
   const zipcode = words.find(word => word in positionsByZipcode)
   // The zip code after a street is ignored: the street is enough, and shoppers often get it wrong.
   const otherWords = words.filter(word => !/^\d{5}$/.test(word))
-  if (!otherWords.length) return zipcode ? [placeRecord(areaOf(zipcode))] : []
+  if (!otherWords.length) return zipcode ? [placeRecord(findZipcodeArea(zipcode))] : []
 
   const house = /^\d+$/.test(otherWords[0]!) ? Number(otherWords.shift()) : undefined
-  if (house !== undefined && (house < 1 || house > HOUSES)) return []
+  if (house !== undefined && (house < 1 || house > HOUSES_PER_STREET)) return []
   const matches = (...names: string[]) => {
     const knownWords = wordsOf(names.join(' '))
     return otherWords.every(word => knownWords.some(name => name.startsWith(word)))
   }
-  const townWords = ({ name, state, abroad }: Town) => [
+  const townWords = ({ name, state, foreignAddress }: Town) => [
     name,
     state,
-    abroad ? `${abroad.country} ${abroad.zipcode}` : 'USA',
+    foreignAddress ? `${foreignAddress.country} ${foreignAddress.zipcode}` : 'USA',
   ]
   const streets = STREETS.filter(({ name, town }) => matches(name, ...townWords(town)))
   const towns = TOWNS.filter(town => matches(...townWords(town)))
   return [
     ...(house
       ? []
-      : towns.map(town => (zipcode ? areaOf(zipcode) : { town, position: town.center }))),
+      : towns.map(town => (zipcode ? findZipcodeArea(zipcode) : { town, position: town.center }))),
     ...streets.map(street => addressIn(street, house)),
   ].map(placeRecord)
 }
@@ -55,7 +55,7 @@ export function findNearestHouse(position: LatLng): GeocoderResult | undefined {
     const [x, y] = offsetInMetres(street.from, position)
     const length = Math.hypot(east, north)
     const along = (x * east + y * north) / length
-    const house = Math.min(Math.max(Math.round(along / METRES_PER_HOUSE), 1), HOUSES)
+    const house = Math.min(Math.max(Math.round(along / METRES_PER_HOUSE), 1), HOUSES_PER_STREET)
     const found = addressIn(street, house)
     return { found, distance: Math.hypot(...offsetInMetres(found.position, position)) }
   })
@@ -82,13 +82,19 @@ export function findPlaceById(id: string): GeocoderResult | undefined {
 
 function addressIn(street: Street, house?: number): FoundPlace {
   const [east, north] = offsetInMetres(street.from, street.to)
-  const along = (house ?? HOUSES / 2) / HOUSES
+  const along = (house ?? HOUSES_PER_STREET / 2) / HOUSES_PER_STREET
   const position = movedBy(street.from, east * along, north * along)
   const { town } = street
-  return { position, street, house, town, zipcode: town.abroad?.zipcode ?? zipcodeAt(position) }
+  return {
+    position,
+    street,
+    house,
+    town,
+    zipcode: town.foreignAddress?.zipcode ?? zipcodeAt(position),
+  }
 }
 
-function areaOf(zipcode: string): FoundPlace {
+function findZipcodeArea(zipcode: string): FoundPlace {
   const [lng, lat] = positionsByZipcode[zipcode]!
   const position = { lat, lng }
   const distance = (town: Town) => Math.hypot(...offsetInMetres(town.center, position))
@@ -107,14 +113,14 @@ function zipcodeAt(position: LatLng): string | undefined {
 function placeRecord({ position, town, zipcode, street, house }: FoundPlace): GeocoderResult {
   const line = street && [house, street.name].filter(Boolean).join(' ')
   const region = [town.state, zipcode].filter(Boolean).join(' ')
-  const { country, code } = town.abroad ?? { country: 'USA', code: 'US' }
+  const { country, code } = town.foreignAddress ?? { country: 'USA', code: 'US' }
   const formatted = [line, town.name, region, country].filter(Boolean).join(', ')
   const parts: [name: string | number | undefined, type: string, short?: string][] = [
     [house, 'street_number'],
     [street?.name, 'route'],
     [town.name, 'locality'],
     [STATES[town.state], 'administrative_area_level_1', town.state],
-    [town.abroad?.country ?? 'United States', 'country', code],
+    [town.foreignAddress?.country ?? 'United States', 'country', code],
     [zipcode, 'postal_code'],
   ]
   const radius = house ? 150 : street ? 1200 : 3000

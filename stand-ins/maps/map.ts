@@ -4,10 +4,10 @@ import type { MapOptions } from '../../src/outside/maps/map-view'
 import { Listenable } from './listenable'
 import { Bounds, Position } from './positions'
 import { minus, type Pixel, pixelOf, plus, positionOf } from './projection'
-import { streetMap } from './street-map'
+import { drawStreetMap } from './street-map'
 
 /** Anything that is drawn on the map. */
-interface Drawn {
+interface Drawable {
   draw(): void
 }
 
@@ -18,16 +18,16 @@ const MAX_ZOOM = 20
 export class StandInMap extends Listenable implements GoogleMap {
   /** Holds the overlays. Dragging the map moves the layer instead of every overlay. */
   readonly layer = document.createElement('div')
-  readonly overlays = new Set<Drawn>()
+  readonly overlays = new Set<Drawable>()
   /** Receives the shopper's drags, taps and wheel turns. */
-  private readonly pane = document.createElement('div')
+  private readonly pointerPane = document.createElement('div')
   /** Contains the drawn streets. */
   private readonly picture = document.createElement('div')
   private readonly buttons = document.createElement('div')
   private center: LatLng
   private zoom: number
   /** The map's centre when the overlays were last drawn. */
-  private layerCenter: LatLng
+  private drawnCenter: LatLng
   private measuredSize?: Pixel
   private isDragged = false
   private idleTimer?: ReturnType<typeof setTimeout>
@@ -39,20 +39,20 @@ export class StandInMap extends Listenable implements GoogleMap {
     super()
     this.center = Position.of(options.center).toJSON()
     this.zoom = options.zoom
-    this.layerCenter = this.center
-    element.replaceChildren(this.picture, this.pane, this.buttons)
+    this.drawnCenter = this.center
+    element.replaceChildren(this.picture, this.pointerPane, this.buttons)
     Object.assign(element.style, { position: 'relative', overflow: 'hidden', userSelect: 'none' })
     // In a shadow root the page's style sheets don't change the picture.
     this.picture.attachShadow({ mode: 'open' })
-    this.pane.style.cssText = 'position: absolute; inset: 0; cursor: grab'
-    this.pane.append(this.layer)
+    this.pointerPane.style.cssText = 'position: absolute; inset: 0; cursor: grab'
+    this.pointerPane.append(this.layer)
     this.layer.style.cssText = 'position: absolute; top: 0; left: 0'
     this.buttons.style.cssText = 'position: absolute; right: 10px; bottom: 20px; display: grid'
     this.buttons.append(this.zoomButton('Zoom in', '+', 1), this.zoomButton('Zoom out', '−', -1))
     this.listen()
     this.buttons.hidden = !options.zoomControl
     this.buttons.style.display = this.buttons.hidden ? 'none' : 'grid'
-    this.pane.style.touchAction = options.gestureHandling === 'greedy' ? 'none' : 'pan-y'
+    this.pointerPane.style.touchAction = options.gestureHandling === 'greedy' ? 'none' : 'pan-y'
     this.draw(true)
   }
 
@@ -87,7 +87,7 @@ export class StandInMap extends Listenable implements GoogleMap {
   }
 
   panBy(x: number, y: number): void {
-    this.move(this.positionAt(plus(this.middle, { x, y })))
+    this.move(this.positionAt(plus(this.middlePixel, { x, y })))
   }
 
   fitBounds(bounds: Bounds, { top = 0, right = 0, bottom = 0, left = 0 }: Padding = {}): void {
@@ -105,8 +105,8 @@ export class StandInMap extends Listenable implements GoogleMap {
 
   /** The pixel at which a position lies within `layer`. */
   layerPixelOf(position: LatLng): Pixel {
-    const distance = minus(pixelOf(position, this.zoom), pixelOf(this.layerCenter, this.zoom))
-    return plus(distance, this.middle)
+    const distance = minus(pixelOf(position, this.zoom), pixelOf(this.drawnCenter, this.zoom))
+    return plus(distance, this.middlePixel)
   }
 
   /** The element's size, measured once for each drawing. */
@@ -115,12 +115,12 @@ export class StandInMap extends Listenable implements GoogleMap {
     return this.measuredSize
   }
 
-  private get middle(): Pixel {
+  private get middlePixel(): Pixel {
     return { x: this.size.x / 2, y: this.size.y / 2 }
   }
 
   private positionAt(pixel: Pixel): LatLng {
-    const distance = minus(pixel, this.middle)
+    const distance = minus(pixel, this.middlePixel)
     return positionOf(plus(pixelOf(this.center, this.zoom), distance), this.zoom)
   }
 
@@ -135,7 +135,7 @@ export class StandInMap extends Listenable implements GoogleMap {
     this.measuredSize = undefined
     const { x: width, y: height } = this.size
     const { center, zoom } = this
-    this.picture.shadowRoot!.innerHTML = streetMap({
+    this.picture.shadowRoot!.innerHTML = drawStreetMap({
       ...this.options,
       center,
       zoom,
@@ -143,10 +143,10 @@ export class StandInMap extends Listenable implements GoogleMap {
       height,
     })
     if (redrawsOverlays) {
-      this.layerCenter = center
+      this.drawnCenter = center
       for (const overlay of this.overlays) overlay.draw()
     }
-    const { x, y } = minus(pixelOf(this.layerCenter, zoom), pixelOf(center, zoom))
+    const { x, y } = minus(pixelOf(this.drawnCenter, zoom), pixelOf(center, zoom))
     this.layer.style.transform = `translate(${x}px, ${y}px)`
     this.scheduleIdle()
   }
@@ -167,34 +167,34 @@ export class StandInMap extends Listenable implements GoogleMap {
   }
 
   private listen(): void {
-    const { pane } = this
+    const { pointerPane } = this
     let dragged = 0
-    pane.addEventListener('pointerdown', event => {
+    pointerPane.addEventListener('pointerdown', event => {
       dragged = 0
       // The map must not capture a pointer on a marker: the marker would get no click.
-      if (event.target === pane) pane.setPointerCapture(event.pointerId)
-      this.isDragged = event.target === pane
+      if (event.target === pointerPane) pointerPane.setPointerCapture(event.pointerId)
+      this.isDragged = event.target === pointerPane
     })
-    pane.addEventListener('lostpointercapture', () => {
+    pointerPane.addEventListener('lostpointercapture', () => {
       this.isDragged = false
       this.scheduleIdle()
     })
-    pane.addEventListener('pointermove', event => {
-      if (!pane.hasPointerCapture(event.pointerId)) return
+    pointerPane.addEventListener('pointermove', event => {
+      if (!pointerPane.hasPointerCapture(event.pointerId)) return
       dragged += Math.abs(event.movementX) + Math.abs(event.movementY)
       this.panBy(-event.movementX, -event.movementY)
     })
-    pane.addEventListener('click', event => {
-      if (event.target === pane && dragged < 5) this.emit('click')
+    pointerPane.addEventListener('click', event => {
+      if (event.target === pointerPane && dragged < 5) this.emit('click')
     })
-    pane.addEventListener('dblclick', event => {
-      if (event.target === pane) this.setZoom(this.zoom + 1)
+    pointerPane.addEventListener('dblclick', event => {
+      if (event.target === pointerPane) this.setZoom(this.zoom + 1)
     })
     const zoomByWheel = (event: WheelEvent) => {
       if (this.options.scrollwheel === false) return
       event.preventDefault()
       this.setZoom(this.zoom - Math.sign(event.deltaY))
     }
-    pane.addEventListener('wheel', zoomByWheel, { passive: false })
+    pointerPane.addEventListener('wheel', zoomByWheel, { passive: false })
   }
 }

@@ -3,7 +3,7 @@ import type { GoogleMarker } from '../../src/outside/maps/google-maps'
 import type { PolygonOptions } from '../../src/outside/maps/map-view'
 import { Listenable } from './listenable'
 import type { StandInMap } from './map'
-import { PIN_PICTURE } from './pin'
+import { PIN_PICTURE_URL } from './pin'
 import { Position } from './positions'
 import type { Pixel } from './projection'
 
@@ -115,12 +115,12 @@ export class StandInMarker extends Overlay implements GoogleMarker {
   }
 }
 
-function pictureOf(icon: MarkerOptions['icon'] = PIN_PICTURE): string {
+function pictureOf(icon: MarkerOptions['icon'] = PIN_PICTURE_URL): string {
   if (typeof icon === 'string') return image(icon)
   if ('url' in icon) return image(icon.url, icon.scaledSize)
   const { scale, strokeWeight = 1 } = icon
   const size = 2 * scale + strokeWeight
-  return `<svg width="${size}" height="${size}"><circle cx="${size / 2}" cy="${size / 2}" r="${scale}" ${paint(icon)}/></svg>`
+  return `<svg width="${size}" height="${size}"><circle cx="${size / 2}" cy="${size / 2}" r="${scale}" ${paintAttributes(icon)}/></svg>`
 }
 
 /** The HTML of an image. `max-width` keeps the page's style sheets from shrinking it. */
@@ -130,7 +130,7 @@ function image(url: string, { width, height }: Partial<Size> = {}): string {
   return element.outerHTML
 }
 
-function paint({
+function paintAttributes({
   strokeColor,
   strokeOpacity,
   strokeWeight = 3,
@@ -157,7 +157,7 @@ export class StandInPolygon extends Overlay {
       const { x, y } = this.map!.layerPixelOf(point)
       return `${x},${y}`
     })
-    this.element.innerHTML = `<svg width="1" height="1" style="overflow: visible"><polygon points="${points.join(' ')}" ${paint(this.options)}/></svg>`
+    this.element.innerHTML = `<svg width="1" height="1" style="overflow: visible"><polygon points="${points.join(' ')}" ${paintAttributes(this.options)}/></svg>`
   }
 
   onRemove(): void {

@@ -53,22 +53,22 @@ export class Bounds {
 const METRES_PER_DEGREE = 111_320
 
 /** A degree of longitude is shorter than one of latitude, and the shorter the nearer to a pole. */
-const longitudeFactorAt = (latitude: number) => Math.cos((latitude * Math.PI) / 180)
+const degreeLengthRatio = (latitude: number) => Math.cos((latitude * Math.PI) / 180)
 
 /** Moves a position by these distances to the east and north, in metres. */
 export function movedBy({ lat, lng }: LatLng, east: number, north: number): LatLng {
-  const longitudeFactor = longitudeFactorAt(lat)
+  const lengthRatio = degreeLengthRatio(lat)
   return {
     lat: lat + north / METRES_PER_DEGREE,
-    lng: lng + east / METRES_PER_DEGREE / longitudeFactor,
+    lng: lng + east / METRES_PER_DEGREE / lengthRatio,
   }
 }
 
 /** How many metres `to` lies to the east and north of `from`. */
 export function offsetInMetres(from: LatLng, to: LatLng): [east: number, north: number] {
-  const longitudeFactor = longitudeFactorAt(from.lat)
+  const lengthRatio = degreeLengthRatio(from.lat)
   return [
-    (to.lng - from.lng) * METRES_PER_DEGREE * longitudeFactor,
+    (to.lng - from.lng) * METRES_PER_DEGREE * lengthRatio,
     (to.lat - from.lat) * METRES_PER_DEGREE,
   ]
 }

@@ -67,7 +67,7 @@ const PARK = [
 ]
 
 /** Draws a section of the map as SVG. */
-export function streetMap(section: MapSection): string {
+export function drawStreetMap(section: MapSection): string {
   const { zoom, width, height, center } = section
   const corner = minus(pixelOf(center, zoom), { x: width / 2, y: height / 2 })
   const pixelAt = (position: LatLng) => minus(pixelOf(position, zoom), corner)
@@ -85,26 +85,26 @@ export function streetMap(section: MapSection): string {
     area(SEA, colour('water')),
     ...(showsStreets ? TOWNS.map(town => area(positionsNear(town, PARK), colour('poi.park'))) : []),
     showsStreets ? area(positionsNear(providence, RIVER), colour('water')) : '',
-    showsStreets ? streets(zoom, pixelAt, colour('road')) : '',
-    ...TOWNS.map(town => (showsStreets ? '' : townName(town, pixelAt(town.center)))),
+    showsStreets ? drawStreets(zoom, pixelAt, colour('road')) : '',
+    ...TOWNS.map(town => (showsStreets ? '' : drawTown(town, pixelAt(town.center)))),
     '</svg>',
   ].join('')
 }
 
 /** Draws the grey outlines of all streets first, so that no outline cuts across a junction. */
-function streets(zoom: number, pixelAt: (position: LatLng) => Pixel, colour: string) {
+function drawStreets(zoom: number, pixelAt: (position: LatLng) => Pixel, colour: string) {
   const streetWidth = Math.max(1.5, 2 ** (zoom - 13.2))
   const lines = (width: number, stroke: string) =>
     STREETS.map(({ from, to }) => {
       const [a, b] = [pixelAt(from), pixelAt(to)]
       return `<line x1="${a.x}" y1="${a.y}" x2="${b.x}" y2="${b.y}" stroke="${stroke}" stroke-width="${width}"/>`
     }).join('')
-  const names = zoom >= 15 ? STREETS.map(street => streetName(street, pixelAt)).join('') : ''
+  const names = zoom >= 15 ? STREETS.map(street => drawStreetName(street, pixelAt)).join('') : ''
   return lines(streetWidth + 1.5, '#cfc8bb') + lines(streetWidth, colour) + names
 }
 
 /** Writes a street's name along it in four places. */
-function streetName({ name, from, to }: Street, pixelAt: (position: LatLng) => Pixel) {
+function drawStreetName({ name, from, to }: Street, pixelAt: (position: LatLng) => Pixel) {
   const [a, b] = [pixelAt(from), pixelAt(to)]
   const angle = (Math.atan2(b.y - a.y, b.x - a.x) * 180) / Math.PI
   return [0.09, 0.3, 0.55, 0.8]
@@ -115,7 +115,7 @@ function streetName({ name, from, to }: Street, pixelAt: (position: LatLng) => P
     .join('')
 }
 
-function townName({ name }: Town, { x, y }: Pixel) {
+function drawTown({ name }: Town, { x, y }: Pixel) {
   return `<circle cx="${x}" cy="${y}" r="3" fill="#7d766a"/><text x="${x + 7}" y="${y + 4}" ${FONT} font-size="13" fill="#4c473f">${name}</text>`
 }
 

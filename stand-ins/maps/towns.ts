@@ -6,16 +6,16 @@ export interface Town {
   name: string
   state: string
   /** Only for towns outside the USA. The backend's shop knows the zip codes of the others. */
-  abroad?: { country: string; code: string; zipcode: string }
+  foreignAddress?: { country: string; code: string; zipcode: string }
   center: LatLng
   /** In degrees, counter-clockwise. */
   rotation: number
   /** The distance from the beginning of each street to the centre. */
-  metresBeforeCenter: number
+  metresToCenter: number
   /** The streets that run east, from south to north. The middle one crosses the centre. */
-  eastward: string[]
+  eastwardStreets: string[]
   /** The streets that run north, from west to east. */
-  northward: string[]
+  northwardStreets: string[]
 }
 
 export interface Street {
@@ -31,8 +31,8 @@ export const TOWNS: Town[] = [
     state: 'RI',
     center: { lat: 41.824, lng: -71.4128 },
     rotation: 9,
-    metresBeforeCenter: 1652,
-    eastward: [
+    metresToCenter: 1652,
+    eastwardStreets: [
       'Cooper Lane',
       'Elm Street',
       'Benefit Street',
@@ -41,7 +41,7 @@ export const TOWNS: Town[] = [
       'Orchard Avenue',
       'Mill Street',
     ],
-    northward: [
+    northwardStreets: [
       'Harbour Road',
       'Main Street',
       'Chestnut Street',
@@ -56,44 +56,66 @@ export const TOWNS: Town[] = [
     state: 'RI',
     center: { lat: 41.4901, lng: -71.3128 },
     rotation: -14,
-    metresBeforeCenter: 336,
-    eastward: ['Anchor Street', 'Ropewalk Lane', 'Saltgate Wharf', 'Spring Street', 'Mast Street'],
-    northward: ['Quay Road', 'Thames Street', 'Bellevue Avenue', 'Lantern Street', 'Cliff Avenue'],
+    metresToCenter: 336,
+    eastwardStreets: [
+      'Anchor Street',
+      'Ropewalk Lane',
+      'Saltgate Wharf',
+      'Spring Street',
+      'Mast Street',
+    ],
+    northwardStreets: [
+      'Quay Road',
+      'Thames Street',
+      'Bellevue Avenue',
+      'Lantern Street',
+      'Cliff Avenue',
+    ],
   },
   {
     name: 'New York',
     state: 'NY',
     center: { lat: 40.7484, lng: -73.9857 },
     rotation: 29,
-    metresBeforeCenter: 840,
-    eastward: ['West 33rd Street', 'West 34th Street', 'West 35th Street'],
-    northward: ['Eighth Avenue', 'Fifth Avenue', 'Madison Avenue'],
+    metresToCenter: 840,
+    eastwardStreets: ['West 33rd Street', 'West 34th Street', 'West 35th Street'],
+    northwardStreets: ['Eighth Avenue', 'Fifth Avenue', 'Madison Avenue'],
   },
   {
     name: 'Toronto',
     state: 'ON',
-    abroad: { country: 'Canada', code: 'CA', zipcode: 'M5H 2N2' },
+    foreignAddress: { country: 'Canada', code: 'CA', zipcode: 'M5H 2N2' },
     center: { lat: 43.6525, lng: -79.3815 },
     rotation: 17,
-    metresBeforeCenter: 1200,
-    eastward: ['King Street', 'Queen Street', 'Dundas Street'],
-    northward: ['Spadina Avenue', 'Bay Street', 'Yonge Street'],
+    metresToCenter: 1200,
+    eastwardStreets: ['King Street', 'Queen Street', 'Dundas Street'],
+    northwardStreets: ['Spadina Avenue', 'Bay Street', 'Yonge Street'],
   },
 ]
 
 /** Businesses that the address search suggests, unless a page searches only for addresses. */
 export const BUSINESSES = [{ name: 'The Copper Kettle', address: '20 Benefit Street, Providence' }]
 
-const STREET_LENGTH = 3360
-const STREET_DISTANCE = 400
+const METRES_PER_STREET = 3360
+const METRES_BETWEEN_STREETS = 400
 
 export const STREETS: Street[] = TOWNS.flatMap(town => [
-  ...town.eastward.map((name, index) => street(town, name, index, town.eastward, false)),
-  ...town.northward.map((name, index) => street(town, name, index, town.northward, true)),
+  ...town.eastwardStreets.map((name, index) =>
+    createStreet(town, name, index, town.eastwardStreets, false),
+  ),
+  ...town.northwardStreets.map((name, index) =>
+    createStreet(town, name, index, town.northwardStreets, true),
+  ),
 ])
 
-function street(town: Town, name: string, index: number, all: string[], north: boolean): Street {
-  const distance = (index - (all.length - 1) / 2) * STREET_DISTANCE
+function createStreet(
+  town: Town,
+  name: string,
+  index: number,
+  all: string[],
+  north: boolean,
+): Street {
+  const distance = (index - (all.length - 1) / 2) * METRES_BETWEEN_STREETS
   const at = (along: number) => {
     const [x, y] = north ? [distance, along] : [along, distance]
     const angle = (town.rotation * Math.PI) / 180
@@ -103,7 +125,7 @@ function street(town: Town, name: string, index: number, all: string[], north: b
   return {
     name,
     town,
-    from: at(-town.metresBeforeCenter),
-    to: at(STREET_LENGTH - town.metresBeforeCenter),
+    from: at(-town.metresToCenter),
+    to: at(METRES_PER_STREET - town.metresToCenter),
   }
 }

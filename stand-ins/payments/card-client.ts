@@ -1,6 +1,6 @@
 import type { CardClient } from '../../src/outside/payments/braintree'
 import { outsideFaults } from '../outside-faults'
-import { type CardField, nonceFor, type TypedCard, validityOf } from './cards'
+import { type CardField, type EnteredCard, nonceFor, validityOf } from './cards'
 
 const MESSAGES: Record<CardField, string> = {
   number: 'Credit card number is invalid',
@@ -13,7 +13,7 @@ const MESSAGES: Record<CardField, string> = {
  * The payment processor's client. It needs a token from the backend, and turns cards into nonces.
  */
 export async function createClient({ authorization }: { authorization: string }) {
-  const fault = await outsideFaults.delayAnswer('cards')
+  const fault = await outsideFaults.waitAndGetFault('cards')
   if (fault === 'refused' || !authorization)
     throw new Error('Authorization is invalid. Make sure your client token is valid.')
   return { request } satisfies CardClient
@@ -21,10 +21,10 @@ export async function createClient({ authorization }: { authorization: string })
 
 async function request({ data }: Parameters<CardClient['request']>[0]) {
   const { creditCard } = data as {
-    creditCard: TypedCard & { billingAddress: { postalCode: string } }
+    creditCard: EnteredCard & { billingAddress: { postalCode: string } }
   }
-  const card: TypedCard = { ...creditCard, ...creditCard.billingAddress }
-  const fault = await outsideFaults.delayAnswer('cards')
+  const card: EnteredCard = { ...creditCard, ...creditCard.billingAddress }
+  const fault = await outsideFaults.waitAndGetFault('cards')
   if (fault === 'refused') throw new Error('There was a problem with your request.')
   const errors = (Object.keys(MESSAGES) as CardField[])
     .filter(field => !validityOf(field, card[field]).isValid)

@@ -1,10 +1,10 @@
 import type { CardFormData } from '../../src/outside/payments/card-nonce'
 
 /** The card data that the shopper typed, by the payment processor's field names. */
-export interface TypedCard extends Pick<CardFormData, 'number' | 'cvv' | 'expirationDate'> {
+export interface EnteredCard extends Pick<CardFormData, 'number' | 'cvv' | 'expirationDate'> {
   postalCode: string
 }
-export type CardField = keyof TypedCard
+export type CardField = keyof EnteredCard
 
 const BRANDS: Record<string, string> = { 3: 'amex', 4: 'visa', 5: 'mastercard', 6: 'discover' }
 
@@ -50,7 +50,7 @@ function monthOf(text: string): [month: number, year: number] {
 }
 
 /** A nonce such as "visa-4242-12-2031-…", from which the backend's stand-in reads the card. */
-export function nonceFor({ number, expirationDate }: TypedCard): string {
+export function nonceFor({ number, expirationDate }: EnteredCard): string {
   const digits = digitsIn(number)
   const [month, year] = monthOf(expirationDate)
   const suffix = digits === DECLINED ? 'declined' : crypto.randomUUID().slice(0, 8)

@@ -1,6 +1,6 @@
 import type { Braintree, HostedFields, ValidityChange } from '../../src/outside/payments/braintree'
 import { outsideFaults } from '../outside-faults'
-import { type CardField, nonceFor, type TypedCard, validityOf } from './cards'
+import { type CardField, type EnteredCard, nonceFor, validityOf } from './cards'
 
 type Options = Parameters<NonNullable<Braintree['hostedFields']>['create']>[0]
 
@@ -13,8 +13,8 @@ interface Field {
 }
 
 /** Creates the card fields, each in a frame that fills its container. */
-export async function createFields({ fields, styles }: Options): Promise<HostedFields> {
-  if ((await outsideFaults.delayAnswer('cards')) === 'refused')
+export async function createCardFields({ fields, styles }: Options): Promise<HostedFields> {
+  if ((await outsideFaults.waitAndGetFault('cards')) === 'refused')
     throw new Error('Hosted Fields timed out when attempting to set up.')
   const listeners = new Set<(change: ValidityChange) => void>()
   const created = new Map<CardField, Field>()
@@ -44,7 +44,7 @@ export async function createFields({ fields, styles }: Options): Promise<HostedF
     getState: () => ({ fields: Object.fromEntries(created) }),
 
     async tokenize() {
-      const fault = await outsideFaults.delayAnswer('cards')
+      const fault = await outsideFaults.waitAndGetFault('cards')
       if (fault === 'refused') throw new Error('The supplied card data failed tokenization.')
       const all = [...created.values()]
       if (all.every(({ input }) => !input.value))
@@ -54,7 +54,7 @@ export async function createFields({ fields, styles }: Options): Promise<HostedF
           'Some payment input fields are invalid. Cannot tokenize invalid card fields.',
         )
       const typed = [...created].map(([name, { input }]) => [name, input.value])
-      return { nonce: nonceFor(Object.fromEntries(typed) as TypedCard) }
+      return { nonce: nonceFor(Object.fromEntries(typed) as EnteredCard) }
     },
 
     async teardown() {

@@ -2,7 +2,7 @@ import type { CardScanResult, NativeShell, PushPayload } from '../../src/outside
 import { outsideFaults } from '../outside-faults'
 import { nonceFor } from '../payments/cards'
 import { openSheet } from '../sheet'
-import { signInSheet } from '../sign-in/accounts'
+import { openSignInSheet } from '../sign-in/accounts'
 import { phoneStorage } from './phone-storage'
 
 declare global {
@@ -37,7 +37,7 @@ const CARD: CardScanResult = {
 }
 
 /** A phone with all plug-ins. Its own screens are dialogs over the page. */
-export function standInShell(platform: string): {
+export function createStandInShell(platform: string): {
   shell: NativeShell
   phone: Phone
   calls: string[]
@@ -74,8 +74,8 @@ export function standInShell(platform: string): {
         await openSheet({ title, text, buttons: [button] })
       },
       async confirm(text, title, buttons) {
-        const { button } = await openSheet({ title, text, buttons })
-        return button
+        const { buttonNumber } = await openSheet({ title, text, buttons })
+        return buttonNumber
       },
     },
     push: {
@@ -83,8 +83,8 @@ export function standInShell(platform: string): {
       async register(_options, listener) {
         if (!(await this.hasPermission())) {
           const title = 'Would like to send you notifications'
-          const { button } = await openSheet({ title, buttons: ['Don’t allow', 'Allow'] })
-          if (button !== 2) throw new Error('The shopper does not allow notifications.')
+          const { buttonNumber } = await openSheet({ title, buttons: ['Don’t allow', 'Allow'] })
+          if (buttonNumber !== 2) throw new Error('The shopper does not allow notifications.')
           preferences.set('push', 'granted')
         }
         onPush = listener
@@ -104,20 +104,24 @@ export function standInShell(platform: string): {
       async scan({ prompt }) {
         const fields = { Barcode: '4006381333931' }
         const answer = await openSheet({ title: prompt, fields, buttons: ['Cancel', 'Scan'] })
-        return { text: answer.fields.Barcode ?? '', cancelled: answer.button !== 2 }
+        return { text: answer.fields.Barcode ?? '', cancelled: answer.buttonNumber !== 2 }
       },
     },
     cardScanner: {
       async scan() {
         const fields = { ...CARD }
         const answer = await openSheet({ title: 'Your card', fields, buttons: ['Cancel', 'Scan'] })
-        return answer.button === 2 ? (answer.fields as unknown as CardScanResult) : undefined
+        return answer.buttonNumber === 2 ? (answer.fields as unknown as CardScanResult) : undefined
       },
     },
     sharing: {
       async sms(text) {
-        const { button } = await openSheet({ title: 'SMS', text, buttons: ['Cancel', 'Send'] })
-        return button === 2
+        const { buttonNumber } = await openSheet({
+          title: 'SMS',
+          text,
+          buttons: ['Cancel', 'Send'],
+        })
+        return buttonNumber === 2
       },
       async email(text, title) {
         await openSheet({ title, text, buttons: ['Cancel', 'Send'] })
@@ -162,8 +166,8 @@ export function standInShell(platform: string): {
       async request({ itemName, amount, paymentReceiver }) {
         const title = `Pay ${paymentReceiver}`
         const text = `${itemName}: $${amount}`
-        const { button } = await openSheet({ title, text, buttons: ['Cancel', 'Pay'] })
-        if (button !== 2) throw new Error('Payment was cancelled.')
+        const { buttonNumber } = await openSheet({ title, text, buttons: ['Cancel', 'Pay'] })
+        if (buttonNumber !== 2) throw new Error('Payment was cancelled.')
         const { number, cvv, zipcode } = CARD
         return nonceFor({ number, cvv, postalCode: zipcode, expirationDate: '03/41' })
       },
@@ -171,7 +175,7 @@ export function standInShell(platform: string): {
     google: {
       signInSilently: async () => Promise.reject(new Error('Nobody has signed in before.')),
       async signIn() {
-        const token = await signInSheet('Google')
+        const token = await openSignInSheet('Google')
         if (!token) throw 'The user canceled the sign-in flow.'
         return platform === 'iOS' ? { accessToken: token } : { serverAuthCode: token }
       },
@@ -179,13 +183,13 @@ export function standInShell(platform: string): {
     },
     facebook: {
       async signIn() {
-        const accessToken = await signInSheet('Facebook')
+        const accessToken = await openSignInSheet('Facebook')
         return accessToken ? { authResponse: { accessToken } } : {}
       },
     },
     apple: {
       async signIn() {
-        const identityToken = await signInSheet('Apple')
+        const identityToken = await openSignInSheet('Apple')
         if (!identityToken) throw new Error('1001: canceled')
         return { identityToken }
       },
@@ -207,8 +211,8 @@ export function standInShell(platform: string): {
     async showNotification(push, isClosed) {
       const { title = '', message: text, additionalData } = push
       const buttons = ['Later', additionalData?.actions?.[0]?.title ?? 'Open']
-      const { button } = await openSheet({ title, text, buttons })
-      if (button !== 2) return
+      const { buttonNumber } = await openSheet({ title, text, buttons })
+      if (buttonNumber !== 2) return
       if (!isClosed) return openNotification(push)
       tappedNotification.set('push', JSON.stringify(push))
       location.reload()

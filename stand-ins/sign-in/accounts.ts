@@ -5,11 +5,11 @@ import { openSheet } from '../sheet'
  * Asks the shopper for a name, in place of a social network's sign-in page. The name is also the
  * token by which the backend's stand-in finds the account. Undefined if the shopper cancels.
  */
-export async function signInSheet(network: string): Promise<string | undefined> {
-  const fault = await outsideFaults.delayAnswer('signIn')
+export async function openSignInSheet(network: string): Promise<string | undefined> {
+  const fault = await outsideFaults.waitAndGetFault('signIn')
   if (fault === 'refused') throw new Error('This app may not sign anybody in.')
   const title = `Sign in with ${network}`
   const fields = { Name: 'June Marlowe' }
   const answer = await openSheet({ title, fields, buttons: ['Cancel', 'Continue'] })
-  return answer.button === 2 ? answer.fields.Name : undefined
+  return answer.buttonNumber === 2 ? answer.fields.Name : undefined
 }

@@ -1,17 +1,19 @@
 import { outsideFaults } from '../outside-faults'
-import { signInSheet } from './accounts'
+import { openSignInSheet } from './accounts'
 
 /**
  * Defines `gapi` in this window, as Google's script does. A page has to load the `auth2` module before
  * the shopper can sign in.
  */
-export function installGoogle(): void {
+export function defineGoogleSignIn(): void {
   if (outsideFaults.of('signIn') === 'silent') return
   const auth = {
     // biome-ignore lint/suspicious/noThenProperty: Google's object has this method, too, and is no promise
     then: (ready: () => void) => void setTimeout(ready),
     async signIn() {
-      const access_token = await signInSheet('Google').catch(() => Promise.reject(error('denied')))
+      const access_token = await openSignInSheet('Google').catch(() =>
+        Promise.reject(error('denied')),
+      )
       if (!access_token) throw error('popup_closed_by_user')
       return { getAuthResponse: () => ({ access_token }) }
     },
@@ -34,7 +36,7 @@ export function installGoogle(): void {
 const error = (code: string) => ({ error: code })
 
 /** Defines `FB` in this window, as Facebook's script does. */
-export function installFacebook(): void {
+export function defineFacebookSignIn(): void {
   if (outsideFaults.of('signIn') === 'silent') return
   let appId = ''
   window.FB = {
@@ -43,7 +45,7 @@ export function installFacebook(): void {
     },
     async login(callback) {
       if (!appId) throw new Error('FB.login() called before FB.init().')
-      const accessToken = await signInSheet('Facebook').catch(() => undefined)
+      const accessToken = await openSignInSheet('Facebook').catch(() => undefined)
       callback({ authResponse: accessToken ? { accessToken } : null })
     },
   }

@@ -2,7 +2,7 @@ import type { pageUtils } from '../../src/bridge/page/page-utils'
 import type { PellmoraWidget } from '../../src/bridge/pellmora-widget'
 import type { WebConfig } from '../../src/client/records/site-config'
 import type { WIDGETS } from '../../src/pages/widgets'
-import { sidePanel } from './pieces/side-panel'
+import { createPanelSwitch } from './pieces/panel-switch'
 
 /** The page loads the bundle before this script. */
 type Bundle = PellmoraWidget & typeof WIDGETS & { utils: ReturnType<typeof pageUtils> }
@@ -40,7 +40,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
     button.onclick = () => openStore(store)
     return button
   }
-  const movePanel = sidePanel(element('panel'))
+  const movePanel = createPanelSwitch(element('panel'))
   const showPanel = (isOpen: boolean) => {
     movePanel(isOpen)
     if (isOpen) account.opened()

@@ -23,9 +23,9 @@ class BuyApp extends Component<object, { now: Date; purchase: (typeof PURCHASES)
     return (
       <main class="column">
         <nav>
-          {PURCHASES.map(thing => (
-            <button type="button" onClick={() => this.setState({ purchase: thing })}>
-              {thing.name}
+          {PURCHASES.map(choice => (
+            <button type="button" onClick={() => this.setState({ purchase: choice })}>
+              {choice.name}
             </button>
           ))}
         </nav>

@@ -1,3 +1,3 @@
-import { createFields } from '../payments/hosted-fields'
+import { createCardFields } from '../payments/hosted-fields'
 
-window.braintree = { ...window.braintree, hostedFields: { create: createFields } }
+window.braintree = { ...window.braintree, hostedFields: { create: createCardFields } }

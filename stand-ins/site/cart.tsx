@@ -5,7 +5,9 @@ import { mount } from '../../src/view/refresh'
 import { PROVIDENCE } from '../backend/shop/stores'
 import { Shelf } from './widgets/cart/shelf'
 
-const PICKS = { [PROVIDENCE]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'] }
+const SHELF_PRODUCTS = {
+  [PROVIDENCE]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'],
+}
 
 /** The page loads the bundle before this script. */
 window.pellmoraWidgetInit = () => {
@@ -19,5 +21,10 @@ window.addEventListener('PM_pellmoraWidgetReady', () => {
   Iframe?.('wine_shelf_frame').inject(container, `${hostName}/wine_shelf/`, true)
   const cart = new CartStore('StoreFront')
   const shelf = document.getElementById('shelf') as HTMLElement
-  mount(() => <Shelf cart={cart} picks={PICKS} remote={{ call, register }} />, shelf)
+  mount(
+    () => (
+      <Shelf cart={cart} productIdsByStore={SHELF_PRODUCTS} remoteFunctions={{ call, register }} />
+    ),
+    shelf,
+  )
 })

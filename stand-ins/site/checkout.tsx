@@ -6,7 +6,7 @@ import type { WIDGETS } from '../../src/pages/widgets'
 import { money } from '../../src/tools/money'
 import { mount } from '../../src/view/refresh'
 import { PROVIDENCE } from '../backend/shop/stores'
-import { sidePanel } from './pieces/side-panel'
+import { createPanelSwitch } from './pieces/panel-switch'
 import { Shelf } from './widgets/cart/shelf'
 
 /** The page loads the bundle before this script. */
@@ -22,7 +22,7 @@ const DARK_COLORS = {
   pm_background_alt: '#9fb4bb',
 }
 
-const PICKS = {
+const SHELF_PRODUCTS = {
   [PROVIDENCE]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'],
 }
 
@@ -47,8 +47,8 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
 
   const panels = { cart, account }
   const movePanel = {
-    cart: sidePanel(element('cart-panel')),
-    account: sidePanel(element('account-panel')),
+    cart: createPanelSwitch(element('cart-panel')),
+    account: createPanelSwitch(element('account-panel')),
   }
   const showPanel = (name: keyof typeof panels, isOpen: boolean) => {
     movePanel[name](isOpen)
@@ -98,7 +98,13 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   })
 
   const cartCopy = new CartStore('StoreFront')
-  const shelf = () => <Shelf cart={cartCopy} picks={PICKS} remote={{ call, register }} />
+  const shelf = () => (
+    <Shelf
+      cart={cartCopy}
+      productIdsByStore={SHELF_PRODUCTS}
+      remoteFunctions={{ call, register }}
+    />
+  )
   mount(shelf, element('shelf'))
 })
 

@@ -12,7 +12,7 @@ let pageData: StaffPageData = {
   chatFault: '',
 }
 
-async function sendRequest(change?: Record<string, string>) {
+async function updatePageData(change?: Record<string, string>) {
   const response = await fetch(
     DATA_ADDRESS,
     change && { method: 'POST', body: new URLSearchParams(change) },
@@ -26,7 +26,7 @@ function Chat({ customer, name, storeId, storeName, messages }: StaffPageData['c
     event.preventDefault()
     const form = event.target as HTMLFormElement
     const text = String(new FormData(form).get('text')).trim()
-    if (text) void sendRequest({ customer, storeId, text })
+    if (text) void updatePageData({ customer, storeId, text })
     form.reset()
   }
   return (
@@ -70,7 +70,7 @@ mount(() => {
               type="button"
               class={`site ${kind === chatFault ? '' : 'quiet'}`}
               aria-pressed={kind === chatFault}
-              onClick={() => sendRequest({ chatFault: kind })}
+              onClick={() => updatePageData({ chatFault: kind })}
             >
               {title}
             </button>
@@ -90,7 +90,7 @@ mount(() => {
               type="button"
               class="site quiet"
               disabled={isWholesaler}
-              onClick={() => sendRequest({ customer })}
+              onClick={() => updatePageData({ customer })}
             >
               {isWholesaler ? 'Approved' : 'Approve'}
             </button>
@@ -119,5 +119,5 @@ mount(() => {
   )
 }, document.getElementById('counter')!)
 
-void sendRequest()
-setInterval(sendRequest, 1_000)
+void updatePageData()
+setInterval(updatePageData, 1_000)

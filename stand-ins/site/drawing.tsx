@@ -3,7 +3,7 @@ import { ElementHost } from '../../src/view/element-host'
 import { Outlet } from '../../src/view/outlet'
 import { mount } from '../../src/view/refresh'
 import { Router } from '../../src/view/router'
-import { GLASS, WineGlass } from './pieces/wine-glass'
+import { WINE_GLASS_TAG, WineGlass } from './pieces/wine-glass'
 
 interface Wine {
   name: string
@@ -77,7 +77,7 @@ class WinePage extends Component<{ wine: Wine }> {
     const { wine } = this.props
     return (
       <article>
-        <ElementHost name={GLASS} inputs={{ wine, onSip: () => this.sips++ }} />
+        <ElementHost name={WINE_GLASS_TAG} inputs={{ wine, onSip: () => this.sips++ }} />
         <div>
           <h1>{wine.name}</h1>
           <p class="lead">{wine.about}</p>
@@ -101,11 +101,11 @@ class WinePage extends Component<{ wine: Wine }> {
             >
               Lose the price
             </button>
-            {!customElements.get(GLASS) && (
+            {!customElements.get(WINE_GLASS_TAG) && (
               <button
                 type="button"
                 class="site quiet"
-                onClick={() => customElements.define(GLASS, WineGlass)}
+                onClick={() => customElements.define(WINE_GLASS_TAG, WineGlass)}
               >
                 Bring the glass
               </button>

@@ -1,4 +1,4 @@
-import { openElementShop } from './pieces/element-shop'
-import { openElementSite } from './pieces/element-site'
+import { connectShopElements } from './pieces/connect-shop-elements'
+import { prepareElementPage } from './pieces/prepare-element-page'
 
-openElementSite(openElementShop)
+prepareElementPage(connectShopElements)

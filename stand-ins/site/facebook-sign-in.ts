@@ -1,3 +1,3 @@
-import { installFacebook } from '../sign-in/networks'
+import { defineFacebookSignIn } from '../sign-in/networks'
 
-installFacebook()
+defineFacebookSignIn()

@@ -1,3 +1,3 @@
-import { installGoogle } from '../sign-in/networks'
+import { defineGoogleSignIn } from '../sign-in/networks'
 
-installGoogle()
+defineGoogleSignIn()

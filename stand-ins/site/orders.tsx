@@ -11,7 +11,7 @@ import type { FailedRequest, RequestSettings } from '../../src/client/send-reque
 import { money } from '../../src/tools/money'
 import { mount, refresh } from '../../src/view/refresh'
 import { HOME_ADDRESS, SHOPPER_JUNE } from '../shoppers'
-import { shoppingStep } from './pieces/shopping-step'
+import { createStepHandler } from './pieces/step-handler'
 
 /** The page loads the client's script before this one. */
 const client = globalThis.Orvix as Client
@@ -23,7 +23,7 @@ interface Line {
   quantity: number
 }
 
-class Requests extends Component {
+class RequestLog extends Component {
   seen: { request: RequestSettings; outcome: string }[] = []
 
   override componentWillMount() {
@@ -75,11 +75,11 @@ class Orders extends Component {
     .order('name ASC')
   hasMore = true
   cart: Line[] = []
-  figures: PriceDescriptor[] = []
-  placed = ''
+  priceLines: PriceDescriptor[] = []
+  placedOrderId = ''
   history: HistoryOrderRecord[] = []
 
-  signUp = shoppingStep(this, async () => {
+  signUp = createStepHandler(this, async () => {
     const signedUp = await client.signUp(
       this.email,
       SHOPPER_JUNE.name,
@@ -97,7 +97,7 @@ class Orders extends Component {
     this.customer = signedIn.data?.customer_user
   })
 
-  nextPage = shoppingStep(this, async () => {
+  loadNextPage = createStepHandler(this, async () => {
     const answer = await this.wineSearch.skip(this.wines.length).on()
     if (answer.result !== 0) throw answer
     const page = answer.data?.products ?? []
@@ -105,8 +105,8 @@ class Orders extends Component {
     this.hasMore = page.length === PAGE_SIZE
   })
 
-  add = (product: ProductRecord) =>
-    shoppingStep(this, async () => {
+  createAddHandler = (product: ProductRecord) =>
+    createStepHandler(this, async () => {
       const line = this.cart.find(line => line.product === product)
       if (line) line.quantity++
       else this.cart.push({ product, quantity: 1 })
@@ -120,16 +120,16 @@ class Orders extends Component {
       const action = { ...last, action: 'addProduct' as const }
       const answer = await client.cartSync.update(STORE, [action], content)
       if (answer.result !== 0) throw answer
-      this.figures = []
+      this.priceLines = []
     })
 
-  total = shoppingStep(this, async () => {
-    const answer = await client.getTotal({}, this.order())
+  loadTotals = createStepHandler(this, async () => {
+    const answer = await client.getTotal({}, this.createOrderRecord())
     if (answer.result !== 0) throw answer
-    this.figures = answer.data?.price_descriptors ?? []
+    this.priceLines = answer.data?.price_descriptors ?? []
   })
 
-  place = shoppingStep(this, async () => {
+  placeOrder = createStepHandler(this, async () => {
     const { id } = this.customer!
     const card = await client.addCreditCard('visa-4242-12-2031')
     if (card.result !== 0) throw card
@@ -138,16 +138,16 @@ class Orders extends Component {
       phone_number: SHOPPER_JUNE.phone_number,
       payment_method: { token: card.data!.new_card.token },
     }
-    const answer = await client.placeOrder(id, customer, this.order())
+    const answer = await client.placeOrder(id, customer, this.createOrderRecord())
     if (answer.result !== 0) throw answer
-    this.placed = answer.data!.order.id
+    this.placedOrderId = answer.data!.order.id
     this.cart = []
-    this.figures = []
+    this.priceLines = []
     const past = await client.getOrderHistory(STORE).limit(5).skip(0).on()
     this.history = past.data ?? []
   })
 
-  order(): OrderRecord {
+  createOrderRecord(): OrderRecord {
     return {
       offer_type: 'pick_up',
       products: this.cart.map(({ product, quantity }) => {
@@ -191,10 +191,10 @@ class Orders extends Component {
                   <button
                     type="button"
                     class="site quiet"
-                    disabled={busy || !customer || !isSold(product)}
-                    onClick={this.add(product)}
+                    disabled={busy || !customer || !canBeBought(product)}
+                    onClick={this.createAddHandler(product)}
                   >
-                    {isSold(product) ? 'Add' : 'Sold out'}
+                    {canBeBought(product) ? 'Add' : 'Sold out'}
                   </button>
                 </li>
               ))}
@@ -203,7 +203,7 @@ class Orders extends Component {
               type="button"
               class="site"
               disabled={busy || !this.hasMore}
-              onClick={this.nextPage}
+              onClick={this.loadNextPage}
             >
               {this.wines.length ? 'Next page' : 'Search'}
             </button>
@@ -212,28 +212,35 @@ class Orders extends Component {
             <h2>3. The cart</h2>
             <p class="note">{bottles ? `${bottles} in the cart, for pick-up.` : 'It is empty.'}</p>
             <dl class="figures">
-              {this.figures.map(({ key, title, value }) => (
+              {this.priceLines.map(({ key, title, value }) => (
                 <>
                   <dt>{title}</dt>
                   <dd data-figure={key}>{value}</dd>
                 </>
               ))}
             </dl>
-            <button type="button" class="site" disabled={busy || !bottles} onClick={this.total}>
+            <button
+              type="button"
+              class="site"
+              disabled={busy || !bottles}
+              onClick={this.loadTotals}
+            >
               Totals
             </button>{' '}
             <button
               type="button"
               class="site"
-              disabled={busy || !this.figures.length}
-              onClick={this.place}
+              disabled={busy || !this.priceLines.length}
+              onClick={this.placeOrder}
             >
               Place the order
             </button>
           </section>
           <section class="step">
             <h2>4. The history</h2>
-            {this.placed && <p class="note">Order {this.placed.slice(0, 8)} was placed.</p>}
+            {this.placedOrderId && (
+              <p class="note">Order {this.placedOrderId.slice(0, 8)} was placed.</p>
+            )}
             <ul>
               {this.history.map(order => (
                 <li key={order.short_id} class="past">
@@ -246,7 +253,7 @@ class Orders extends Component {
             </ul>
           </section>
         </div>
-        <Requests />
+        <RequestLog />
       </>
     )
   }
@@ -254,7 +261,7 @@ class Orders extends Component {
 
 const optionOf = (product: ProductRecord) => product.merchants![0]!.product_options![0]!
 
-function isSold(product: ProductRecord) {
+function canBeBought(product: ProductRecord) {
   const { price, quantity } = optionOf(product)
   return !!price && !!quantity
 }

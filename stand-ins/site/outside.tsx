@@ -1,6 +1,6 @@
 import { mount } from '../../src/view/refresh'
-import { HostedCard, TypedCard } from './outside/cards'
-import { Faults } from './outside/faults'
+import { HostedCardForm, OwnCardForm } from './outside/cards'
+import { FaultSwitches } from './outside/faults'
 import { Maps } from './outside/maps'
 import { SignIn } from './outside/sign-in'
 
@@ -12,11 +12,11 @@ mount(
         <p class="lead">
           Each part below is asked through the system’s own interfaces, and answered by a stand-in.
         </p>
-        <Faults />
+        <FaultSwitches />
       </header>
       <Maps />
-      <TypedCard />
-      <HostedCard />
+      <OwnCardForm />
+      <HostedCardForm />
       <SignIn />
       <section>
         <h2>The phone’s shell</h2>

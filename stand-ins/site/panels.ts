@@ -10,7 +10,7 @@ window.pellmoraWidgetInit = () => {
   pmw.init?.({ api_key: 'tarrow-finch-development-key' })
 }
 
-const KEYS = ['customerProfile', 'orderHistory', 'events', 'wineClub', 'notifications']
+const MENU_BUTTON_NAMES = ['customerProfile', 'orderHistory', 'events', 'wineClub', 'notifications']
 
 window.addEventListener('PM_pellmoraWidgetReady', async () => {
   const { BuyButton, CartButton, Container, CustomerProfileWidget, MenuButton, utils } = pmw
@@ -43,9 +43,9 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
     return container
   }
   const cart = new CartButton(strip)
-  const [profile] = KEYS.map((key, position) => {
-    const id = `pellmora-${key.replace(/[A-Z]/g, letter => `-${letter}`).toLowerCase()}-button`
-    const button_key = `${key}Button`
+  const [profile] = MENU_BUTTON_NAMES.map((buttonName, position) => {
+    const id = `pellmora-${buttonName.replace(/[A-Z]/g, letter => `-${letter}`).toLowerCase()}-button`
+    const button_key = `${buttonName}Button`
     return new MenuButton(strip, {
       button_key,
       button_id: id,

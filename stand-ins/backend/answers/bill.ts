@@ -4,7 +4,7 @@ import { priceText, takePercent, toCents } from '../money'
 import type { Parameters } from '../parameters'
 import { Refusal } from '../refusal'
 import { TAX_PERCENT } from '../shop/stores'
-import { checkDeliveryTime, type DeliveryFee, deliveryFee } from './delivery'
+import { calculateDeliveryFee, checkDeliveryTime, type DeliveryFee } from './delivery'
 import type { Order } from './order'
 
 /** What an order costs. Amounts are in cents, except in the records of shipping methods. */
@@ -12,11 +12,11 @@ export interface Bill {
   /** The price of all products before any discount. */
   subtotal: number
   discount: number
-  delivery?: DeliveryFee
+  deliveryFee?: DeliveryFee
   /** The shipping methods that the shopper can choose from. */
-  shippingOptions: ShippingOption[]
+  shippingMethods: ShippingOption[]
   /** The chosen shipping method. */
-  shipping?: ShippingOption
+  chosenShipping?: ShippingOption
   /** The part of the price that is paid with store credit. */
   storeCredit: number
   tax: number
@@ -42,23 +42,25 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
   const isDelivered = hasBottles && offerType === 'delivery'
   if (isDelivered) checkDeliveryTime(store, order.timeWindow?.start, now)
   const hasAddress = Object.keys(address).length > 0
-  const delivery =
-    isDelivered && hasAddress ? deliveryFee(store, address, discountedSubtotal) : undefined
-  const fee =
-    delivery && (order.addDeliveryFee || delivery.force_delivery_fee) ? delivery.amount : 0
+  const deliveryFee =
+    isDelivered && hasAddress ? calculateDeliveryFee(store, address, discountedSubtotal) : undefined
+  const chargedFee =
+    deliveryFee && (order.acceptsDeliveryFee || deliveryFee.force_delivery_fee)
+      ? deliveryFee.amount
+      : 0
 
   if (offerType === 'shipping' && !store.shipping) {
     throw new Refusal(API_ERROR.noDelivery, `${store.name} does not ship.`)
   }
-  const shippingOptions = offerType === 'shipping' ? shippingMethods(discountedSubtotal) : []
-  const shipping = shippingOptions.find(({ code }) => code === order.shippingOption)
+  const shippingMethods = offerType === 'shipping' ? shippingMethodsFor(discountedSubtotal) : []
+  const chosenShipping = shippingMethods.find(({ code }) => code === order.shippingCode)
 
-  const extras = extrasFor(offerType).filter(({ key }) => order.extras.includes(key))
+  const extras = orderExtrasFor(offerType).filter(({ key }) => order.orderExtraKeys.includes(key))
   const tax = hasBottles ? takePercent(discountedSubtotal, TAX_PERCENT) : 0
   const beforeCredit =
     discountedSubtotal +
-    fee +
-    toCents(shipping?.amount ?? 0) +
+    chargedFee +
+    toCents(chosenShipping?.amount ?? 0) +
     sum(extras.map(extra => extra.fee)) +
     tax +
     tip
@@ -66,28 +68,28 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
   const storeCredit = isCreditUsed ? Math.min(credit, beforeCredit) : 0
   const total = beforeCredit - storeCredit
 
-  const line = (key: string, title: string, amount: number, always = false) =>
+  const billLine = (key: string, title: string, amount: number, always = false) =>
     amount || always ? [{ key, title, value: priceText(amount) }] : []
   return {
     subtotal,
     discount,
-    delivery,
-    shippingOptions,
-    shipping,
+    deliveryFee,
+    shippingMethods,
+    chosenShipping,
     storeCredit,
     tax,
     tip,
     total,
     lines: [
-      ...line('subtotal_amount', 'Subtotal', subtotal, true),
-      ...line('discount_amount', 'Discount', -discount),
-      ...line('delivery_fee', 'Delivery Fee', fee, Boolean(delivery)),
-      ...line('shipping_amount', 'Shipping', toCents(shipping?.amount ?? 0)),
-      ...extras.flatMap(extra => line(extra.key, extra.title, extra.fee)),
-      ...line('tax_amount', 'Tax', tax, true),
-      ...line('tip_amount', 'Tip', tip),
-      ...line('store_credit_used', 'Store Credit', -storeCredit),
-      ...line('total_amount', 'Total', total, true),
+      ...billLine('subtotal_amount', 'Subtotal', subtotal, true),
+      ...billLine('discount_amount', 'Discount', -discount),
+      ...billLine('delivery_fee', 'Delivery Fee', chargedFee, Boolean(deliveryFee)),
+      ...billLine('shipping_amount', 'Shipping', toCents(chosenShipping?.amount ?? 0)),
+      ...extras.flatMap(extra => billLine(extra.key, extra.title, extra.fee)),
+      ...billLine('tax_amount', 'Tax', tax, true),
+      ...billLine('tip_amount', 'Tip', tip),
+      ...billLine('store_credit_used', 'Store Credit', -storeCredit),
+      ...billLine('total_amount', 'Total', total, true),
     ],
   }
 }
@@ -122,7 +124,7 @@ function couponDiscount(code: string, subtotal: number): number {
   return Math.min(subtotal, amount + takePercent(subtotal, percent))
 }
 
-function shippingMethods(discountedSubtotal: number): ShippingOption[] {
+function shippingMethodsFor(discountedSubtotal: number): ShippingOption[] {
   return [
     {
       code: 'ground',
@@ -137,7 +139,7 @@ function shippingMethods(discountedSubtotal: number): ShippingOption[] {
  * The extras that a shopper can choose for a whole order, with fees in cents. The backend's records
  * call them order options.
  */
-export function extrasFor(offerType: string) {
+export function orderExtrasFor(offerType: string) {
   if (offerType === 'pick_up') return []
   const signature = {
     key: 'adult-signature',

@@ -4,7 +4,7 @@ import { listOf, numberOf, type Parameter, recordOf, textOf } from '../parameter
 import type { Product } from '../shop/products'
 import { productAtStores } from './search'
 
-export const cart: Pick<Handlers, 'cartSync' | 'checkout'> = {
+export const cartHandlers: Pick<Handlers, 'cartSync' | 'checkout'> = {
   cartSync: {
     update: call => {
       const store = call.shop.store(call.pathValue('merchant_id'))
@@ -14,7 +14,7 @@ export const cart: Pick<Handlers, 'cartSync' | 'checkout'> = {
     get: call => {
       const storeId = call.shop.store(call.pathValue('merchant_id')).id
       const lines = cartsOf(call).get(storeId) ?? []
-      return { cart: { items: lines.map(line => itemAt(call, storeId, line)) } }
+      return { cart: { items: lines.map(line => cartItemAtStore(call, storeId, line)) } }
     },
   },
 
@@ -23,7 +23,7 @@ export const cart: Pick<Handlers, 'cartSync' | 'checkout'> = {
       const lines = readCart(call.parameters.cart_content)
       const cartAt = (id: string) => ({
         merchant: call.shop.store(id),
-        items: lines.map(line => itemAtOtherStore(call, id, line)),
+        items: lines.map(line => cartItemAtOtherStore(call, id, line)),
       })
       return {
         current_cart: cartAt(call.requiredText('current_merchant_id')),
@@ -60,7 +60,7 @@ export function readAddOns(choices: Parameter | undefined) {
     }))
 }
 
-function itemAt(call: BackendCall, storeId: string, line: CartSyncItem): RemoteCartItem {
+function cartItemAtStore(call: BackendCall, storeId: string, line: CartSyncItem): RemoteCartItem {
   const product = call.shop.product(line.product_id)
   return {
     product: productAtStores(call.shop, product, [storeId], call.session.customer, line.option_id),
@@ -71,15 +71,19 @@ function itemAt(call: BackendCall, storeId: string, line: CartSyncItem): RemoteC
 }
 
 /** The cart line for the same product, size and vintage at another store. */
-function itemAtOtherStore(call: BackendCall, storeId: string, line: CartSyncItem): RemoteCartItem {
+function cartItemAtOtherStore(
+  call: BackendCall,
+  storeId: string,
+  line: CartSyncItem,
+): RemoteCartItem {
   const product: Product = call.shop.product(line.product_id)
   const { size, vintage } = call.shop.option(line.product_id, line.option_id)
   const sameOption = product.options.find(
     option => option.storeId === storeId && option.size === size && option.vintage === vintage,
   )
-  if (!sameOption) return { ...itemAt(call, storeId, line), out_of_stock: true }
+  if (!sameOption) return { ...cartItemAtStore(call, storeId, line), out_of_stock: true }
   return {
-    ...itemAt(call, storeId, { ...line, option_id: sameOption.id }),
+    ...cartItemAtStore(call, storeId, { ...line, option_id: sameOption.id }),
     out_of_stock: sameOption.stock <= 0,
     partially_in_stock: sameOption.stock > 0 && sameOption.stock < line.quantity,
   }

@@ -1,9 +1,9 @@
 import type { Handlers } from '../call'
 import { requireFound } from '../state/shop'
 
-export const chat: Handlers['chat'] = {
+export const chatHandlers: Handlers['chat'] = {
   getConversations: call => {
-    const conversation = call.customer.conversations.get(storeOf(call.text('participant_id')))
+    const conversation = call.customer.conversations.get(storeIdOf(call.text('participant_id')))
     return conversation ? [conversation] : []
   },
   getConversation: call => {
@@ -14,7 +14,7 @@ export const chat: Handlers['chat'] = {
     )
   },
   newConversation: call => {
-    const storeId = call.shop.store(storeOf(call.texts('participant_ids')[0] ?? '')).id
+    const storeId = call.shop.store(storeIdOf(call.texts('participant_ids')[0] ?? '')).id
     return call.customer.openConversation(storeId, call.now)
   },
   newEmailMessage: call => {
@@ -26,6 +26,6 @@ export const chat: Handlers['chat'] = {
 }
 
 /** A store's id, from its name in a chat: "<id>_merchant". */
-function storeOf(participant: string): string {
+function storeIdOf(participant: string): string {
   return participant.replace(/_merchant$/, '')
 }

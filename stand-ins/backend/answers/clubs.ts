@@ -10,10 +10,10 @@ import { requireFound } from '../state/shop'
 import { localTime } from './delivery'
 import { charge } from './profile'
 
-export const wineClubs: Handlers['wineClubs'] = {
+export const clubHandlers: Handlers['wineClubs'] = {
   getWineClubs: call => {
     const store = call.shop.store(call.pathValue('merchant_id'))
-    return store.wine_club.enabled ? clubs.map(club => clubRecord(call, club)) : []
+    return store.wine_club.enabled ? clubs.map(club => completeClubRecord(call, club)) : []
   },
 
   getSubscriptionInfo: call => {
@@ -22,7 +22,7 @@ export const wineClubs: Handlers['wineClubs'] = {
       call.customer.subscriptions.get(club.id),
       'membership',
     )
-    return { club: clubRecord(call, club), subscription }
+    return { club: completeClubRecord(call, club), subscription }
   },
 
   subscribe: call => {
@@ -65,10 +65,10 @@ export const wineClubs: Handlers['wineClubs'] = {
       tax_amount: total('tax_amount'),
       total_amount: total('total_amount'),
       signUpChoices: {
-        from: storeOf(call),
+        from: fulfillingStoreName(call),
         plan: plan?.description,
-        cycles: cyclesOf(call, club),
-        gift: giftOf(call),
+        cycles: chosenMonthCount(call, club),
+        gift: recipientName(call),
       },
     })
     return { id: crypto.randomUUID() }
@@ -78,7 +78,7 @@ export const wineClubs: Handlers['wineClubs'] = {
 /**
  * The name of the store that hands out the bottles: the chosen one, or else the club's own store.
  */
-function storeOf(call: BackendCall): string {
+function fulfillingStoreName(call: BackendCall): string {
   const storeId = call.text('fulfiller').replace(/_merchant$/, '') || call.pathValue('merchant_id')
   return call.shop.store(storeId).name ?? ''
 }
@@ -90,13 +90,13 @@ function planOf(call: BackendCall, { addons = [] }: ClubRecord) {
   return requireFound(plan, 'plan')
 }
 
-function cyclesOf(call: BackendCall, { limited_cycle_options = [] }: ClubRecord): number {
+function chosenMonthCount(call: BackendCall, { limited_cycle_options = [] }: ClubRecord): number {
   const cycles = numberOf(call.parameters.limited_cycles)
   if (!cycles || limited_cycle_options.includes(cycles)) return cycles
   throw new Refusal(API_ERROR.invalidParameter, 'This club does not end after so many months.')
 }
 
-function giftOf(call: BackendCall): string | undefined {
+function recipientName(call: BackendCall): string | undefined {
   const { is_a_gift, name, phone_number, email } = call.fields('gift_info')
   if (!flagOf(is_a_gift)) return undefined
   if (textOf(name) && textOf(phone_number) && textOf(email)) return textOf(name)
@@ -110,7 +110,7 @@ function clubOf(call: BackendCall): ClubRecord {
   )
 }
 
-function clubRecord(call: BackendCall, club: ClubRecord): ClubRecord {
+function completeClubRecord(call: BackendCall, club: ClubRecord): ClubRecord {
   return {
     ...club,
     subscribed: call.session.customer?.subscriptions.has(club.id) ?? false,

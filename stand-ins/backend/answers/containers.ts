@@ -8,7 +8,7 @@ import type { BackendCall } from '../call'
 import type { Parameters } from '../parameters'
 import { eventTimes } from '../shop/events'
 import type { Product } from '../shop/products'
-import { EXPLORE_VIEW, productAtStores, searchProducts } from './search'
+import { ALL_PRODUCTS_CATEGORY, productAtStores, searchProducts } from './search'
 
 /** A row of products that shoppers can scroll sideways, as one store sells them. */
 export function productRow(
@@ -47,7 +47,7 @@ export function contentBelowProduct(call: BackendCall): ContainerRecord {
 
 /** The main categories at the top of a store's site, with the categories below each of them. */
 export const headerMenu = (): HeaderCategoryRecord[] => [
-  { title: EXPLORE_VIEW, views: [EXPLORE_VIEW] },
+  { title: ALL_PRODUCTS_CATEGORY, views: [ALL_PRODUCTS_CATEGORY] },
   {
     title: 'Wine',
     views: ['wine'],
@@ -103,16 +103,18 @@ const categoryPages: Record<string, CategoryPage> = {
 }
 
 /** The home page of a store's web site, or one category page. */
-export function webPage(call: BackendCall): ContainerRecord {
-  return ['', 'home'].includes(call.text('container_id')) ? homePage(call, 25) : categoryPage(call)
+export function webPageContent(call: BackendCall): ContainerRecord {
+  return ['', 'home'].includes(call.text('container_id'))
+    ? homePageContent(call, 25)
+    : categoryPageContent(call)
 }
 
 /** The home page of the phone app, with larger tiles, or one category page. */
-export function appPage(call: BackendCall): ContainerRecord {
-  return call.text('container_id') ? categoryPage(call) : homePage(call, 50)
+export function appPageContent(call: BackendCall): ContainerRecord {
+  return call.text('container_id') ? categoryPageContent(call) : homePageContent(call, 50)
 }
 
-function homePage(call: BackendCall, tileWidth: number): ContainerRecord {
+function homePageContent(call: BackendCall, tileWidth: number): ContainerRecord {
   const storeId = call.shop.store(call.pathValue('merchant_id')).id
   const row = (id: string) => {
     const { title, query } = categoryPages[id]!
@@ -220,7 +222,7 @@ function eventRow(call: BackendCall, storeId: string): ContainerRecord {
  * The products of one category. A link to the category can narrow them by a search of its own, in
  * `search_params`.
  */
-function categoryPage(call: BackendCall): ContainerRecord {
+function categoryPageContent(call: BackendCall): ContainerRecord {
   const storeId = call.shop.store(call.pathValue('merchant_id')).id
   const category = categoryPages[call.text('container_id')]
   const params: Parameters = { ...call.fields('search_params'), ...category?.query }

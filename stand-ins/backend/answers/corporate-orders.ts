@@ -11,7 +11,7 @@ import { checkPrices, readOrder } from './order'
 /**
  * Orders of the same gift for many people. A shopper has at most one unplaced order at each store.
  */
-export const corporateOrders: Handlers['corporateOrders'] = {
+export const corporateOrderHandlers: Handlers['corporateOrders'] = {
   get: call => companyOrderOf(call).order,
 
   getCurrentOrder: call => {

@@ -20,7 +20,11 @@ export interface DeliveryFee {
 }
 
 /** The fee for delivering an order with this subtotal to an address; amounts in cents. */
-export function deliveryFee(store: Store, address: Parameters, subtotal: number): DeliveryFee {
+export function calculateDeliveryFee(
+  store: Store,
+  address: Parameters,
+  subtotal: number,
+): DeliveryFee {
   const position = positionOf(address, store)
   const area = position && areaAt(store, position)
   if (!store.delivery || !position || !area) {
@@ -92,7 +96,7 @@ export function isOpen(hours: WeekHours, moment: Date): boolean {
 }
 
 /** One-hour windows within the opening hours of the next seven days. */
-export function openHourWindows(hours: WeekHours, now: Date): Exclude<OfferedWindow, 'Now'>[] {
+export function getOneHourWindows(hours: WeekHours, now: Date): Exclude<OfferedWindow, 'Now'>[] {
   const windows = []
   for (let days = 0; days < 7; days++) {
     const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + days)

@@ -38,7 +38,7 @@ const forms = [
 /** The number of the last submitted form. */
 let lastSubmission = 4100
 
-export const elements: Handlers['elements'] = {
+export const elementHandlers: Handlers['elements'] = {
   forms: {
     getForm: call => {
       const { id, ...form } = requireFound(

@@ -8,7 +8,7 @@ import { productRow } from './containers'
 
 type EventOperation = 'getEvents' | 'getEvent' | 'attendToEvent'
 
-export const events: Pick<Handlers['merchants'], EventOperation> = {
+export const storeEventHandlers: Pick<Handlers['merchants'], EventOperation> = {
   getEvents: call => {
     const searchText = call.text('text').toLowerCase()
     const chosenStores = call.texts('merchant_ids')

@@ -3,7 +3,7 @@ import type { Handlers } from '../call'
 import { priceText } from '../money'
 import { Refusal } from '../refusal'
 
-export const giftCards: Pick<Handlers['merchants'], 'getGiftCards' | 'redeemGiftCard'> = {
+export const giftCardHandlers: Pick<Handlers['merchants'], 'getGiftCards' | 'redeemGiftCard'> = {
   getGiftCards: call => {
     call.shop.store(call.requiredText('merchant_id'))
     return { gift_cards: call.shop.giftCards }

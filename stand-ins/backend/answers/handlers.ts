@@ -1,36 +1,36 @@
 import type { Handler, Handlers } from '../call'
 import type { OperationName } from '../router'
-import { cart } from './cart'
-import { chat } from './chat'
-import { wineClubs } from './clubs'
-import { corporateOrders } from './corporate-orders'
-import { elements } from './elements'
-import { payments } from './item-orders'
-import { merchants } from './merchants'
-import { orders } from './orders'
-import { products } from './products'
-import { profile } from './profile'
-import { shopper } from './shopper'
+import { cartHandlers } from './cart'
+import { chatHandlers } from './chat'
+import { clubHandlers } from './clubs'
+import { corporateOrderHandlers } from './corporate-orders'
+import { elementHandlers } from './elements'
+import { itemOrderHandlers } from './item-orders'
+import { merchantHandlers } from './merchants'
+import { orderHandlers } from './orders'
+import { productHandlers } from './products'
+import { profileHandlers } from './profile'
+import { favoriteAndRecipeHandlers } from './shopper'
 import { accountHandlers } from './sign-in'
-import { site } from './site'
-import { widgetStat } from './statistics'
+import { siteHandlers } from './site'
+import { statisticsHandlers } from './statistics'
 
 /** The handlers of all operations. The compiler reports a missing one. */
 const handlers: Handlers = {
-  ...site,
+  ...siteHandlers,
   ...accountHandlers,
-  ...profile,
-  ...shopper,
-  ...cart,
-  ...orders,
-  payments,
-  wineClubs,
-  corporateOrders,
-  chat,
-  products,
-  merchants,
-  widgetStat,
-  elements,
+  ...profileHandlers,
+  ...favoriteAndRecipeHandlers,
+  ...cartHandlers,
+  ...orderHandlers,
+  payments: itemOrderHandlers,
+  wineClubs: clubHandlers,
+  corporateOrders: corporateOrderHandlers,
+  chat: chatHandlers,
+  products: productHandlers,
+  merchants: merchantHandlers,
+  widgetStat: statisticsHandlers,
+  elements: elementHandlers,
 }
 
 /** The handler of an operation by its full name, such as "merchants.search". */

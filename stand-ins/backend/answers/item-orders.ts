@@ -10,8 +10,8 @@ import { requireFound } from '../state/shop'
 import { charge } from './profile'
 
 /** Orders of tickets and gift cards, which shoppers buy without a cart. */
-export const payments: Handlers['payments'] = {
-  previewOrder: call => ({ payment_details: detailsOf(itemsOf(call)) }),
+export const itemOrderHandlers: Handlers['payments'] = {
+  previewOrder: call => ({ payment_details: calculatePaymentDetails(itemsOf(call)) }),
 
   placeOrder: call => {
     const { itemOrders } = call.customer
@@ -19,18 +19,18 @@ export const payments: Handlers['payments'] = {
     const card = charge(call, call.text('payment_method_id'))
     const order: SentOrderRecord = {
       id: crypto.randomUUID(),
-      receiver: { node_id: storeOf(call) },
+      receiver: { node_id: requireStoreId(call) },
       order_items: items.map(({ quantity, description }) => ({
         number_of_units: quantity,
         description,
       })),
       payment_method: { info: card.info },
-      payment_details: detailsOf(items),
+      payment_details: calculatePaymentDetails(items),
     }
-    for (const { reference, tickets, quantity, gift } of items) {
+    for (const { eventReference, tickets, quantity, gift } of items) {
       if (tickets) tickets.left -= quantity
       if (gift) call.shop.giftCodes.set(gift.code, gift.worth)
-      itemOrders.unshift({ eventReference: reference, order, gift })
+      itemOrders.unshift({ eventReference, order, gift })
     }
     return order
   },
@@ -45,11 +45,11 @@ export const payments: Handlers['payments'] = {
 interface Item {
   description: string
   /** Names the event of tickets, such as "event-loire-tasting". */
-  reference?: string
+  eventReference?: string
   quantity: number
   /** The price of one ticket or card, in cents. */
   price: number
-  taxed: boolean
+  isTaxed: boolean
   /** The event's remaining tickets. */
   tickets?: { left: number }
   /** The gift card with its worth in cents. */
@@ -57,7 +57,7 @@ interface Item {
 }
 
 function itemsOf(call: BackendCall): Item[] {
-  storeOf(call)
+  requireStoreId(call)
   const items = listOf(call.parameters.order_items).map(item => itemOf(call, recordOf(item)))
   if (items.length) return items
   throw new Refusal(API_ERROR.missingParameter, 'There is nothing in this order.')
@@ -69,13 +69,20 @@ function itemOf(call: BackendCall, item: Parameters): Item {
   if (item.item_type === 'event_ticket') {
     const { title, tickets } = call.shop.event(id)
     if (!tickets || tickets.left < quantity) {
-      const left = tickets?.left
+      const reason = tickets?.left
         ? `Only ${tickets.left} tickets are left.`
         : 'There are no tickets.'
-      throw new Refusal(API_ERROR.invalidTransaction, left)
+      throw new Refusal(API_ERROR.invalidTransaction, reason)
     }
     const price = toCents(tickets.price)
-    return { description: title, reference: `event-${id}`, quantity, price, taxed: true, tickets }
+    return {
+      description: title,
+      eventReference: `event-${id}`,
+      quantity,
+      price,
+      isTaxed: true,
+      tickets,
+    }
   }
   const card = requireFound(
     call.shop.giftCards.find(offer => offer.id === id),
@@ -92,7 +99,7 @@ function itemOf(call: BackendCall, item: Parameters): Item {
     gift: giftOf(call, recordOf(item.item_metadata), worth),
     quantity,
     price: toCents(price),
-    taxed: false,
+    isTaxed: false,
   }
 }
 
@@ -111,11 +118,11 @@ function giftOf(call: BackendCall, { to, email, notes, note }: Parameters, worth
   }
 }
 
-function detailsOf(items: Item[]): SentOrderRecord['payment_details'] {
+function calculatePaymentDetails(items: Item[]): SentOrderRecord['payment_details'] {
   const sum = (chosen: Item[]) =>
     chosen.reduce((total, { price, quantity }) => total + price * quantity, 0)
   const subtotal = sum(items)
-  const tax = takePercent(sum(items.filter(({ taxed }) => taxed)), TAX_PERCENT)
+  const tax = takePercent(sum(items.filter(({ isTaxed }) => isTaxed)), TAX_PERCENT)
   const total = subtotal + tax
   return {
     price_descriptors: [
@@ -128,6 +135,6 @@ function detailsOf(items: Item[]): SentOrderRecord['payment_details'] {
 }
 
 /** The id of the store that is paid; the request calls it "<id>_merchant". */
-function storeOf(call: BackendCall): string {
+function requireStoreId(call: BackendCall): string {
   return call.shop.store(call.requiredText('payment_receiver').replace(/_merchant$/, '')).id
 }

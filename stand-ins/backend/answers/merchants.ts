@@ -3,16 +3,16 @@ import type { CustomerReviews } from '../../../src/client/records/review'
 import type { BackendCall, Handlers } from '../call'
 import { priceText, toDollars } from '../money'
 import { Refusal } from '../refusal'
-import { appPage, headerMenu, webPage } from './containers'
-import { events } from './events'
-import { giftCards } from './gift-cards'
+import { appPageContent, headerMenu, webPageContent } from './containers'
+import { storeEventHandlers } from './events'
+import { giftCardHandlers } from './gift-cards'
 import { productAtStores, searchAnswer, searchProducts } from './search'
-import { stores } from './stores'
+import { storeHandlers } from './stores'
 
-export const merchants: Handlers['merchants'] = {
-  ...events,
-  ...giftCards,
-  ...stores,
+export const merchantHandlers: Handlers['merchants'] = {
+  ...storeEventHandlers,
+  ...giftCardHandlers,
+  ...storeHandlers,
 
   search: call => {
     call.shop.store(call.requiredText('merchant_id'))
@@ -30,7 +30,8 @@ export const merchants: Handlers['merchants'] = {
   },
 
   getHeaderContainer: headerMenu,
-  __getContainer: call => (call.pathValue('type') === 'app' ? appPage(call) : webPage(call)),
+  __getContainer: call =>
+    call.pathValue('type') === 'app' ? appPageContent(call) : webPageContent(call),
 
   discountInfo: call => {
     const { id, options } = call.shop.product(call.pathValue('product_id'))

@@ -22,12 +22,12 @@ export interface Order {
    * Whether the shopper agrees to pay for delivery. Without that, the store refuses an order that is
    * too small for free delivery.
    */
-  addDeliveryFee: boolean
+  acceptsDeliveryFee: boolean
   useStoreCredit: boolean
   /** The code of the shipping method, such as "express". */
-  shippingOption: string
+  shippingCode: string
   /** The keys of the extras chosen for the whole order, such as "chilled". */
-  extras: string[]
+  orderExtraKeys: string[]
   /** When the shopper wants the order, in the store's time. Missing for an order for now. */
   timeWindow?: { start: string; end: string }
   note: string
@@ -62,10 +62,10 @@ export function readOrder(shop: Shop, sent: Parameters): Order {
     lines,
     tip: Math.max(0, toCents(numberOf(sent.tip))),
     coupon: textOf(sent.coupon).trim().toUpperCase(),
-    addDeliveryFee: flagOf(sent.add_delivery_fee),
+    acceptsDeliveryFee: flagOf(sent.add_delivery_fee),
     useStoreCredit: flagOf(sent.store_credit),
-    shippingOption: textOf(sent.shipping_option),
-    extras: listOf(sent.order_options).map(extra => textOf(recordOf(extra).key)),
+    shippingCode: textOf(sent.shipping_option),
+    orderExtraKeys: listOf(sent.order_options).map(extra => textOf(recordOf(extra).key)),
     timeWindow: start ? { start: textOf(start), end: textOf(end) } : undefined,
     note: textOf(sent.order_note),
   }

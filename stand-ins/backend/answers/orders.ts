@@ -6,10 +6,10 @@ import { recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import type { Customer } from '../state/customer'
 import type { Shop } from '../state/shop'
-import { type Bill, billFor, extrasFor } from './bill'
+import { type Bill, billFor, orderExtrasFor } from './bill'
 import { cartsOf } from './cart'
 import { customerRecord } from './customer-record'
-import { isOpen, openHourWindows } from './delivery'
+import { getOneHourWindows, isOpen } from './delivery'
 import { checkPrices, type Order, type OrderLine, readOrder } from './order'
 import { cardFromNonce, charge } from './profile'
 import { productAtStores } from './search'
@@ -22,9 +22,9 @@ type OrderOperation =
   | 'placeOrder'
   | 'getOrderHistory'
 
-export const orders: Pick<Handlers, OrderOperation> = {
+export const orderHandlers: Pick<Handlers, OrderOperation> = {
   getOrderOptions: call => ({
-    order_options: extrasFor(call.text('offer_type')).map(extra => ({
+    order_options: orderExtrasFor(call.text('offer_type')).map(extra => ({
       key: extra.key,
       display_name: extra.title,
       display_fee: extra.fee ? priceText(extra.fee) : 'Free',
@@ -33,8 +33,8 @@ export const orders: Pick<Handlers, OrderOperation> = {
     })),
   }),
 
-  getDeliveryTimes: call => timesOf(call, 'delivery_hours'),
-  getPickupDays: call => timesOf(call, 'business_hours'),
+  getDeliveryTimes: call => getOfferedWindows(call, 'delivery_hours'),
+  getPickupDays: call => getOfferedWindows(call, 'business_hours'),
 
   getTotal: call => {
     const { bill } = readOrderWithBill(call)
@@ -43,9 +43,12 @@ export const orders: Pick<Handlers, OrderOperation> = {
       discount: toDollars(bill.discount),
       discounted_subtotal_amount: toDollars(bill.subtotal - bill.discount),
       store_credit_used: toDollars(bill.storeCredit),
-      delivery_fee: bill.delivery && { ...bill.delivery, amount: toDollars(bill.delivery.amount) },
-      shipping_options: bill.shippingOptions,
-      shipping_option: bill.shipping,
+      delivery_fee: bill.deliveryFee && {
+        ...bill.deliveryFee,
+        amount: toDollars(bill.deliveryFee.amount),
+      },
+      shipping_options: bill.shippingMethods,
+      shipping_option: bill.chosenShipping,
       price_descriptors: bill.lines,
     }
   },
@@ -57,7 +60,7 @@ export const orders: Pick<Handlers, OrderOperation> = {
     }
     const { order, bill } = readOrderWithBill(call)
     checkPrices(order)
-    checkComplete(call, order, bill)
+    refuseUndeliverable(call, order, bill)
     pay(call)
 
     for (const { option, quantity } of order.lines) option.stock -= quantity
@@ -87,8 +90,8 @@ export const orders: Pick<Handlers, OrderOperation> = {
         store_credit_earned: toDollars(earned),
         store_credit_used: toDollars(bill.storeCredit),
         order_note: order.note,
-        delivery_fee: { amount: toDollars(bill.delivery?.amount ?? 0) },
-        shipping_option: { amount: bill.shipping?.amount ?? 0 },
+        delivery_fee: { amount: toDollars(bill.deliveryFee?.amount ?? 0) },
+        shipping_option: { amount: bill.chosenShipping?.amount ?? 0 },
         price_descriptors: bill.lines,
       },
       user: {
@@ -104,9 +107,12 @@ export const orders: Pick<Handlers, OrderOperation> = {
   getOrderHistory: call => call.page(call.customer.orders.get(call.pathValue('merchant_id')) ?? []),
 }
 
-function timesOf(call: BackendCall, kind: 'business_hours' | 'delivery_hours'): OfferedWindow[] {
+function getOfferedWindows(
+  call: BackendCall,
+  kind: 'business_hours' | 'delivery_hours',
+): OfferedWindow[] {
   const hours = call.shop.store(call.text('merchant_id'))[kind]
-  const windows = openHourWindows(hours, call.now)
+  const windows = getOneHourWindows(hours, call.now)
   return isOpen(hours, call.now) ? ['Now', ...windows] : windows
 }
 
@@ -121,18 +127,23 @@ function readOrderWithBill(call: BackendCall) {
  * Refuses an order that lacks a whole address or a shipping method, or is too small to be
  * delivered. Requests for totals skip these checks.
  */
-function checkComplete(call: BackendCall, order: Order, { delivery, shipping }: Bill): void {
+function refuseUndeliverable(
+  call: BackendCall,
+  order: Order,
+  { deliveryFee, chosenShipping }: Bill,
+): void {
   const address = recordOf(call.fields('customer').address)
   const missing = ['street_address', 'city', 'state', 'zipcode'].some(name => !address[name])
   if (order.offerType !== 'pick_up' && missing) {
     throw new Refusal(API_ERROR.missingParameter, 'Please give the whole address.')
   }
-  if (order.offerType === 'shipping' && !shipping) {
+  if (order.offerType === 'shipping' && !chosenShipping) {
     throw new Refusal(API_ERROR.missingParameter, 'Please select a shipping method.')
   }
-  const isFeeRefused = delivery?.amount && !delivery.force_delivery_fee && !order.addDeliveryFee
-  if (delivery?.prevent_sale || isFeeRefused) {
-    throw new Refusal(API_ERROR.deliveryMinimumNotReached, delivery.reason)
+  const isFeeRefused =
+    deliveryFee?.amount && !deliveryFee.force_delivery_fee && !order.acceptsDeliveryFee
+  if (deliveryFee?.prevent_sale || isFeeRefused) {
+    throw new Refusal(API_ERROR.deliveryMinimumNotReached, deliveryFee.reason)
   }
 }
 

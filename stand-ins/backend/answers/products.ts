@@ -4,14 +4,14 @@ import type { Product } from '../shop/products'
 import { contentBelowProduct } from './containers'
 import {
   brandRecord,
-  countAnswer,
+  countByProperty,
   facetValues,
   productAtStores,
   searchAnswer,
   searchProducts,
 } from './search'
 
-export const products: Handlers['products'] = {
+export const productHandlers: Handlers['products'] = {
   list: call => {
     const all = call.stores.map(({ id }) => id)
     return call.page(searchProducts(call.shop, all, call.parameters)).map(product => ({
@@ -79,7 +79,7 @@ export const products: Handlers['products'] = {
   }),
 
   getAdditionalPropertiesStats: call => ({
-    additional_properties: countAnswer(
+    additional_properties: countByProperty(
       call.shop,
       call.texts('merchant_id'),
       call.parameters,

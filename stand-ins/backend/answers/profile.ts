@@ -17,7 +17,7 @@ type ProfileOperation =
   | `${'add' | 'update' | 'remove'}CreditCard`
   | `${'add' | 'edit' | 'delete'}${'Delivery' | 'Billing'}Address`
 
-export const profile: Pick<Handlers, ProfileOperation> = {
+export const profileHandlers: Pick<Handlers, ProfileOperation> = {
   updateCustomer: call => {
     const { customer, parameters } = call
     const fields = {
@@ -116,18 +116,18 @@ export function cardFromNonce(nonce: string, now: Date): PaymentMethodRecord {
 }
 
 /** The last digits of a card that can be stored, but whose bank refuses every payment. */
-const REFUSED_CARD = '0341'
+const REFUSED_CARD_LAST_DIGITS = '0341'
 
 /** Charges a stored card, and returns its record. Refuses the request if the payment fails. */
 export function charge(call: BackendCall, token: string): PaymentMethodRecord {
   const card = call.customer.cards.find(card => card.payment_method_token === token)
   if (!card) throw new Refusal(API_ERROR.braintreeNotFoundError, 'We do not know this card.')
-  if (card.info?.last_4 !== REFUSED_CARD) return card
+  if (card.info?.last_4 !== REFUSED_CARD_LAST_DIGITS) return card
   throw new Refusal(API_ERROR.braintreeSettlementDeclined, 'Your bank did not accept this payment.')
 }
 
 function addAddress(call: BackendCall, list: AddressRecord[]) {
-  const address: AddressRecord = { id: crypto.randomUUID(), ...textsIn(call.fields('address')) }
+  const address: AddressRecord = { id: crypto.randomUUID(), ...readAddress(call.fields('address')) }
   list.push(address)
   return { ...completeAddress(call, list, address), new_address: address }
 }
@@ -137,7 +137,7 @@ function editAddress(call: BackendCall, list: AddressRecord[]) {
     list.find(({ id }) => id === call.pathValue('address_id')),
     'address',
   )
-  const changes = textsIn(call.parameters)
+  const changes = readAddress(call.parameters)
   if (changes.zipcode !== undefined && changes.zipcode !== address.zipcode) delete address.location
   Object.assign(address, changes)
   return completeAddress(call, list, address)
@@ -194,7 +194,7 @@ const addressFields = [
   'recipient_name',
 ] as const
 
-function textsIn(parameters: Parameters): AddressRecord {
+function readAddress(parameters: Parameters): AddressRecord {
   const address: AddressRecord = {}
   for (const field of addressFields) {
     if (field in parameters) address[field] = textOf(parameters[field])

@@ -7,7 +7,7 @@ import type { Shop } from '../state/shop'
 import { hasBadge, optionRecord, productProperties, productRecord } from './product-record'
 
 /** The main category of all products. The backend calls a main category a view. */
-export const EXPLORE_VIEW = 'explore'
+export const ALL_PRODUCTS_CATEGORY = 'explore'
 
 /** The products of these stores that match the search, the best ones first. */
 export function searchProducts(shop: Shop, stores: string[], params: Parameters): Product[] {
@@ -39,7 +39,7 @@ function filtersOf(params: Parameters): ((product: Product) => boolean)[] {
     matchesAny('ids', product => [product.id]),
     matchesAny('name', product => [product.name]),
     matchesAny('names', product => [product.name]),
-    matchesAny('views', product => [product.mainCategory, EXPLORE_VIEW]),
+    matchesAny('views', product => [product.mainCategory, ALL_PRODUCTS_CATEGORY]),
     matchesAny('basic_category', product => [product.kind]),
     matchesAny('tags', product => product.tags ?? []),
     ...facets.map(([property, values]) => {
@@ -115,7 +115,12 @@ function facetsOf(product: Product): Record<string, string> {
  * The number of products for each value of each property. For a property by which the search
  * already filters, its other values are counted as well: the shopper can add them to the filter.
  */
-export function countAnswer(shop: Shop, stores: string[], params: Parameters, withPrices: boolean) {
+export function countByProperty(
+  shop: Shop,
+  stores: string[],
+  params: Parameters,
+  withPrices: boolean,
+) {
   const chosen = recordOf(params.additional_properties)
   const found = searchProducts(shop, stores, params)
   const counts = countFacets(found, withPrices)

@@ -4,7 +4,10 @@ import { requireFound } from '../state/shop'
 import { productAtStores } from './search'
 
 /** Favourites, recipes and their ratings. */
-export const shopper: Pick<Handlers, 'favorites' | 'getRecipes' | 'postRecipeRating'> = {
+export const favoriteAndRecipeHandlers: Pick<
+  Handlers,
+  'favorites' | 'getRecipes' | 'postRecipeRating'
+> = {
   favorites: {
     getFavorites: call => {
       const storeId = call.pathValue('merchant_id')

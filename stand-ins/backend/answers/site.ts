@@ -19,7 +19,7 @@ type SiteOperation =
   | 'cookieCheck'
   | 'getWidgetManifest'
 
-export const site: Pick<Handlers, SiteOperation> = {
+export const siteHandlers: Pick<Handlers, SiteOperation> = {
   check: () => 'All is well.',
 
   settings: {

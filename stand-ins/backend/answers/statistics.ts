@@ -3,7 +3,7 @@ import type { Handlers } from '../call'
 /** Accepts an event without storing it. Tests find it in the backend's `requests`. */
 const accept = () => null
 
-export const widgetStat: Handlers['widgetStat'] = {
+export const statisticsHandlers: Handlers['widgetStat'] = {
   ping: accept,
   appPing: accept,
   appError: accept,

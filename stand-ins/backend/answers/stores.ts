@@ -4,7 +4,7 @@ import { flagOf, numberOf, recordOf, textOf, textsOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { isInside, milesBetween, type Point } from '../shop/places'
 import type { Store } from '../shop/stores'
-import { messagesOf } from './messages'
+import { getStoreMessages } from './messages'
 import { searchProducts } from './search'
 
 type StoreOperation =
@@ -16,14 +16,14 @@ type StoreOperation =
   | 'appNotificationViewed'
   | 'getMessages'
 
-export const stores: Pick<Handlers['merchants'], StoreOperation> = {
+export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
   getDetails: call => ({ merchant: call.shop.store(call.pathValue('merchant_id')) }),
   getMultipleDetails: call => {
     const ids = call.texts('ids')
     const { lat, lng } = call.fields('coordinates')
     const position: Point | undefined = lat && lng ? [Number(lng), Number(lat)] : undefined
     const stores = call.shop.stores.filter(
-      store => ids.includes(store.id) && offers(store, call.text('offer_type'), position),
+      store => ids.includes(store.id) && hasOfferType(store, call.text('offer_type'), position),
     )
     if (stores.length || !ids.length) return stores
     throw new Refusal(API_ERROR.noDelivery, 'None of these stores offers that at this place.')
@@ -99,13 +99,13 @@ export const stores: Pick<Handlers['merchants'], StoreOperation> = {
     call.shop.store(call.pathValue('merchant_id')).app_notification = undefined
     return null
   },
-  getMessages: call => ({ messages: call.page(messagesOf(call)) }),
+  getMessages: call => ({ messages: call.page(getStoreMessages(call)) }),
 }
 
 /** The longest distance for a pick-up, in miles. */
-const LONGEST_PICKUP_DISTANCE = 50
+const MAX_PICKUP_MILES = 50
 
-function offers(store: Store, offerType: string, position?: Point): boolean {
+function hasOfferType(store: Store, offerType: string, position?: Point): boolean {
   const { address, delivery_areas } = store
   switch (offerType) {
     case 'delivery':
@@ -120,8 +120,7 @@ function offers(store: Store, offerType: string, position?: Point): boolean {
     case 'pick_up':
       return (
         store.pickup &&
-        (!position ||
-          milesBetween(address.location.coordinates, position) < LONGEST_PICKUP_DISTANCE)
+        (!position || milesBetween(address.location.coordinates, position) < MAX_PICKUP_MILES)
       )
     default:
       return true

@@ -4,14 +4,14 @@ import type { Motif } from './motifs'
 export interface Label {
   layout: 'classic' | 'block' | 'arch' | 'band' | 'plain'
   /** The small word above the name, such as "Domaine". */
-  above?: string
+  wordAbove?: string
   name: string
   motif: Motif
   paper: string
   ink: string
   accent: string
   /** Foil, stopper or cap. */
-  cap: string
+  capColor: string
 }
 
 const cream = '#f6f0e1'
@@ -22,9 +22,9 @@ const gold = '#b8914a'
 const label = (
   layout: Label['layout'],
   motif: Motif,
-  [above, name]: [above: string, name: string],
-  [paper, ink, accent, cap]: [paper: string, ink: string, accent: string, cap: string],
-): Label => ({ layout, motif, above, name, paper, ink, accent, cap })
+  [wordAbove, name]: [above: string, name: string],
+  [paper, ink, accent, capColor]: [paper: string, ink: string, accent: string, cap: string],
+): Label => ({ layout, motif, wordAbove: wordAbove, name, paper, ink, accent, capColor })
 
 export const labels: Record<string, Label> = {
   'Cascina Vellorotta': label(
@@ -280,23 +280,28 @@ export const labels: Record<string, Label> = {
 }
 
 /** Colours of single products whose label differs from their maker's other ones. */
-export const ownColors: Record<string, Partial<Label>> = {
-  'quill-harrow-zinfandel': { paper: '#efe3d2', accent: '#9b3b3b', cap: '#7c2f2f' },
+export const productColors: Record<string, Partial<Label>> = {
+  'quill-harrow-zinfandel': { paper: '#efe3d2', accent: '#9b3b3b', capColor: '#7c2f2f' },
   'vellorotta-barolo': { paper: '#5c1f26', ink: '#f6e8cf', accent: '#d59a55' },
-  'aubrelune-chablis': { cap: '#d8c88f', accent: '#8fa35b' },
-  'kestrelfold-chardonnay': { paper: '#f6ecd0', cap: '#d9b45f' },
-  'torrebruna-reserva': { paper: '#3a2420', cap: '#3a2420' },
-  'torrebruna-rosado': { paper: '#e98f7f', ink: '#5c1f26', accent: '#fbeed3', cap: '#e98f7f' },
-  'torrebruna-vermut': { paper: '#8c2332', cap: '#8c2332' },
-  'peyrouvel-rhone': { ink: '#5a2036', accent: '#b5473e', cap: '#5a2036' },
-  'delorvaux-rose': { paper: '#f9e3dc', cap: '#c98a82' },
-  'marvelha-tawny': { paper: '#5a2d1b', cap: '#2b1a12' },
+  'aubrelune-chablis': { capColor: '#d8c88f', accent: '#8fa35b' },
+  'kestrelfold-chardonnay': { paper: '#f6ecd0', capColor: '#d9b45f' },
+  'torrebruna-reserva': { paper: '#3a2420', capColor: '#3a2420' },
+  'torrebruna-rosado': { paper: '#e98f7f', ink: '#5c1f26', accent: '#fbeed3', capColor: '#e98f7f' },
+  'torrebruna-vermut': { paper: '#8c2332', capColor: '#8c2332' },
+  'peyrouvel-rhone': { ink: '#5a2036', accent: '#b5473e', capColor: '#5a2036' },
+  'delorvaux-rose': { paper: '#f9e3dc', capColor: '#c98a82' },
+  'marvelha-tawny': { paper: '#5a2d1b', capColor: '#2b1a12' },
   'cutbank-rye': { paper: '#24382f', ink: '#f1e3c3', accent: '#c9963f' },
-  'orrishaw-30': { paper: '#1f2333', ink: '#ecdcb4', accent: '#b8914a', cap: '#b8914a' },
+  'orrishaw-30': { paper: '#1f2333', ink: '#ecdcb4', accent: '#b8914a', capColor: '#b8914a' },
   'corvenda-blanco': { paper: '#1f4d4a', ink: '#f8edd2', accent: '#f0a65a' },
   'tezcuelo-reposado': { paper: '#d9a13b', ink: '#3b2416', accent: '#1d5f66' },
   'gullhouse-lager': { paper: '#f5f0df', ink: '#17324a', accent: '#d2563f' },
   'gullhouse-porter': { paper: '#2a2226', ink: '#f0dcb8', accent: '#c27a3a' },
-  'kreuzlinder-weisse': { paper: '#e9c55a', ink: '#3a2d12', accent: '#b24a2c', cap: '#b24a2c' },
-  'rindlewater-ginger': { accent: '#c4512f', cap: '#c4512f' },
+  'kreuzlinder-weisse': {
+    paper: '#e9c55a',
+    ink: '#3a2d12',
+    accent: '#b24a2c',
+    capColor: '#b24a2c',
+  },
+  'rindlewater-ginger': { accent: '#c4512f', capColor: '#c4512f' },
 }

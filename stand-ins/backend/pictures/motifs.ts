@@ -3,7 +3,7 @@ export type Motif = keyof typeof motifs
 
 export const motifs = {
   sun: (ink: string, accent: string) =>
-    `<circle r="20" fill="${accent}"/>${around(12, `<path d="M0-28V-42" stroke="${ink}" stroke-width="4" stroke-linecap="round"/>`)}`,
+    `<circle r="20" fill="${accent}"/>${repeatInCircle(12, `<path d="M0-28V-42" stroke="${ink}" stroke-width="4" stroke-linecap="round"/>`)}`,
   hills: (ink: string, accent: string) =>
     `<circle cx="16" cy="-18" r="13" fill="${accent}"/><path d="M-50 30Q-24-22 2 12Q20-8 50 30Z" fill="${ink}"/><path d="M-40 30Q-18 0 4 30M-24 30Q-8 8 14 30" stroke="${accent}" stroke-width="2.5" fill="none"/>`,
   peak: (ink: string, accent: string) =>
@@ -65,7 +65,7 @@ export const motifs = {
     `<path d="M-38 26L-44-18L-20 2L0-34L20 2L44-18L38 26Z" fill="${accent}"/><path d="M-38 34H38" stroke="${ink}" stroke-width="7"/><circle cy="-38" r="5" fill="${ink}"/>`,
 } satisfies Record<string, (ink: string, accent: string) => string>
 
-function around(times: number, shape: string): string {
+function repeatInCircle(times: number, shape: string): string {
   return Array.from(
     { length: times },
     (_, index) => `<g transform="rotate(${(360 / times) * index})">${shape}</g>`,

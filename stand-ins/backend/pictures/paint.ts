@@ -41,14 +41,22 @@ interface TextStyle {
   italic?: boolean
   anchor?: 'start' | 'middle' | 'end'
   /** The largest width: a longer text becomes smaller. */
-  width?: number
+  maxWidth?: number
 }
 
 export function text(content: string, x: number, y: number, style: TextStyle): string {
-  const { fill, font = SERIF, weight = 400, spacing = 0, italic, anchor = 'middle', width } = style
+  const {
+    fill,
+    font = SERIF,
+    weight = 400,
+    spacing = 0,
+    italic,
+    anchor = 'middle',
+    maxWidth,
+  } = style
   const letters = content.length
   const natural = letters * (style.size * (weight > 500 ? 0.6 : 0.54) + spacing)
-  const size = width && natural > width ? (style.size * width) / natural : style.size
+  const size = maxWidth && natural > maxWidth ? (style.size * maxWidth) / natural : style.size
   return `<text x="${x}" y="${y}" font-family="${font}" font-size="${size.toFixed(2)}" font-weight="${weight}" letter-spacing="${(spacing * size) / style.size}" ${italic ? 'font-style="italic" ' : ''}text-anchor="${anchor}" fill="${fill}">${escapeText(content)}</text>`
 }
 

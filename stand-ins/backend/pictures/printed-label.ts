@@ -5,17 +5,17 @@ import { SANS, text } from './paint'
 import type { Vessel } from './vessels'
 
 /** Draws the label on a bottle or can, with its shadows. */
-export function printedLabel(product: Product, label: Label, vessel: Vessel): string {
-  const [top, bottom] = vessel.label
+export function drawLabel(product: Product, label: Label, vessel: Vessel): string {
+  const [top, bottom] = vessel.labelEdges
   const wraps = vessel.closure === 'lid' || label.layout === 'band'
-  const half = wraps ? vessel.half + 1 : vessel.half * 0.9
+  const half = wraps ? vessel.halfWidth + 1 : vessel.halfWidth * 0.9
   const height = bottom - top
   const paper =
     label.layout === 'arch' && !wraps
       ? `<path d="M${-half} ${bottom}V${top + half * 0.8}A${half} ${half * 0.8} 0 0 1 ${half} ${top + half * 0.8}V${bottom}Z" fill="${label.paper}"/>`
       : `<rect x="${-half}" y="${top}" width="${2 * half}" height="${height}" rx="${wraps ? 0 : 1.5}" fill="${label.paper}"/>`
   const shadow = paper.replace(/fill="[^"]*"/, 'fill="url(#round)"')
-  const printed = vessel.closure === 'lid' ? canPrint : layouts[label.layout]
+  const printed = vessel.closure === 'lid' ? layoutOfCan : layouts[label.layout]
   return `${paper}<g transform="translate(0 ${top})">${printed(product, label, half, height)}</g>${shadow}`
 }
 
@@ -26,55 +26,55 @@ const emblem = ({ motif, ink, accent }: Label, x: number, y: number, size: numbe
 
 const layouts: Record<Label['layout'], Layout> = {
   classic: (product, label, half, height) => {
-    const { ink, accent, name, above } = label
+    const { ink, accent, name, wordAbove } = label
     const width = half * 1.66
     return `<rect x="${3.5 - half}" y="3.5" width="${2 * half - 7}" height="${height - 7}" fill="none" stroke="${accent}" stroke-width=".9"/>
 ${emblem(label, 0, height * 0.2, height * 0.24)}
-${above ? text(above.toUpperCase(), 0, height * 0.42, { size: 6, fill: ink, spacing: 1.2, width }) : ''}
-${text(name, 0, height * 0.585, { size: 15, fill: ink, width })}
+${wordAbove ? text(wordAbove.toUpperCase(), 0, height * 0.42, { size: 6, fill: ink, spacing: 1.2, maxWidth: width }) : ''}
+${text(name, 0, height * 0.585, { size: 15, fill: ink, maxWidth: width })}
 <path d="M${-half * 0.4} ${height * 0.66}H${half * 0.4}" stroke="${accent}" stroke-width=".9"/>
-${text(secondLine(product), 0, height * 0.775, { size: 7.6, fill: ink, italic: true, width })}
-${text(thirdLine(product), 0, height * 0.895, { size: 5.4, fill: accent, font: SANS, spacing: 0.7, width })}`
+${text(secondLine(product), 0, height * 0.775, { size: 7.6, fill: ink, italic: true, maxWidth: width })}
+${text(thirdLine(product), 0, height * 0.895, { size: 5.4, fill: accent, font: SANS, spacing: 0.7, maxWidth: width })}`
   },
   arch: (product, label, half, height) => {
-    const { ink, accent, name, above } = label
+    const { ink, accent, name, wordAbove } = label
     const width = half * 1.7
     return `${emblem(label, 0, height * 0.29, height * 0.34)}
-${above ? text(above, 0, height * 0.57, { size: 7, fill: ink, italic: true, width }) : ''}
-${text(name, 0, height * 0.69, { size: 15, fill: ink, weight: 700, width })}
-${text(secondLine(product).toUpperCase(), 0, height * 0.81, { size: 5.8, fill: accent, font: SANS, weight: 600, spacing: 0.8, width })}
-${text(thirdLine(product), 0, height * 0.92, { size: 5.2, fill: ink, font: SANS, spacing: 0.5, width })}`
+${wordAbove ? text(wordAbove, 0, height * 0.57, { size: 7, fill: ink, italic: true, maxWidth: width }) : ''}
+${text(name, 0, height * 0.69, { size: 15, fill: ink, weight: 700, maxWidth: width })}
+${text(secondLine(product).toUpperCase(), 0, height * 0.81, { size: 5.8, fill: accent, font: SANS, weight: 600, spacing: 0.8, maxWidth: width })}
+${text(thirdLine(product), 0, height * 0.92, { size: 5.2, fill: ink, font: SANS, spacing: 0.5, maxWidth: width })}`
   },
   block: (product, label, half, height) => {
-    const { ink, paper, name, above } = label
+    const { ink, paper, name, wordAbove } = label
     const width = half * 1.7
     return `${emblem(label, 0, height * 0.3, height * 0.44)}
 <rect x="${-half}" y="${height * 0.58}" width="${2 * half}" height="${height * 0.24}" fill="${ink}"/>
-${text(name.toUpperCase(), 0, height * 0.735, { size: 13, fill: paper, font: SANS, weight: 700, spacing: 0.8, width })}
-${text([above, secondLine(product)].filter(Boolean).join(' · '), 0, height * 0.92, { size: 6.4, fill: ink, font: SANS, width })}`
+${text(name.toUpperCase(), 0, height * 0.735, { size: 13, fill: paper, font: SANS, weight: 700, spacing: 0.8, maxWidth: width })}
+${text([wordAbove, secondLine(product)].filter(Boolean).join(' · '), 0, height * 0.92, { size: 6.4, fill: ink, font: SANS, maxWidth: width })}`
   },
   band: (product, label, half, height) => {
-    const { ink, accent, name, above } = label
+    const { ink, accent, name, wordAbove } = label
     const width = half * 1.6
     return `<path d="M${-half} 5H${half}M${-half} ${height - 5}H${half}" stroke="${accent}" stroke-width="2.4"/>
 ${emblem(label, 0, height * 0.29, height * 0.32)}
-${above ? text(above, 0, height * 0.55, { size: 7, fill: ink, italic: true, width }) : ''}
-${text(name, 0, height * 0.69, { size: 16, fill: ink, weight: 700, width })}
-${text(secondLine(product).toUpperCase(), 0, height * 0.85, { size: 6, fill: accent, font: SANS, weight: 600, spacing: 0.9, width })}`
+${wordAbove ? text(wordAbove, 0, height * 0.55, { size: 7, fill: ink, italic: true, maxWidth: width }) : ''}
+${text(name, 0, height * 0.69, { size: 16, fill: ink, weight: 700, maxWidth: width })}
+${text(secondLine(product).toUpperCase(), 0, height * 0.85, { size: 6, fill: accent, font: SANS, weight: 600, spacing: 0.9, maxWidth: width })}`
   },
   plain: (product, label, half, height) => {
-    const { ink, accent, name, above } = label
+    const { ink, accent, name, wordAbove } = label
     const width = half * 1.66
     return `${emblem(label, 0, height * 0.24, height * 0.24)}
-${text([above, name].filter(Boolean).join(' '), 0, height * 0.56, { size: 13, fill: ink, width, spacing: 0.3 })}
+${text([wordAbove, name].filter(Boolean).join(' '), 0, height * 0.56, { size: 13, fill: ink, maxWidth: width, spacing: 0.3 })}
 <circle cy="${height * 0.655}" r="1.4" fill="${accent}"/>
-${text(secondLine(product), 0, height * 0.77, { size: 7, fill: ink, font: SANS, width })}
-${text(thirdLine(product), 0, height * 0.9, { size: 5.2, fill: accent, font: SANS, spacing: 0.6, width })}`
+${text(secondLine(product), 0, height * 0.77, { size: 7, fill: ink, font: SANS, maxWidth: width })}
+${text(thirdLine(product), 0, height * 0.9, { size: 5.2, fill: accent, font: SANS, spacing: 0.6, maxWidth: width })}`
   },
 }
 
 /** The print that covers a whole can. */
-const canPrint: Layout = (product, label, half, height) => {
+const layoutOfCan: Layout = (product, label, half, height) => {
   const { ink, accent, paper, name } = label
   const shortName = product.name
     .replace(/^\S+ /, '')
@@ -82,10 +82,10 @@ const canPrint: Layout = (product, label, half, height) => {
   const width = half * 1.55
   return `<rect x="${-half}" y="${height * 0.78}" width="${2 * half}" height="${height * 0.22}" fill="${ink}"/>
 <path d="M${-half} ${height * 0.78}q${half / 4}-12 ${half / 2} 0t${half / 2} 0t${half / 2} 0t${half / 2} 0V${height * 0.8}H${-half}Z" fill="${ink}"/>
-${text(name.toUpperCase(), 0, height * 0.1, { size: 10, fill: ink, font: SANS, weight: 700, spacing: 2, width })}
+${text(name.toUpperCase(), 0, height * 0.1, { size: 10, fill: ink, font: SANS, weight: 700, spacing: 2, maxWidth: width })}
 ${emblem(label, 0, height * 0.34, Math.min(height * 0.4, half * 1.35))}
-${text(shortName, 0, height * 0.66, { size: 22, fill: ink, weight: 700, width })}
-${text((product.varietal ?? '').toUpperCase(), 0, height * 0.9, { size: 10, fill: accent === ink ? paper : accent, font: SANS, weight: 700, spacing: 1.6, width })}`
+${text(shortName, 0, height * 0.66, { size: 22, fill: ink, weight: 700, maxWidth: width })}
+${text((product.varietal ?? '').toUpperCase(), 0, height * 0.9, { size: 10, fill: accent === ink ? paper : accent, font: SANS, weight: 700, spacing: 1.6, maxWidth: width })}`
 }
 
 /** The label's second line: the rest of the product's name, such as "Barolo", or else the grape. */

@@ -1,35 +1,35 @@
 import { sizes } from '../shop/entry'
 import type { Product } from '../shop/products'
-import { bottle } from './bottle'
+import { drawBottle } from './bottle'
 import type { Label } from './labels'
-import { labels, ownColors } from './labels'
+import { labels, productColors } from './labels'
 import { gradient, SANS, shade, svg, text } from './paint'
 
 /** The picture of a product, without a background. */
 export function productPicture(product: Product, height: number): string {
-  return svg(300, 400, productDrawing(product), height / 400)
+  return svg(300, 400, drawProduct(product), height / 400)
 }
 
 /**
  * The drawing of a product for use in larger pictures. Its SVG ids begin with the product's id, so
  * that they stay unique.
  */
-export function productDrawing(product: Product): string {
-  const label = { ...labels[product.maker]!, ...ownColors[product.id] }
-  const art = product.kind === 'gift_card' ? giftCard(label) : bottle(product, label)
+export function drawProduct(product: Product): string {
+  const label = { ...labels[product.maker]!, ...productColors[product.id] }
+  const art = product.kind === 'gift_card' ? drawGiftCard(label) : drawBottle(product, label)
   const size = sizes[product.options[0]!.size]
   const artWithUniqueIds = art.replace(/(id="|url\(#)/g, `$1${product.id}-`)
-  return 'pack' in size ? pack(artWithUniqueIds, product.id) : artWithUniqueIds
+  return 'pack' in size ? drawPack(artWithUniqueIds, product.id) : artWithUniqueIds
 }
 
 /** Draws a pack: one bottle or can in front, two behind it. */
-function pack(art: string, id: string): string {
+function drawPack(art: string, id: string): string {
   const behind = (x: number) =>
     `<use href="#${id}-one" transform="translate(${x} 48) scale(.86)" opacity=".96"/>`
   return `<defs><g id="${id}-one">${art}</g></defs>${behind(-34)}${behind(76)}<use href="#${id}-one" transform="translate(12 32) scale(.92)"/>`
 }
 
-function giftCard(label: Label): string {
+function drawGiftCard(label: Label): string {
   const { paper, ink, accent, name } = label
   return `<defs>${gradient(
     'card',
@@ -43,6 +43,6 @@ function giftCard(label: Label): string {
 <g transform="rotate(-5 150 200)"><rect x="24" y="118" width="252" height="160" rx="13" fill="url(#card)"/>
 <path d="M210 118V278M24 162H276" stroke="${accent}" stroke-width="9"/>
 <path d="M210 162C180 118 156 142 210 162C264 142 240 118 210 162Z" fill="none" stroke="${accent}" stroke-width="8" stroke-linejoin="round"/>
-${text(name, 44, 222, { size: 21, fill: ink, anchor: 'start', width: 150 })}
+${text(name, 44, 222, { size: 21, fill: ink, anchor: 'start', maxWidth: 150 })}
 ${text('GIFT CARD', 44, 246, { size: 10, fill: accent, font: SANS, spacing: 3, anchor: 'start' })}</g>`
 }

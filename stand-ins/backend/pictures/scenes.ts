@@ -2,7 +2,7 @@ import type { Product } from '../shop/products'
 import type { Shop } from '../state/shop'
 import { type Motif, motifs } from './motifs'
 import { gradient, SANS, shade, svg, text } from './paint'
-import { productDrawing } from './product'
+import { drawProduct } from './product'
 
 /** A picture of products on a table, with or without a text. */
 interface Scene {
@@ -11,7 +11,7 @@ interface Scene {
   products: string[]
   title?: string
   /** A smaller line of text below the title. */
-  line?: string
+  subtitle?: string
 }
 
 const scenes: Record<string, Scene> = {
@@ -20,21 +20,21 @@ const scenes: Record<string, Scene> = {
     motif: 'hills',
     products: ['orsevina-chianti', 'vellorotta-barbera', 'peyrouvel-rose', 'verenna-vermentino'],
     title: 'Harvest week',
-    line: '10% off family vineyards with HARVEST10',
+    subtitle: '10% off family vineyards with HARVEST10',
   },
   'banner/bubbles': {
     color: '#2f4a3c',
     motif: 'rings',
     products: ['vilamarc-cava', 'delorvaux-brut', 'delorvaux-rose', 'morellin-prosecco'],
     title: 'Bubbles for no reason',
-    line: 'From a Tuesday Cava to a proper Champagne',
+    subtitle: 'From a Tuesday Cava to a proper Champagne',
   },
   'banner/club': {
     color: '#46314f',
     motif: 'crown',
     products: ['aubrelune-bourgogne', 'kestrelfold-chardonnay', 'tarrecolla-priorat'],
     title: 'The Cellar Table',
-    line: 'Bottles we would open ourselves, every month',
+    subtitle: 'Bottles we would open ourselves, every month',
   },
 
   'shelf/reds': {
@@ -132,7 +132,7 @@ const scenes: Record<string, Scene> = {
 }
 
 /** The size of each family of pictures, in pixels. */
-const formats: Record<string, [width: number, height: number]> = {
+const pictureSizes: Record<string, [width: number, height: number]> = {
   banner: [1200, 480],
   shelf: [600, 360],
   event: [800, 450],
@@ -142,9 +142,9 @@ const formats: Record<string, [width: number, height: number]> = {
 /** The picture of a banner, category, event or club, by the names in its address. */
 export function scenePicture(family: string, name: string, shop: Shop): string | undefined {
   const scene = scenes[`${family}/${name}`]
-  const [width, height] = formats[family] ?? []
+  const [width, height] = pictureSizes[family] ?? []
   if (!scene || !width || !height) return undefined
-  const { color, motif, title = '', line = '' } = scene
+  const { color, motif, title = '', subtitle = '' } = scene
   // The text takes the left half.
   const left = title ? width * 0.48 : 0
   const table = height * 0.87
@@ -163,14 +163,20 @@ export function scenePicture(family: string, name: string, shop: Shop): string |
 <g transform="translate(${left + (width - left) / 2} ${height * 0.46}) scale(${height / 118})" opacity=".3">${motifs[motif](shade(color, 0.3), shade(color, 0.5))}</g>
 <rect y="${table}" width="${width}" height="${height - table}" fill="${shade(color, -0.45)}"/>
 <rect y="${table}" width="${width}" height="3" fill="${shade(color, 0.25)}"/>
-${lineUp(scene.products.map(shop.product, shop), left, width, table, height)}
-${text(title, width * 0.06, height * 0.46, { size: 72, fill: '#fffaf0', anchor: 'start', width: left - width * 0.08 })}
-${text(line, width * 0.062, height * 0.6, { size: 24, fill: shade(color, 0.75), font: SANS, anchor: 'start', width: left - width * 0.08 })}`,
+${drawProducts(scene.products.map(shop.product, shop), left, width, table, height)}
+${text(title, width * 0.06, height * 0.46, { size: 72, fill: '#fffaf0', anchor: 'start', maxWidth: left - width * 0.08 })}
+${text(subtitle, width * 0.062, height * 0.6, { size: 24, fill: shade(color, 0.75), font: SANS, anchor: 'start', maxWidth: left - width * 0.08 })}`,
   )
 }
 
 /** Draws products side by side on the table, the middle ones a little closer. */
-function lineUp(products: Product[], left: number, right: number, table: number, height: number) {
+function drawProducts(
+  products: Product[],
+  left: number,
+  right: number,
+  table: number,
+  height: number,
+) {
   const scale = (height * 0.84) / 400
   const step = Math.min(300 * scale * 0.62, (right - left) / (products.length + 0.6))
   const middle = (left + right) / 2
@@ -178,7 +184,7 @@ function lineUp(products: Product[], left: number, right: number, table: number,
     .map((product, index) => {
       const x = middle + (index - (products.length - 1) / 2) * step - 150 * scale
       const y = table + (index % 2 ? 10 : 4) * scale - 386 * scale
-      return `<g transform="translate(${x} ${y}) scale(${scale})">${productDrawing(product)}</g>`
+      return `<g transform="translate(${x} ${y}) scale(${scale})">${drawProduct(product)}</g>`
     })
     .join('')
 }

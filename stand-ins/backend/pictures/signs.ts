@@ -11,7 +11,7 @@ const storeLooks: Record<
   newport: { town: 'NEWPORT', color: '#1f5673', sky: '#d9e6ea', motif: 'anchor' },
 }
 
-export function logo(name: string): string | undefined {
+export function drawLogo(name: string): string | undefined {
   const look = storeLooks[name]
   if (!look) return undefined
   const { town, color, motif } = look
@@ -25,7 +25,7 @@ ${text(town, 120, 90, { size: 13, fill: shade(color, 0.25), font: SANS, spacing:
 }
 
 /** Draws the front of a store. */
-export function storefront(name: string): string | undefined {
+export function drawStorefront(name: string): string | undefined {
   const look = storeLooks[name]
   if (!look) return undefined
   const { color, sky, town } = look
@@ -66,20 +66,20 @@ ${text(town, 400, 348, { size: 10, fill: '#f3d9a0', font: SANS, spacing: 3 })}`,
   )
 }
 
-export function makerSign(maker: string): string | undefined {
+export function drawMakerSign(maker: string): string | undefined {
   const label = labels[maker]
   if (!label) return undefined
-  const { motif, paper, ink, accent, name, above = '' } = label
+  const { motif, paper, ink, accent, name, wordAbove = '' } = label
   return svg(
     320,
     320,
     `<rect width="320" height="320" rx="18" fill="${paper}"/><g transform="translate(160 118) scale(1.3)">${motifs[motif](ink, accent)}</g>
-${text(above, 160, 214, { size: 18, fill: ink, italic: true })}${text(name, 160, 250, { size: 36, fill: ink, width: 270 })}`,
+${text(wordAbove, 160, 214, { size: 18, fill: ink, italic: true })}${text(name, 160, 250, { size: 36, fill: ink, maxWidth: 270 })}`,
   )
 }
 
 /** Draws a payment card with the name of its brand. */
-export function card(type: string): string {
+export function drawPaymentCard(type: string): string {
   const color = { visa: '#27407a', mastercard: '#8a3324', amex: '#2f7a73', discover: '#b56a24' }[
     type
   ]
@@ -95,12 +95,12 @@ export function card(type: string): string {
       ],
       30,
     )}</defs><rect width="96" height="60" rx="7" fill="url(#face)"/><rect x="10" y="14" width="15" height="11" rx="2" fill="#e3c27a"/>
-${text(type.toUpperCase(), 86, 49, { size: 13, fill: '#fff', font: SANS, weight: 700, anchor: 'end', width: 74 })}`,
+${text(type.toUpperCase(), 86, 49, { size: 13, fill: '#fff', font: SANS, weight: 700, anchor: 'end', maxWidth: 74 })}`,
   )
 }
 
 /** Draws a made-up barcode: the bars follow the digits, but no scanner can read them. */
-export function barcode(digits: string): string {
+export function drawBarcode(digits: string): string {
   const bars = [...`0${digits}0`].flatMap((digit, index) => {
     const value = Number(digit) || 1
     const x = 12 + index * 18
@@ -112,7 +112,7 @@ export function barcode(digits: string): string {
   return svg(280, 100, `<rect width="280" height="100" fill="#fff"/>${bars.join('')}`)
 }
 
-const drinks: Record<string, string> = {
+const cocktails: Record<string, string> = {
   highball:
     '<path d="M110 70H190L182 300H118Z" fill="#eef6f3"/><path d="M113 120H187L181 294H119Z" fill="#d9ecdf"/><g fill="#fff" opacity=".8"><rect x="122" y="130" width="30" height="30" rx="4" transform="rotate(12 137 145)"/><rect x="148" y="168" width="30" height="30" rx="4" transform="rotate(-14 163 183)"/><rect x="124" y="206" width="30" height="30" rx="4"/></g><circle cx="188" cy="72" r="24" fill="#7fae5a"/><circle cx="188" cy="72" r="18" fill="#dcebb5"/>',
   rocks:
@@ -121,8 +121,8 @@ const drinks: Record<string, string> = {
     '<path d="M70 110H230Q222 196 150 196Q78 196 70 110Z" fill="#f3f5ee"/><path d="M78 132H222Q210 188 150 188Q90 188 78 132Z" fill="#dfe39a"/><path d="M147 194h6v96h-6Z" fill="#dfe5e2"/><ellipse cx="150" cy="294" rx="44" ry="8" fill="#dfe5e2"/><path d="M70 110H120" stroke="#fff" stroke-width="8" stroke-dasharray="3 2"/><path d="M206 84a26 26 0 0 1 26 44Z" fill="#7fae5a"/>',
 }
 
-export function drink(glass: string): string | undefined {
-  const art = drinks[glass]
+export function drawCocktail(glass: string): string | undefined {
+  const art = cocktails[glass]
   if (!art) return undefined
   return svg(
     300,

@@ -6,46 +6,51 @@ export interface Vessel {
   /** The outline as an SVG path. */
   path: string
   /** Half the width where the label sits. */
-  half: number
+  halfWidth: number
   /** The y of the label's upper and lower edge. */
-  label: [top: number, bottom: number]
-  neck: { top: number; bottom: number; half: number }
+  labelEdges: [top: number, bottom: number]
+  neck: { top: number; bottom: number; halfWidth: number }
   closure: 'foil' | 'champagne' | 'stopper' | 'screw cap' | 'crown cap' | 'lid'
 }
 
 /** The rounded lower corner of a bottle, from half the bottle's width. */
-const foot = (half: number): Parameters<typeof symmetricOutline>[1][] => [
-  [half, 374],
-  [half, 383, half - 4, 386, half - 11, 386],
+const lowerCorner = (halfWidth: number): Parameters<typeof symmetricOutline>[1][] => [
+  [halfWidth, 374],
+  [halfWidth, 383, halfWidth - 4, 386, halfWidth - 11, 386],
 ]
 
 const vessels = {
   bordeaux: {
-    path: symmetricOutline([12.5, 16], [12.5, 104], [12.5, 130, 47, 128, 47, 164], ...foot(47)),
-    half: 47,
-    label: [206, 334],
-    neck: { top: 14, bottom: 92, half: 12.5 },
+    path: symmetricOutline(
+      [12.5, 16],
+      [12.5, 104],
+      [12.5, 130, 47, 128, 47, 164],
+      ...lowerCorner(47),
+    ),
+    halfWidth: 47,
+    labelEdges: [206, 334],
+    neck: { top: 14, bottom: 92, halfWidth: 12.5 },
     closure: 'foil',
   },
   burgundy: {
-    path: symmetricOutline([12.5, 16], [12.5, 84], [14, 142, 52, 146, 52, 218], ...foot(52)),
-    half: 52,
-    label: [228, 340],
-    neck: { top: 14, bottom: 80, half: 12.5 },
+    path: symmetricOutline([12.5, 16], [12.5, 84], [14, 142, 52, 146, 52, 218], ...lowerCorner(52)),
+    halfWidth: 52,
+    labelEdges: [228, 340],
+    neck: { top: 14, bottom: 80, halfWidth: 12.5 },
     closure: 'foil',
   },
   flute: {
-    path: symmetricOutline([11.5, 8], [11.5, 72], [13, 140, 41, 158, 41, 236], ...foot(41)),
-    half: 41,
-    label: [236, 344],
-    neck: { top: 6, bottom: 70, half: 11.5 },
+    path: symmetricOutline([11.5, 8], [11.5, 72], [13, 140, 41, 158, 41, 236], ...lowerCorner(41)),
+    halfWidth: 41,
+    labelEdges: [236, 344],
+    neck: { top: 6, bottom: 70, halfWidth: 11.5 },
     closure: 'foil',
   },
   champagne: {
-    path: symmetricOutline([14, 34], [14.5, 90], [17, 148, 54, 152, 54, 222], ...foot(54)),
-    half: 54,
-    label: [232, 338],
-    neck: { top: 18, bottom: 118, half: 14.5 },
+    path: symmetricOutline([14, 34], [14.5, 90], [17, 148, 54, 152, 54, 222], ...lowerCorner(54)),
+    halfWidth: 54,
+    labelEdges: [232, 338],
+    neck: { top: 18, bottom: 118, halfWidth: 14.5 },
     closure: 'champagne',
   },
   port: {
@@ -54,39 +59,39 @@ const vessels = {
       [13, 50],
       [20, 62, 20, 84, 15, 100],
       [15, 126, 50, 122, 50, 158],
-      ...foot(50),
+      ...lowerCorner(50),
     ),
-    half: 50,
-    label: [206, 334],
-    neck: { top: 30, bottom: 58, half: 14 },
+    halfWidth: 50,
+    labelEdges: [206, 334],
+    neck: { top: 30, bottom: 58, halfWidth: 14 },
     closure: 'stopper',
   },
   tall: {
-    path: symmetricOutline([14, 46], [14, 92], [14, 116, 47, 110, 47, 142], ...foot(47)),
-    half: 47,
-    label: [178, 330],
-    neck: { top: 26, bottom: 74, half: 14 },
+    path: symmetricOutline([14, 46], [14, 92], [14, 116, 47, 110, 47, 142], ...lowerCorner(47)),
+    halfWidth: 47,
+    labelEdges: [178, 330],
+    neck: { top: 26, bottom: 74, halfWidth: 14 },
     closure: 'screw cap',
   },
   round: {
-    path: symmetricOutline([16, 62], [16, 102], [16, 126, 60, 116, 60, 152], ...foot(60)),
-    half: 60,
-    label: [188, 326],
-    neck: { top: 30, bottom: 66, half: 16 },
+    path: symmetricOutline([16, 62], [16, 102], [16, 126, 60, 116, 60, 152], ...lowerCorner(60)),
+    halfWidth: 60,
+    labelEdges: [188, 326],
+    neck: { top: 30, bottom: 66, halfWidth: 16 },
     closure: 'stopper',
   },
   square: {
-    path: symmetricOutline([17, 74], [17, 104], [17, 114, 62, 108, 64, 134], ...foot(64)),
-    half: 64,
-    label: [164, 326],
-    neck: { top: 40, bottom: 78, half: 17 },
+    path: symmetricOutline([17, 74], [17, 104], [17, 114, 62, 108, 64, 134], ...lowerCorner(64)),
+    halfWidth: 64,
+    labelEdges: [164, 326],
+    neck: { top: 40, bottom: 78, halfWidth: 17 },
     closure: 'stopper',
   },
   squat: {
-    path: symmetricOutline([18, 116], [18, 146], [20, 166, 74, 158, 76, 204], ...foot(76)),
-    half: 76,
-    label: [222, 336],
-    neck: { top: 78, bottom: 120, half: 18 },
+    path: symmetricOutline([18, 116], [18, 146], [20, 166, 74, 158, 76, 204], ...lowerCorner(76)),
+    halfWidth: 76,
+    labelEdges: [222, 336],
+    neck: { top: 78, bottom: 120, halfWidth: 18 },
     closure: 'stopper',
   },
   pear: {
@@ -96,37 +101,37 @@ const vessels = {
       [16, 176, 74, 208, 76, 304],
       [76, 360, 70, 386, 52, 386],
     ),
-    half: 72,
-    label: [244, 342],
-    neck: { top: 34, bottom: 70, half: 15 },
+    halfWidth: 72,
+    labelEdges: [244, 342],
+    neck: { top: 34, bottom: 70, halfWidth: 15 },
     closure: 'stopper',
   },
   longneck: {
-    path: symmetricOutline([12.5, 76], [14, 150], [16, 190, 46, 196, 46, 234], ...foot(46)),
-    half: 46,
-    label: [250, 346],
-    neck: { top: 64, bottom: 78, half: 13.5 },
+    path: symmetricOutline([12.5, 76], [14, 150], [16, 190, 46, 196, 46, 234], ...lowerCorner(46)),
+    halfWidth: 46,
+    labelEdges: [250, 346],
+    neck: { top: 64, bottom: 78, halfWidth: 13.5 },
     closure: 'crown cap',
   },
   small: {
-    path: symmetricOutline([14, 126], [15, 160], [18, 204, 48, 206, 48, 244], ...foot(48)),
-    half: 48,
-    label: [252, 348],
-    neck: { top: 114, bottom: 128, half: 15 },
+    path: symmetricOutline([14, 126], [15, 160], [18, 204, 48, 206, 48, 244], ...lowerCorner(48)),
+    halfWidth: 48,
+    labelEdges: [252, 348],
+    neck: { top: 114, bottom: 128, halfWidth: 15 },
     closure: 'crown cap',
   },
   'tall can': {
     path: symmetricOutline([54, 66], [64, 82], [64, 368], [56, 386]),
-    half: 64,
-    label: [84, 367],
-    neck: { top: 60, bottom: 70, half: 54 },
+    halfWidth: 64,
+    labelEdges: [84, 367],
+    neck: { top: 60, bottom: 70, halfWidth: 54 },
     closure: 'lid',
   },
   can: {
     path: symmetricOutline([54, 128], [64, 144], [64, 368], [56, 386]),
-    half: 64,
-    label: [146, 367],
-    neck: { top: 122, bottom: 132, half: 54 },
+    halfWidth: 64,
+    labelEdges: [146, 367],
+    neck: { top: 122, bottom: 132, halfWidth: 54 },
     closure: 'lid',
   },
 } satisfies Record<string, Vessel>
@@ -177,7 +182,7 @@ export function vesselOf({ kind, varietal = '', options }: Product): Vessel {
 }
 
 /** The colours of the glass and of the drink that shows through it. */
-export function glassOf({ kind, varietal = '' }: Product): { glass: string; drink?: string } {
+export function bottleColors({ kind, varietal = '' }: Product): { glass: string; drink?: string } {
   const clear = { glass: '#e4ecec' }
   switch (kind) {
     case 'red':

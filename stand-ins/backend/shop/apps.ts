@@ -1,5 +1,5 @@
 import type { AppConfigRecord, MenuTab } from '../../../src/client/records/app-config'
-import { ageVerification, colors, signupMessage, wine } from './site'
+import { ageVerification, colorsByStore, lightColors, signupMessage } from './site'
 import { NEWPORT, PROVIDENCE, type Store } from './stores'
 
 /**
@@ -29,11 +29,11 @@ export function appConfig(appKey: string, all: Store[]): AppConfigRecord | undef
       app_id: `${appKey}${index + 1}`,
       merchant,
       assets: { logo_path: merchant.assets.campaign_logo_on_light_background.img },
-      colors: colors[merchant.id],
+      colors: colorsByStore[merchant.id],
       signup_message: signupMessage,
       ping_stat_id: `example.${appKey}.app${index + 1}`,
     })),
-    colors: colors[stores[0]!.id] ?? wine,
+    colors: colorsByStore[stores[0]!.id] ?? lightColors,
     // An app for several stores has no logo: each store has its own.
     assets: stores[1] ? {} : { logo_path: stores[0]?.assets.campaign_logo_on_light_background.img },
     age_verification: ageVerification,

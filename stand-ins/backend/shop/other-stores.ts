@@ -16,13 +16,13 @@ interface StoreEntry {
   city: string
   zipcode: string
   /** The position of a store outside the street map. */
-  place?: Point
+  position?: Point
   type?: string
   /** The opening hours of every day. */
   hours?: [opening: string, closing: string]
-  offers?: ('pickup' | 'delivery' | 'shipping')[]
+  offerTypes?: ('pickup' | 'delivery' | 'shipping')[]
   /** The category whose picture is used as the photograph of the store. */
-  photo?: string
+  pictureCategory?: string
   /** Whether shoppers can order from the store online. */
   integrated?: boolean
   onboarding_state?: string
@@ -41,19 +41,19 @@ const storeEntries: StoreEntry[] = [
     street: '7 Mast Street',
     city: 'Westerly',
     zipcode: '02891',
-    place: westerly,
+    position: westerly,
     hours: DAY,
-    offers: ['pickup', 'shipping'],
-    photo: 'spirits',
+    offerTypes: ['pickup', 'shipping'],
+    pictureCategory: 'spirits',
   },
   {
     name: 'Tarrow & Finch Warwick',
     street: '80 Post Road',
     city: 'Warwick',
     zipcode: '02888',
-    place: warwick,
+    position: warwick,
     hours: DAY,
-    offers: ['pickup'],
+    offerTypes: ['pickup'],
     onboarding_state: 'onboarding',
   },
   {
@@ -62,8 +62,8 @@ const storeEntries: StoreEntry[] = [
     city: 'Newport',
     zipcode: '02840',
     hours: ['14:00', '22:00'],
-    offers: ['pickup', 'delivery'],
-    photo: 'reds',
+    offerTypes: ['pickup', 'delivery'],
+    pictureCategory: 'reds',
   },
   {
     name: 'The Gilded Oar',
@@ -72,8 +72,8 @@ const storeEntries: StoreEntry[] = [
     zipcode: '02903',
     type: BAR,
     hours: EVENING,
-    offers: ['pickup'],
-    photo: 'bubbles',
+    offerTypes: ['pickup'],
+    pictureCategory: 'bubbles',
   },
   {
     name: 'Marrowby Wine Room',
@@ -81,8 +81,8 @@ const storeEntries: StoreEntry[] = [
     city: 'Providence',
     zipcode: '02906',
     hours: ['00:00', '23:59'],
-    offers: ['pickup', 'delivery', 'shipping'],
-    photo: 'whites',
+    offerTypes: ['pickup', 'delivery', 'shipping'],
+    pictureCategory: 'whites',
   },
   // Two stores at the same address.
   {
@@ -91,8 +91,8 @@ const storeEntries: StoreEntry[] = [
     city: 'Providence',
     zipcode: '02903',
     hours: DAY,
-    offers: ['pickup'],
-    photo: 'beer',
+    offerTypes: ['pickup'],
+    pictureCategory: 'beer',
   },
   {
     name: 'The Compass Kitchen',
@@ -109,7 +109,7 @@ const storeEntries: StoreEntry[] = [
     street: '150 Hope Street',
     city: 'Providence',
     zipcode: '02906',
-    offers: ['pickup', 'delivery'],
+    offerTypes: ['pickup', 'delivery'],
   },
   // An online store without an address.
   {
@@ -118,8 +118,8 @@ const storeEntries: StoreEntry[] = [
     city: '',
     zipcode: '',
     hours: DAY,
-    offers: ['shipping'],
-    photo: 'value',
+    offerTypes: ['shipping'],
+    pictureCategory: 'value',
   },
   {
     name: 'Elm Street Package Store',
@@ -144,8 +144,8 @@ const storeEntries: StoreEntry[] = [
     city: 'New York',
     zipcode: '10001',
     hours: DAY,
-    offers: ['pickup', 'shipping'],
-    photo: 'staff',
+    offerTypes: ['pickup', 'shipping'],
+    pictureCategory: 'staff',
   },
 ]
 
@@ -153,12 +153,12 @@ const storeEntries: StoreEntry[] = [
 const FIRST_ID = 803
 
 /** Stores besides the two in Providence and Newport. Only some sites show them. */
-export const otherStores = () => storeEntries.map(storeOf)
+export const otherStores = () => storeEntries.map(completeStore)
 
-function storeOf(entry: StoreEntry, position: number): Store {
-  const { name, street, city, zipcode, hours, offers = [], photo, ...own } = entry
+function completeStore(entry: StoreEntry, position: number): Store {
+  const { name, street, city, zipcode, hours, offerTypes = [], pictureCategory, ...own } = entry
   const [providence] = mainStores() as [Store]
-  const place = own.place ?? findPosition([street, city].join(', '))
+  const place = own.position ?? findPosition([street, city].join(', '))
   const domain = `${name.toLowerCase().replaceAll(/\W+/g, '')}.example`
   const week = hours ? everyDay(...hours) : ({} as Store['business_hours'])
   const fullAddress = address(street, city, zipcode, place, city === 'New York' ? 'NY' : 'RI')
@@ -172,12 +172,12 @@ function storeOf(entry: StoreEntry, position: number): Store {
     display_email: `hello@${domain}`,
     website: `https://${domain}`,
     business_hours: week,
-    delivery_hours: offers.includes('delivery') ? week : ({} as Store['delivery_hours']),
-    pickup: offers.includes('pickup'),
-    delivery: offers.includes('delivery'),
-    shipping: offers.includes('shipping'),
+    delivery_hours: offerTypes.includes('delivery') ? week : ({} as Store['delivery_hours']),
+    pickup: offerTypes.includes('pickup'),
+    delivery: offerTypes.includes('delivery'),
+    shipping: offerTypes.includes('shipping'),
     delivery_areas: {
-      areas: offers.includes('delivery')
+      areas: offerTypes.includes('delivery')
         ? [
             {
               ...providence.delivery_areas.areas[0]!,
@@ -191,7 +191,7 @@ function storeOf(entry: StoreEntry, position: number): Store {
     wine_club: { enabled: false, name: '', information: '', image: '' },
     app_info: {
       unified_link: '',
-      feature_path: photo ? `/pictures/shelf/${photo}.svg` : '',
+      feature_path: pictureCategory ? `/pictures/shelf/${pictureCategory}.svg` : '',
     },
     merchant_type: own.type ?? SHOP,
     integrated: own.integrated ?? true,

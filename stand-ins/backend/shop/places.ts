@@ -4,7 +4,7 @@ export type Point = [longitude: number, latitude: number]
 const MILES_PER_DEGREE = 69
 
 /** A degree of longitude is shorter than one of latitude, and the shorter the nearer to a pole. */
-const longitudeFactorAt = (latitude: number) => Math.cos((latitude * Math.PI) / 180)
+const degreeLengthRatio = (latitude: number) => Math.cos((latitude * Math.PI) / 180)
 
 /**
  * A polygon around a point. `miles` are the distances of its corners, in evenly spread directions.
@@ -12,9 +12,9 @@ const longitudeFactorAt = (latitude: number) => Math.cos((latitude * Math.PI) / 
 export function areaAround([lng, lat]: Point, miles: number[]): Point[] {
   const corners = miles.map((reach, index): Point => {
     const angle = (2 * Math.PI * index) / miles.length
-    const longitudeFactor = longitudeFactorAt(lat)
+    const lengthRatio = degreeLengthRatio(lat)
     return [
-      Number((lng + (Math.sin(angle) * reach) / MILES_PER_DEGREE / longitudeFactor).toFixed(5)),
+      Number((lng + (Math.sin(angle) * reach) / MILES_PER_DEGREE / lengthRatio).toFixed(5)),
       Number((lat + (Math.cos(angle) * reach) / MILES_PER_DEGREE).toFixed(5)),
     ]
   })
@@ -33,8 +33,8 @@ export function isInside([lng, lat]: Point, corners: Point[]): boolean {
 }
 
 export function milesBetween([aLng, aLat]: Point, [bLng, bLat]: Point): number {
-  const longitudeFactor = longitudeFactorAt(aLat)
-  return Math.hypot((aLng - bLng) * longitudeFactor, aLat - bLat) * MILES_PER_DEGREE
+  const lengthRatio = degreeLengthRatio(aLat)
+  return Math.hypot((aLng - bLng) * lengthRatio, aLat - bLat) * MILES_PER_DEGREE
 }
 
 /** The positions of zip codes, for addresses without coordinates. */

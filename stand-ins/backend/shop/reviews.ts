@@ -3,7 +3,7 @@ import type { Product } from './products'
 
 export type Review = NonNullable<CustomerReviews['reviews']>[number]
 
-const voices: [name: string, words: string][] = [
+const sampleReviews: [name: string, words: string][] = [
   ['Priya N.', 'Bought one, came back for six.'],
   ['Tom', 'Exactly as described, and cold when it arrived.'],
   ['Lucille B.', 'My sister took the rest of the bottle home. That says it all.'],
@@ -13,12 +13,12 @@ const voices: [name: string, words: string][] = [
 ]
 
 /** The reviews that a product has when the backend starts. */
-export function firstReviewsOf({ id, rating }: Product): Review[] {
+export function initialReviews({ id, rating }: Product): Review[] {
   if (!rating) return []
   const [average, count] = rating
-  const first = id.length % voices.length
-  return voices.slice(0, Math.min(4, count)).map((_, index) => {
-    const [name, words] = voices[(first + index) % voices.length]!
+  const first = id.length % sampleReviews.length
+  return sampleReviews.slice(0, Math.min(4, count)).map((_, index) => {
+    const [name, words] = sampleReviews[(first + index) % sampleReviews.length]!
     return {
       reviewer_name: name,
       rating: index === 1 && average < 4.6 ? 4 : 5,

@@ -2,17 +2,17 @@ import type { WebConfig } from '../../../src/client/records/site-config'
 import { NEWPORT, PROVIDENCE, type Store } from './stores'
 
 /** The web ids of three sites of the same stores. */
-const OWN_SITE = 'tarrow-finch'
-const HOSTED = 'tarrow-finch-hosted'
-const INLINE = 'tarrow-finch-inline'
+const MERCHANTS_SITE = 'tarrow-finch'
+const HOSTED_SITE = 'tarrow-finch-hosted'
+const INLINE_SITE = 'tarrow-finch-inline'
 
 /** Which stores belong to each site, by the site's web id, which is also its key. */
 export const IS_STORE_OF_SITE: Record<string, (store: Store) => boolean> = {
-  [OWN_SITE]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
+  [MERCHANTS_SITE]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
   /** A site that the platform hosts, with one checkout page for everything. */
-  [HOSTED]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
+  [HOSTED_SITE]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
   /** A site that contains the shop as a part of its page. */
-  [INLINE]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
+  [INLINE_SITE]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
   /** A site for all Tarrow & Finch stores, also for one that isn't open yet. */
   'tarrow-finch-stores': ({ name }) => name.startsWith('Tarrow & Finch'),
   /** The site of a wine maker. It shows every store that may sell its bottles. */
@@ -20,7 +20,7 @@ export const IS_STORE_OF_SITE: Record<string, (store: Store) => boolean> = {
 }
 
 /** The colours of the store in Providence, and of sites for several stores. */
-export const wine = {
+export const lightColors = {
   main_color: '#7a1f3d',
   alt_color: '#2f4a3c',
   background_color: '#ffffff',
@@ -31,8 +31,8 @@ export const wine = {
 }
 
 /** The dark colours of the store in Newport. */
-const harbour = {
-  ...wine,
+const darkColors = {
+  ...lightColors,
   main_color: '#f2c14e',
   alt_color: '#f2c14e',
   background_color: '#1b3038',
@@ -41,7 +41,10 @@ const harbour = {
   alt_back_color: '#9fb4bb',
 }
 
-export const colors: Record<string, typeof wine> = { [PROVIDENCE]: wine, [NEWPORT]: harbour }
+export const colorsByStore: Record<string, typeof lightColors> = {
+  [PROVIDENCE]: lightColors,
+  [NEWPORT]: darkColors,
+}
 
 export const signupMessage =
   '<p>Ten percent off your first order with the code <b>WELCOME10</b>.</p>'
@@ -53,22 +56,22 @@ export const ageVerification = {
   redirect_link: 'https://tarrowfinch.example/lemonade',
 }
 
-export function webConfig(stores: Store[], web_id = OWN_SITE): WebConfig {
+export function webConfig(stores: Store[], web_id = MERCHANTS_SITE): WebConfig {
   return {
     web_id,
-    colors: wine,
+    colors: lightColors,
     merchant_ids: stores.map(({ id }) => id),
     merchant_configs: stores.map(merchant => ({
       merchant,
-      colors: colors[merchant.id],
+      colors: colorsByStore[merchant.id],
       signup_message: signupMessage,
     })),
     behavior_config: {
-      inline_store_front: web_id === INLINE,
+      inline_store_front: web_id === INLINE_SITE,
       dynamic_height: true,
-      enable_wine_club_checkout_redirection: web_id === HOSTED,
-      enable_gift_card_checkout_redirection: web_id === HOSTED,
-      enable_event_checkout_redirection: web_id === HOSTED,
+      enable_wine_club_checkout_redirection: web_id === HOSTED_SITE,
+      enable_gift_card_checkout_redirection: web_id === HOSTED_SITE,
+      enable_event_checkout_redirection: web_id === HOSTED_SITE,
       show_policies: true,
       chat: true,
       allow_email_contact: true,

@@ -4,8 +4,8 @@ import { areaAround, type Point } from './places'
 export const PROVIDENCE = '64b0c7d1e2f3a4b5c6d7e801'
 export const NEWPORT = '64b0c7d1e2f3a4b5c6d7e802'
 
-const providence: Point = [-71.4128, 41.824]
-const newport: Point = [-71.3128, 41.4901]
+const providencePosition: Point = [-71.4128, 41.824]
+const newportPosition: Point = [-71.3128, 41.4901]
 
 export const everyDay = (opening: string, closing: string) => ({
   mon: { opening, closing },
@@ -49,7 +49,7 @@ export const mainStores = () => [
   {
     id: PROVIDENCE,
     name: 'Tarrow & Finch Providence',
-    address: address('118 Wickenmoor Street', 'Providence', '02903', providence),
+    address: address('118 Wickenmoor Street', 'Providence', '02903', providencePosition),
     phone_number: '(401) 555-0118',
     email: 'providence@tarrowfinch.example',
     display_email: 'hello@tarrowfinch.example',
@@ -69,7 +69,7 @@ export const mainStores = () => [
       areas: [
         {
           id: 'providence-near',
-          coordinates: [areaAround(providence, [2.6, 2.9, 2.4, 2.2, 2.7, 3, 2.8, 2.5])],
+          coordinates: [areaAround(providencePosition, [2.6, 2.9, 2.4, 2.2, 2.7, 3, 2.8, 2.5])],
           delivery_fee_type: 'flat_fee',
           base_fee: 0,
           delivery_fee: 5.99,
@@ -79,7 +79,7 @@ export const mainStores = () => [
         },
         {
           id: 'providence-far',
-          coordinates: [areaAround(providence, [5.8, 5.2, 4.6, 5.1, 6.2, 6, 5.4, 5.6])],
+          coordinates: [areaAround(providencePosition, [5.8, 5.2, 4.6, 5.1, 6.2, 6, 5.4, 5.6])],
           delivery_fee_type: 'pay_per_mile',
           base_fee: 4,
           delivery_fee: 9.99,
@@ -132,7 +132,7 @@ export const mainStores = () => [
   {
     id: NEWPORT,
     name: 'Tarrow & Finch Newport',
-    address: address('24 Saltgate Wharf', 'Newport', '02840', newport),
+    address: address('24 Saltgate Wharf', 'Newport', '02840', newportPosition),
     phone_number: '(401) 555-0124',
     email: 'newport@tarrowfinch.example',
     display_email: 'hello@tarrowfinch.example',
@@ -158,7 +158,7 @@ export const mainStores = () => [
       areas: [
         {
           id: 'newport-town',
-          coordinates: [areaAround(newport, [3.4, 2.8, 1.9, 1.6, 2.2, 2, 1.4, 2.6])],
+          coordinates: [areaAround(newportPosition, [3.4, 2.8, 1.9, 1.6, 2.2, 2, 1.4, 2.6])],
           delivery_fee_type: 'flat_fee',
           base_fee: 0,
           delivery_fee: 7.5,

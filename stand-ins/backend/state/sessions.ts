@@ -17,13 +17,13 @@ const YEAR = 365 * 24 * 60 * 60
 export class Sessions {
   private readonly sessions = new Map<string, Session>()
   /** The shoppers who signed in, by the `remember_token` of their browser. */
-  private readonly remembered = new Map<string, Customer>()
+  private readonly customersByToken = new Map<string, Customer>()
 
   sessionFor(cookies: Record<string, string>): Session {
     const session = this.sessions.get(cookies._Orvix_session ?? '') ?? this.open()
     // A new browser may send two requests before it has a cookie, and so gets two sessions. If the
     // shopper signs in to one of them, this cookie signs them in to the other one, too.
-    const customer = this.remembered.get(cookies.remember_token ?? '')
+    const customer = this.customersByToken.get(cookies.remember_token ?? '')
     if (customer?.id === cookies.user_id) session.customer ??= customer
     return session
   }
@@ -35,27 +35,23 @@ export class Sessions {
   }
 
   /** The `Set-Cookie` headers for everything that differs from the cookies sent. */
-  cookiesFor(session: Session, sent: Record<string, string>): string[] {
+  renewCookies(session: Session, sent: Record<string, string>): string[] {
     const headers: string[] = []
-    if (!sent._Orvix_uuid)
-      headers.push(...setCookieHeaders('_Orvix_uuid', crypto.randomUUID(), YEAR))
+    if (!sent._Orvix_uuid) headers.push(...cookieHeaders('_Orvix_uuid', crypto.randomUUID(), YEAR))
     if (sent._Orvix_session !== session.id)
-      headers.push(...setCookieHeaders('_Orvix_session', session.id))
+      headers.push(...cookieHeaders('_Orvix_session', session.id))
     const { customer } = session
     if (customer && sent.user_id !== customer.id) {
       const token = crypto.randomUUID()
-      this.remembered.set(token, customer)
+      this.customersByToken.set(token, customer)
       headers.push(
-        ...setCookieHeaders('user_id', customer.id, YEAR),
-        ...setCookieHeaders('remember_token', token, YEAR),
+        ...cookieHeaders('user_id', customer.id, YEAR),
+        ...cookieHeaders('remember_token', token, YEAR),
       )
     }
     if (!customer && sent.user_id) {
-      this.remembered.delete(sent.remember_token ?? '')
-      headers.push(
-        ...setCookieHeaders('user_id', '', 0),
-        ...setCookieHeaders('remember_token', '', 0),
-      )
+      this.customersByToken.delete(sent.remember_token ?? '')
+      headers.push(...cookieHeaders('user_id', '', 0), ...cookieHeaders('remember_token', '', 0))
     }
     return headers
   }
@@ -75,7 +71,7 @@ export function readCookies(header = ''): Record<string, string> {
  * them. In a frame on another site's page some browsers accept only `SameSite=None; Secure`, and
  * `localhost` and `127.0.0.1` are two sites to them. Other browsers refuse `Secure` without https.
  */
-export function setCookieHeaders(name: string, value: string, seconds?: number): string[] {
+export function cookieHeaders(name: string, value: string, seconds?: number): string[] {
   const age = seconds === undefined ? '' : `; Max-Age=${seconds}`
   const plain = `${name}=${value}; Path=/; HttpOnly${age}`
   return [plain, `${plain}; SameSite=None; Secure`]

@@ -6,7 +6,7 @@ import { giftCards, giftCodes } from '../shop/gift-cards'
 import { otherStores } from '../shop/other-stores'
 import { type Product, type ProductOption, stockedProducts } from '../shop/products'
 import { recipes } from '../shop/recipes'
-import { firstReviewsOf, type Review } from '../shop/reviews'
+import { initialReviews, type Review } from '../shop/reviews'
 import { IS_STORE_OF_SITE } from '../shop/site'
 import { mainStores } from '../shop/stores'
 import type { Customer } from './customer'
@@ -64,7 +64,7 @@ export class Shop {
 
   /** A product's reviews, the newest first. */
   reviewsOf(productId: string): Review[] {
-    const reviews = this.reviews.get(productId) ?? firstReviewsOf(this.product(productId))
+    const reviews = this.reviews.get(productId) ?? initialReviews(this.product(productId))
     this.reviews.set(productId, reviews)
     return reviews
   }

@@ -4,7 +4,7 @@ import { events } from '../../backend/shop/events'
 import { spirits } from '../../backend/shop/spirits'
 import { wines } from '../../backend/shop/wines'
 
-const PICTURES = 'http://127.0.0.1:3001/pictures'
+const PICTURES_URL = 'http://127.0.0.1:3001/pictures'
 
 /**
  * A typical front page of a wine store, built with a theme: some 1500 elements, with a slide show,
@@ -49,14 +49,14 @@ ${slideShow()}
     <p class="lead mb-0">Forty growers whom we visit every year, two shops on the bay, and somebody behind the counter who has tasted it.</p>
   </div>
 </section>
-${kinds()}
-${bottles('Just in from the growers', wines.slice(0, 16))}
-${promises()}
-${bottles('The other shelf', spirits.slice(0, 8))}
-${evenings()}
-${journal()}
-${voices()}
-${letter()}
+${categorySection()}
+${bottleSection('Just in from the growers', wines.slice(0, 16))}
+${advantageSection()}
+${bottleSection('The other shelf', spirits.slice(0, 8))}
+${eventSection()}
+${journalSection()}
+${quoteSection()}
+${newsletterSection()}
 </main>
 ${footer()}
 <script>
@@ -81,11 +81,11 @@ ${footer()}
 `
 }
 
-function each<T>(items: readonly T[], write: (item: T, index: number) => string) {
+function joinEach<T>(items: readonly T[], write: (item: T, index: number) => string) {
   return items.map(write).join('\n')
 }
 
-function link(text: string, query = text.toLowerCase()) {
+function searchLink(text: string, query = text.toLowerCase()) {
   return `<a class="menu-link" href="/front/?pm-query=${encodeURIComponent(query)}">${text}</a>`
 }
 
@@ -129,20 +129,20 @@ function header() {
     <button class="menu-button" type="button" aria-expanded="false">Menu</button>
     <nav class="site-nav" aria-label="Main">
       <ul class="nav-list list-unstyled d-flex mb-0">
-${each(
+${joinEach(
   Object.entries(MENU),
   ([
     title,
     columns,
   ]) => `        <li class="nav-item has-mega"><a class="nav-link" href="/front/?pm-query=${encodeURIComponent(title)}">${title}</a>
           <div class="mega-menu"><div class="container row">
-${each(
+${joinEach(
   Object.entries(columns),
   ([
     heading,
     names,
   ]) => `            <div class="mega-column col-6 col-lg-2"><h3 class="mega-title">${heading}</h3>
-              <ul class="mega-list list-unstyled">${each(names, name => `<li class="mega-item">${link(name)}</li>`)}</ul></div>`,
+              <ul class="mega-list list-unstyled">${joinEach(names, name => `<li class="mega-item">${searchLink(name)}</li>`)}</ul></div>`,
 )}
           </div></div></li>`,
 )}
@@ -167,38 +167,38 @@ const SLIDES = [
 
 function slideShow() {
   return `<section class="slide-show" aria-label="News"><div class="slides d-flex">
-${each(
+${joinEach(
   SLIDES,
   ({
     picture,
     title,
     text,
-  }) => `  <article class="slide"><img class="slide-image" src="${PICTURES}/${picture}.svg" alt="">
+  }) => `  <article class="slide"><img class="slide-image" src="${PICTURES_URL}/${picture}.svg" alt="">
     <div class="slide-caption"><h2 class="slide-title">${title}</h2><p class="slide-text">${text}</p><a class="btn btn-primary" href="/front/">Have a look</a></div></article>`,
 )}
 </div></section>`
 }
 
-const KINDS = ['reds', 'whites', 'bubbles', 'spirits', 'beer', 'local', 'staff', 'value']
+const CATEGORIES = ['reds', 'whites', 'bubbles', 'spirits', 'beer', 'local', 'staff', 'value']
 
-function kinds() {
+function categorySection() {
   return `<section class="section"><div class="container"><header class="section-header"><h2 class="section-title">Where shall we begin?</h2></header>
 <ul class="kind-grid list-unstyled row">
-${each(KINDS, kind => `  <li class="kind col-6 col-md-3"><a class="kind-link" href="/front/?pm-query=${kind}"><figure class="kind-figure"><img class="kind-image" loading="lazy" src="${PICTURES}/shelf/${kind}.svg" alt=""><figcaption class="kind-name text-capitalize">${kind}</figcaption></figure></a></li>`)}
+${joinEach(CATEGORIES, kind => `  <li class="kind col-6 col-md-3"><a class="kind-link" href="/front/?pm-query=${kind}"><figure class="kind-figure"><img class="kind-image" loading="lazy" src="${PICTURES_URL}/shelf/${kind}.svg" alt=""><figcaption class="kind-name text-capitalize">${kind}</figcaption></figure></a></li>`)}
 </ul></div></section>`
 }
 
-function bottles(title: string, entries: AssortmentEntry[]) {
+function bottleSection(title: string, entries: AssortmentEntry[]) {
   return `<section class="section section-bottles"><div class="container">
 <header class="section-header d-flex justify-content-between align-items-end"><h2 class="section-title">${title}</h2><a class="section-more" href="/front/">See them all</a></header>
 <ul class="bottle-grid list-unstyled row">
-${each(entries, bottle)}
+${joinEach(entries, bottleCard)}
 </ul></div></section>`
 }
 
 const STARS = [1, 2, 3, 4, 5]
 
-function bottle({
+function bottleCard({
   id,
   name,
   maker,
@@ -213,48 +213,48 @@ function bottle({
   const [average, count] = rating ?? [0, 0]
   const inDollars = (dollars: number) => priceText(toCents(dollars))
   return `  <li class="bottle-column col-6 col-md-4 col-lg-3"><article class="bottle-card">
-    <a class="bottle-media" href="/front/?pm-query=${encodeURIComponent(name)}"><img class="bottle-image" loading="lazy" src="${PICTURES}/product/${id}.svg?size=medium" alt=""></a>
+    <a class="bottle-media" href="/front/?pm-query=${encodeURIComponent(name)}"><img class="bottle-image" loading="lazy" src="${PICTURES_URL}/product/${id}.svg?size=medium" alt=""></a>
     ${priceBefore ? '<span class="badge badge-sale">Sale</span>' : ''}
     <div class="bottle-info">
       <p class="bottle-maker text-muted mb-1">${maker}</p>
       <h3 class="bottle-title"><a href="/front/?pm-query=${encodeURIComponent(name)}">${name}</a></h3>
       <ul class="bottle-facts list-inline"><li>${varietal ?? ''}</li><li>${region ?? country ?? ''}</li><li>${vintage ?? ''}</li></ul>
-      <div class="rating" aria-label="${average} of 5 stars">${each(STARS, star => `<span class="star${star <= Math.round(average) ? ' is-full' : ''}" aria-hidden="true">★</span>`)}<span class="rating-count">(${count})</span></div>
-      <ul class="tag-list list-inline">${each(tags ?? [], tag => `<li class="tag">${tag}</li>`)}</ul>
+      <div class="rating" aria-label="${average} of 5 stars">${joinEach(STARS, star => `<span class="star${star <= Math.round(average) ? ' is-full' : ''}" aria-hidden="true">★</span>`)}<span class="rating-count">(${count})</span></div>
+      <ul class="tag-list list-inline">${joinEach(tags ?? [], tag => `<li class="tag">${tag}</li>`)}</ul>
       <p class="price">${priceBefore ? `<del>${inDollars(priceBefore)}</del> ` : ''}<ins>${inDollars(price)}</ins></p>
     </div></article></li>`
 }
 
-const PROMISES = {
+const ADVANTAGES = {
   'At your door today': 'Ordered by four, brought by seven, on the whole bay.',
   'Tasted, all of it': 'What we would not open at home has no place here.',
   'Ten for a dozen': 'A mixed case of twelve costs ten percent less.',
   'Corked? We trade.': 'Bring back what is left, and take another.',
 }
 
-function promises() {
+function advantageSection() {
   return `<section class="section scheme-3 section-promises"><div class="container"><ul class="promise-list list-unstyled row mb-0">
-${each(Object.entries(PROMISES), ([title, text], index) => `  <li class="promise col-6 col-lg-3"><span class="promise-number" aria-hidden="true">${index + 1}</span><h3 class="promise-title">${title}</h3><p class="promise-text text-muted">${text}</p></li>`)}
+${joinEach(Object.entries(ADVANTAGES), ([title, text], index) => `  <li class="promise col-6 col-lg-3"><span class="promise-number" aria-hidden="true">${index + 1}</span><h3 class="promise-title">${title}</h3><p class="promise-text text-muted">${text}</p></li>`)}
 </ul></div></section>`
 }
 
-function evenings() {
+function eventSection() {
   return `<section id="evenings" class="section"><div class="container"><header class="section-header"><h2 class="section-title">Evenings at the long table</h2></header>
 <ol class="event-list list-unstyled">
-${each(
+${joinEach(
   events()
     .filter(({ picture }) => picture)
     .slice(0, 7),
   ({ title, picture }) =>
-    `  <li class="event-row d-flex align-items-center"><img class="event-image" loading="lazy" src="${PICTURES}/event/${picture}.svg" alt=""><div class="event-info"><h3 class="event-title">${title}</h3><p class="event-place text-muted mb-0"><span class="event-where">Benefit Street</span> · <span class="event-seats">sixteen chairs</span></p></div><a class="btn btn-outline-primary btn-sm" href="/shop/events.html">Join us</a></li>`,
+    `  <li class="event-row d-flex align-items-center"><img class="event-image" loading="lazy" src="${PICTURES_URL}/event/${picture}.svg" alt=""><div class="event-info"><h3 class="event-title">${title}</h3><p class="event-place text-muted mb-0"><span class="event-where">Benefit Street</span> · <span class="event-seats">sixteen chairs</span></p></div><a class="btn btn-outline-primary btn-sm" href="/shop/events.html">Join us</a></li>`,
 )}
 </ol></div></section>`
 }
 
-function journal() {
+function journalSection() {
   return `<section id="journal" class="section scheme-4"><div class="container"><header class="section-header"><h2 class="section-title">From the journal</h2></header>
 <div class="row">
-${each(
+${joinEach(
   [...wines.slice(16, 22)],
   ({ name, about, region = 'The road', varietal = 'Wine' }) =>
     `  <article class="post col-12 col-md-4"><p class="post-meta"><time>Last week</time> · <a href="/shop/journal.html">${region}</a></p><h3 class="post-title"><a href="/shop/journal.html">${varietal}, and what we ate with it</a></h3><p class="post-excerpt">${about}</p><p class="post-excerpt text-muted">We had <em>${name}</em> with it.</p><a class="post-more" href="/shop/journal.html">Read on</a></article>`,
@@ -262,30 +262,30 @@ ${each(
 </div></div></section>`
 }
 
-const VOICES = {
+const CUSTOMER_QUOTES = {
   June: 'They remembered what I had for my sister’s wedding, two years later.',
   Amos: 'I said “not too heavy”, and they knew.',
   Ruth: 'The only place where I let somebody else choose the Riesling.',
   Theo: 'Six bottles, six flights of stairs, no complaint.',
 }
 
-function voices() {
+function quoteSection() {
   return `<section class="section"><div class="container"><div class="row">
-${each(Object.entries(VOICES), ([name, words]) => `  <figure class="voice col-12 col-md-6 col-lg-3"><div class="rating">${each(STARS, () => '<span class="star is-full" aria-hidden="true">★</span>')}</div><blockquote class="voice-text"><p>${words}</p></blockquote><figcaption class="voice-name">${name}</figcaption></figure>`)}
+${joinEach(Object.entries(CUSTOMER_QUOTES), ([name, words]) => `  <figure class="voice col-12 col-md-6 col-lg-3"><div class="rating">${joinEach(STARS, () => '<span class="star is-full" aria-hidden="true">★</span>')}</div><blockquote class="voice-text"><p>${words}</p></blockquote><figcaption class="voice-name">${name}</figcaption></figure>`)}
 </div></div></section>`
 }
 
-function letter() {
+function newsletterSection() {
   const interests = ['Red', 'White', 'Sparkling', 'Spirits', 'Beer', 'Events']
   return `<section class="section scheme-2 section-letter"><div class="container container-narrow text-center">
 <h2 class="section-title">A letter on the first of the month</h2><p>What came in, what is nearly gone, and one recipe.</p>
 <form class="letter-form" onsubmit="return false">
   <div class="input-group d-flex"><label class="visually-hidden" for="letter-email">Email</label><input id="letter-email" class="form-control" type="email" placeholder="you@example.com"><button class="btn btn-light" type="submit">Write to me</button></div>
-  <fieldset class="interests"><legend class="visually-hidden">What about?</legend>${each(interests, name => `<label class="form-check form-check-inline"><input class="form-check-input" type="checkbox"> <span class="form-check-label">${name}</span></label>`)}</fieldset>
+  <fieldset class="interests"><legend class="visually-hidden">What about?</legend>${joinEach(interests, name => `<label class="form-check form-check-inline"><input class="form-check-input" type="checkbox"> <span class="form-check-label">${name}</span></label>`)}</fieldset>
 </form></div></section>`
 }
 
-const FOOTER = {
+const FOOTER_LINKS = {
   Shop: ['Wine', 'Spirits', 'Beer', 'Gift cards', 'Clubs', 'Wholesale', 'Sale'],
   Help: ['Delivery', 'Returns', 'Payment', 'Storage', 'Questions', 'Lost bottles'],
   'The house': ['Our growers', 'The cellar', 'Jobs', 'Press', 'Newport', 'Providence'],
@@ -294,11 +294,11 @@ const FOOTER = {
 
 function footer() {
   return `<footer class="site-footer scheme-5"><div class="container"><div class="row">
-${each(
-  Object.entries(FOOTER),
+${joinEach(
+  Object.entries(FOOTER_LINKS),
   ([title, names]) =>
-    `  <div class="footer-column col-6 col-lg-2"><h2 class="footer-title">${title}</h2><ul class="footer-list list-unstyled">${each(names, name => `<li class="footer-item">${link(name)}</li>`)}</ul></div>`,
+    `  <div class="footer-column col-6 col-lg-2"><h2 class="footer-title">${title}</h2><ul class="footer-list list-unstyled">${joinEach(names, name => `<li class="footer-item">${searchLink(name)}</li>`)}</ul></div>`,
 )}
-  <address class="footer-column footer-address col-12 col-lg-4"><h2 class="footer-title">Come by</h2><p>214 Benefit Street, Providence</p><table class="hours"><tbody>${each(['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday'], (day, index) => `<tr><th scope="row">${day}</th><td>${index < 6 ? '11 to 8' : 'noon to 6'}</td></tr>`)}</tbody></table></address>
+  <address class="footer-column footer-address col-12 col-lg-4"><h2 class="footer-title">Come by</h2><p>214 Benefit Street, Providence</p><table class="hours"><tbody>${joinEach(['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday'], (day, index) => `<tr><th scope="row">${day}</th><td>${index < 6 ? '11 to 8' : 'noon to 6'}</td></tr>`)}</tbody></table></address>
 </div><p class="copyright text-center mb-0">© Tarrow & Finch · Please drink with friends</p></div></footer>`
 }

@@ -30,7 +30,7 @@ const SCHEMES = [
   ['#2a211d', '#f5efe6', '#e9c48f'],
 ]
 /** Parts of the theme that the front page doesn't use. Browsers load their rules all the same. */
-const PARTS = {
+const UNUSED_PARTS = {
   product: ['gallery', 'thumbnail', 'title', 'form', 'option', 'quantity', 'tabs', 'zoom'],
   cart: ['drawer', 'row', 'remove', 'note', 'total', 'coupon', 'empty'],
   account: ['menu', 'order', 'address', 'password'],
@@ -43,20 +43,22 @@ const PARTS = {
 /** The generated part of the theme's style sheet: columns, distances and colours. */
 export function themeRules() {
   const atWidths = Object.entries(WIDTHS).map(([prefix, width]) => {
-    const rules = [...columns(prefix), ...distances(prefix), ...places(prefix)].join('\n')
+    const rules = [...columnRules(prefix), ...distanceRules(prefix), ...layoutRules(prefix)].join(
+      '\n',
+    )
     return width ? `@media (min-width: ${width}px) {\n${rules}\n}` : rules
   })
-  return [...parts(), ...colors(), ...schemes(), ...atWidths].join('\n')
+  return [...unusedPartRules(), ...colorRules(), ...schemeRules(), ...atWidths].join('\n')
 }
 
-function columns(prefix: string) {
+function columnRules(prefix: string) {
   return Array.from({ length: 12 }, (_, index) => {
     const share = `${((index + 1) / 12) * 100}%`
     return `.col-${prefix}${index + 1} { flex: 0 0 auto; width: ${share}; }`
   })
 }
 
-function distances(prefix: string) {
+function distanceRules(prefix: string) {
   return Object.entries({ m: 'margin', p: 'padding' }).flatMap(([letter, property]) =>
     Object.entries(SIDES).flatMap(([side, ends]) =>
       DISTANCES.map((distance, step) => {
@@ -67,7 +69,7 @@ function distances(prefix: string) {
   )
 }
 
-function places(prefix: string) {
+function layoutRules(prefix: string) {
   const ends = { start: 'flex-start', center: 'center', end: 'flex-end', between: 'space-between' }
   return [
     ...DISPLAYS.map(display => `.d-${prefix}${display} { display: ${display} !important; }`),
@@ -81,7 +83,7 @@ function places(prefix: string) {
   ]
 }
 
-function colors() {
+function colorRules() {
   return [
     '.text-muted { color: #7b6c62; }',
     '.text-capitalize { text-transform: capitalize; }',
@@ -101,7 +103,7 @@ function colors() {
   ]
 }
 
-function schemes() {
+function schemeRules() {
   return SCHEMES.flatMap(([background, text, accent], index) => {
     const scheme = `.scheme-${index + 1}`
     return [
@@ -116,8 +118,8 @@ function schemes() {
   })
 }
 
-function parts() {
-  return Object.entries(PARTS).flatMap(([page, names]) =>
+function unusedPartRules() {
+  return Object.entries(UNUSED_PARTS).flatMap(([page, names]) =>
     names.flatMap(name => [
       `.${page} .${page}-${name} { position: relative; margin-bottom: 16px; }`,
       `.${page} .${page}-${name} > a:hover { color: var(--color-accent); }`,

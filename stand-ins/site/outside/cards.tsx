@@ -7,7 +7,7 @@ import {
   requestCardNonce,
 } from '../../../src/outside/payments/card-nonce'
 import { refresh } from '../../../src/view/refresh'
-import { shoppingStep } from '../pieces/shopping-step'
+import { createStepHandler } from '../pieces/step-handler'
 
 /** Stands for the token that the backend gives each customer. */
 const CLIENT_TOKEN = 'client-june'
@@ -21,7 +21,7 @@ const LABELS: Record<keyof CardFormData, string> = {
 }
 
 /** Gets a nonce for a card that the shopper types into our own form. */
-export class TypedCard extends Component {
+export class OwnCardForm extends Component {
   private nonce = ''
   private errors: CardFieldErrors = {}
   private readonly card: CardFormData = {
@@ -32,7 +32,7 @@ export class TypedCard extends Component {
     zipcode: '02903',
   }
 
-  private readonly save = async (event: Event) => {
+  private readonly showNonce = async (event: Event) => {
     event.preventDefault()
     Object.assign(this, { nonce: '', errors: {} })
     try {
@@ -48,7 +48,7 @@ export class TypedCard extends Component {
       <section>
         <h2>A card in our own form</h2>
         <p>4000 0000 0000 0002 gets a nonce, too, but the store’s bank declines it.</p>
-        <form class="outside-row" onSubmit={this.save}>
+        <form class="outside-row" onSubmit={this.showNonce}>
           {(Object.keys(LABELS) as (keyof CardFormData)[]).map(name => (
             <label key={name}>
               {LABELS[name]}
@@ -75,7 +75,7 @@ export class TypedCard extends Component {
   }
 }
 
-const FIELDS = {
+const PLACEHOLDERS = {
   number: '1111 1111 1111 1111',
   postalCode: '11111',
   expirationDate: 'MM/YY',
@@ -83,14 +83,14 @@ const FIELDS = {
 } as const
 
 /** Gets a nonce for a card that the shopper types into the payment processor's own frames. */
-export class HostedCard extends Component {
+export class HostedCardForm extends Component {
   busy = true
   fault = ''
   private nonce = ''
   private fields?: CardFields
 
   override async componentDidMount() {
-    const fields = Object.entries(FIELDS).map(([name, placeholder]) => [
+    const fields = Object.entries(PLACEHOLDERS).map(([name, placeholder]) => [
       name,
       { container: `#hosted-${name}`, placeholder },
     ])
@@ -111,7 +111,7 @@ export class HostedCard extends Component {
     void this.fields?.remove()
   }
 
-  private readonly save = shoppingStep(this, async () => {
+  private readonly showNonce = createStepHandler(this, async () => {
     this.nonce = ''
     this.nonce = (await this.fields?.tokenize('June Marlowe')) ?? ''
   })
@@ -121,14 +121,14 @@ export class HostedCard extends Component {
       <section>
         <h2>A card in the processor’s fields</h2>
         <div class="outside-row">
-          {Object.keys(FIELDS).map(name => (
+          {Object.keys(PLACEHOLDERS).map(name => (
             <div key={name} id={`hosted-${name}`} class="outside-hosted" />
           ))}
           <button
             type="button"
             class="site"
             disabled={this.busy || !this.fields}
-            onClick={() => this.save()}
+            onClick={() => this.showNonce()}
           >
             Save hosted card
           </button>

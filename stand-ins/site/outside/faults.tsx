@@ -4,13 +4,13 @@ import { type OutsideService, outsideFaults, POSSIBLE_FAULTS } from '../../outsi
  * Switches for the faults of outside services. They apply to every open page, also to a cart or a
  * checkout.
  */
-export function Faults() {
+export function FaultSwitches() {
   const services = Object.keys(POSSIBLE_FAULTS) as OutsideService[]
   return (
     <div class="outside-row">
       {services.map(service => (
         <label key={service}>
-          {wordsOf(service)}
+          {toCaption(service)}
           <select
             value={outsideFaults.of(service) ?? ''}
             onChange={({ currentTarget }) =>
@@ -28,7 +28,7 @@ export function Faults() {
   )
 }
 
-function wordsOf(name: string) {
+function toCaption(name: string) {
   return name
     .replace(/^[a-z]/, first => first.toUpperCase())
     .replace(/[A-Z]/g, ' $&')

@@ -63,7 +63,7 @@ export class Maps extends Component {
     }
   }
 
-  private readonly search = async (text: string) => {
+  private readonly suggestPlaces = async (text: string) => {
     this.text = text
     const isLatest = this.searches.start()
     try {
@@ -74,14 +74,14 @@ export class Maps extends Component {
     }
   }
 
-  private async find(query: PlaceQuery) {
+  private async showPlace(query: PlaceQuery) {
     this.predictions = []
     this.searches.ignorePending()
     try {
       const place = await findPlace(query)
       Object.assign(this, { place, text: place.stringAddress, fault: '' })
       this.placeMarker?.remove()
-      this.placeMarker = this.map?.addMarker({ position: place, title: 'You', icon: DOT })
+      this.placeMarker = this.map?.addMarker({ position: place, title: 'You', icon: POSITION_ICON })
       this.map?.fitPlace(place)
     } catch (failure) {
       this.fault = failureText(failure)
@@ -101,14 +101,14 @@ export class Maps extends Component {
               size={44}
               value={text}
               placeholder="12 Benefit Street"
-              onInput={({ currentTarget }) => void this.search(currentTarget.value)}
-              onKeyUp={({ key }) => key === 'Enter' && this.find({ address: this.text })}
+              onInput={({ currentTarget }) => void this.suggestPlaces(currentTarget.value)}
+              onKeyUp={({ key }) => key === 'Enter' && this.showPlace({ address: this.text })}
             />
             {predictions.length > 0 && (
               <ul>
                 {predictions.map(({ place_id, description }) => (
                   <li key={place_id}>
-                    <button type="button" onClick={() => this.find({ placeId: place_id })}>
+                    <button type="button" onClick={() => this.showPlace({ placeId: place_id })}>
                       {description}
                     </button>
                   </li>
@@ -120,7 +120,7 @@ export class Maps extends Component {
             type="button"
             class="site quiet"
             disabled={!map?.area}
-            onClick={() => this.find({ location: map!.area! })}
+            onClick={() => this.showPlace({ location: map!.area! })}
           >
             What is in the middle?
           </button>
@@ -140,7 +140,7 @@ export class Maps extends Component {
   }
 }
 
-const DOT = {
+const POSITION_ICON = {
   circle: 5,
   fillColor: '#4285F4',
   fillOpacity: 0.7,

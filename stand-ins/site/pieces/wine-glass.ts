@@ -1,4 +1,4 @@
-export const GLASS = 'pm-elements.wine-glass'
+export const WINE_GLASS_TAG = 'pm-elements.wine-glass'
 
 interface Wine {
   name: string

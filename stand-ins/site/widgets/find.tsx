@@ -48,13 +48,13 @@ const states: Router<ShopStates> = new Router<ShopStates>({
 const search = (query: SearchParams) => states.go('shop', { query, style: undefined })
 
 class ShopPage extends Component<ShopStates['shop']> {
-  private readonly visit = states.current?.id
-  private hasFilter = isFilterOpen()
+  private readonly historyEntryId = states.current?.id
+  private isFilterShown = isFilterOpen()
 
   render({ query, style }: ShopStates['shop']) {
     const page = { merchantId: PROVIDENCE, storeUrl: STORE_URL, queryParams: query }
     const toggleFilter = () => {
-      this.hasFilter = !this.hasFilter
+      this.isFilterShown = !this.isFilterShown
     }
     return (
       <>
@@ -79,7 +79,7 @@ class ShopPage extends Component<ShopStates['shop']> {
           <ColorSwitch />
         </div>
         <div class="find-page">
-          {(innerWidth > 700 || this.hasFilter) && (
+          {(innerWidth > 700 || this.isFilterShown) && (
             <FilterPanel
               {...page}
               toggleFilter={toggleFilter}
@@ -88,7 +88,7 @@ class ShopPage extends Component<ShopStates['shop']> {
           )}
           <StoreProductsBrowsing
             {...page}
-            historyEntry={this.visit}
+            historyEntry={this.historyEntryId}
             itemStyle={style}
             onStyleChange={style => states.go('shop', { query, style })}
             onSortParamChange={order => search({ ...query, order, skip: 0 })}
@@ -101,7 +101,7 @@ class ShopPage extends Component<ShopStates['shop']> {
 }
 
 class AppPage extends Component<ShopStates['app']> {
-  private readonly visit = states.current?.id
+  private readonly historyEntryId = states.current?.id
 
   private readonly openFilter = () => {
     const { query } = this.props
@@ -129,7 +129,7 @@ class AppPage extends Component<ShopStates['app']> {
         <ProductsBrowser
           merchantId={PROVIDENCE}
           queryParams={query}
-          historyEntry={this.visit}
+          historyEntry={this.historyEntryId}
           itemStyle="tile"
           hasEndNote
           productsPerBanner={4}

@@ -1,12 +1,12 @@
 import { mount } from '../../../src/view/refresh'
-import { Bottles } from './gallery/bottles'
-import { Choices, OneAtATime, Quantities } from './gallery/choices'
+import { QuantityInput } from './gallery/bottles'
+import { Choices, EventTabs, StepperAndStars } from './gallery/choices'
 import { ColorSwitch } from './gallery/color-switch'
 import { Buttons, Fields } from './gallery/fields'
 import { Icons } from './gallery/icons'
 import { Messages } from './gallery/messages'
-import { Endless, Moving } from './gallery/moving'
-import { Screens } from './gallery/screens'
+import { EndlessList, MovingPieces } from './gallery/moving'
+import { PartsOfScreens } from './gallery/screens'
 import { OtherStores, Stores } from './gallery/stores'
 
 /** Shows all shared components and all kinds of messages, in the colours of two stores. */
@@ -22,15 +22,15 @@ mount(
         <Fields />
         <Buttons />
         <Choices />
-        <Quantities />
-        <OneAtATime />
-        <Moving />
-        <Bottles />
-        <Screens />
+        <StepperAndStars />
+        <EventTabs />
+        <MovingPieces />
+        <QuantityInput />
+        <PartsOfScreens />
         <OtherStores />
         <Stores />
         <Icons />
-        <Endless />
+        <EndlessList />
       </div>
     </main>
   ),

@@ -7,7 +7,7 @@ import { signInWithFacebook } from '../../../src/outside/sign-in/facebook'
 import { signInWithGoogle } from '../../../src/outside/sign-in/google'
 import { hasNativeShell } from '../../../src/tools/native-shell'
 import { mount, refresh } from '../../../src/view/refresh'
-import { Faults } from '../outside/faults'
+import { FaultSwitches } from '../outside/faults'
 
 const BACKEND = 'http://127.0.0.1:3001'
 
@@ -19,13 +19,14 @@ const REQUESTS: Record<string, () => unknown> = {
   'Set a cookie': () => shellPlugin('cookies')?.set(BACKEND, 'user_id', '7'),
   'Read the cookies': () => shellPlugin('cookies')?.read(BACKEND),
   Ask: () => shellPlugin('dialogs')?.confirm('Leave the app?', 'Tarrow & Finch', ['No', 'Yes']),
-  'Scan a barcode': () => shellPlugin('barcodeScanner')?.scan(BARCODES),
-  'Scan a card': async () => (await shellPlugin('cardScanner')?.scan(CARDS))?.number.slice(-4),
+  'Scan a barcode': () => shellPlugin('barcodeScanner')?.scan(BARCODE_SCANNER_OPTIONS),
+  'Scan a card': async () =>
+    (await shellPlugin('cardScanner')?.scan(CARD_SCANNER_OPTIONS))?.number.slice(-4),
   Share: () => shellPlugin('sharing')?.sheet('I just used Tarrow & Finch’s app'),
   'Open a page': () =>
     void shellPlugin('inAppBrowser')?.open('https://pellmora.example', '_system', ''),
   'Rate the app': () => shellPlugin('storeReview')?.open('1234567'),
-  'Show the way': () => shellPlugin('navigation')?.navigate('118 Wickenmoor Street', WAY),
+  'Show the way': () => shellPlugin('navigation')?.navigate('118 Wickenmoor Street', ROUTE_LABELS),
   'Which network?': () => shellPlugin('network')?.type,
   'Colour the status bar': () => shellPlugin('statusBar')?.setColor('#f2f2f2'),
   'Sign in with Google': signInWithGoogle,
@@ -34,17 +35,17 @@ const REQUESTS: Record<string, () => unknown> = {
   'Pay with Apple Pay': () => requestApplePayNonce('client-june', PAYMENT),
 }
 
-const PUSH = {
+const PUSH_OPTIONS = {
   android: { icon: 'icon_push' },
   ios: { alert: 'true', badge: 'true', sound: 'true', categories: {} },
 } as const
-const BARCODES = {
+const BARCODE_SCANNER_OPTIONS = {
   preferFrontCamera: false,
   showFlipCameraButton: true,
   prompt: 'Place a barcode inside the scan area',
   formats: 'UPC_E,UPC_A,EAN_8,EAN_13',
 }
-const CARDS = {
+const CARD_SCANNER_OPTIONS = {
   requireExpiry: true,
   requireCVV: true,
   requirePostalCode: true,
@@ -54,7 +55,7 @@ const CARDS = {
   hideLogo: true,
   keepApplicationTheme: false,
 }
-const WAY = { destinationName: 'Tarrow & Finch', startName: 'Your location' }
+const ROUTE_LABELS = { destinationName: 'Tarrow & Finch', startName: 'Your location' }
 const PAYMENT = {
   itemName: 'Total',
   paymentReceiver: 'Tarrow & Finch',
@@ -90,7 +91,7 @@ class PhonePage extends Component {
   }
 
   private readonly registerForPushes = () =>
-    shellPlugin('push')?.register(PUSH, ({ message }) => this.showEvent(`“${message}”`))
+    shellPlugin('push')?.register(PUSH_OPTIONS, ({ message }) => this.showEvent(`“${message}”`))
 
   render() {
     const { phone, shellCalls = [] } = window
@@ -110,7 +111,7 @@ class PhonePage extends Component {
             Open it <a href="?native-shell=iOS">on an iPhone</a>,{' '}
             <a href="?native-shell=Android">on Android</a> or <a href="?">without a shell</a>.
           </p>
-          <Faults />
+          <FaultSwitches />
         </header>
         <section>
           <h2>The app asks</h2>

@@ -1,6 +1,6 @@
-import { hostPage } from '../pieces/host-page'
+import { pageGlobals } from '../pieces/page-globals'
 
-const { pellmoraWidget, Orvix: client } = hostPage
+const { pellmoraWidget, Orvix: client } = pageGlobals
 const { storageProvider } = pellmoraWidget.utils
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 

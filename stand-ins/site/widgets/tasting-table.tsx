@@ -9,9 +9,9 @@ import { Router } from '../../../src/view/router'
  * The smallest widget page with routes of its own. With it, journeys try the calls between a widget's
  * page and a merchant's page.
  */
-class TastingTable extends BaseWidgetController<'Events'> {
+class TastingPage extends BaseWidgetController<'Events'> {
   canSell = false
-  answer = ''
+  checkoutAnswer = ''
 
   override readonly states = new Router({
     widget: {
@@ -46,7 +46,7 @@ class TastingTable extends BaseWidgetController<'Events'> {
           <button type="button" onClick={() => actionsService().performAction('go_to_page')}>
             Leave
           </button>
-          <p>{this.answer}</p>
+          <p>{this.checkoutAnswer}</p>
         </>
       ),
     },
@@ -61,9 +61,9 @@ class TastingTable extends BaseWidgetController<'Events'> {
   }
 
   private async buy(id: string) {
-    this.answer = String(await this.makeCall('goToCheckout', { event: { id } }))
+    this.checkoutAnswer = String(await this.makeCall('goToCheckout', { event: { id } }))
   }
 }
 
-const pages = { 'pellmora-tasting-table': { Events: TastingTable } }
+const pages = { 'pellmora-tasting-table': { Events: TastingPage } }
 whenPageLoaded(element => showPage(pages, element))

@@ -1,11 +1,11 @@
 import { mount, refresh } from '../../../src/view/refresh'
-import { hostPage } from '../pieces/host-page'
+import { pageGlobals } from '../pieces/page-globals'
 import { Shelf } from './cart/shelf'
 
-const { Orvix, pellmoraWidget } = hostPage
+const { Orvix, pellmoraWidget } = pageGlobals
 
 /** Two products of which few bottles are left, and one from another store. */
-const PICKS = {
+const SHELF_PRODUCTS = {
   '64b0c7d1e2f3a4b5c6d7e801': ['hoshinatsu-blended', 'cutbank-bourbon'],
   '64b0c7d1e2f3a4b5c6d7e802': ['thistlewick-gin'],
 }
@@ -13,5 +13,10 @@ const PICKS = {
 pellmoraWidget.pageLoaded = () => {
   const cart = new Orvix.CartStore('StoreFront', refresh)
   const { remote_function } = pellmoraWidget.utils
-  mount(() => <Shelf cart={cart} picks={PICKS} remote={remote_function} />, document.body)
+  mount(
+    () => (
+      <Shelf cart={cart} productIdsByStore={SHELF_PRODUCTS} remoteFunctions={remote_function} />
+    ),
+    document.body,
+  )
 }

@@ -10,9 +10,9 @@ import { refresh } from '../../../../src/view/refresh'
 interface ShelfProps {
   cart: CartStore
   /** Product ids by the store that sells them. */
-  picks: Record<string, string[]>
+  productIdsByStore: Record<string, string[]>
   /** Calls functions in other frames. */
-  remote: Pick<ReturnType<typeof pageUtils>['remote_function'], 'call' | 'register'>
+  remoteFunctions: Pick<ReturnType<typeof pageUtils>['remote_function'], 'call' | 'register'>
 }
 
 /**
@@ -21,16 +21,16 @@ interface ShelfProps {
  */
 export class Shelf extends Component<ShelfProps> {
   products: ProductRecord[] = []
-  refusal = ''
+  errorText = ''
 
   override componentDidMount() {
-    const { cart, picks, remote } = this.props
-    for (const [storeId, ids] of Object.entries(picks)) this.load(storeId, ids)
+    const { cart, productIdsByStore, remoteFunctions } = this.props
+    for (const [storeId, ids] of Object.entries(productIdsByStore)) this.load(storeId, ids)
     cart.onCartChange(() => {
-      this.refusal = ''
+      this.errorText = ''
     })
-    remote.register('Cart_addToCart_Error', async ({ error }) => {
-      this.refusal = error.message
+    remoteFunctions.register('Cart_addToCart_Error', async ({ error }) => {
+      this.errorText = error.message
       refresh()
     })
   }
@@ -42,7 +42,7 @@ export class Shelf extends Component<ShelfProps> {
       data: { merchant_id, ids },
     } as const
     try {
-      const answer = await this.props.remote.call('SDK_doJSON', search)
+      const answer = await this.props.remoteFunctions.call('SDK_doJSON', search)
       if (answer.result !== 0) throw answer
       const { products = [] } = answer.data as ProductSearchAnswer
       for (const product of products.map(productOf)) {
@@ -50,7 +50,7 @@ export class Shelf extends Component<ShelfProps> {
         this.products.push({ ...product, option })
       }
     } catch (failure) {
-      this.refusal = failureText(failure)
+      this.errorText = failureText(failure)
     }
     refresh()
   }
@@ -76,13 +76,13 @@ export class Shelf extends Component<ShelfProps> {
             </li>
           ))}
         </ul>
-        {this.refusal && (
+        {this.errorText && (
           <p class="refusal" role="alert">
-            {this.refusal}
+            {this.errorText}
           </p>
         )}
         <p role="status">
-          {countOf(cart)} in the cart, {money(cart.getSubTotal())}
+          {bottleCountText(cart)} in the cart, {money(cart.getSubTotal())}
         </p>
       </>
     )
@@ -110,7 +110,7 @@ function QuantityButtons({ name, units, onLess, onMore }: QuantityButtonsProps) 
   )
 }
 
-function countOf(cart: CartStore) {
+function bottleCountText(cart: CartStore) {
   const units = cart.productsInCart().reduce((sum, { quantity }) => sum + quantity, 0)
   return units === 1 ? '1 bottle' : `${units} bottles`
 }

@@ -17,18 +17,18 @@ const option = {
 }
 const BRUT: ProductRecord = { id: 'brut', name: 'Maison Delorvaux Brut', option }
 
-let taken = 1
+let chosenQuantity = 1
 
-export function Bottles() {
+export function QuantityInput() {
   return (
     <GalleryPiece title="How many bottles">
       <p>
         {nameWithOption(BRUT, option)}{' '}
         <ProductQuantity
           product={BRUT}
-          quantity={taken}
+          quantity={chosenQuantity}
           onOptionSelected={(_, quantity) => {
-            taken = quantity
+            chosenQuantity = quantity
           }}
         />
       </p>

@@ -18,7 +18,7 @@ const chosen = {
   events: 'upcoming',
 }
 
-const EVENTS = [
+const EVENT_TABS = [
   { value: 'upcoming', title: 'Upcoming' },
   { value: 'this_week', title: 'This Week' },
   { value: 'this_month', title: 'This Month', disabled: true },
@@ -101,7 +101,7 @@ export function Choices() {
   )
 }
 
-export function Quantities() {
+export function StepperAndStars() {
   return (
     <GalleryPiece title="How many, how good">
       <div>
@@ -132,12 +132,12 @@ export function Quantities() {
   )
 }
 
-export function OneAtATime() {
+export function EventTabs() {
   return (
     <GalleryPiece title="One at a time">
       <Tabs
         label="Events"
-        tabs={EVENTS}
+        tabs={EVENT_TABS}
         selected={chosen.events}
         onSelect={events => {
           chosen.events = events

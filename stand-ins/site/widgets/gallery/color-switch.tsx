@@ -1,6 +1,6 @@
 import { color_scheme } from '../../../../src/bridge/colors/color-scheme'
 
-const STORES = {
+const COLOR_SCHEMES = {
   Cellar: {
     pm_yellow: '#7a2335',
     pm_main_alt: '#7a2335',
@@ -17,8 +17,8 @@ const STORES = {
   },
 }
 
-let store: keyof typeof STORES = location.hash === '#Harbour' ? 'Harbour' : 'Cellar'
-color_scheme.update(STORES[store])
+let schemeName: keyof typeof COLOR_SCHEMES = location.hash === '#Harbour' ? 'Harbour' : 'Cellar'
+color_scheme.update(COLOR_SCHEMES[schemeName])
 
 /** Switches the page between the colours of a light and a dark store. */
 export function ColorSwitch() {
@@ -28,11 +28,11 @@ export function ColorSwitch() {
         <button
           key={name}
           type="button"
-          class={`pm-toggle-button ${name === store ? 'active' : ''}`}
-          aria-pressed={name === store}
+          class={`pm-toggle-button ${name === schemeName ? 'active' : ''}`}
+          aria-pressed={name === schemeName}
           onClick={() => {
-            store = name
-            color_scheme.update(STORES[name])
+            schemeName = name
+            color_scheme.update(COLOR_SCHEMES[name])
           }}
         >
           {name}

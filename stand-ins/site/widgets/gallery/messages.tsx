@@ -12,7 +12,7 @@ import { WidgetHeader } from '../../../../src/pieces/widget-header'
 import { refresh } from '../../../../src/view/refresh'
 import { GalleryPiece } from './piece'
 
-const HOLIDAYS =
+const HOLIDAY_NOTICE =
   '<p>Orders for the holidays close on <b>Wednesday at noon</b>. What you order later is packed in the first week of January.</p>'
 
 let answer: unknown = 'none yet'
@@ -32,8 +32,9 @@ const EXAMPLES: Record<string, () => unknown> = {
       'gallery-answer',
     ),
   Alert: () => showAnswer(messages().alert('The store is closed today.')),
-  Information: () => showAnswer(messages().info(HOLIDAYS, 'Holiday orders')),
-  'Long information': () => showAnswer(messages().info(HOLIDAYS.repeat(14), 'Holiday orders')),
+  Information: () => showAnswer(messages().info(HOLIDAY_NOTICE, 'Holiday orders')),
+  'Long information': () =>
+    showAnswer(messages().info(HOLIDAY_NOTICE.repeat(14), 'Holiday orders')),
   Question: () =>
     showAnswer(
       messages().confirm('Are you sure you want to delete this card permanently?', 'Delete Card'),
@@ -60,8 +61,8 @@ const EXAMPLES: Record<string, () => unknown> = {
         name => messages().success(name),
       ),
     ),
-  Modal: () => modals().showModal(Delivery, 'Gallery_Modal'),
-  'Modal that stays': () => modals().showNonDissmisableModal(AgeCheck, 'age_check'),
+  Modal: () => modals().showModal(DeliveryModal, 'Gallery_Modal'),
+  'Modal that stays': () => modals().showNonDissmisableModal(AgeModal, 'age_check'),
   Spinner: () => spinner().start(2000),
 }
 
@@ -121,7 +122,7 @@ function editName() {
   })
 }
 
-class Delivery extends Component<ModalProps> {
+class DeliveryModal extends Component<ModalProps> {
   private day = 'Friday'
 
   render({ hide }: ModalProps) {
@@ -148,7 +149,7 @@ class Delivery extends Component<ModalProps> {
           <button
             type="button"
             class="button-stable"
-            onClick={() => modals().showModal(AgeCheck, 'refused')}
+            onClick={() => modals().showModal(AgeModal, 'refused')}
           >
             A second modal
           </button>
@@ -167,6 +168,6 @@ class Delivery extends Component<ModalProps> {
   }
 }
 
-function AgeCheck({ hide }: ModalProps) {
+function AgeModal({ hide }: ModalProps) {
   return <AgeVerification header="Are you over 21?" onVerification={hide} />
 }

@@ -13,7 +13,7 @@ const BOTTLES = Array.from({ length: 12 }, (_, index) => `Bottle ${index + 1}`)
 /** The position of the slide that the shopper used last. */
 let touchedSlide: number | undefined
 
-export function Moving() {
+export function MovingPieces() {
   return (
     <>
       <GalleryPiece title="Slides">
@@ -73,7 +73,7 @@ const bottleList = new SkippableScroller(
   }),
 )
 
-export function Endless() {
+export function EndlessList() {
   return (
     <GalleryPiece title="An endless list" wide>
       <div class="gallery-endless">

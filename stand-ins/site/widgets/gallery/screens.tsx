@@ -34,9 +34,9 @@ const TABS = [
 
 const nothing = () => {}
 
-let pictures = 0
+let loadedPictureCount = 0
 const countPictures = onChildLoad('img', () => {
-  pictures++
+  loadedPictureCount++
   refresh()
 })
 
@@ -52,7 +52,7 @@ orvix().appConfig.getIdentityBarcode = async () => ({
   },
 })
 
-export function Screens() {
+export function PartsOfScreens() {
   return (
     <>
       <GalleryPiece title="Header" framed>
@@ -102,7 +102,7 @@ export function Screens() {
         </div>
         <div ref={countPictures}>
           <PromoBanners banners={[{ image_url: '/gallery/shelves.svg' }]} staticImage={2} />
-          <output>{pictures} loaded</output>
+          <output>{loadedPictureCount} loaded</output>
         </div>
       </GalleryPiece>
       <GalleryPiece title="At the till">

@@ -22,15 +22,16 @@ const CART_LINES = [
   line('barbera', 'Vellorotta Barbera', 18.99),
   line('rioja', 'Torrebruna Rioja', 15.99),
 ]
-const CENTER = { lat: 41.83, lng: -71.41 }
-const PICTURES = 'http://127.0.0.1:3001'
-const STORES = nearestFirst<MerchantRecord>([...mainStores(), ...otherStores()], CENTER).map(
-  store => {
-    const { feature_path } = store.app_info ?? {}
-    return { ...store, app_info: { feature_path: feature_path && PICTURES + feature_path } }
-  },
-)
-const [nearest, other] = STORES as [MerchantRecord, MerchantRecord]
+const SHOPPERS_POSITION = { lat: 41.83, lng: -71.41 }
+const BACKEND_ORIGIN = 'http://127.0.0.1:3001'
+const STORES = nearestFirst<MerchantRecord>(
+  [...mainStores(), ...otherStores()],
+  SHOPPERS_POSITION,
+).map(store => {
+  const { feature_path } = store.app_info ?? {}
+  return { ...store, app_info: { feature_path: feature_path && BACKEND_ORIGIN + feature_path } }
+})
+const [nearest, secondNearest] = STORES as [MerchantRecord, MerchantRecord]
 
 let chosenId = nearest.id
 const choose = ({ id }: MerchantRecord) => {
@@ -44,9 +45,9 @@ export function OtherStores() {
       <StoresForCart
         loadCarts={async () => ({
           current_cart: { merchant: nearest, items: CART_LINES },
-          carts: [{ merchant: other, items: CART_LINES.slice(0, 1) }],
+          carts: [{ merchant: secondNearest, items: CART_LINES.slice(0, 1) }],
         })}
-        addressObject={{ location: CENTER }}
+        addressObject={{ location: SHOPPERS_POSITION }}
         StoreCard={MerchantCardWithCart}
         onSelect={() => {}}
       />
@@ -67,7 +68,7 @@ export function Stores() {
             <MerchantCard
               merchant={store}
               isCurrent={store.id === chosenId}
-              distance={milesText(store, CENTER)}
+              distance={milesText(store, SHOPPERS_POSITION)}
               onSelectStore={choose}
             />
           )}
@@ -92,7 +93,7 @@ export function Stores() {
           renderStore={store => (
             <MerchantListItem
               merchant={store}
-              distance={milesText(store, CENTER)}
+              distance={milesText(store, SHOPPERS_POSITION)}
               onSelect={choose}
             />
           )}

@@ -11,7 +11,7 @@ import { PROVIDENCE } from '../../backend/shop/stores'
  * Prepares a page with elements: the site's key, a store's colours, and a link with the number of
  * bottles in the cart.
  */
-export function openElementSite(onReady: () => void) {
+export function prepareElementPage(onReady: () => void) {
   provideWebStorage()
   window.pellmoraWidgetInit = () => {
     pellmoraWidget.init?.({ api_key: 'tarrow-finch' })

@@ -6,7 +6,7 @@ import type { CartStore } from '../../../src/models/cart-store'
 import type { orvixObjects } from '../../../src/models/orvix-objects'
 
 /** The globals that the header script defines on a page of the widget host. */
-export const hostPage = globalThis as unknown as {
+export const pageGlobals = globalThis as unknown as {
   pellmoraWidget: PellmoraWidget & { utils: ReturnType<typeof pageUtils> }
   Orvix: BackendClient & {
     CartStore: typeof CartStore

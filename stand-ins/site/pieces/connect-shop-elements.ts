@@ -6,17 +6,17 @@ import {
   productOf,
 } from '../../../src/client/records/product'
 import type { ProductSearchAnswer } from '../../../src/client/records/search'
-import { hostPage } from './host-page'
+import { pageGlobals } from './page-globals'
 
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
-const { pellmoraWidget } = hostPage
+const { pellmoraWidget } = pageGlobals
 const { call, register } = pellmoraWidget.utils.remote_function
 const find = <Kind extends Element = HTMLElement>(selector: string) =>
   document.querySelector(selector) as Kind
 
 /** Sets properties of an element for the open product, if the page has this element. */
-function setInputs(name: string, inputs: object) {
+function setProperties(name: string, inputs: object) {
   Object.assign(find(`#product pm-elements\\.${name}`) ?? {}, inputs)
 }
 
@@ -39,12 +39,12 @@ async function openProduct(id: string) {
   const options = product.merchants?.[0]?.product_options ?? []
   find('#product').hidden = false
   find('#product h1').textContent = product.name ?? ''
-  setInputs('product-options-container', { options })
-  setInputs('product-item', { productItemDisplayConfig: { showFavorite: true } })
+  setProperties('product-options-container', { options })
+  setProperties('product-item', { productItemDisplayConfig: { showFavorite: true } })
   selectOption(product, options.find(option => option.default_option) ?? options[0])
   for (const name of ['external-reviews-main', 'customer-reviews-main', 'product-badge-icons'])
-    setInputs(name, { product })
-  setInputs('product-badges', { product })
+    setProperties(name, { product })
+  setProperties('product-badges', { product })
   find('#product').scrollIntoView()
 }
 
@@ -59,20 +59,23 @@ function selectOption(product: ProductRecord, option?: ProductOptionRecord) {
   product.option = option
   const isSoldOut = option?.quantity === 0
   for (const name of ['product-item', 'product-modifiers-selector'])
-    setInputs(name, { product: { ...product } })
-  setInputs('product-cart-actions', { product: { ...product } })
-  setInputs('product-availability-notification', { product: { ...product }, hidden: !isSoldOut })
-  setInputs('offer-type-offers-container', { product, optionId: option?.option_id })
-  setInputs('product-options-container', { selectedOption: option })
-  selectModifiers(option?.selected_product_modifiers ?? [])
+    setProperties(name, { product: { ...product } })
+  setProperties('product-cart-actions', { product: { ...product } })
+  setProperties('product-availability-notification', {
+    product: { ...product },
+    hidden: !isSoldOut,
+  })
+  setProperties('offer-type-offers-container', { product, optionId: option?.option_id })
+  setProperties('product-options-container', { selectedOption: option })
+  selectAddOns(option?.selected_product_modifiers ?? [])
 }
 
-function selectModifiers(modifiers: ProductModifier[]) {
+function selectAddOns(modifiers: ProductModifier[]) {
   if (!openedProduct?.option) return
   openedProduct.option.selected_product_modifiers = modifiers
-  setInputs('product-modifiers-selector', { selectedModifiers: modifiers })
+  setProperties('product-modifiers-selector', { selectedModifiers: modifiers })
   const option = { ...openedProduct.option }
-  setInputs('product-price-discount', { option, selectedProductModifiers: modifiers })
+  setProperties('product-price-discount', { option, selectedProductModifiers: modifiers })
 }
 
 function showNotice(text: string) {
@@ -83,7 +86,7 @@ function showNotice(text: string) {
  * The search that the page's address asks for, with its title. Only the first parameter counts, and
  * "product-id" is skipped.
  */
-function searchFrom(address: URLSearchParams): [title: string, params: object] {
+function readSearch(address: URLSearchParams): [title: string, params: object] {
   for (const [name, value] of address) {
     if (name === 'pm-query') return [`“${value}”`, { text: value }]
     if (name === 'basic-category') return [value, { basic_category: [value] }]
@@ -93,7 +96,7 @@ function searchFrom(address: URLSearchParams): [title: string, params: object] {
 }
 
 /** Connects the page's elements, as a merchant's own script does. */
-export async function openElementShop() {
+export async function connectShopElements() {
   pellmoraWidget.__currentWidgetName = 'StoreFront'
   register('StoreFront_performAction', async ({ action, params }) => {
     const details = params as { id?: string; message?: string; title?: string }
@@ -109,12 +112,12 @@ export async function openElementShop() {
   listen<ProductOptionRecord>('product-options-container', 'optionSelected', option => {
     if (openedProduct) selectOption(openedProduct, option)
   })
-  listen('product-modifiers-selector', 'modifierSelectedCallback', selectModifiers)
+  listen('product-modifiers-selector', 'modifierSelectedCallback', selectAddOns)
 
   const address = new URLSearchParams(location.search)
   const id = address.get('product-id')
   if (id) openProduct(id)
-  const [title, params] = searchFrom(address)
+  const [title, params] = readSearch(address)
   find('#found').textContent = title
   for (const product of await search(params)) {
     const tile = document.createElement('pm-elements.product-item')

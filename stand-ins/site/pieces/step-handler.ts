@@ -2,7 +2,7 @@ import { failureText } from '../../../src/client/failure-text'
 import { joinRepeatedCalls } from '../../../src/tools/join-repeated-calls'
 import { refresh } from '../../../src/view/refresh'
 
-interface Shopping {
+interface StepStatus {
   busy: boolean
   /** The text of the last error, for the shopper. */
   fault: string
@@ -12,16 +12,16 @@ interface Shopping {
  * Returns a button's handler, which does the work and shows its error on the page. Further taps during
  * the work have no effect.
  */
-export function shoppingStep(shopping: Shopping, work: () => Promise<void>) {
+export function createStepHandler(status: StepStatus, work: () => Promise<void>) {
   return joinRepeatedCalls(async () => {
-    shopping.busy = true
-    shopping.fault = ''
+    status.busy = true
+    status.fault = ''
     try {
       await work()
     } catch (failure) {
-      shopping.fault = failureText(failure)
+      status.fault = failureText(failure)
     }
-    shopping.busy = false
+    status.busy = false
     refresh()
   })
 }

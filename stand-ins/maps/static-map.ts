@@ -1,17 +1,22 @@
-import { PIN } from './pin'
-import { streetMap } from './street-map'
+import { PIN_SHAPES } from './pin'
+import { drawStreetMap } from './street-map'
 
 /**
  * A map as an SVG picture, with a pin in its middle if the query has markers. Without a key the
  * service sends no picture.
  */
-export function staticPicture(query: URLSearchParams): string | undefined {
+export function drawStaticMap(query: URLSearchParams): string | undefined {
   const [lat = Number.NaN, lng = Number.NaN] = (query.get('center') ?? '').split(',').map(Number)
   const [width = 0, height = 0] = (query.get('size') ?? '').split('x').map(Number)
   if (!query.get('key') || Number.isNaN(lat + lng) || !(width * height)) return undefined
-  const map = streetMap({ center: { lat, lng }, zoom: Number(query.get('zoom')), width, height })
+  const map = drawStreetMap({
+    center: { lat, lng },
+    zoom: Number(query.get('zoom')),
+    width,
+    height,
+  })
   const marked = query.has('markers')
-    ? `<g transform="translate(${width / 2 - 13} ${height / 2 - 36})">${PIN}</g>`
+    ? `<g transform="translate(${width / 2 - 13} ${height / 2 - 36})">${PIN_SHAPES}</g>`
     : ''
   return map.replace('</svg>', `${marked}</svg>`)
 }

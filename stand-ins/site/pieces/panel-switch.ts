@@ -2,7 +2,7 @@
  * Returns a function that opens or closes a side panel. Our frames never take the focus by themselves.
  * So this function moves the focus into the opened panel's frame, and back when the panel closes.
  */
-export function sidePanel(panel: HTMLElement) {
+export function createPanelSwitch(panel: HTMLElement) {
   let focusedBefore: HTMLElement | null = null
   return (isOpen: boolean) => {
     const focused = document.activeElement as HTMLElement | null
