@@ -9,7 +9,7 @@ export interface ActionParams {
   performNestedActions: { actions?: ActionStep[] }
   openProduct: { id: string; merchant_id?: string }
   openProductSearch: { text: string; title?: string }
-  /** Opens an address in a new browser window, or in the one that `name` names, like "_self". */
+  /** Opens a web page in a new browser window, or in the window with this `name`, like "_self". */
   openURL: { url?: string; name?: string }
   useCoupon: { coupon_name: string }
   /** Lists all products of a basic category, like "red". */

@@ -15,8 +15,8 @@ import { actionsService } from './actions-service'
 import { type InitializationParamsService, initializationParams } from './initialization-params'
 
 /**
- * The page of a widget: what it shows, and the calls between it and its `BaseWidget` on the merchant's
- * page. It runs in a frame, or in the merchant's page itself.
+ * Runs the page of a widget: shows its screens, and exchanges calls with the widget's object on the
+ * merchant's page, a `BaseWidget`. The widget's page is in a frame, or in the merchant's page itself.
  */
 export class BaseWidgetController<
   Name extends WidgetName = WidgetName,
@@ -30,7 +30,9 @@ export class BaseWidgetController<
     super(widgetName, isOurTopWindow())
   }
 
-  /** Runs once, when the page opens. A page then registers its own calls, and calls `notifyReady`. */
+  /**
+   * Called once, when the page opens. Subclasses also register their own calls, and then call `notifyReady`.
+   */
   start() {
     this.asAnyWidget.registerCall('setColorScheme', async colors => color_scheme.update(colors))
     this.asAnyWidget.registerCall('setInitializationParams', async params =>
@@ -72,7 +74,7 @@ export class BaseWidgetController<
 
   __setInitializationParams(params: InitializationParams) {
     initializationParams().setParams(params)
-    // Without colours of the store this sets the usual ones. The page stays invisible until then.
+    // Needed even if the store has no colours of its own: the page is invisible until its colours are set.
     color_scheme.update(this.getWidgetParam('color_scheme'))
     this.baseWidgetInitialized = true
     this.initializationParamsSet()
@@ -93,7 +95,7 @@ export class BaseWidgetController<
     if (!isOurTopWindow()) checkSessionOnRefusal(() => call('Customer_checkSession'))
   }
 
-  /** Sends the route to the merchant's page, which can keep it in its own address. */
+  /** Sends the route to the merchant's page, which can keep the route in its own address. */
   private reportRoute(replaced?: string) {
     const { current } = this.states ?? {}
     if (!current || isOurTopWindow() || this.getWidgetParam('disable_location_hash_sync')) return

@@ -3,7 +3,10 @@ import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { type ModalProps, openModal } from '../pieces/modal'
 import { service } from '../tools/service'
 
-/** Opens modals, one at a time. While one is open, opening a second one does nothing and returns false. */
+/**
+ * Opens modals, one at a time. While a modal is open, a second modal doesn't open, and `showModal` returns
+ * false.
+ */
 export class ModalService {
   private hideOpenModal?: () => void
   private isDismissable = true
@@ -26,7 +29,7 @@ export class ModalService {
     return this.hideOpenModal !== undefined
   }
 
-  /** To call when the shopper has signed out. A modal that needs an answer stays open. */
+  /** Called when the shopper has signed out. A modal that the shopper can't dismiss stays open. */
   hideIfDismissable() {
     if (this.isDismissable) this.hide()
   }

@@ -3,7 +3,10 @@ import { call, register } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
 import { inBackground } from '../tools/in-background'
 
-/** Opens or closes a widget's panel on the merchant's page, which reports back when it has done so. */
+/**
+ * Button that opens or closes a widget's panel. The merchant's page tells when the panel has opened or
+ * closed.
+ */
 export class OpenCloseButton extends Component<{ widgetName: WidgetName }> {
   private isOpen = false
 

@@ -21,15 +21,15 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const store = (id: string) => ({ id }) as MerchantRecord
+const storeRecord = (id: string) => ({ id }) as MerchantRecord
 /**
- * Waits until all answers have arrived. These are many short waits and not a long one: on a busy machine, the
+ * Waits until all answers have arrived. Many short waits are safer than a long one: on a busy machine, the
  * timer of a long wait could end before the answers are handled.
  */
 const settle = async () => {
   for (let turns = 0; turns < 20; turns++) await new Promise(resolve => setTimeout(resolve, 4))
 }
-const toast = () => document.querySelector('.toast .popup-body')?.textContent
+const toastText = () => document.querySelector('.toast .popup-body')?.textContent
 
 async function signUpAda() {
   const service = new CustomerService()
@@ -81,7 +81,7 @@ test('other windows can ask who is signed in', async () => {
 
 test('the cart learns of a sign-in before the store has answered with the shopper’s credit', async () => {
   const service = new CustomerService()
-  service.setMerchant(store(PROVIDENCE))
+  service.setMerchant(storeRecord(PROVIDENCE))
   const held = backend.faults.hold('getMerchantRelatedInfo')
   const customer = (await service.createUser(SHOPPER_ADA, PROVIDENCE))!
   await held.waitForRequests()
@@ -96,11 +96,11 @@ test('credit of the last store is gone for all windows, also when the new store 
   const { service, customer } = await signUpAda()
   backend.faults.refuse('getMerchantRelatedInfo', { result: 1, description: 'Gone' })
   customer.storeCredits = 12
-  service.setMerchant(store(NEWPORT))
+  service.setMerchant(storeRecord(NEWPORT))
   await settle()
   expect(announced).toHaveLength(1)
   expect(customer.storeCredits).toBeUndefined()
-  service.setMerchant(store(NEWPORT))
+  service.setMerchant(storeRecord(NEWPORT))
   await settle()
   expect(announced).toHaveLength(1)
 })
@@ -112,7 +112,7 @@ test('a balance that an order has spent is loaded again and announced', async ()
   backend.shop.customers[0]!.cards.push(gift)
   await customer.getUserDetails(undefined, 'user', PROVIDENCE)
   gift.info = { ...info, meta_data: { current_balance: 20 } }
-  await service.getMerchantRelatedInfo(store(PROVIDENCE))
+  await service.getMerchantRelatedInfo(storeRecord(PROVIDENCE))
   await settle()
   expect(announced).toMatchObject([{ creditCards: [{ currentBalance: 20 }] }])
 })
@@ -128,7 +128,7 @@ test('a refused removal fails, and the address stays', async () => {
   })
   const [home] = customer.deliveryAddresses
   await expect(service.removeDeliveryAddress(customer, home!)).rejects.toMatchObject({ result: 1 })
-  await vi.waitFor(() => expect(toast()).toBe('An order is on its way.'))
+  await vi.waitFor(() => expect(toastText()).toBe('An order is on its way.'))
   expect([announced.length, customer.deliveryAddresses.length]).toEqual([0, 1])
 })
 
@@ -161,7 +161,7 @@ test.each([
 ])('%j at a store with %j can be used: %s, missing %s', async (credit, rules, usable, missing) => {
   const service = new CustomerService()
   service.updateCustomer(credit as never)
-  const merchant = { ...store(PROVIDENCE), ...rules }
+  const merchant = { ...storeRecord(PROVIDENCE), ...rules }
   expect(service.canUseStoreCredits(merchant)).toBe(usable)
   expect(service.missingStoreCreditsFormatted(merchant)).toBe(missing)
   expect(service.shouldUseStoreCredit({ ...merchant, user_defined_store_credit: true })).toBe(false)

@@ -17,11 +17,11 @@ afterEach(() => backend.close())
 
 test('a shopper who signs out during the cookie login stays signed out', async () => {
   const held = backend.faults.hold('currentUser')
-  const search = loginService().cookieLogin(PROVIDENCE)
+  const login = loginService().cookieLogin(PROVIDENCE)
   await held.waitForRequests()
   await customerService().logout()
   held.releaseAll()
-  expect(await search.catch(() => null)).toBeNull()
+  expect(await login.catch(() => null)).toBeNull()
   expect(customerService().loggedIn()).toBe(false)
 })
 

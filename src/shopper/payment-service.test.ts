@@ -78,13 +78,13 @@ test('the cart’s page sends only the nonce of a card to other windows', async 
   const sent = vi.fn()
   register('Cart_addCreditCard', async ({ braintreeData }) => sent(braintreeData))
   const cart = new CustomerWidgetService()
-  const inCart = new PaymentWidgetService(cart)
+  const cartPayments = new PaymentWidgetService(cart)
   cart.updateCustomer(ada)
-  await inCart.createCreditCardToken(ada as never, card)
+  await cartPayments.createCreditCardToken(ada as never, card)
   expect(Object.keys(sent.mock.calls[0]?.[0])).toEqual(['nonce'])
 
   cart.updateCustomer({ id: 'bea' })
-  await expect(inCart.createCreditCardToken(ada as never, card)).rejects.toBeDefined()
+  await expect(cartPayments.createCreditCardToken(ada as never, card)).rejects.toBeDefined()
   expect(sent).toHaveBeenCalledOnce()
 })
 

@@ -57,12 +57,12 @@ export class CardForm {
   }
 
   /** Returns whether the card was saved. If not, `fieldErrors` and `formError` say why. */
-  readonly save = joinRepeatedCalls(async (store: (card: CardFormData) => Promise<unknown>) => {
+  readonly save = joinRepeatedCalls(async (saveCard: (card: CardFormData) => Promise<unknown>) => {
     for (const field of Object.keys(this.fieldErrors)) delete this.fieldErrors[field as CardField]
     this.formError = ''
     this.isSaving = true
     try {
-      await store({ ...this.card })
+      await saveCard({ ...this.card })
       return true
     } catch (failure) {
       this.showReasons(failure)

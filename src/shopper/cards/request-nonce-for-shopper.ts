@@ -18,14 +18,14 @@ export async function requestNonceForShopper(
   card: CardFormData,
   currentCustomer: () => CustomerWithId | null,
 ) {
-  const token = payer.client_token || (await freshToken())
+  const token = payer.client_token || (await loadClientToken())
   const nonce = await requestCardNonce(token, card)
   if (sameId(currentCustomer()?.id, payer.id)) return nonce
   throw { message: 'Please sign in first.' }
 }
 
 /** Loads the payment processor's token, if it didn't load with the shopper's details at the sign-in. */
-async function freshToken(): Promise<string> {
+async function loadClientToken(): Promise<string> {
   const details = await dataOrThrow(orvix().userDetails()).catch((failure): never => {
     throw { message: failureText(failure) }
   })

@@ -15,8 +15,8 @@ interface OfferTypeSelectorProps {
 }
 
 /**
- * Buttons for delivery, pickup and shipping. If the store has only one of them, a line of text
- * names it.
+ * Buttons for delivery, pickup and shipping. If the store has only one of these offer types, a line of text
+ * names that type.
  */
 export function OfferTypeSelector(props: OfferTypeSelectorProps) {
   const { title, type, options, currentSelection, onSelection } = props

@@ -30,6 +30,6 @@ export class ProfilePicture extends Component<ProfilePictureProps> {
 /** Initials of the first and the last name. */
 export function initialsOf(name: unknown): string {
   const [first = '', ...others] = textOf(name).split(/\s+/).filter(Boolean)
-  // Destructuring keeps an emoji whole, which is more than one character long.
+  // An emoji can be longer than one character. Destructuring takes the whole emoji.
   return [first, others.at(-1) ?? ''].map(([initial]) => initial).join('')
 }

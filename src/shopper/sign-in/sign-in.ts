@@ -28,6 +28,7 @@ export class SignIn {
   code = ''
   /** Why the backend refused the typed password or code. */
   refusal?: string
+  /** Answers that arrive after the shopper has gone to another step are ignored. */
   private readonly steps = new LatestOnly()
 
   constructor(private readonly hostPage: () => SignInHost) {}
