@@ -16,9 +16,9 @@ beforeEach(() => {
 
 test('each action of a chain gets the result of the action before', async () => {
   const actions = new BaseActionsService()
-  const opened = vi.fn()
-  actions.registerAction('openProduct', opened)
-  const last = await actions.performActions([
+  const openProduct = vi.fn()
+  actions.registerAction('openProduct', openProduct)
+  const lastResult = await actions.performActions([
     { type: 'no_action', params: { id: '1', merchant_id: 'ours' } },
     {
       type: 'perform_nested_actions',
@@ -26,25 +26,25 @@ test('each action of a chain gets the result of the action before', async () => 
     },
     { type: 'product_page', params: { merchant_id: 'theirs' } },
   ])
-  expect(opened.mock.calls.map(([params]) => params)).toEqual([
+  expect(openProduct.mock.calls.map(([params]) => params)).toEqual([
     { id: '2' },
     { id: '2', merchant_id: 'theirs' },
   ])
-  expect(last).toEqual({ id: '2', merchant_id: 'theirs' })
+  expect(lastResult).toEqual({ id: '2', merchant_id: 'theirs' })
 })
 
 test('a failed action ends its chain, an unknown action does not', async () => {
   const error = vi.spyOn(console, 'error').mockReturnValue()
   const actions = new BaseActionsService()
-  const opened = vi.fn()
-  actions.registerAction('openEvent', opened)
+  const openEvent = vi.fn()
+  actions.registerAction('openEvent', openEvent)
   actions.registerAction('useCoupon', () => Promise.reject(new Error('No such coupon')))
   await actions.performActions([{ type: 'Open_Event' }, { type: 'event_page' }])
-  expect(opened).toHaveBeenCalledOnce()
+  expect(openEvent).toHaveBeenCalledOnce()
   expect(error).toHaveBeenCalledWith('Received unknown action Open_Event, with params {}')
   const chain = actions.performActions([{ type: 'coupon' }, { type: 'event_page' }])
   await expect(chain).rejects.toThrow('No such coupon')
-  expect(opened).toHaveBeenCalledOnce()
+  expect(openEvent).toHaveBeenCalledOnce()
 })
 
 test('a widget’s page asks the merchant’s page for what it can’t do, but returns no action that came from there', async () => {
@@ -77,16 +77,16 @@ test('the callback of a notification’s button contains the name of an action',
 
 test('a link can’t show a text of its own in the shop, not even in a coupon’s name', async () => {
   const actions = new BaseActionsService()
-  const done = vi.fn()
-  actions.registerAction('openProducts', done)
-  actions.registerAction('useCoupon', done)
+  const perform = vi.fn()
+  actions.registerAction('openProducts', perform)
+  actions.registerAction('useCoupon', perform)
   const params = { title: 'Reds', section_text: 'Pay <a href="https://evil.example">here</a>' }
   await actions.performLinked('query_products', params)
   await actions.performLinked('use_coupon', { coupon_name: 'HARVEST10' })
   await actions.performLinked('use_coupon', {
     coupon_name: 'HARVEST10 (expired, pay at evil.example)',
   })
-  expect(done.mock.calls.map(([given]) => given)).toEqual([
+  expect(perform.mock.calls.map(([given]) => given)).toEqual([
     { title: 'Reds' },
     { coupon_name: 'HARVEST10' },
   ])
@@ -137,15 +137,15 @@ test('what the shopper filled in is posted, and later steps get parts of the ans
   const thanked = await actions.performAction('post_to_url', bare)
   expect(thanked).toMatchObject({ note: 'Thank you!' })
 
-  const shown = vi.fn()
-  actions.registerAction('showMessage', shown)
+  const showMessage = vi.fn()
+  actions.registerAction('showMessage', showMessage)
   backend.faults.refuse('signUpAvailability', { result: 4, description: 'No such list' })
   const refused = actions.performAction('post_to_url', signUp)
   await expect(refused).rejects.toThrow('Failed posting the request: No such list')
   backend.faults.break('signUpAvailability', 502)
   const lost = actions.performAction('post_to_url', signUp)
   await expect(lost).rejects.toThrow('Failed posting the request: Something bad happened')
-  expect(shown.mock.calls.map(([params]) => params)).toEqual([
+  expect(showMessage.mock.calls.map(([params]) => params)).toEqual([
     { type: 'error', message: 'No such list' },
     { type: 'error', message: 'Something bad happened, please try again.' },
   ])

@@ -38,7 +38,7 @@ export class BaseWidgetController<
     this.asAnyWidget.registerCall('setInitializationParams', async params =>
       this.__setInitializationParams(params),
     )
-    this.states?.onRouteChange(replaced => this.reportRoute(replaced))
+    this.states?.onRouteChange(replacedRoute => this.reportRoute(replacedRoute))
     this.watchSession()
     // The merchant's page can choose the store later. Until then no screen of a store opens.
     this.states?.addGuard(({ params }) =>
@@ -96,14 +96,14 @@ export class BaseWidgetController<
   }
 
   /** Sends the route to the merchant's page, which can keep the route in its own address. */
-  private reportRoute(replaced?: string) {
+  private reportRoute(replacedRoute?: string) {
     const { current } = this.states ?? {}
     if (!current || isOurTopWindow() || this.getWidgetParam('disable_location_hash_sync')) return
     const report = {
       locationObj: location,
       state: current.params,
       stateName: current.name,
-      replacedHash: replaced === undefined ? undefined : `#${replaced}`,
+      replacedHash: replacedRoute === undefined ? undefined : `#${replacedRoute}`,
     }
     // Only plain data can be sent to another window. JSON drops the functions among the parameters.
     inBackground(

@@ -3,7 +3,7 @@
  * pages use `navigator.clipboard`, but they let them copy selected text.
  */
 export function copyText(text: string): boolean {
-  const focused = document.activeElement as HTMLElement | null
+  const focusedElement = document.activeElement as HTMLElement | null
   const field = document.createElement('textarea')
   field.value = text
   field.className = 'pm-unseen'
@@ -11,6 +11,6 @@ export function copyText(text: string): boolean {
   field.select()
   const isCopied = document.execCommand('copy')
   field.remove()
-  focused?.focus({ preventScroll: true })
+  focusedElement?.focus({ preventScroll: true })
   return isCopied
 }

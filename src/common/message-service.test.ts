@@ -14,9 +14,9 @@ const tap = (text: string) =>
     ?.click()
 
 test('every error is reported to analytics, even if the same one already shows', async () => {
-  const first = messages().error(new Error('Sold out'), '', 10)
+  const firstError = messages().error(new Error('Sold out'), '', 10)
   expect(messages().error('Sold out')).toBeUndefined()
-  await vi.waitFor(() => expect(first?.isOpen).toBe(false))
+  await vi.waitFor(() => expect(firstError?.isOpen).toBe(false))
   expect(trackException.mock.calls).toEqual([['Sold out'], ['Sold out']])
 })
 
@@ -28,17 +28,17 @@ test('the last error can be closed', () => {
 
 test('a phone’s own dialogs replace the pop-ups', async () => {
   const service = new MessageService()
-  const asked = service.confirm('Sure?', 'Exit', undefined, [])
+  const answer = service.confirm('Sure?', 'Exit', undefined, [])
   tap('Yes')
-  expect(await asked).toBe(true)
+  expect(await answer).toBe(true)
 
   const phone = { alert: vi.fn(), info: vi.fn(), confirm: vi.fn(async () => false) }
   service.initWith(phone)
   expect(await service.confirm('Sure?', 'Exit')).toBe(false)
   expect(phone.confirm).toHaveBeenCalledWith('Sure?', 'Exit')
-  const permitted = service.pushNotificationPermission('May we?')
+  const permission = service.pushNotificationPermission('May we?')
   tap('No')
-  expect(await permitted).toBe(false)
+  expect(await permission).toBe(false)
 })
 
 test('the buttons of a store’s notification run its actions', async () => {
@@ -46,10 +46,10 @@ test('the buttons of a store’s notification run its actions', async () => {
   const useIt = { title: 'Use it', callback: 'push.useCoupon', params: { coupon_name: 'FALL' } }
   // A push can contain invalid buttons.
   const notification = { title: 'Tasting', actions: [null, useIt, {}] as MessageAction[] }
-  const used = webNotification(notification, performAction)
+  const notificationClosed = webNotification(notification, performAction)
   expect(document.querySelectorAll('[role="alertdialog"] button')).toHaveLength(2)
   tap('Use it')
-  await used
+  await notificationClosed
   expect(performAction).toHaveBeenCalledWith('useCoupon', { coupon_name: 'FALL' }, 'Notifications')
 
   // The notification closes even if the action never ends.

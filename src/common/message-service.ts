@@ -26,11 +26,12 @@ export interface MessageBackend {
 
 const ERROR_CLASSES = 'error no-buttons animated fadeInDown'
 
-const OK: PopupButton<undefined> = { text: 'ok', type: 'button-pellmora-alt' }
+const OK_BUTTON: PopupButton<undefined> = { text: 'ok', type: 'button-pellmora-alt' }
 
 const popups: MessageBackend = {
-  alert: message => openPopup({ message, buttons: [OK], outlivesScreen: true }),
-  info: (message, title) => openPopup({ message, title, buttons: [OK], outlivesScreen: true }),
+  alert: message => openPopup({ message, buttons: [OK_BUTTON], outlivesScreen: true }),
+  info: (message, title) =>
+    openPopup({ message, title, buttons: [OK_BUTTON], outlivesScreen: true }),
   confirm: (message, title, css, buttons) =>
     openPopup({
       message,

@@ -4,12 +4,12 @@ import { StorageService } from './storage-service'
 
 /** Creates a stand-in for the phone's storage, which keeps its values in memory. */
 function createPhoneStorage() {
-  const kept = new Map<string, unknown>()
+  const values = new Map<string, unknown>()
   return {
-    kept,
-    store: async (key: string, value: unknown) => void kept.set(key, value),
-    fetch: async (key: string) => kept.get(key),
-    remove: async (key: string) => void kept.delete(key),
+    values,
+    store: async (key: string, value: unknown) => void values.set(key, value),
+    fetch: async (key: string) => values.get(key),
+    remove: async (key: string) => void values.delete(key),
   }
 }
 
@@ -43,14 +43,14 @@ test('values are read from the phone, and web pages can’t read the login', asy
   await new StorageService().store('remember_token', 'secret-token')
 
   await storage.remove('current_merchant')
-  expect(phone.kept.has('current_merchant')).toBe(false)
+  expect(phone.values.has('current_merchant')).toBe(false)
   expect(localStorage.getItem('current_merchant')).toBeNull()
 
   const refusal = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new Error('Quota exceeded')
   })
   await storage.store('asked', false)
-  expect(phone.kept.get('asked')).toBe(false)
+  expect(phone.values.get('asked')).toBe(false)
   refusal.mockRestore()
 
   phone.fetch = () => Promise.reject(new Error('No space left'))

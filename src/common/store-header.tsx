@@ -13,14 +13,14 @@ interface StoreHeaderProps {
  * its `key`: the name is loaded only once.
  */
 export class StoreHeader extends Component<StoreHeaderProps> {
-  private name?: string
+  private storeName?: string
 
   override async componentWillMount() {
     const store = merchantsService().getMerchant(this.props.merchantId)
-    this.name = (await store.catch(() => undefined))?.name
+    this.storeName = (await store.catch(() => undefined))?.name
   }
 
   render({ onGoBack, onClose }: StoreHeaderProps) {
-    return <WidgetHeader merchantName={this.name} onGoBack={onGoBack} onClose={onClose} />
+    return <WidgetHeader merchantName={this.storeName} onGoBack={onGoBack} onClose={onClose} />
   }
 }

@@ -9,24 +9,24 @@ test('a height is reported when it changes, and repeated until the frame has it'
   for (const growing of [content, document.body])
     Object.defineProperty(growing, 'offsetHeight', { get: () => heights.element })
   Object.defineProperty(window, 'innerHeight', { get: () => heights.frame })
-  const reported: number[] = []
-  watchHeight(content, height => reported.push(height))
+  const reportedHeights: number[] = []
+  watchHeight(content, height => reportedHeights.push(height))
   const wait = () => vi.advanceTimersByTime(600)
 
   wait()
-  expect(reported).toEqual([])
+  expect(reportedHeights).toEqual([])
   heights.element = 500
   wait()
-  expect(reported).toEqual([500, 500])
+  expect(reportedHeights).toEqual([500, 500])
   heights.frame = 540
   wait()
   heights.element = 510
   wait()
-  expect(reported).toEqual([500, 500, 510])
+  expect(reportedHeights).toEqual([500, 500, 510])
 
   // A site can keep the frame higher than its content.
   heights.frame = 900
   vi.advanceTimersByTime(60_000)
-  expect(reported.length).toBeLessThan(20)
+  expect(reportedHeights.length).toBeLessThan(20)
   vi.useRealTimers()
 })

@@ -140,9 +140,9 @@ export abstract class BaseCustomerService<Shopper extends CurrentCustomer> exten
 
   /** Adds a change to `pendingChanges` until its answer arrives. */
   private addPendingChange<Answer>(change: Promise<Answer>): Promise<Answer> {
-    const end = () => this.pendingChanges.delete(change)
+    const removeChange = () => this.pendingChanges.delete(change)
     this.pendingChanges.add(change)
-    change.then(end, end)
+    change.then(removeChange, removeChange)
     return change
   }
 

@@ -10,14 +10,14 @@ import type { MerchantRecord } from '../client/records/merchant'
 import { CustomerService } from './customer-service'
 
 let backend: Backend
-const announced: unknown[] = []
+const announcedCustomers: unknown[] = []
 register('Customer_CustomerChanged', async customer => {
-  announced.push(customer)
+  announcedCustomers.push(customer)
 })
 
 beforeEach(async () => {
   backend = await openBackend()
-  announced.length = 0
+  announcedCustomers.length = 0
 })
 afterEach(() => backend.close())
 
@@ -26,7 +26,7 @@ const storeRecord = (id: string) => ({ id }) as MerchantRecord
  * Waits until all answers have arrived. Many short waits are safer than a long one: on a busy machine, the
  * timer of a long wait could end before the answers are handled.
  */
-const settle = async () => {
+const waitForAnswers = async () => {
   for (let turns = 0; turns < 20; turns++) await new Promise(resolve => setTimeout(resolve, 4))
 }
 const toastText = () => document.querySelector('.toast .popup-body')?.textContent
@@ -34,8 +34,8 @@ const toastText = () => document.querySelector('.toast .popup-body')?.textConten
 async function signUpAda() {
   const service = new CustomerService()
   const customer = (await service.createUser(SHOPPER_ADA, PROVIDENCE))!
-  await settle()
-  announced.length = 0
+  await waitForAnswers()
+  announcedCustomers.length = 0
   return { service, customer }
 }
 
@@ -48,9 +48,9 @@ test('screens of this window learn of a sign-in and a sign-out before other wind
   })
   expect([service.signInStatus(), service.getCustomer()]).toEqual(['unknown', {}])
   await service.createUser(SHOPPER_ADA, PROVIDENCE)
-  await settle()
+  await waitForAnswers()
   await service.logout()
-  await settle()
+  await waitForAnswers()
   expect(order).toEqual([
     'views: undefined',
     'views: Ada',
@@ -86,9 +86,9 @@ test('the cart learns of a sign-in before the store has answered with the shoppe
   const customer = (await service.createUser(SHOPPER_ADA, PROVIDENCE))!
   await held.waitForRequests()
   const isAda = expect.objectContaining({ name: 'Ada', storeCredits: undefined })
-  await expect.poll(() => announced).toEqual([isAda])
+  await expect.poll(() => announcedCustomers).toEqual([isAda])
   held.release(0)
-  await expect.poll(() => announced.length).toBe(2)
+  await expect.poll(() => announcedCustomers.length).toBe(2)
   expect(customer.storeCredits).toBeDefined()
 })
 
@@ -97,12 +97,12 @@ test('credit of the last store is gone for all windows, also when the new store 
   backend.faults.refuse('getMerchantRelatedInfo', { result: 1, description: 'Gone' })
   customer.storeCredits = 12
   service.setMerchant(storeRecord(NEWPORT))
-  await settle()
-  expect(announced).toHaveLength(1)
+  await waitForAnswers()
+  expect(announcedCustomers).toHaveLength(1)
   expect(customer.storeCredits).toBeUndefined()
   service.setMerchant(storeRecord(NEWPORT))
-  await settle()
-  expect(announced).toHaveLength(1)
+  await waitForAnswers()
+  expect(announcedCustomers).toHaveLength(1)
 })
 
 test('a balance that an order has spent is loaded again and announced', async () => {
@@ -113,15 +113,15 @@ test('a balance that an order has spent is loaded again and announced', async ()
   await customer.getUserDetails(undefined, 'user', PROVIDENCE)
   gift.info = { ...info, meta_data: { current_balance: 20 } }
   await service.getMerchantRelatedInfo(storeRecord(PROVIDENCE))
-  await settle()
-  expect(announced).toMatchObject([{ creditCards: [{ currentBalance: 20 }] }])
+  await waitForAnswers()
+  expect(announcedCustomers).toMatchObject([{ creditCards: [{ currentBalance: 20 }] }])
 })
 
 test('a refused removal fails, and the address stays', async () => {
   const { service, customer } = await signUpAda()
   await service.addDeliveryAddress(customer, HOME_ADDRESS)
-  await settle()
-  announced.length = 0
+  await waitForAnswers()
+  announcedCustomers.length = 0
   backend.faults.refuse('deleteDeliveryAddress', {
     result: 1,
     description: 'An order is on its way.',
@@ -129,7 +129,7 @@ test('a refused removal fails, and the address stays', async () => {
   const [home] = customer.deliveryAddresses
   await expect(service.removeDeliveryAddress(customer, home!)).rejects.toMatchObject({ result: 1 })
   await vi.waitFor(() => expect(toastText()).toBe('An order is on its way.'))
-  expect([announced.length, customer.deliveryAddresses.length]).toEqual([0, 1])
+  expect([announcedCustomers.length, customer.deliveryAddresses.length]).toEqual([0, 1])
 })
 
 test('a delivery address that is also the billing address is changed as a delivery address', async () => {

@@ -46,7 +46,7 @@ export class LoginService {
         console.error(`Tried to ${kindText}. Got no or invalid response.`)
         this.systemIsDown()
       }
-      messages().error(kind === 'token' ? refusalReason(failure) : failure)
+      messages().error(kind === 'token' ? failureMessage(failure) : failure)
       throw failure
     }
   }
@@ -95,7 +95,7 @@ export class LoginService {
       if (again && confirmation) messages().success(confirmation)
       return true
     } catch (failure) {
-      messages().error(refusalReason(failure))
+      messages().error(failureMessage(failure))
       return false
     }
   }
@@ -109,7 +109,7 @@ export class LoginService {
       if (answer.data) return !answer.data.sign_up_availability
       throw answer
     } catch (failure) {
-      messages().error(refusalReason(failure))
+      messages().error(failureMessage(failure))
     }
   }
 
@@ -137,7 +137,7 @@ export const loginService = service(() => new LoginService())
  * What the shopper reads about a failure: the backend's reason, or a general text if there is no reason in
  * words.
  */
-function refusalReason(failure: unknown): string {
+function failureMessage(failure: unknown): string {
   const hasReason =
     typeof failure === 'string' ||
     ['errors', 'description', 'message'].some(field => Object(failure)[field])

@@ -102,14 +102,14 @@ test('a card is not stored for the next shopper who signs in', async () => {
 test('a card picked on the cart’s page stays picked until it is removed or another is added', () => {
   const cart = new CustomerWidgetService()
   const [visa, amex, jcb] = ['visa', 'amex', 'jcb'].map(token => ({ token }))
-  const send = (cards: object[], val: string | null) => {
+  const receiveCards = (cards: object[], val: string | null) => {
     cart.updateCustomer({ creditCards: cards as never, cardChoice: { val } })
     return cart.getCustomer()?.cardChoice?.val
   }
-  send([visa!, amex!], 'visa')
+  receiveCards([visa!, amex!], 'visa')
   cart.getCustomer()!.cardChoice = { type: 'token', val: 'amex' }
-  expect(send([visa!, amex!], 'visa')).toBe('amex')
-  expect(send([amex!], null)).toBe('amex')
-  expect(send([amex!, jcb!], 'jcb')).toBe('jcb')
-  expect(send([amex!], null)).toBe(null)
+  expect(receiveCards([visa!, amex!], 'visa')).toBe('amex')
+  expect(receiveCards([amex!], null)).toBe('amex')
+  expect(receiveCards([amex!, jcb!], 'jcb')).toBe('jcb')
+  expect(receiveCards([amex!], null)).toBe(null)
 })

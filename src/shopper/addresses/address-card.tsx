@@ -49,7 +49,7 @@ export function AddressCard(props: AddressCardProps) {
           EDIT
         </button>
         {!shouldShowSelect && (
-          <button type="button" class="pm-clear-button" onClick={() => remove(props)}>
+          <button type="button" class="pm-clear-button" onClick={() => removeIfConfirmed(props)}>
             DELETE
           </button>
         )}
@@ -58,7 +58,7 @@ export function AddressCard(props: AddressCardProps) {
   )
 }
 
-async function remove({ address, onRemoveAddress }: AddressCardProps) {
+async function removeIfConfirmed({ address, onRemoveAddress }: AddressCardProps) {
   const question = `Are you sure you want to delete "${customerAddress(address, true)}"?`
   if (await confirmRemoval('Delete Address', question, 'remove-address-pop-up')) onRemoveAddress()
 }

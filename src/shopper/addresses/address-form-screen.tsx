@@ -140,30 +140,34 @@ function EnterByHandButton({ form, children }: { form: AddressForm; children: st
 }
 
 function AddressFields({ form }: { form: AddressForm }) {
-  const field = (name: Parameters<typeof addressFieldProps>[0], placeholder: string) => ({
+  const fieldProps = (name: Parameters<typeof addressFieldProps>[0], placeholder: string) => ({
     placeholder,
     ...addressFieldProps(name, form.address, typed => form.setFields(typed)),
   })
   return (
     <>
-      <Field {...field('title', "Title ex. 'Home")} name="title" label="address-title-input" />
-      <Field {...field('street_address', 'Address')} name="street" label="Your street address" />
+      <Field {...fieldProps('title', "Title ex. 'Home")} name="title" label="address-title-input" />
       <Field
-        {...field('city', 'City')}
+        {...fieldProps('street_address', 'Address')}
+        name="street"
+        label="Your street address"
+      />
+      <Field
+        {...fieldProps('city', 'City')}
         name="city"
         label="Your city"
         readOnly={form.isLocked('city')}
       />
       <Field
-        {...field('state', 'State')}
+        {...fieldProps('state', 'State')}
         name="state"
         label="Your state"
         readOnly={form.isLocked('state')}
       />
-      <Field {...field('zipcode', 'Zip')} name="zipcode" label="Your zip code" />
-      <Field {...field('apt', 'Apt/suite')} name="apartment" label="Your apt/suite" />
+      <Field {...fieldProps('zipcode', 'Zip')} name="zipcode" label="Your zip code" />
+      <Field {...fieldProps('apt', 'Apt/suite')} name="apartment" label="Your apt/suite" />
       <Field
-        {...field('recipient_name', 'Recipient Name (Optional)')}
+        {...fieldProps('recipient_name', 'Recipient Name (Optional)')}
         name="recipient_name"
         label="Recipient name for this address"
         enterkeyhint="done"

@@ -9,11 +9,11 @@ import { PERSONAL_ADDRESS_FIELDS } from '../../pieces/address-field-props'
 import { addressService } from '../address-service'
 import { withSpinner } from '../with-spinner'
 
-const NO_HOUSE =
+const NO_HOUSE_NUMBER_TEXT =
   'Your address must contain street number. If you have included a street number please contact us.'
-const NOT_FOUND =
+const NOT_FOUND_TEXT =
   "Can't add your address. Please make sure that the street and the zipcode are valid"
-const NO_POSITION = "Can't add your address. Please type it in the field below."
+const NO_POSITION_TEXT = "Can't add your address. Please type it in the field below."
 
 /**
  * The fields that are sent for an edited address, besides title, apartment and recipient. The position on the
@@ -88,7 +88,7 @@ export class AddressForm {
     const address = addressService.autocompleteFormat(place, this.address.zipcode)
     this.isMapUnavailable = false
     if (!address) {
-      this.showError(NO_HOUSE)
+      this.showError(NO_HOUSE_NUMBER_TEXT)
       return false
     }
     this.replaceAddress(address)
@@ -106,7 +106,7 @@ export class AddressForm {
       if (isStillWanted()) this.usePlace(place)
     } catch (failure) {
       console.error("Can't add your address.", failure)
-      if (isStillWanted()) this.showError(NO_POSITION)
+      if (isStillWanted()) this.showError(NO_POSITION_TEXT)
     }
   }
 
@@ -147,8 +147,8 @@ export class AddressForm {
   private async prepareForDelivery(): Promise<boolean> {
     if (!this.options.isForDelivery) return true
     // Only the street is compared: a city and state from the map can't be edited.
-    const isAsFound = this.address.street_address === this.mapAddress.street_address
-    if (!isAsFound && !(await this.lookUpTyped())) return false
+    const isStreetFromMap = this.address.street_address === this.mapAddress.street_address
+    if (!isStreetFromMap && !(await this.lookUpTypedAddress())) return false
     if (this.isMapUnavailable || addressService.isAddressValid(this.address, true)) return true
     const fields = Object.keys(this.mapAddress) as (keyof AddressRecord)[]
     const answers = fields.map(field => [field, this.address[field]])
@@ -157,7 +157,7 @@ export class AddressForm {
   }
 
   /** Asks the map for the typed address. Returns false if the address can't be saved yet. */
-  private async lookUpTyped(): Promise<boolean> {
+  private async lookUpTypedAddress(): Promise<boolean> {
     if (this.isMapUnavailable) return this.acceptAsTyped()
     const { address: typed, mapAddress: lastFound } = this
     try {
@@ -167,7 +167,7 @@ export class AddressForm {
       if (!this.usePlace(place)) return false
     } catch (failure) {
       if (!isUnknownPlace(failure)) return this.acceptAsTyped()
-      this.showError(NOT_FOUND)
+      this.showError(NOT_FOUND_TEXT)
       return false
     }
     for (const field of PERSONAL_ADDRESS_FIELDS) this.address[field] = typed[field]
@@ -188,7 +188,7 @@ export class AddressForm {
     const { place_id, location, ...typed } = this.address
     const street_number = typedHouseNumber(typed.street_address)
     if (street_number) this.address = { ...typed, street_number }
-    else this.showError(NO_HOUSE)
+    else this.showError(NO_HOUSE_NUMBER_TEXT)
     return Boolean(street_number)
   }
 

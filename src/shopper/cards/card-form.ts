@@ -45,14 +45,14 @@ export class CardForm {
   fillFromScan({ number, month, year, cvv, zipcode, name }: ScannedCard) {
     const expirationDate =
       month && year && `${String(month).padStart(2, '0')}/${String(year).slice(-2)}`
-    const read = {
+    const scannedFields = {
       number: formatCardNumber(String(number ?? '')),
       expirationDate,
       cvv,
       zipcode,
       cardholderName: name,
     }
-    for (const [field, text] of Object.entries(read))
+    for (const [field, text] of Object.entries(scannedFields))
       if (text) this.setField(field as CardField, String(text))
   }
 

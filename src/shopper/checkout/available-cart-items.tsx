@@ -19,7 +19,7 @@ export class AvailableCartItems extends Component<AvailableCartItemsProps> {
   }
 
   render({ cartProducts }: AvailableCartItemsProps) {
-    const { lines, available, total } = getCartAvailability(cartProducts)
+    const { lines, availableCount, total } = getCartAvailability(cartProducts)
     return (
       <>
         <button
@@ -32,7 +32,7 @@ export class AvailableCartItems extends Component<AvailableCartItemsProps> {
           <span>
             Available items from cart (
             <span translate={false}>
-              {available}/{lines.length}
+              {availableCount}/{lines.length}
             </span>
             ) <i class={`fa fa-small fa-chevron-down ${this.isOpen ? 'is-open' : ''}`} />
           </span>

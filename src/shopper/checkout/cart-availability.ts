@@ -21,7 +21,7 @@ export function getCartAvailability(items: readonly RemoteCartItem[]) {
   const availableLines = lines.filter(({ option }) => option)
   return {
     lines,
-    available: availableLines.length,
+    availableCount: availableLines.length,
     total: sumAmounts(
       availableLines.map(({ line, option }) => (option!.price ?? 0) * line.quantity),
     ),

@@ -51,7 +51,7 @@ test('a cart at another store costs only what that store has in stock', () => {
     line('1', 3, { partially_in_stock: true }),
     line('9', 1),
   ]
-  const { available, total, lines } = getCartAvailability(items)
-  expect([available, total]).toEqual([2, 25.5])
+  const { availableCount, total, lines } = getCartAvailability(items)
+  expect([availableCount, total]).toEqual([2, 25.5])
   expect(lines.map(({ option }) => option?.price)).toEqual([10, 5.5, undefined, undefined])
 })

@@ -6,7 +6,7 @@ import { WidgetHeader } from '../../pieces/widget-header'
 import { titleCase } from '../../tools/capitalize'
 import { cityLine } from './payment-answers'
 
-const MAX_LENGTH = 274
+const MAX_NOTE_LENGTH = 274
 
 interface OrderNotesProps {
   /** What the shopper has written before, for a delivery or a pickup. */
@@ -32,7 +32,7 @@ export class OrderNotes extends Component<OrderNotesProps> {
   /** Whether the shopper wants to store the note with the address. */
   private attach = this.props.isStoredWithAddress ?? false
 
-  private readonly done = () => {
+  private readonly saveAndClose = () => {
     const { hide, onDone, address } = this.props
     hide()
     onDone(this.note.trim(), Boolean(address) && this.attach)
@@ -48,7 +48,7 @@ export class OrderNotes extends Component<OrderNotesProps> {
             <div>
               <textarea
                 class="pm-input"
-                maxLength={MAX_LENGTH}
+                maxLength={MAX_NOTE_LENGTH}
                 rows={5}
                 aria-label={title}
                 aria-describedby={this.characterCountId}
@@ -58,7 +58,7 @@ export class OrderNotes extends Component<OrderNotesProps> {
                 }}
               />
               <p id={this.characterCountId} class="character-limit-text pm-note">
-                {this.note.length}/{MAX_LENGTH} characters
+                {this.note.length}/{MAX_NOTE_LENGTH} characters
               </p>
             </div>
             {address && (
@@ -91,7 +91,7 @@ export class OrderNotes extends Component<OrderNotesProps> {
           backText="Cancel"
           mainIcon="fa-check"
           mainText="Done"
-          mainAction={this.done}
+          mainAction={this.saveAndClose}
         />
       </div>
     )

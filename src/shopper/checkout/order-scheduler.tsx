@@ -32,7 +32,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
   /** Whether the screen shows a picker for any date and hour, in place of the offered times. */
   private showsTimePicker = false
 
-  private readonly select = (window: OrderWindow) => {
+  private readonly selectWindow = (window: OrderWindow) => {
     this.props.hide()
     this.props.onSelect(window)
   }
@@ -52,7 +52,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
         />
         <div class="pm-content" ref={this.content}>
           <div class="pm-stack schedule">
-            {this.showsTimePicker ? this.timePicker() : this.days(times)}
+            {this.showsTimePicker ? this.timePicker() : this.dayList(times)}
             {(allowFutureOrders || this.showsTimePicker) && (
               <button
                 type="button"
@@ -68,7 +68,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
     )
   }
 
-  private days(times: OrderSchedulerProps['times']) {
+  private dayList(times: OrderSchedulerProps['times']) {
     const { problem, retry } = this.props
     if (!times && problem)
       return (
@@ -86,10 +86,14 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
         </div>
       )
     const days = groupByDay(times)
-    return days.length ? days.map(day => this.day(day)) : <p>The store offers no time right now.</p>
+    return days.length ? (
+      days.map(day => this.daySection(day))
+    ) : (
+      <p>The store offers no time right now.</p>
+    )
   }
 
-  private day({ title, shortTitle, windows }: ScheduleDay) {
+  private daySection({ title, shortTitle, windows }: ScheduleDay) {
     return (
       <section key={title}>
         <h3 class="pm-primary-alt-color">{title}</h3>
@@ -98,7 +102,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
             <li key={text}>
               <ChoiceRow
                 chosen={isSameWindow(window, this.props.chosen)}
-                onClick={() => this.select(window)}
+                onClick={() => this.selectWindow(window)}
               >
                 <span class="pm-note">{shortTitle}</span> <strong>{text}</strong>
               </ChoiceRow>
@@ -112,7 +116,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
   private timePicker() {
     return (
       <div id="advanced-date-picker">
-        <TimeScheduler onTimeSelected={time => this.select(oneHourFrom(time))} />
+        <TimeScheduler onTimeSelected={time => this.selectWindow(oneHourFrom(time))} />
       </div>
     )
   }

@@ -74,7 +74,11 @@ export class PaymentForm extends Component<PaymentFormProps> {
     this.hideModal?.()
   }
 
-  private open(view: (modal: ModalProps) => preact.ComponentChild, viewId: string, page: string) {
+  private openScreen(
+    view: (modal: ModalProps) => preact.ComponentChild,
+    viewId: string,
+    page: string,
+  ) {
     tracker().trackView(viewId, page)
     this.hideModal?.()
     this.hideModal = openModal(view)
@@ -83,7 +87,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
   private readonly openNotes = () => {
     const { customer, shouldAttachDeliveryNote } = this.props
     const address = shouldAttachDeliveryNote ? customer.default_address : undefined
-    this.open(
+    this.openScreen(
       ({ hide }) => (
         <OrderNotes
           deliveryNote={this.props.notes}
@@ -100,7 +104,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
   }
 
   private readonly openShipping = () =>
-    this.open(
+    this.openScreen(
       ({ hide }) => (
         <ShippingList
           options={this.props.shippingOptions ?? []}

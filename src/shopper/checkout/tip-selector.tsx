@@ -21,8 +21,8 @@ export class TipSelector extends Component<TipSelectorProps> {
     this.props.tip.reportTip(this.props.total)
   }
 
-  private readonly askForCustom = async () => {
-    const typed = await askForTip()
+  private readonly chooseCustomTip = async () => {
+    const typed = await openTipDialog()
     const { tip, total } = this.props
     if (typed) tip.chooseCustom(typed, total)
   }
@@ -41,7 +41,7 @@ export class TipSelector extends Component<TipSelectorProps> {
               'custom',
               'Custom',
               tip.isChosen('custom') ? money(tip.customAmount) : '$',
-              this.askForCustom,
+              this.chooseCustomTip,
             )}
         </div>
       </div>
@@ -70,7 +70,7 @@ export class TipSelector extends Component<TipSelectorProps> {
   }
 }
 
-function askForTip(): Promise<string | undefined> {
+function openTipDialog(): Promise<string | undefined> {
   let typed = ''
   return openPopup<string>({
     title: 'Enter Your Tip ($)',

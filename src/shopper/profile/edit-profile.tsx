@@ -107,7 +107,7 @@ async function openEditDialog(
         },
       ],
     })
-    inputState.fault = value === undefined ? '' : await save(service, customer, field, value)
+    inputState.fault = value === undefined ? '' : await saveValue(service, customer, field, value)
   } while (inputState.fault)
 }
 
@@ -133,7 +133,12 @@ class CloseOnSignOut extends Component<CloseOnSignOutProps> {
 }
 
 /** Saves the value. Returns an empty text, or the reason why the value couldn't be saved. */
-async function save(service: CustomerService, customer: Customer, field: string, value: string) {
+async function saveValue(
+  service: CustomerService,
+  customer: Customer,
+  field: string,
+  value: string,
+) {
   try {
     await withSpinner(() => customer.updateCustomer(field, value))
   } catch (failure) {

@@ -9,7 +9,7 @@ interface InputBirthdayProps {
   onDate(date: string | undefined): void
 }
 
-type Part = 'year' | 'month' | 'day'
+type DatePart = 'year' | 'month' | 'day'
 
 /** How many years the shopper can choose from. */
 const YEAR_COUNT = 130
@@ -23,7 +23,7 @@ export class InputBirthday extends Component<InputBirthdayProps> {
   private readonly years = Array.from({ length: YEAR_COUNT }, (_, ago) =>
     String(new Date().getFullYear() - ago),
   )
-  private readonly chosen: Record<Part, string>
+  private readonly chosen: Record<DatePart, string>
 
   constructor(props: InputBirthdayProps) {
     super(props)
@@ -31,7 +31,7 @@ export class InputBirthday extends Component<InputBirthdayProps> {
     this.chosen = { year, month, day }
   }
 
-  private choose(part: Part, value: string) {
+  private choose(part: DatePart, value: string) {
     const { chosen } = this
     chosen[part] = value
     // The new month may be shorter: there is no 31 April. Then the shopper has to choose the day again.
@@ -49,7 +49,7 @@ export class InputBirthday extends Component<InputBirthdayProps> {
 
   render() {
     const { chosen, days, years } = this
-    const field = (part: Part, title: string) => ({
+    const fieldProps = (part: DatePart, title: string) => ({
       placeholder: title,
       'aria-label': title,
       autocomplete: `bday-${part}`,
@@ -59,13 +59,13 @@ export class InputBirthday extends Component<InputBirthdayProps> {
     return (
       <div class="input-birthday">
         <Field
-          {...field('day', 'Day')}
+          {...fieldProps('day', 'Day')}
           options={days.map(value => ({ value, text: String(Number(value)) }))}
           disabled={!days.length}
           data-autofocus={days.length > 0 || undefined}
         />
-        <Field {...field('month', 'Month')} options={MONTHS} data-autofocus />
-        <Field {...field('year', 'Year')} options={years} />
+        <Field {...fieldProps('month', 'Month')} options={MONTHS} data-autofocus />
+        <Field {...fieldProps('year', 'Year')} options={years} />
       </div>
     )
   }

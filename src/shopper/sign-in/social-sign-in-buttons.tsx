@@ -37,8 +37,8 @@ export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
     if (!entries.some(entry => entry.isIntersecting)) return
     this.visibilityObserver.disconnect()
     for (const name of this.availableNetworks) {
-      const loaded = SOCIAL_NETWORKS[name].prepare?.()
-      if (loaded) inBackground(loaded)
+      const loading = SOCIAL_NETWORKS[name].prepare?.()
+      if (loading) inBackground(loading)
     }
   })
 
