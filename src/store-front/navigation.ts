@@ -12,7 +12,9 @@ export type ItemStyle = 'tile' | 'list'
  * breadcrumbs, are JSON texts.
  */
 export interface StoreFrontStates {
+  /** The layout around all other states. */
   widget: { merchant_id: string }
+  /** The products that a search has found. */
   'widget.search': {
     query_params?: string
     /** The text in the search box. */
@@ -22,6 +24,7 @@ export interface StoreFrontStates {
     section_text?: string
     style?: ItemStyle
   }
+  /** The store's home page, or another page that the store has composed of containers, like shelves. */
   'widget.containers': { nav_path?: string; style?: ItemStyle }
   'widget.product': {
     product_id: string
@@ -31,7 +34,7 @@ export interface StoreFrontStates {
   }
 }
 
-/** The parameters of a search's address. */
+/** The parameters in the address of a page with search results. */
 interface SearchLocation {
   query_params: string
   query?: string
@@ -154,7 +157,7 @@ export class StoreFrontNavigationService {
   }
 
   /** A product's record, if it was loaded before. */
-  lastSeenProduct(id: string): ProductRecord | undefined {
+  findLoadedProduct(id: string): ProductRecord | undefined {
     return this.loadedProducts.get(id)
   }
 

@@ -38,7 +38,7 @@ export class ProductPage extends Component<ProductPageProps> {
 
   override componentWillMount() {
     const { controller, product_id, option_id } = this.props
-    this.product = deepCopy(controller.navigation.lastSeenProduct(product_id)) as
+    this.product = deepCopy(controller.navigation.findLoadedProduct(product_id)) as
       | ProductRecord
       | undefined
     const options = this.product?.merchants?.[0]?.product_options ?? []

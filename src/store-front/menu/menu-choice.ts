@@ -5,6 +5,7 @@ import type { SearchParams } from '../../client/records/search'
 export interface MenuChoice {
   merchant_id: string
   query: SearchParams
+  /** The breadcrumbs. */
   query_path: { title: string; query: SearchParams }[]
 }
 

@@ -10,7 +10,7 @@ import { Skeleton } from '../../pieces/skeleton'
 import { ContainerView } from '../../products/containers/container-view'
 import { LatestOnly } from '../../tools/latest-only'
 import { SearchBox } from '../search/search-box'
-import { groupProductsByStore } from './group-products-by-store'
+import { createStoreRows } from './create-store-rows'
 
 interface SearchBoxProps {
   query: string
@@ -67,7 +67,7 @@ export class MultiStoreProductSearchResults extends Component<ResultsProps> {
       const request = orvix().merchants.merchantsSearch(merchantIds, { text: query })
       const answer = await dataOrThrow(request.limit(MAX_RESULTS).on())
       if (isLatest())
-        this.foundProducts = groupProductsByStore((answer?.products ?? []).map(productOf), query)
+        this.foundProducts = createStoreRows((answer?.products ?? []).map(productOf), query)
     } catch (failure) {
       if (isLatest()) this.failure = failureText(failure)
     }

@@ -9,11 +9,8 @@ interface StoreProducts {
 
 const ROW_HEIGHT = { height: 50, desktop_height: 50 }
 
-/** Arranges the products of a search in one row for each store. */
-export function groupProductsByStore(
-  products: readonly ProductRecord[],
-  text: string,
-): ContainerRecord {
+/** Creates a list of containers: for each store, a row with the found products that it sells. */
+export function createStoreRows(products: readonly ProductRecord[], text: string): ContainerRecord {
   const stores = new Map<string, StoreProducts>()
   for (const product of products)
     for (const entry of product.merchants ?? []) {

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
-import { groupProductsByStore } from './group-products-by-store'
+import { createStoreRows } from './create-store-rows'
 
 const createStoreEntry = (merchant_id: string) => ({
   merchant_id,
   merchant_name: `Store ${merchant_id}`,
 })
 
-test('each store has a row of its products, with only its own sizes', () => {
-  const { containers } = groupProductsByStore(
+test('each store has a row of its products, whose records name no other store', () => {
+  const { containers } = createStoreRows(
     [
       { id: 'barolo', merchants: [createStoreEntry('b'), createStoreEntry('a')] },
       { id: 'rioja', merchants: [createStoreEntry('a')] },
