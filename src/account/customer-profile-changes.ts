@@ -82,8 +82,8 @@ export function registerProfileCalls(page: WidgetEndpoint<'CustomerProfile'>) {
 }
 
 /**
- * Creates a call's handler, which changes the profile of the shopper who is signed in. The call returns nothing,
- * because all windows receive the changed profile anyway.
+ * Creates a call's handler, which changes the profile of the shopper who is signed in. The call returns
+ * nothing, because all windows receive the changed profile anyway.
  */
 function createHandler<Params>(changeProfile: ChangeProfile<Params>) {
   return async (params: Params) => {

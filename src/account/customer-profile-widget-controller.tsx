@@ -138,8 +138,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 
   /**
-   * Another page asks the shopper to sign in. Remembers whether the panel stays open afterwards. `from` is the name
-   * of that page, for analytics.
+   * Another page asks the shopper to sign in. Remembers whether the panel stays open afterwards. `from` is the
+   * name of that page, for analytics.
    */
   private onSignInRequest(login?: SignInRequest) {
     if (login == null) return

@@ -9,7 +9,9 @@ import { createPropertyQuery } from './product-choice'
 
 interface ProductDetailsProps {
   product: ProductRecord
-  /** Address of the page to which a shared link leads. If missing, there are no buttons to share the product. */
+  /**
+   * Address of the page to which a shared link leads. If missing, there are no buttons to share the product.
+   */
   shareUrl?: string
   onPropertyClick?(query: PropertyQuery): void
 }

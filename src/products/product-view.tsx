@@ -34,7 +34,9 @@ interface ProductViewProps {
   showShare?: boolean
   /** Address of the page to which a shared link leads. */
   shareUrl?: string
-  /** Called when the shopper taps a property, like the region "Piedmont", to see other products that have it. */
+  /**
+   * Called when the shopper taps a property, like the region "Piedmont", to see other products that have it.
+   */
   onPropertyClick?(query: PropertyQuery): void
   showCheckAvailabilityButton?: boolean
   onCheckAvailabilityButtonClick?(product: ProductRecord): void
@@ -103,8 +105,8 @@ export class ProductView extends Component<ProductViewProps> {
     this.relatedProducts = undefined
     this.isLoadingRelated = Boolean(merchantId)
     if (!merchantId) return
-    // The merchant's page scrolls to the top of our frame, because the shopper may have tapped a product far down.
-    // In a window without a merchant's page, the call does nothing.
+    // The merchant's page scrolls to the top of our frame, because the shopper may have tapped a product far
+    // down. In a window without a merchant's page, the call does nothing.
     inBackground(call('StroeFront_scrollToTop', undefined, isOurTopWindow()))
     const answer = await orvix()
       .products.getProductContainer(product.id, merchantId, {

@@ -217,8 +217,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     // they are looking at.
     if (this.canBeShown) await waitUntilVisible(document.querySelector(`.${ASIDES_CLASS}`)!)
     else await new Promise<void>(inNextFrame)
-    // This page performs the message's actions, and not the widget 'Notifications', which the merchant's page may
-    // not have.
+    // This page performs the message's actions, and not the widget 'Notifications', which the merchant's page
+    // may not have.
     const closed = webNotification(notification, (name, params) =>
       inBackground(actionsService().performAction(name, params)),
     )

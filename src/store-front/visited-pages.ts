@@ -57,8 +57,8 @@ export class VisitedPages {
   }
 
   /**
-   * Scrolls to where the shopper was, or to the start of a new page. Called each time the page was drawn, because
-   * it grows piece by piece.
+   * Scrolls to where the shopper was, or to the start of a new page. Called each time the page was drawn,
+   * because it grows piece by piece.
    */
   restoreScrollAndFocus(page: Element) {
     if (!this.pendingScroll) return
@@ -76,8 +76,8 @@ export class VisitedPages {
 }
 
 /**
- * Identifies a visited page by its state and parameters. `section_text` is left out: it isn't in the address, so it
- * is missing after a step back.
+ * Identifies a visited page by its state and parameters. `section_text` is left out: it isn't in the address,
+ * so it is missing after a step back.
  */
 function toPageKey({
   name,

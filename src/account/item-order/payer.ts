@@ -13,9 +13,9 @@ import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
 
 /**
- * The shopper who buys tickets or a gift card in a pop-up, and the card that pays. Each store accepts other cards.
- * While the pop-up is open, another shopper may sign in and cards may change: in the account's page on the same
- * merchant's site, or in another tab.
+ * The shopper who buys tickets or a gift card in a pop-up, and the card that pays. Each store accepts other
+ * cards. While the pop-up is open, another shopper may sign in and cards may change: in the account's page on
+ * the same merchant's site, or in another tab.
  */
 export class Payer {
   private hasFailed = false
@@ -52,8 +52,8 @@ export class Payer {
   }
 
   /**
-   * Loads the shopper, and again whenever another shopper signs in elsewhere. Loads the cards again after they have
-   * changed elsewhere. Returns a function that ends this.
+   * Loads the shopper, and again whenever another shopper signs in elsewhere. Loads the cards again after they
+   * have changed elsewhere. Returns a function that stops watching.
    */
   watchCustomer(): () => void {
     void this.findCustomer()

@@ -19,8 +19,8 @@ export function selectBoughtSize(product: ProductRecord) {
 }
 
 /**
- * Whether "Buy Again" can add the product. `selectBoughtSize` may have chosen a size of unknown stock. Such a size
- * can't be added, because the store may have none.
+ * Whether "Buy Again" can add the product. `selectBoughtSize` may have chosen a size of unknown stock. Such a
+ * size can't be added, because the store may have none.
  */
 function isAvailable(product: ProductRecord) {
   return Number(product.option?.quantity) > 0 && cartStore().isForSale(product)

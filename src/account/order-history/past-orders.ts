@@ -64,8 +64,8 @@ export class PastOrders {
 }
 
 /**
- * Returns the id of the shopper who is signed in. Asks the backend if the account's page hasn't reported who that
- * is, or if the merchant's site doesn't have that page.
+ * Returns the id of the shopper who is signed in. Asks the backend if the account's page hasn't reported who
+ * that is, or if the merchant's site doesn't have that page.
  */
 async function findShopperId(): Promise<string | undefined> {
   const customer = customerStore().getCustomer()

@@ -12,8 +12,8 @@ interface PromoBannersProps {
   /** Index of the banner to begin with. */
   firstIndex?: number
   /**
-   * The index of the only banner that shows, without sliding. An index beyond the last banner counts on from the
-   * first: of 3 banners, 4 is the second.
+   * The index of the only banner that shows, without sliding. An index beyond the last banner counts on from
+   * the first: of 3 banners, 4 is the second.
    */
   staticImage?: number
   merchantId?: string
