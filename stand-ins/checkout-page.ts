@@ -37,13 +37,14 @@ export class Shopper extends BaseCustomerService<CurrentCustomer> {
     this._customer = null
   }
 
+  /** The name under which a checkout signs the shopper out. */
   async logout() {
     this.signOut()
   }
 
   /** The shopper chooses an address on this page, which saves it. */
-  chooseAddress(index: number) {
-    inBackground(this.changeDeliveryAddress(this._customer ?? {}, { ...addresses[index] }))
+  chooseAddress(addressIndex: number) {
+    inBackground(this.changeDeliveryAddress(this._customer ?? {}, { ...addresses[addressIndex] }))
   }
 
   protected async sendAddressChange(_change: unknown, _customer: unknown, { id }: AddressRecord) {
@@ -54,9 +55,9 @@ export class Shopper extends BaseCustomerService<CurrentCustomer> {
 
   protected async sendPhoneNumber() {}
 
-  /** Replaces the customer record, as a message from another window does. */
-  replaceRecord(index: number) {
-    this.chosenAddressId = addresses[index]!.id
+  /** Replaces the customer's record by one with this address, as a message from another window does. */
+  replaceRecord(addressIndex: number) {
+    this.chosenAddressId = addresses[addressIndex]!.id
     const card = { token: 'visa', last_4: '4242', default: true }
     this._customer = {
       id: this.id,
@@ -64,7 +65,7 @@ export class Shopper extends BaseCustomerService<CurrentCustomer> {
       storeCredits: 20,
       creditCards: [card],
       cardChoice: { type: 'token', val: 'visa', last_4: '4242' },
-      default_address: { ...addresses[index] },
+      default_address: { ...addresses[addressIndex] },
       billing_address: { ...addresses[0] },
     } as unknown as CurrentCustomer
   }
@@ -74,8 +75,11 @@ export class Shopper extends BaseCustomerService<CurrentCustomer> {
 export class CheckoutPage<Shopping extends AnyCustomerService = AnyCustomerService>
   implements CheckoutFlow, CheckoutPopups
 {
+  /** The shopper's cart. */
   sdkCart = new Cart('pick_up')
+  /** The page from which the shopper came. */
   sourceURL = 'https://cellar.example/'
+  /** A promo code that is typed, but not applied yet. */
   temp_promo_code = ''
   showsCart = false
   warning?: CheckoutWarning
@@ -89,6 +93,7 @@ export class CheckoutPage<Shopping extends AnyCustomerService = AnyCustomerServi
     if (type !== this.sdkCart.offer_type) this.sdkCart = Cart.fromOldCart(type, this.sdkCart)
   }
   rememberOfferType() {}
+  /** Leads back to the cart, despite its name. */
   goToCheckout() {
     this.showsCart = true
   }

@@ -8,7 +8,7 @@ import { PROVIDENCE } from './backend/shop/stores'
 import { CheckoutPage } from './checkout-page'
 import { HOME_ADDRESS, SHOPPER_ADA } from './shoppers'
 
-/** A checkout page without screens, on which Ada orders from the store in Providence. */
+/** A checkout page without screens, for orders from the store in Providence. */
 export class ProvidenceCheckoutPage extends CheckoutPage<CustomerService> {
   pendingCartLoad?: Promise<void>
   shippingOption = undefined
@@ -37,7 +37,7 @@ export class ProvidenceCheckoutPage extends CheckoutPage<CustomerService> {
   }
 }
 
-/** Opens a checkout in which Ada has an address, a card, and six bottles in her cart. */
+/** Signs a shopper up, and opens a checkout with an address, a card, and six bottles in the cart. */
 export async function openFilledCheckout(): Promise<ProvidenceCheckoutPage> {
   const page = new ProvidenceCheckoutPage()
   const ada = (await page.customerService.createUser(SHOPPER_ADA, PROVIDENCE))!

@@ -1,7 +1,7 @@
 import { orvix } from '../src/client/orvix'
 import { Backend, type BackendOptions } from './backend/backend'
 
-/** Starts a backend for a test in Node, and connects this window's client to it without cookies. */
+/** Starts a backend for a unit test. The client then sends all requests there, at first without cookies. */
 export async function openBackend(options?: BackendOptions): Promise<Backend> {
   const backend = new Backend(options)
   orvix().setAPIHostByOrigin(await backend.listen())
@@ -11,7 +11,7 @@ export async function openBackend(options?: BackendOptions): Promise<Backend> {
 
 const nodeFetch = globalThis.fetch
 
-/** Stores cookies and sends them back as a browser does; the `fetch` of Node doesn't. */
+/** Returns a `fetch` that stores cookies and sends them back, like a browser's. Node's own doesn't. */
 function createFetchWithCookies(): typeof fetch {
   const cookies = new Map<string, string>()
   return async (input, init) => {

@@ -1,5 +1,6 @@
 /**
- * The faults that a page or a journey can switch on in the stand-ins for other companies' services.
+ * The faults that other companies' services can have. Tests switch them on, and so do developers, on the
+ * pages that try these services.
  */
 export const POSSIBLE_FAULTS = {
   maps: ['silent'],
@@ -43,7 +44,7 @@ export const outsideFaults = {
 
   set<Service extends OutsideService>(service: Service, fault?: OutsideFault<Service>): void {
     const { name, value, path } = faultCookie({ ...readFaultCookie(), [service]: fault })
-    // biome-ignore lint/suspicious/noDocumentCookie: the other way is missing in some browsers
+    // biome-ignore lint/suspicious/noDocumentCookie: some browsers have no `cookieStore`
     document.cookie = `${name}=${value}; path=${path}`
   },
 
@@ -62,9 +63,7 @@ export const outsideFaults = {
   },
 }
 
-/**
- * Lets a journey switch faults on before it opens a page: `context.addCookies([faultCookie(…)])`.
- */
+/** Lets a test switch faults on before it opens a page: `context.addCookies([faultCookie(…)])`. */
 export function faultCookie(faults: SwitchedFaults) {
   const value = encodeURIComponent(JSON.stringify(faults))
   return { name: COOKIE, value, domain: '127.0.0.1', path: '/' }

@@ -19,6 +19,7 @@ export class PageReloader {
 if (top === window)
   new WebSocket(location.origin.replace('http', 'ws')).onmessage = () => location.reload()
 </script>`
+  /** The connections of all open pages. */
   private readonly sockets = new Set<Duplex>()
 
   constructor(server: Server) {

@@ -7,7 +7,7 @@ import { Backend } from './backend/backend'
 import { originAt, PORTS } from './ports'
 import { type StaticHost, serveFolders } from './static-host'
 
-/** All servers that one journey needs. */
+/** The servers that replace all real ones in development, and in tests with a browser. */
 export interface StandInServers {
   /** A merchant's own site. */
   site: StaticHost
@@ -24,8 +24,8 @@ const socketAt = (origin: string) => origin.replace('http', 'ws')
 const folder = (name: string) => fileURLToPath(new URL(`../${name}`, import.meta.url))
 
 /**
- * Starts all servers that a shopper's browser talks to: a merchant's site, the widget host and the
- * backend, each at a free port unless one is given. In development browsers show the newest files.
+ * Starts a merchant's site, the widget host and the backend, each at a free port unless one is given.
+ * With `isDevelopment`, browsers always load the newest files.
  */
 export async function startServers(
   ports: Partial<typeof PORTS> = {},

@@ -4,17 +4,20 @@ import { PROVIDENCE } from './backend/shop/stores'
 import { originAt, PORTS } from './ports'
 
 /**
- * Makes the stand-ins the production hosts: pages reach them without a parameter in their address.
+ * Builds our pages as if the servers on this machine were the real ones. Without these settings, a page
+ * would use them only with a parameter in its address.
  */
 export const standInSettings: Partial<BuildSettings> = {
   productionApiHost: originAt(PORTS.backend),
   productionSocket: `ws://127.0.0.1:${PORTS.backend}/websocket`,
   productionWidgetHost: originAt(PORTS.widgets),
+  // The phone app's id in the app stores.
   bundleId: APP_ID,
   phoneApp: {
     storeId: PROVIDENCE,
     storeName: 'Tarrow & Finch',
     logo: `${originAt(PORTS.backend)}/pictures/logo/providence.svg`,
+    // The app's number in Apple's app store.
     appleId: '1234567890',
     applePay: { allowed: true, merchantId: 'merchant.example.tarrowfinch' },
   },

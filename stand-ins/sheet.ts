@@ -13,7 +13,7 @@ interface SheetAnswer {
   fields: Record<string, string>
 }
 
-/** Opens a dialog over the page. It stands for a screen of the phone or of another company. */
+/** Opens a dialog in place of a screen of the phone or of another company, such as a payment. */
 export function openSheet({ title, text = '', fields = {}, buttons }: Sheet): Promise<SheetAnswer> {
   const dialog = document.createElement('dialog')
   dialog.ariaLabel = title

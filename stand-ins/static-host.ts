@@ -37,7 +37,7 @@ interface HostOptions {
 
 /**
  * Starts a server for the files of these folders. It also replaces origins in the texts that it
- * serves, so that several sets of stand-ins can run side by side, each on free ports.
+ * serves, so that several tests can run side by side, each with its own servers on free ports.
  */
 export async function serveFolders(
   folders: string[],
@@ -73,7 +73,7 @@ export async function serveFolders(
     })
     if (!/text|json/.test(type)) return void response.end(file.content)
     let text = file.content.toString()
-    // On a phone the native shell is ready before the page's first script runs.
+    // With this parameter the page runs in a simulated phone, whose script has to run first.
     if (isPage && url.includes('native-shell='))
       text = text.replace('<head>', '<head>\n<script src="/native-shell.js"></script>')
     for (const [from, to] of Object.entries(replacedOrigins())) text = text.replaceAll(from, to)

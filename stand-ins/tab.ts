@@ -10,6 +10,7 @@ interface Lock {
   name: string
   tab: Tab
   isShared: boolean
+  /** Starts the work that waits for the lock. */
   onGranted: () => void
 }
 

@@ -79,8 +79,8 @@ interface CartPost {
 }
 
 /**
- * Whether a posted cart comes with exactly one action, and that action fits the cart. The post of an
- * emptied cart needs it: requests leave out empty lists, and nothing else would be sent.
+ * Whether a posted cart comes with exactly one action, such as "removeProduct", and the action fits the
+ * cart. A request leaves out empty lists, so the action is all that arrives with an emptied cart.
  */
 function hasMatchingAction([action, ...others]: CartSyncAction[], lines: CartSyncItem[]): boolean {
   if (!action || others.length) return false

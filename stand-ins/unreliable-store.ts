@@ -15,6 +15,7 @@ interface RequestData {
   order: OrderRecord
   customer?: { address?: { id?: string } }
   limit?: number
+  /** The products that a search is for. */
   ids?: string[]
 }
 
@@ -52,6 +53,7 @@ export class UnreliableStore {
   chosenAddressId?: string
   /** Whether the shopper ordered again while an earlier order was still unanswered. */
   isRepeatedOrder = false
+  /** How many such repeated orders have arrived. */
   repeatedOrderCount = 0
   /** How many orders had another total or address than the shopper saw. */
   wrongOrderCount = 0
@@ -71,6 +73,7 @@ export class UnreliableStore {
     this.deliversNow = chance.pick(true, false)
   }
 
+  /** The shopper spends store credit on another device. */
   spendStoreCredit(amount: number) {
     this.credit = Math.max(0, this.credit - amount)
     this.hasBillChanged = true

@@ -1,6 +1,6 @@
 /**
- * Stands for the pixel's script: takes the commands that the page has queued, and records all later
- * ones.
+ * Replaces the script of Facebook's analytics pixel: records the commands that the page has queued in
+ * `fbq`, and all later ones.
  */
 declare global {
   interface Window {

@@ -1,6 +1,6 @@
 /**
- * Stands for the Google tag: records the commands in the page's `dataLayer`, old and new. Like the
- * real tag it ignores commands that aren't `arguments` objects.
+ * Replaces the script of Google's analytics tag: records the commands in the page's `dataLayer`, old
+ * and new. Like the real tag it ignores commands that aren't `arguments` objects.
  */
 declare global {
   interface Window {

@@ -207,7 +207,7 @@ test('a test releases held answers in any order', async () => {
   expect(backend.requests.map(request => request.parameters.term)).toEqual(['ri', 'rio'])
 })
 
-test('a shopper who signs in before the first request of the browser is answered stays signed in', async () => {
+test('a shopper can sign in while the browser waits for its first answer, and stays signed in', async () => {
   const held = backend.faults.hold('check')
   const send = openBrowser()
   const first = send('GET', 'check.json')

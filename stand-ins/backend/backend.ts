@@ -38,7 +38,7 @@ interface SeenRequest {
 const API_PATH = '/api/v1/'
 /** The address of the data for the page on which the store's staff answers shoppers. */
 const STAFF_PAGE_DATA = '/counter'
-/** The address at which the phone's shell reads and changes the browser's cookies. */
+/** The address at which a simulated phone reads and changes the cookies of the browser. */
 const PHONE_COOKIES = '/phone-cookies'
 
 /**
@@ -51,13 +51,14 @@ const COOKIE_PAGE = {
 }
 
 /**
- * The longest address of a request, in bytes. A request for a total carries the whole order in its
- * address, which can be longer than Node allows by default.
+ * A request for an order's total has the whole order in its address, which can be longer than Node
+ * allows by default.
  */
 const MAX_ADDRESS_BYTES = 1024 * 1024
 
 /**
- * The platform's backend as this system meets it: a real server with two small stores in memory.
+ * A small replacement for the platform's backend, for development and tests: a server that keeps its
+ * stores and shoppers in memory.
  *
  *     const backend = new Backend()
  *     const origin = await backend.listen()
@@ -222,6 +223,7 @@ function allowLoopback(request: IncomingMessage, response: ServerResponse): void
   response.setHeader('Access-Control-Allow-Credentials', 'true')
   response.setHeader('Access-Control-Allow-Methods', 'GET, POST, DELETE')
   response.setHeader('Access-Control-Allow-Headers', 'Content-Type')
-  // If the frame may use its cookies, the browser sends the request again with them.
+  // A browser may block the backend's cookies in a frame on a merchant's page. If the shopper has
+  // allowed them, this header makes the browser send the request again with its cookies.
   response.setHeader('Activate-Storage-Access', `retry; allowed-origin="${origin}"`)
 }

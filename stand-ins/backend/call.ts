@@ -11,7 +11,10 @@ import type { Shop } from './state/shop'
 
 const METERS_PER_MILE = 1609.344
 
-/** A request for an operation, with everything that its answer depends on. */
+/**
+ * A request for one of the backend's operations, with everything that its answer depends on. Methods
+ * such as `text` and `number` read a parameter by its name.
+ */
 export class BackendCall {
   constructor(
     readonly shop: Shop,
@@ -23,7 +26,7 @@ export class BackendCall {
     private readonly pathValues: Record<string, string>,
   ) {}
 
-  /** The part of the request's path at `{name}`. */
+  /** The part of the request's path that replaces `{name}` in the operation's path. */
   pathValue(name: string): string {
     const segment = this.pathValues[name]
     if (segment === undefined) throw new Error(`This operation's path has no {${name}}.`)
@@ -46,6 +49,7 @@ export class BackendCall {
     return flagOf(this.parameters[name])
   }
 
+  /** Reads a parameter that is a record, such as `address`. */
   fields(name: string): Parameters {
     return recordOf(this.parameters[name])
   }
@@ -84,7 +88,10 @@ export class BackendCall {
 /** Answers an operation: returns the data, or throws a `Refusal`. */
 export type Handler<Data = unknown> = (call: BackendCall) => Data
 
-/** A handler for each operation, in the same groups. A missing handler is a type error. */
+/**
+ * A handler for each operation, in groups like those of the table of operations. A missing handler is
+ * a type error.
+ */
 type HandlersOf<Table> = {
   [Name in keyof Table]: Table[Name] extends Operation<infer Call>
     ? Handler<ReturnType<Call>>

@@ -26,9 +26,9 @@ type ChatFault = 'cut' | 'silent'
 export class ChatServer {
   /** The names of all events received, the oldest first. */
   readonly receivedEvents: string[] = []
-  readonly #sockets = new WebSocketServer({ noServer: true })
+  readonly #socketServer = new WebSocketServer({ noServer: true })
   /** The open connections, each with the channels that it subscribed to. */
-  readonly #channels = new Map<WebSocket, Set<string>>()
+  readonly #channelsByConnection = new Map<WebSocket, Set<string>>()
   fault?: ChatFault
 
   constructor(
@@ -39,17 +39,17 @@ export class ChatServer {
     server.on('upgrade', (request, socket, head) => {
       const isOurs = new URL(request.url ?? '/', 'http://localhost').pathname === PATH
       if (!isOurs || this.fault === 'cut') return void socket.destroy()
-      this.#sockets.handleUpgrade(request, socket, head, connection => this.#open(connection))
+      this.#socketServer.handleUpgrade(request, socket, head, connection => this.#open(connection))
     })
   }
 
   get connectionCount(): number {
-    return this.#channels.size
+    return this.#channelsByConnection.size
   }
 
   #open(connection: WebSocket): void {
-    this.#channels.set(connection, new Set())
-    connection.on('close', () => this.#channels.delete(connection))
+    this.#channelsByConnection.set(connection, new Set())
+    connection.on('close', () => this.#channelsByConnection.delete(connection))
     connection.on('message', frame => this.#receive(connection, frame))
     const connection_id = crypto.randomUUID()
     if (this.fault !== 'silent') send(connection, 'client_connected', { data: { connection_id } })
@@ -59,7 +59,7 @@ export class ChatServer {
     const [name, { id, data }] = JSON.parse(String(frame))
     this.receivedEvents.push(name)
     if (name === `${settings.socketEvents}.subscribe`)
-      this.#channels.get(connection)?.add(data.channel)
+      this.#channelsByConnection.get(connection)?.add(data.channel)
     if (name === 'chat.new_message')
       send(connection, name, { id, success: this.#receiveMessage(data) })
   }
@@ -86,7 +86,7 @@ export class ChatServer {
     return true
   }
 
-  /** Answers a message such as "#red" at once, with bottles that fit the word. */
+  /** Answers a shopper's message such as "#red" at once, with bottles that the word finds. */
   #suggest(customer: Customer, storeId: string, searchWord: string) {
     const bottles = searchProducts(this.shop, [storeId], { text: searchWord }).slice(0, 6)
     const row = productRow({ shop: this.shop, session: { customer } }, '', storeId, bottles)
@@ -100,7 +100,7 @@ export class ChatServer {
     conversation.messages = [...(conversation.messages ?? []), data]
     const channel = `chat.participant.${customer.customerInfoId}_customer`
     const sent = JSON.parse(withOrigin(JSON.stringify(data), this.origin()))
-    for (const [connection, channels] of this.#channels) {
+    for (const [connection, channels] of this.#channelsByConnection) {
       if (channels.has(channel)) send(connection, 'chat.message.new', { channel, data: sent })
     }
   }
@@ -118,12 +118,12 @@ export class ChatServer {
     this.#deliver(customer, customer.openConversation(storeId), message)
   }
 
-  /** Sends a text to all connections, even if it is no valid event. */
+  /** Sends a text to all connections, which need not be a valid event. */
   sendRaw(frame: string): void {
-    for (const connection of this.#channels.keys()) connection.send(frame)
+    for (const connection of this.#channelsByConnection.keys()) connection.send(frame)
   }
 
-  /** Closes all connections. The server then treats new ones as the fault says, until `heal`. */
+  /** Closes all connections. New connections have the fault until a test calls `heal`. */
   break(fault: ChatFault): void {
     this.fault = fault
     this.closeConnections()
@@ -134,7 +134,7 @@ export class ChatServer {
   }
 
   closeConnections(): void {
-    for (const connection of this.#channels.keys()) connection.terminate()
+    for (const connection of this.#channelsByConnection.keys()) connection.terminate()
   }
 }
 

@@ -1,21 +1,20 @@
 type Fields = Record<string, unknown>
 
 /**
- * Adds the empty fields that a real backend sends: it writes every field of a record, with null for
- * a missing value. Which fields a record lacks shows by comparison with the other records of its list
- * and with the examples in `known`. With `{ merchant: stores }`, each record in a field `merchant`
- * gets all fields that any of these stores has.
+ * Adds the fields that a record lacks to the given answer, with the value null: the real backend sends
+ * every field of a record. A record gets all fields that another record of its list has. With the
+ * examples `{ merchant: stores }`, a record in a field `merchant` also gets the fields of these stores.
  */
 export function addEmptyFields<Answer extends object>(
   answer: Answer | undefined,
-  known: Record<string, object[]>,
+  examplesByField: Record<string, object[]>,
 ) {
   const fill = (records: Fields[], examples: Fields[] = []) => {
     const names = new Set([...records, ...examples].flatMap(record => Object.keys(record)))
     for (const name of names) {
       for (const record of records) record[name] ??= null
       const inside = (list: Fields[]) => list.flatMap(record => record[name]).filter(isRecord)
-      fill(inside(records), [...inside(examples), ...((known[name] as Fields[]) ?? [])])
+      fill(inside(records), [...inside(examples), ...((examplesByField[name] as Fields[]) ?? [])])
     }
   }
   if (answer) fill([answer as Fields])

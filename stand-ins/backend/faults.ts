@@ -22,7 +22,7 @@ interface Refused {
 }
 
 interface Fault {
-  /** Milliseconds before the operation is performed. */
+  /** How long the request waits before the operation is performed. */
   delayMs?: number
   refused?: Refused
   broken?: Breakage
@@ -37,7 +37,7 @@ export class Faults {
     return this.faults.get(operation) ?? {}
   }
 
-  /** Performs the operation later. Requests that were sent after it can overtake it. */
+  /** Performs the operation later. Other operations that are requested after it can overtake it. */
   delay(operation: OperationName, milliseconds: number): void {
     this.add(operation, { delayMs: milliseconds })
   }

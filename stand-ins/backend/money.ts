@@ -12,6 +12,7 @@ export function priceText(cents: number): string {
   return `${cents < 0 ? '-' : ''}$${(Math.abs(cents) / 100).toFixed(2)}`
 }
 
+/** 7 percent of 1000 cents are 70. */
 export function takePercent(cents: number, percent: number): number {
   return Math.round((cents * percent) / 100)
 }

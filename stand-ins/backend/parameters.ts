@@ -27,14 +27,14 @@ export function decodeParameters(encoded: string): Parameters {
 
 type NestedValues = Map<string, string | NestedValues>
 
-/** `a[b][]` becomes "a", "b" and "": an empty step appends to a list. */
+/** Splits a parameter's name: `a[b][]` becomes "a", "b" and "". The empty part adds to a list. */
 function splitName(name: string): string[] {
   const outer = name.indexOf('[')
   if (outer < 1 || !name.endsWith(']')) return [name]
   return [name.slice(0, outer), ...name.slice(outer + 1, -1).split('][')]
 }
 
-/** Turns records whose names are 0, 1, 2 and so on into lists. */
+/** Turns maps into records, and maps with the keys 0, 1, 2 and so on into lists. */
 function toParameter(value: string | NestedValues): Parameter {
   if (typeof value === 'string') return value
   const isList = [...value.keys()].every((key, index) => key === String(index))

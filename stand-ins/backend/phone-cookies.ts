@@ -2,9 +2,9 @@ import { type Parameters, textOf } from './parameters'
 import { cookieHeaders } from './state/sessions'
 
 /**
- * The `Set-Cookie` headers that set one cookie, or delete all cookies if the change has no name. A real
- * phone's shell changes the cookies itself, also those that are hidden from scripts. In a browser
- * only this server can do it.
+ * The `Set-Cookie` headers that set one cookie, or delete all cookies if the change has no name. On a
+ * real phone, the native part of the app changes cookies, also those that are hidden from scripts. In a
+ * browser only the backend can change such cookies.
  */
 export function phoneCookieHeaders(cookies: Record<string, string>, change: Parameters): string[] {
   const name = textOf(change.name)

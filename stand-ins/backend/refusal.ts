@@ -1,6 +1,7 @@
 /** Thrown by a handler to refuse a request. The client receives the code and the texts. */
 export class Refusal extends Error {
   constructor(
+    /** One of the codes in `API_ERROR`. */
     readonly result: number,
     readonly description: string,
     readonly errors?: string | string[],

@@ -17,11 +17,11 @@ interface Resource {
   text: string
 }
 
-/** The picture or legal document at an address, as the backend's records contain it. */
+/** The picture or legal document at an address. The backend's records contain such addresses. */
 export function resourceAt(url: URL, shop: Shop): Resource | undefined {
   const [, kind, family = '', file = ''] = decodeURIComponent(url.pathname).split('/')
   const name = file.replace(/\.\w+$/, '')
-  // This server also has the picture of a map that the maps service would send.
+  // The maps service sends pictures of maps from its own server. Here the backend sends them, too.
   if (kind === 'pictures' && family === 'map')
     return resource('image/svg+xml', drawStaticMap(url.searchParams))
   if (kind === 'pictures') {

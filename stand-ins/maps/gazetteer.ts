@@ -14,7 +14,6 @@ interface FoundPlace {
 }
 
 const STATES: Record<string, string> = { RI: 'Rhode Island', NY: 'New York', ON: 'Ontario' }
-/** Each street has this many houses, at this distance. */
 const HOUSES_PER_STREET = 240
 const METRES_PER_HOUSE = 14
 
@@ -63,7 +62,7 @@ export function findNearestHouse(position: LatLng): GeocoderResult | undefined {
   return nearest && nearest.distance < 5000 ? placeRecord(nearest.found) : undefined
 }
 
-/** The businesses whose name contains every typed word or its beginning, with their places. */
+/** The businesses that the typed words find, with their places. A word's beginning is enough. */
 export function findBusinesses(text: string): { name: string; place: GeocoderResult }[] {
   const words = wordsOf(text)
   const matches = (name: string) =>

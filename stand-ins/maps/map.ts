@@ -6,7 +6,6 @@ import { Bounds, Position } from './positions'
 import { minus, type Pixel, pixelOf, plus, positionOf } from './projection'
 import { drawStreetMap } from './street-map'
 
-/** Anything that is drawn on the map. */
 interface Drawable {
   draw(): void
 }

@@ -50,6 +50,7 @@ interface MarkerOptions {
   title?: string
   zIndex?: number
   icon?: string | Picture | Circle
+  /** With any number except 0 the marker falls onto the map. */
   animation?: number
 }
 interface Picture {
@@ -58,7 +59,9 @@ interface Picture {
   anchor?: Pixel
 }
 interface Circle extends PolygonOptions {
+  /** The maps service's constant for the shape of a circle. */
   path: 0
+  /** The radius in pixels. */
   scale: number
 }
 

@@ -52,7 +52,7 @@ export class Bounds {
 
 const METRES_PER_DEGREE = 111_320
 
-/** A degree of longitude is shorter than one of latitude, and the shorter the nearer to a pole. */
+/** The length of a degree of longitude, if one of latitude is 1: 1 at the equator, 0 at the poles. */
 const degreeLengthRatio = (latitude: number) => Math.cos((latitude * Math.PI) / 180)
 
 /** Moves a position by these distances to the east and north, in metres. */

@@ -2,8 +2,8 @@ import { PIN_SHAPES } from './pin'
 import { drawStreetMap } from './street-map'
 
 /**
- * A map as an SVG picture, with a pin in its middle if the query has markers. Without a key the
- * service sends no picture.
+ * Draws a map as an SVG picture, with a pin in its middle if the query has markers. Without a key there
+ * is no picture.
  */
 export function drawStaticMap(query: URLSearchParams): string | undefined {
   const [lat = Number.NaN, lng = Number.NaN] = (query.get('center') ?? '').split(',').map(Number)

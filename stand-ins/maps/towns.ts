@@ -5,12 +5,12 @@ import { movedBy } from './positions'
 export interface Town {
   name: string
   state: string
-  /** Only for towns outside the USA. The backend's shop knows the zip codes of the others. */
+  /** Only for towns outside the USA. The backend has a table of the American zip codes. */
   foreignAddress?: { country: string; code: string; zipcode: string }
   center: LatLng
   /** In degrees, counter-clockwise. */
   rotation: number
-  /** The distance from the beginning of each street to the centre. */
+  /** From the beginning of each street. */
   metresToCenter: number
   /** The streets that run east, from south to north. The middle one crosses the centre. */
   eastwardStreets: string[]

@@ -1,6 +1,6 @@
 import type { CardFormData } from '../../src/outside/payments/card-nonce'
 
-/** The card data that the shopper typed, by the payment processor's field names. */
+/** The card that the shopper has entered, by the payment processor's field names. */
 export interface EnteredCard extends Pick<CardFormData, 'number' | 'cvv' | 'expirationDate'> {
   postalCode: string
 }
@@ -49,7 +49,7 @@ function monthOf(text: string): [month: number, year: number] {
   return [Number(month), 2000 + Number(year)]
 }
 
-/** A nonce such as "visa-4242-12-2031-…", from which the backend's stand-in reads the card. */
+/** A nonce such as "visa-4242-12-2031-…". Our small backend reads from it which card this is. */
 export function nonceFor({ number, expirationDate }: EnteredCard): string {
   const digits = digitsIn(number)
   const [month, year] = monthOf(expirationDate)

@@ -7,7 +7,7 @@ import { phoneStorage } from './phone-storage'
 
 declare global {
   interface Window {
-    /** The app's calls to the shell that show nothing on the screen, the oldest first. */
+    /** The app's calls to the simulated phone that show nothing on the screen, the oldest first. */
     shellCalls?: string[]
     /** Triggers what happens on a phone outside the app, such as a notification. */
     phone?: Phone
@@ -40,13 +40,13 @@ const CARD: CardScanResult = {
 export function createStandInShell(platform: string): {
   shell: NativeShell
   phone: Phone
-  calls: string[]
+  recordedCalls: string[]
 } {
-  const calls: string[] = []
+  const recordedCalls: string[] = []
   const recordCall =
     (name: string) =>
     (...args: unknown[]) =>
-      void calls.push([name, ...args.map(argument => JSON.stringify(argument))].join(' '))
+      void recordedCalls.push([name, ...args.map(argument => JSON.stringify(argument))].join(' '))
   const preferences = phoneStorage('preferences')
   const tappedNotification = phoneStorage('tapped notification')
   let onPush = (_push: PushPayload) => {}
@@ -224,7 +224,7 @@ export function createStandInShell(platform: string): {
     pressBack: () => onBack(),
     showKeyboard: height => onKeyboard(height),
   }
-  return { shell: hideMissingPlugIn(shell), phone, calls }
+  return { shell: hideMissingPlugIn(shell), phone, recordedCalls }
 }
 
 /** Reads and changes the cookies through the backend, because scripts can't. */
@@ -248,7 +248,7 @@ function browserCookies(): Required<NativeShell>['cookies'] {
 /** The browser's own `window.open`, stored before the app can replace it. */
 const openWindow = window.open.bind(window)
 
-/** Hides the plug-in that the outside faults name, as on a phone without this plug-in. */
+/** Hides the plug-in that a test has switched off, as on a phone without this plug-in. */
 function hideMissingPlugIn(shell: Required<NativeShell>): NativeShell {
   return new Proxy(shell, {
     get: (plugIns, name) =>

@@ -2,8 +2,8 @@ import { outsideFaults } from '../outside-faults'
 import { openSheet } from '../sheet'
 
 /**
- * Asks the shopper for a name, in place of a social network's sign-in page. The name is also the
- * token by which the backend's stand-in finds the account. Undefined if the shopper cancels.
+ * Opens a dialog in place of a social network's sign-in page, and returns the name that the shopper
+ * enters. The name is also the token by which our small backend finds the account.
  */
 export async function openSignInSheet(network: string): Promise<string | undefined> {
   const fault = await outsideFaults.waitAndGetFault('signIn')

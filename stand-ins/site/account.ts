@@ -1,29 +1,24 @@
-import type { pageUtils } from '../../src/bridge/page/page-utils'
-import type { PellmoraWidget } from '../../src/bridge/pellmora-widget'
 import type { WebConfig } from '../../src/client/records/site-config'
-import type { WIDGETS } from '../../src/pages/widgets'
 import { createPanelSwitch } from './pieces/panel-switch'
+import { pellmoraWidget } from './pieces/widget-bundle'
 
-/** The page loads the bundle before this script. */
-type Bundle = PellmoraWidget & typeof WIDGETS & { utils: ReturnType<typeof pageUtils> }
-const pmw = (globalThis as unknown as { pellmoraWidget: Bundle }).pellmoraWidget
 type Store = NonNullable<WebConfig['merchant_configs']>[number]
 
 window.pellmoraWidgetInit = () => {
-  pmw.init?.({ api_key: 'tarrow-finch-development-key' })
+  pellmoraWidget.init?.({ api_key: 'tarrow-finch-development-key' })
 }
 
 window.addEventListener('PM_pellmoraWidgetReady', async () => {
-  const config = await pmw.utils.resource_storage.fetchWebConfig('tarrow-finch')
+  const config = await pellmoraWidget.utils.resource_storage.fetchWebConfig('tarrow-finch')
   const stores = config?.merchant_configs ?? []
   applyColorsOf(stores[0])
-  new pmw.EventsWidget('evening', {
+  new pellmoraWidget.EventsWidget('evening', {
     merchant_id: stores[0]?.merchant.id,
     start: '/event/friday-pour',
     disable_location_hash_sync: true,
   })
 
-  const account = new pmw.CustomerProfileWidget('account', {}, () => {
+  const account = new pellmoraWidget.CustomerProfileWidget('account', {}, () => {
     for (const store of stores) element('stores').append(storeButton(store))
     openStore(stores[0])
     account.loadFromCookie()
@@ -63,8 +58,8 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
 })
 
 function applyColorsOf(store?: Store) {
-  pmw.utils.color_scheme.updateFromConfig(store?.colors)
-  pmw.BaseWidget.setColorScheme(pmw.utils.color_scheme.getColorScheme())
+  pellmoraWidget.utils.color_scheme.updateFromConfig(store?.colors)
+  pellmoraWidget.BaseWidget.setColorScheme(pellmoraWidget.utils.color_scheme.getColorScheme())
 }
 
 function element(id: string) {

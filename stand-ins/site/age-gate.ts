@@ -1,15 +1,7 @@
-import type { pageUtils } from '../../src/bridge/page/page-utils'
-import type { PellmoraWidget } from '../../src/bridge/pellmora-widget'
-import type { DEPLOYERS, WIDGETS } from '../../src/pages/widgets'
-
-/** The page loads the bundle before this script. */
-type Bundle = PellmoraWidget &
-  typeof WIDGETS &
-  typeof DEPLOYERS & { utils: ReturnType<typeof pageUtils> }
-const pmw = (globalThis as unknown as { pellmoraWidget: Bundle }).pellmoraWidget
+import { pellmoraWidget } from './pieces/widget-bundle'
 
 window.pellmoraWidgetInit = () => {
-  pmw.init?.({ api_key: 'tarrow-finch-development-key' })
+  pellmoraWidget.init?.({ api_key: 'tarrow-finch-development-key' })
 }
 
 window.addEventListener('PM_pellmoraWidgetReady', () => {
@@ -19,12 +11,12 @@ window.addEventListener('PM_pellmoraWidgetReady', () => {
 
 function askForAge() {
   const welcome = () => greet('Come in. The Riojas are on the left, the good Scotch behind them.')
-  new pmw.AgeVerification('age-gate', { webId: 'tarrow-finch' }, welcome).deploy()
+  new pellmoraWidget.AgeVerification('age-gate', { webId: 'tarrow-finch' }, welcome).deploy()
 }
 
 async function askForCookies() {
-  const status = await pmw.utils.hasCookies().catch(() => undefined)
-  if (status?.has_cookies === false) new pmw.CookieWarningWidget('cookie-warning', {})
+  const status = await pellmoraWidget.utils.hasCookies().catch(() => undefined)
+  if (status?.has_cookies === false) new pellmoraWidget.CookieWarningWidget('cookie-warning', {})
 }
 
 function greet(text: string) {

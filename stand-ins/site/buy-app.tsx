@@ -8,8 +8,8 @@ const PURCHASES = [
 ]
 
 /**
- * A single-page app around the checkout element. It renders every second and never loads another
- * page.
+ * A merchant's single-page app with the checkout element. Such apps render again at any time, this one
+ * every second: what the shopper has entered in the checkout must stay.
  */
 class BuyApp extends Component<object, { now: Date; purchase: (typeof PURCHASES)[number] }> {
   override state = { now: new Date(), purchase: PURCHASES[0]! }

@@ -9,7 +9,7 @@ const SHELF_PRODUCTS = {
   [PROVIDENCE]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'],
 }
 
-/** The page loads the bundle before this script. */
+// The page has loaded `pellmora-widget-bundle.js` before this script, and calls this function later.
 window.pellmoraWidgetInit = () => {
   pellmoraWidget.init?.({ api_key: 'tarrow-finch' })
 }

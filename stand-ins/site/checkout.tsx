@@ -1,17 +1,11 @@
-import type { pageUtils } from '../../src/bridge/page/page-utils'
-import type { PellmoraWidget } from '../../src/bridge/pellmora-widget'
 import { call, register } from '../../src/bridge/remote-function'
 import { CartStore } from '../../src/models/cart-store'
-import type { WIDGETS } from '../../src/pages/widgets'
 import { money } from '../../src/tools/money'
 import { mount } from '../../src/view/refresh'
 import { PROVIDENCE } from '../backend/shop/stores'
 import { createPanelSwitch } from './pieces/panel-switch'
+import { pellmoraWidget } from './pieces/widget-bundle'
 import { Shelf } from './widgets/cart/shelf'
-
-/** The page loads the bundle before this script. */
-type Bundle = PellmoraWidget & typeof WIDGETS & { utils: ReturnType<typeof pageUtils> }
-const pmw = (globalThis as unknown as { pellmoraWidget: Bundle }).pellmoraWidget
 
 /** Dark colours, for an address with "?dark". */
 const DARK_COLORS = {
@@ -27,20 +21,20 @@ const SHELF_PRODUCTS = {
 }
 
 window.pellmoraWidgetInit = () => {
-  pmw.init?.({ api_key: 'tarrow-finch-development-key' })
+  pellmoraWidget.init?.({ api_key: 'tarrow-finch-development-key' })
 }
 
 window.addEventListener('PM_pellmoraWidgetReady', async () => {
-  const config = await pmw.utils.resource_storage.fetchWebConfig('tarrow-finch')
+  const config = await pellmoraWidget.utils.resource_storage.fetchWebConfig('tarrow-finch')
   const dark = location.search.includes('dark')
-  pmw.utils.color_scheme.updateFromConfig(config?.colors)
-  if (dark) pmw.utils.color_scheme.update(DARK_COLORS)
-  pmw.BaseWidget.setColorScheme(pmw.utils.color_scheme.getColorScheme())
+  pellmoraWidget.utils.color_scheme.updateFromConfig(config?.colors)
+  if (dark) pellmoraWidget.utils.color_scheme.update(DARK_COLORS)
+  pellmoraWidget.BaseWidget.setColorScheme(pellmoraWidget.utils.color_scheme.getColorScheme())
 
-  const cart = new pmw.CartWidget('cart', { disable_location_hash_sync: true }, () => {
+  const cart = new pellmoraWidget.CartWidget('cart', { disable_location_hash_sync: true }, () => {
     cart.setOrigin(`app://tarrow-finch/${location.pathname}`)
   })
-  const account = new pmw.CustomerProfileWidget('account', {}, () => {
+  const account = new pellmoraWidget.CustomerProfileWidget('account', {}, () => {
     account.setMerchant(PROVIDENCE)
     account.loadFromCookie()
   })

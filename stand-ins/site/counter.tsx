@@ -12,6 +12,7 @@ let pageData: StaffPageData = {
   chatFault: '',
 }
 
+/** Sends a change, if one is given, and loads what the page shows. */
 async function updatePageData(change?: Record<string, string>) {
   const response = await fetch(
     DATA_ADDRESS,

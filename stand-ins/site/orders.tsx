@@ -13,7 +13,7 @@ import { mount, refresh } from '../../src/view/refresh'
 import { HOME_ADDRESS, SHOPPER_JUNE } from '../shoppers'
 import { createStepHandler } from './pieces/step-handler'
 
-/** The page loads the client's script before this one. */
+/** The page has loaded `orvix.js`, which defines this client, before this script. */
 const client = globalThis.Orvix as Client
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 const PAGE_SIZE = 6

@@ -1,19 +1,14 @@
-import type { pageUtils } from '../../src/bridge/page/page-utils'
-import type { PellmoraWidget } from '../../src/bridge/pellmora-widget'
-import type { WIDGETS } from '../../src/pages/widgets'
-
-/** The page loads the bundle before this script. */
-type Bundle = PellmoraWidget & typeof WIDGETS & { utils: ReturnType<typeof pageUtils> }
-const pmw = (globalThis as unknown as { pellmoraWidget: Bundle }).pellmoraWidget
+import { pellmoraWidget } from './pieces/widget-bundle'
 
 window.pellmoraWidgetInit = () => {
-  pmw.init?.({ api_key: 'tarrow-finch-development-key' })
+  pellmoraWidget.init?.({ api_key: 'tarrow-finch-development-key' })
 }
 
 const MENU_BUTTON_NAMES = ['customerProfile', 'orderHistory', 'events', 'wineClub', 'notifications']
 
 window.addEventListener('PM_pellmoraWidgetReady', async () => {
-  const { BuyButton, CartButton, Container, CustomerProfileWidget, MenuButton, utils } = pmw
+  const { BuyButton, CartButton, Container, CustomerProfileWidget, MenuButton, utils } =
+    pellmoraWidget
   const config = await utils.resource_storage.fetchWebConfig('tarrow-finch')
   const stores = config?.merchant_configs ?? []
   for (const { merchant, colors } of stores)
@@ -54,7 +49,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
     })
   })
   const cartPanel = addPanel('cart', slot => {
-    new pmw.CartWidget(slot, { disable_location_hash_sync: true }, widget => {
+    new pellmoraWidget.CartWidget(slot, { disable_location_hash_sync: true }, widget => {
       widget.on('closeUs', () => cartPanel.close())
       widget.setMerchant(stores[0]?.merchant.id ?? '')
     })
@@ -88,8 +83,8 @@ function storeButton(name = '', colors?: object) {
 }
 
 function applyColors(colors?: object) {
-  pmw.utils.color_scheme.updateFromConfig(colors)
-  pmw.BaseWidget.setColorScheme(pmw.utils.color_scheme.getColorScheme())
+  pellmoraWidget.utils.color_scheme.updateFromConfig(colors)
+  pellmoraWidget.BaseWidget.setColorScheme(pellmoraWidget.utils.color_scheme.getColorScheme())
 }
 
 function addElement(parent: Element, id: string) {

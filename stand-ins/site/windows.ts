@@ -5,7 +5,7 @@ import { pellmoraWidget } from '../../src/bridge/pellmora-widget'
 import { fetchWebConfig } from '../../src/bridge/resource-storage'
 import { provideWebStorage } from '../../src/bridge/web-storage-provider'
 
-/** Starts the loader as a merchant's page does. The page loads it before this script. */
+// The page has loaded `pellmora-widget.js` before this script, which calls this function when it is ready.
 window.pellmoraWidgetInit = () => {
   pellmoraWidget.init?.({ api_key: 'tarrow-finch' })
 }

@@ -19,6 +19,7 @@ export const cartHandlers: Pick<Handlers, 'cartSync' | 'checkout'> = {
   },
 
   checkout: {
+    // The same cart at the current store and at others.
     options: call => {
       const lines = readCart(call.parameters.cart_content)
       const cartAt = (id: string) => ({

@@ -25,7 +25,7 @@ export const chatHandlers: Handlers['chat'] = {
   },
 }
 
-/** A store's id, from its name in a chat: "<id>_merchant". */
+/** Reads a store's id from "<id>_merchant", which names the store in a chat. */
 function storeIdOf(participant: string): string {
   return participant.replace(/_merchant$/, '')
 }

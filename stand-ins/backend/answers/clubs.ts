@@ -90,12 +90,14 @@ function planOf(call: BackendCall, { addons = [] }: ClubRecord) {
   return requireFound(plan, 'plan')
 }
 
+/** After how many months the membership ends; 0 if it goes on until the shopper cancels it. */
 function chosenMonthCount(call: BackendCall, { limited_cycle_options = [] }: ClubRecord): number {
   const cycles = numberOf(call.parameters.limited_cycles)
   if (!cycles || limited_cycle_options.includes(cycles)) return cycles
   throw new Refusal(API_ERROR.invalidParameter, 'This club does not end after so many months.')
 }
 
+/** The name of the person who gets the membership as a gift. */
 function recipientName(call: BackendCall): string | undefined {
   const { is_a_gift, name, phone_number, email } = call.fields('gift_info')
   if (!flagOf(is_a_gift)) return undefined
@@ -110,6 +112,7 @@ function clubOf(call: BackendCall): ClubRecord {
   )
 }
 
+/** Adds whether the shopper is a member, and the stores that can hand out the bottles. */
 function completeClubRecord(call: BackendCall, club: ClubRecord): ClubRecord {
   return {
     ...club,

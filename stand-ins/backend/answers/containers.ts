@@ -102,14 +102,14 @@ const categoryPages: Record<string, CategoryPage> = {
   value: { title: 'Under $20', picture: 'value', query: { tags: ['under $20'] } },
 }
 
-/** The home page of a store's web site, or one category page. */
+/** The content of a store's home page on the web, or of one category's page. */
 export function webPageContent(call: BackendCall): ContainerRecord {
   return ['', 'home'].includes(call.text('container_id'))
     ? homePageContent(call, 25)
     : categoryPageContent(call)
 }
 
-/** The home page of the phone app, with larger tiles, or one category page. */
+/** The content of the phone app's home page, with larger tiles, or of one category's page. */
 export function appPageContent(call: BackendCall): ContainerRecord {
   return call.text('container_id') ? categoryPageContent(call) : homePageContent(call, 50)
 }
@@ -219,8 +219,8 @@ function eventRow(call: BackendCall, storeId: string): ContainerRecord {
 }
 
 /**
- * The products of one category. A link to the category can narrow them by a search of its own, in
- * `search_params`.
+ * The products of one category. With `search_params`, the link that led to the category shows only
+ * some of them.
  */
 function categoryPageContent(call: BackendCall): ContainerRecord {
   const storeId = call.shop.store(call.pathValue('merchant_id')).id

@@ -14,6 +14,7 @@ import { checkPrices, readOrder } from './order'
 export const corporateOrderHandlers: Handlers['corporateOrders'] = {
   get: call => companyOrderOf(call).order,
 
+  // Creates an order if the shopper has no unplaced one at this store.
   getCurrentOrder: call => {
     const { companyOrders } = call.customer
     const storeId = call.shop.store(call.pathValue('merchant_id')).id

@@ -7,7 +7,7 @@ import { Refusal } from '../refusal'
 import { isInside, milesBetween, type Point, positionsByZipcode } from '../shop/places'
 import { minimumOrders, type Store } from '../shop/stores'
 
-/** What the delivery of an order costs, as the backend's records say it. */
+/** What the delivery of an order costs. The fields have the names of the backend's records. */
 export interface DeliveryFee {
   /** In cents. */
   amount: number

@@ -38,6 +38,7 @@ const forms = [
 /** The number of the last submitted form. */
 let lastSubmission = 4100
 
+/** Answers the calls that only our custom elements make. */
 export const elementHandlers: Handlers['elements'] = {
   forms: {
     getForm: call => {
@@ -63,6 +64,7 @@ export const elementHandlers: Handlers['elements'] = {
       .map(({ size, price }) => ({ option: { size: sizes[size] }, min_price: toDollars(price) }))
   },
 
+  // The shopper wants a text message when a product is back in stock.
   requestNotification: call => {
     call.requiredText('receiver_channel_identifier')
     return null

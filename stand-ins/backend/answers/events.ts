@@ -8,6 +8,7 @@ import { productRow } from './containers'
 
 type EventOperation = 'getEvents' | 'getEvent' | 'attendToEvent'
 
+/** Answers the calls about the events that stores hold, such as tastings. */
 export const storeEventHandlers: Pick<Handlers['merchants'], EventOperation> = {
   getEvents: call => {
     const searchText = call.text('text').toLowerCase()
@@ -31,6 +32,7 @@ export const storeEventHandlers: Pick<Handlers['merchants'], EventOperation> = {
     return { events: call.page(found, 30) }
   },
   getEvent: call => ({ event: eventRecord(call, eventOf(call)) }),
+  // The shopper will come to a free event, or won't come after all.
   attendToEvent: call => {
     const event = eventOf(call)
     if (event.tickets) {

@@ -9,7 +9,7 @@ import type { SentGift } from '../state/customer'
 import { requireFound } from '../state/shop'
 import { charge } from './profile'
 
-/** Orders of tickets and gift cards, which shoppers buy without a cart. */
+/** Answers the calls about tickets and gift cards, which shoppers buy without a cart. */
 export const itemOrderHandlers: Handlers['payments'] = {
   previewOrder: call => ({ payment_details: calculatePaymentDetails(itemsOf(call)) }),
 
@@ -35,6 +35,7 @@ export const itemOrderHandlers: Handlers['payments'] = {
     return order
   },
 
+  // The orders of one event's tickets that the shopper has placed.
   getSentOrders: call =>
     call.customer.itemOrders
       .filter(({ eventReference }) => eventReference === call.text('item_reference'))

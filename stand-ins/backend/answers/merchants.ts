@@ -18,6 +18,7 @@ export const merchantHandlers: Handlers['merchants'] = {
     call.shop.store(call.requiredText('merchant_id'))
     return searchAnswer(call, [call.text('merchant_id')])
   },
+  // A search for products in several stores.
   merchantsSearch: call => {
     const ids = call.texts('merchant_ids')
     return {
@@ -30,6 +31,7 @@ export const merchantHandlers: Handlers['merchants'] = {
   },
 
   getHeaderContainer: headerMenu,
+  // The content of a page of the phone app or of the web shop.
   __getContainer: call =>
     call.pathValue('type') === 'app' ? appPageContent(call) : webPageContent(call),
 
@@ -46,6 +48,7 @@ export const merchantHandlers: Handlers['merchants'] = {
     return { [id]: Object.fromEntries(steps) }
   },
 
+  // The ways in which a shopper can get the product.
   offers: call => {
     const store = call.shop.store(call.pathValue('merchant_id'))
     const option = call.shop.option(call.pathValue('product_id'), call.requiredText('option_id'))
@@ -63,6 +66,7 @@ export const merchantHandlers: Handlers['merchants'] = {
     return { reviews: [{ ...review, rating: 90 + Math.round(rating[0]) }], number_of_ratings: 1 }
   },
   customerReviews: reviewsOf,
+  // Stores the shopper's own review.
   customerReview: call => {
     const { name } = call.customer
     const rating = call.number('rating')

@@ -26,7 +26,7 @@ export interface Order {
   useStoreCredit: boolean
   /** The code of the shipping method, such as "express". */
   shippingCode: string
-  /** The keys of the extras chosen for the whole order, such as "chilled". */
+  /** What the shopper chose for the whole order, such as "chilled". */
   orderExtraKeys: string[]
   /** When the shopper wants the order, in the store's time. Missing for an order for now. */
   timeWindow?: { start: string; end: string }

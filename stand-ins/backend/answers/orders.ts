@@ -23,6 +23,7 @@ type OrderOperation =
   | 'getOrderHistory'
 
 export const orderHandlers: Pick<Handlers, OrderOperation> = {
+  // What shoppers can choose for a whole order, such as cold bottles.
   getOrderOptions: call => ({
     order_options: orderExtrasFor(call.text('offer_type')).map(extra => ({
       key: extra.key,
@@ -34,6 +35,7 @@ export const orderHandlers: Pick<Handlers, OrderOperation> = {
   }),
 
   getDeliveryTimes: call => getOfferedWindows(call, 'delivery_hours'),
+  // Despite its name the answer has time windows, not days.
   getPickupDays: call => getOfferedWindows(call, 'business_hours'),
 
   getTotal: call => {
@@ -147,7 +149,10 @@ function refuseUndeliverable(
   }
 }
 
-/** Charges a stored card by its token, or a card that is used only once by its nonce. */
+/**
+ * Pays with a stored card, which a token names, or with a card for this order only, which a nonce
+ * describes. No money moves: the payment only fails if the card is one of those that are refused.
+ */
 function pay(call: BackendCall): void {
   const method = recordOf(call.fields('customer').payment_method)
   if (method.nonce) return void cardFromNonce(textOf(method.nonce), call.now)

@@ -78,7 +78,7 @@ export function optionRecord(product: Product, option: ProductOption, isDefault 
     record.badge = { label: 'Sale', value: `${percent}% off`, style: '' }
   }
   if (option.preorderText) {
-    // With any `till_available` above 0 the store orders the product when a shopper buys it.
+    // Any number above 0 means that the store orders the product only when a shopper buys it.
     record.preorder_details = { till_available: 3, available_text: option.preorderText }
   }
   return record

@@ -72,12 +72,14 @@ export const productHandlers: Handlers['products'] = {
     return { input: term, suggestion: match?.slice(term.length) ?? '' }
   },
 
+  // The values by which shoppers can filter a search, such as countries.
   getAdditionalProperties: call => ({
     additional_properties: facetValues(
       searchProducts(call.shop, call.texts('merchant_id'), call.parameters),
     ),
   }),
 
+  // How many products have each of these values.
   getAdditionalPropertiesStats: call => ({
     additional_properties: countByProperty(
       call.shop,

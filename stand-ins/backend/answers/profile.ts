@@ -32,6 +32,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
     return customerAnswer(customer)
   },
 
+  // What the shopper has at one store.
   getMerchantRelatedInfo: call => {
     const store = call.shop.store(call.pathValue('merchant_id'))
     const { credit, customerInfoId, buysWholesale } = call.customer
@@ -45,6 +46,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
       },
     }
   },
+  // The app reports which store the shopper uses. Nothing here depends on that.
   associateToMerchant: call => {
     call.shop.store(call.pathValue('merchant_id'))
     return call.customer && null
@@ -89,9 +91,9 @@ function cardByToken(cards: PaymentMethodRecord[], token: string): PaymentMethod
 }
 
 /**
- * Creates the record of a new card. The nonce comes from the stand-in for the payment processor and
- * describes the card, as in "visa-4242-12-2031-…". Any other nonce stands for a valid Visa card, but
- * one with "declined" in it is refused.
+ * Creates the record of a new card. Our simulated payment processor describes the card in the nonce, as
+ * in "visa-4242-12-2031-…". Any other text stands for a valid Visa card. A nonce that contains "declined"
+ * is refused.
  */
 export function cardFromNonce(nonce: string, now: Date): PaymentMethodRecord {
   if (nonce.includes('declined')) {

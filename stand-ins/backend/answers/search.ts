@@ -6,10 +6,10 @@ import type { Customer } from '../state/customer'
 import type { Shop } from '../state/shop'
 import { hasBadge, optionRecord, productProperties, productRecord } from './product-record'
 
-/** The main category of all products. The backend calls a main category a view. */
+/** A main category that contains all products. The backend's records call main categories views. */
 export const ALL_PRODUCTS_CATEGORY = 'explore'
 
-/** The products of these stores that match the search, the best ones first. */
+/** The products of these stores that match the search, in the order that it asks for. */
 export function searchProducts(shop: Shop, stores: string[], params: Parameters): Product[] {
   const filters = filtersOf(params)
   const found = shop.products.filter(
@@ -74,7 +74,7 @@ function wordsOf({
   )
 }
 
-/** Compares two products for a sort order such as "price DESC". Without one, popular products come first. */
+/** Compares products for an order such as "price DESC". Without an order, popular products come first. */
 function comparisonFor(order: string, stores: string[]) {
   const [field, direction] = order.split(' ')
   const sign = direction?.toUpperCase() === 'DESC' ? -1 : 1

@@ -33,10 +33,10 @@ export const favoriteAndRecipeHandlers: Pick<
     return call.shop.recipes.map(
       ({ ingredients, ...recipe }): RecipeRecord => ({
         ...recipe,
-        ingredients: ingredients.map(({ name, product }) => ({
+        ingredients: ingredients.map(({ name, productId }) => ({
           name,
-          product: product
-            ? productAtStores(call.shop, call.shop.product(product), [storeId])
+          product: productId
+            ? productAtStores(call.shop, call.shop.product(productId), [storeId])
             : undefined,
         })),
       }),

@@ -35,6 +35,7 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
 
   sendLoginToken: call => `We sent a code to ${call.requiredText('phone_number')}.`,
 
+  // Whether the e-mail address and the phone number have no account yet.
   signUpAvailability: call => ({
     sign_up_availability: !call.shop.customers.some(
       ({ email, phone }) =>
@@ -43,13 +44,13 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
     ),
   }),
 
-  // The answer is the same for an unknown address: it must not reveal who has an account.
+  // Sends a link to a new password. The answer doesn't reveal whether the address has an account.
   sendPassword: call =>
     `If ${call.requiredText('email')} has an account, a link to a new password is on its way.`,
 
   currentUser: call => customerAnswer(call.customer),
 
-  // `Token` is the client token: the payment processor's card fields ask for it.
+  // Like `currentUser`, with a token that the payment processor's card fields need.
   userDetails: call => ({ ...customerAnswer(call.customer), Token: `client-${call.customer.id}` }),
 
   signOut: call => {

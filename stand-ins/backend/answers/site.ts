@@ -20,6 +20,7 @@ type SiteOperation =
   | 'getWidgetManifest'
 
 export const siteHandlers: Pick<Handlers, SiteOperation> = {
+  // Pages ask this to find out whether the backend is running.
   check: () => 'All is well.',
 
   settings: {
@@ -61,10 +62,10 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
     },
   },
 
-  // The data that a merchant stored for a page, such as the products that its widgets show.
+  // The data that a merchant stored for the address of a page, such as the products to show there.
   urlData: {
     get: call => ({ widget_input: requireFound(pageDataFor(call), 'page') }),
-    // The backend counts how often a page asks.
+    // This question also counts as a visit of the page.
     exists: call => {
       const pageData = pageDataFor(call)
       if (pageData) pageData.hits = (pageData.hits ?? 0) + 1
@@ -72,6 +73,7 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
     },
   },
 
+  // The categories within main ones: "red" is one of those in "wine".
   getBasicCategories: call => {
     const views = call.texts('views')
     const menu = headerMenu().filter(({ views: [view = ''] = [] }) => views.includes(view))
@@ -92,7 +94,7 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
   getPrivacyPolicy: documentAt('privacy_policy'),
   getReturnAndRefundPolicy: documentAt('return_and_refund_policy'),
 
-  // A browser has shown that it keeps cookies when it sends one back. A page asks at the stage
+  // A browser that sends a cookie back has shown that it keeps cookies. The parameter `stage` is
   // "approved" after the shopper has allowed cookies: the answer is then always yes.
   cookieCheck: call => ({ has_cookies: call.hasSentCookies || call.text('stage') === 'approved' }),
 
@@ -105,7 +107,7 @@ function documentAt(name: string): Handler<{ url: string }> {
   })
 }
 
-/** Finds the data stored for a page. Data stored for an address also counts for longer addresses. */
+/** Finds the data stored for a page: the page's address has to begin with the address of the data. */
 function pageDataFor(call: BackendCall): StoredPageData | undefined {
   return call.shop.storedPageData.find(({ url = '' }) => call.text('url').startsWith(url))
 }

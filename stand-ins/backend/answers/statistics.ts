@@ -9,6 +9,7 @@ export const statisticsHandlers: Handlers['widgetStat'] = {
   appError: accept,
   error: accept,
   buy: accept,
+  // Where the shopper is.
   location: accept,
   event: accept,
 }

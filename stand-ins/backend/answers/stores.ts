@@ -28,6 +28,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
     if (stores.length || !ids.length) return stores
     throw new Refusal(API_ERROR.noDelivery, 'None of these stores offers that at this place.')
   },
+  // The stores that sell a product which matches the search.
   offeringProduct: call => {
     const found = searchProducts(
       call.shop,
@@ -38,6 +39,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
       found.some(({ options }) => options.some(({ storeId }) => storeId === id)),
     )
   },
+  // The stores that match one search, each with its products that match another search.
   supplyingProducts: call => {
     const fields = call.texts('merchant_fields')
     const { text, lat, lng, radius, merchant_type, integrated } = call.fields('entities_params')
@@ -72,6 +74,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
       100,
     )
   },
+  // The given stores, first those in the shopper's city.
   preferredMerchants: call => {
     const ids = call.texts('merchant_ids')
     const product = call.text('product_id') && call.shop.product(call.text('product_id'))
@@ -127,9 +130,7 @@ function hasOfferType(store: Store, offerType: string, position?: Point): boolea
   }
 }
 
-/**
- * Reads a field of a store's record. The search asks for `pick_up`, which records call `pickup`.
- */
+/** Reads a field of a store's record. Searches call one field `pick_up`, and the record `pickup`. */
 function fieldOf(store: object, field: string): unknown {
   return (store as Record<string, unknown>)[field === 'pick_up' ? 'pickup' : field]
 }

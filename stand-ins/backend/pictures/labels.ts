@@ -3,14 +3,14 @@ import type { Motif } from './motifs'
 /** The design of a maker's labels. */
 export interface Label {
   layout: 'classic' | 'block' | 'arch' | 'band' | 'plain'
-  /** The small word above the name, such as "Domaine". */
+  /** A small word above the maker's name, such as "Domaine". */
   wordAbove?: string
   name: string
   motif: Motif
   paper: string
   ink: string
   accent: string
-  /** Foil, stopper or cap. */
+  /** The colour of the foil, stopper or cap on the bottle. */
   capColor: string
 }
 
@@ -279,7 +279,7 @@ export const labels: Record<string, Label> = {
   ),
 }
 
-/** Colours of single products whose label differs from their maker's other ones. */
+/** By product id: colours that replace those of the maker's labels. */
 export const productColors: Record<string, Partial<Label>> = {
   'quill-harrow-zinfandel': { paper: '#efe3d2', accent: '#9b3b3b', capColor: '#7c2f2f' },
   'vellorotta-barolo': { paper: '#5c1f26', ink: '#f6e8cf', accent: '#d59a55' },

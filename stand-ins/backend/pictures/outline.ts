@@ -1,4 +1,7 @@
-/** A line to a point, or a curve to one with two control points; x is the distance from the middle. */
+/**
+ * A straight line to the point x, y; or a curve to that point, whose control points come first. Each x
+ * is the distance from the middle.
+ */
 type Segment =
   [x: number, y: number] | [x1: number, y1: number, x2: number, y2: number, x: number, y: number]
 

@@ -40,7 +40,7 @@ interface TextStyle {
   spacing?: number
   italic?: boolean
   anchor?: 'start' | 'middle' | 'end'
-  /** The largest width: a longer text becomes smaller. */
+  /** A longer text gets smaller letters. */
   maxWidth?: number
 }
 

@@ -73,7 +73,7 @@ ${text(thirdLine(product), 0, height * 0.9, { size: 5.2, fill: accent, font: SAN
   },
 }
 
-/** The print that covers a whole can. */
+/** Draws what is printed on a can, all around it. */
 const layoutOfCan: Layout = (product, label, half, height) => {
   const { ink, accent, paper, name } = label
   const shortName = product.name

@@ -5,14 +5,14 @@ import type { Label } from './labels'
 import { labels, productColors } from './labels'
 import { gradient, SANS, shade, svg, text } from './paint'
 
-/** The picture of a product, without a background. */
+/** A product's picture as a whole SVG file, without a background. */
 export function productPicture(product: Product, height: number): string {
   return svg(300, 400, drawProduct(product), height / 400)
 }
 
 /**
- * The drawing of a product for use in larger pictures. Its SVG ids begin with the product's id, so
- * that they stay unique.
+ * Draws a product as a part of an SVG file, which can have several products. The ids in the drawing
+ * begin with the product's id, so that they stay unique.
  */
 export function drawProduct(product: Product): string {
   const label = { ...labels[product.maker]!, ...productColors[product.id] }

@@ -169,7 +169,7 @@ ${text(subtitle, width * 0.062, height * 0.6, { size: 24, fill: shade(color, 0.7
   )
 }
 
-/** Draws products side by side on the table, the middle ones a little closer. */
+/** Draws products side by side on the table, every second one a little nearer to the viewer. */
 function drawProducts(
   products: Product[],
   left: number,

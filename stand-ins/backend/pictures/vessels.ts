@@ -7,13 +7,13 @@ export interface Vessel {
   path: string
   /** Half the width where the label sits. */
   halfWidth: number
-  /** The y of the label's upper and lower edge. */
+  /** The y coordinates of the label's upper and lower edge. */
   labelEdges: [top: number, bottom: number]
   neck: { top: number; bottom: number; halfWidth: number }
   closure: 'foil' | 'champagne' | 'stopper' | 'screw cap' | 'crown cap' | 'lid'
 }
 
-/** The rounded lower corner of a bottle, from half the bottle's width. */
+/** The outline of a bottle's rounded lower corner. */
 const lowerCorner = (halfWidth: number): Parameters<typeof symmetricOutline>[1][] => [
   [halfWidth, 374],
   [halfWidth, 383, halfWidth - 4, 386, halfWidth - 11, 386],

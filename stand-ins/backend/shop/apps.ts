@@ -3,8 +3,8 @@ import { ageVerification, colorsByStore, lightColors, signupMessage } from './si
 import { NEWPORT, PROVIDENCE, type Store } from './stores'
 
 /**
- * The id of the phone app that development and the journeys build. Its last part is the app's key at
- * the backend.
+ * The id of the phone app that is built for development and for tests. Its last part is the key under
+ * which the backend knows the app.
  */
 export const APP_ID = 'example.pellmora.tarrowfinch'
 

@@ -2,7 +2,7 @@ import type { ClubRecord } from '../../../src/client/records/club'
 import { takePercent, toDollars } from '../money'
 import { TAX_PERCENT } from './stores'
 
-/** The tax on an amount, and both together. */
+/** The fields with the tax on an amount, and with the amount including tax. */
 const taxed = (subtotal: number) => {
   const tax = takePercent(subtotal, TAX_PERCENT)
   return {

@@ -3,7 +3,7 @@ export interface AssortmentEntry {
   id: string
   name: string
   maker: string
-  /** The category, such as "red". It decides the add-ons and the shape of the drawn bottle. */
+  /** The category, such as "red". It decides which add-ons there are, and how the picture looks. */
   kind: ProductKind
   country?: string
   region?: string
@@ -12,6 +12,7 @@ export interface AssortmentEntry {
   about: string
   tags?: string[]
   barcode?: string
+  /** Why somebody at the store recommends the product. Other products aren't staff picks. */
   staffComment?: string
   rating?: [average: number, count: number]
   sizes: Size[]
@@ -49,7 +50,7 @@ export interface Size {
   vintage?: number
   /** In dollars; 0 if shoppers have to ask the store for the price. */
   price: number
-  /** The price before a reduction, in dollars. */
+  /** In dollars, for a reduced product. */
   priceBefore?: number
   /** Units in Providence and in Newport; a store that is left out does not sell it. */
   stockPerStore: [providence?: number, newport?: number]

@@ -13,7 +13,7 @@ export interface ShopEvent {
   hasNoAddress?: boolean
   /** Other stores that take part. */
   alsoAt?: string[]
-  /** The address of the video stream of an online event. */
+  /** For an event that shoppers watch online. */
   streamUrl?: string
   products?: string[]
   /** The ticket's price in dollars, and the number of tickets left. Missing for a free event. */
@@ -139,7 +139,7 @@ export const events = (): ShopEvent[] => [
 
 const HOUR = 60 * 60 * 1000
 
-/** The start and end of an event, in the store's time. */
+/** When an event starts and ends, and when the sale of its tickets ends. */
 export function eventTimes({ time }: ShopEvent, now: Date) {
   if (!time) return {}
   const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + time.inDays)

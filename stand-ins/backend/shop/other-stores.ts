@@ -15,13 +15,13 @@ interface StoreEntry {
   street: string
   city: string
   zipcode: string
-  /** The position of a store outside the street map. */
+  /** Only for a store outside the street map. For all others, the map finds the address. */
   position?: Point
   type?: string
   /** The opening hours of every day. */
   hours?: [opening: string, closing: string]
   offerTypes?: ('pickup' | 'delivery' | 'shipping')[]
-  /** The category whose picture is used as the photograph of the store. */
+  /** A category of products, whose picture stands for a photograph of the store. */
   pictureCategory?: string
   /** Whether shoppers can order from the store online. */
   integrated?: boolean
@@ -152,7 +152,7 @@ const storeEntries: StoreEntry[] = [
 /** The end of the first store's id; the others count on from it. */
 const FIRST_ID = 803
 
-/** Stores besides the two in Providence and Newport. Only some sites show them. */
+/** All stores except the two of `mainStores`. Only some sites show them. */
 export const otherStores = () => storeEntries.map(completeStore)
 
 function completeStore(entry: StoreEntry, position: number): Store {

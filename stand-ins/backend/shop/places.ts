@@ -3,7 +3,7 @@ export type Point = [longitude: number, latitude: number]
 
 const MILES_PER_DEGREE = 69
 
-/** A degree of longitude is shorter than one of latitude, and the shorter the nearer to a pole. */
+/** The length of a degree of longitude, if one of latitude is 1: 1 at the equator, 0 at the poles. */
 const degreeLengthRatio = (latitude: number) => Math.cos((latitude * Math.PI) / 180)
 
 /**

@@ -28,7 +28,7 @@ export interface ProductOption {
   preorderText?: string
   /** Gift wrap and engravings, with their fees in dollars. The backend calls them modifiers. */
   addOns: ProductModifier[]
-  /** From `quantity` units on, the shopper pays `totalSaving` less for all of them together. */
+  /** Whoever buys `quantity` units or more pays `totalSaving` less in total, however many they are. */
   quantityDiscounts: { quantity: number; totalSaving: number }[]
 }
 

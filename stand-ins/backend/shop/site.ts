@@ -1,12 +1,15 @@
 import type { WebConfig } from '../../../src/client/records/site-config'
 import { NEWPORT, PROVIDENCE, type Store } from './stores'
 
-/** The web ids of three sites of the same stores. */
+/** The web ids of three sites of the same stores: at the backend, they name a site's settings. */
 const MERCHANTS_SITE = 'tarrow-finch'
 const HOSTED_SITE = 'tarrow-finch-hosted'
 const INLINE_SITE = 'tarrow-finch-inline'
 
-/** Which stores belong to each site, by the site's web id, which is also its key. */
+/**
+ * Which stores belong to each site, by the site's web id. Here the web id is also the site's API key,
+ * which comes with its requests.
+ */
 export const IS_STORE_OF_SITE: Record<string, (store: Store) => boolean> = {
   [MERCHANTS_SITE]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
   /** A site that the platform hosts, with one checkout page for everything. */
@@ -24,13 +27,17 @@ export const lightColors = {
   main_color: '#7a1f3d',
   alt_color: '#2f4a3c',
   background_color: '#ffffff',
+  /** The background of headers. */
   alt_header: '#ffffff',
+  /** The text on a discount's badge. */
   discount_banner_alt: '#ffffff',
+  /** The merchant's name. */
   merch_name_color: '#2b1a20',
+  /** Less important texts. */
   alt_back_color: '#6f6468',
 }
 
-/** The dark colours of the store in Newport. */
+/** The colours of the store in Newport. */
 const darkColors = {
   ...lightColors,
   main_color: '#f2c14e',

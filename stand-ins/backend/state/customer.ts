@@ -10,7 +10,7 @@ import type { PaymentMethodRecord } from '../../../src/client/records/payment-me
 /** The carts of one shopper, by store. */
 export type Carts = Map<string, CartSyncItem[]>
 
-/** Tickets or a gift card, bought without a cart. */
+/** An order of tickets or a gift card, which shoppers buy without a cart. */
 interface ItemOrder {
   /** Names the event of tickets, such as "event-loire-tasting". Gift cards have none. */
   eventReference?: string
@@ -28,7 +28,7 @@ export interface SentGift {
 
 /** A shopper's membership of a wine club. */
 interface Membership extends SubscriptionDetailsRecord {
-  /** The choices made at sign-up. The backend never sends them back. */
+  /** What the shopper chose when joining the club. The backend never sends it back. */
   signUpChoices?: { from: string; plan?: string; cycles: number; gift?: string }
 }
 
@@ -65,6 +65,7 @@ export class Customer {
   readonly attending = new Set<string>()
   /** Past orders by store, the newest first. */
   readonly orders = new Map<string, HistoryOrderRecord[]>()
+  /** Orders of tickets and gift cards, the newest first. */
   readonly itemOrders: ItemOrder[] = []
   /** Wine club memberships, by the club's id. */
   readonly subscriptions = new Map<string, Membership>()
@@ -80,7 +81,7 @@ export class Customer {
   /** Company orders, the newest first. */
   readonly companyOrders: CompanyOrder[] = []
 
-  /** The shopper's only chat with a store. A new one begins with the store's greeting. */
+  /** Returns the shopper's chat with a store. If there is none, a new chat begins with a greeting. */
   openConversation(storeId: string, now = new Date()): ConversationRecord {
     const existing = this.conversations.get(storeId)
     if (existing) return existing
@@ -94,7 +95,7 @@ export class Customer {
     return conversation
   }
 
-  /** The digits that the shopper shows at the till, so that a purchase in the store counts. */
+  /** The digits that the shopper shows at the till, by which the store recognises them. */
   get barcode(): string {
     return String(Number.parseInt(this.customerInfoId.slice(0, 8), 16))
       .padStart(12, '4')

@@ -22,7 +22,7 @@ export class Sessions {
   sessionFor(cookies: Record<string, string>): Session {
     const session = this.sessions.get(cookies._Orvix_session ?? '') ?? this.open()
     // A new browser may send two requests before it has a cookie, and so gets two sessions. If the
-    // shopper signs in to one of them, this cookie signs them in to the other one, too.
+    // shopper signs in during one session, `remember_token` also signs them in to the other session.
     const customer = this.customersByToken.get(cookies.remember_token ?? '')
     if (customer?.id === cookies.user_id) session.customer ??= customer
     return session
@@ -34,7 +34,10 @@ export class Sessions {
     return session
   }
 
-  /** The `Set-Cookie` headers for everything that differs from the cookies sent. */
+  /**
+   * Returns the `Set-Cookie` headers for all cookies that the browser lacks or should delete. Creates
+   * a `remember_token` for a shopper who has signed in, and forgets it once they have signed out.
+   */
   renewCookies(session: Session, sent: Record<string, string>): string[] {
     const headers: string[] = []
     if (!sent._Orvix_uuid) headers.push(...cookieHeaders('_Orvix_uuid', crypto.randomUUID(), YEAR))

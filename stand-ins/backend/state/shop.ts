@@ -13,7 +13,7 @@ import type { Customer } from './customer'
 
 /** All data of one backend: stores, products and shoppers. */
 export class Shop {
-  /** All stores, first the two of Tarrow & Finch. A site shows only those of its key. */
+  /** All stores of all sites, first the main ones in Providence and Newport. */
   readonly stores = [...mainStores(), ...otherStores()]
   readonly products = stockedProducts()
   readonly events = events()
@@ -23,15 +23,15 @@ export class Shop {
   /** The codes of unused gift cards, with their worth in cents. */
   readonly giftCodes = giftCodes()
   readonly customers: Customer[] = []
-  /** Messages that guests sent to a store, without an account. */
+  /** E-mails that guests wrote to a store with the form of the chat. */
   readonly guestEmails: { storeId: string; name: string; email: string; text: string }[] = []
-  /** Data that merchants stored for the addresses of their pages, as settings for the widgets there. */
+  /** Settings for the widgets on a merchant's page, which the merchant stored for its address. */
   readonly storedPageData: StoredPageData[] = []
   private readonly reviews = new Map<string, Review[]>()
 
-  /** The stores of a site, by its web id, which is also its key. */
-  storesOf(site: string) {
-    return this.stores.filter(IS_STORE_OF_SITE[site] ?? IS_STORE_OF_SITE['tarrow-finch']!)
+  /** The stores that a site shows. Requests name the site by its key, which here is also its web id. */
+  storesOf(siteKey: string) {
+    return this.stores.filter(IS_STORE_OF_SITE[siteKey] ?? IS_STORE_OF_SITE['tarrow-finch']!)
   }
 
   store(id: string) {

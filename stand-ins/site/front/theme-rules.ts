@@ -29,7 +29,7 @@ const SCHEMES = [
   ['#eef0e8', '#26302a', '#2f6b4a'],
   ['#2a211d', '#f5efe6', '#e9c48f'],
 ]
-/** Parts of the theme that the front page doesn't use. Browsers load their rules all the same. */
+/** The front page doesn't use these parts. Their rules make the style sheet as large as a real theme's. */
 const UNUSED_PARTS = {
   product: ['gallery', 'thumbnail', 'title', 'form', 'option', 'quantity', 'tabs', 'zoom'],
   cart: ['drawer', 'row', 'remove', 'note', 'total', 'coupon', 'empty'],
@@ -40,7 +40,7 @@ const UNUSED_PARTS = {
   accordion: ['item', 'button', 'panel'],
 }
 
-/** The generated part of the theme's style sheet: columns, distances and colours. */
+/** Returns the part of the theme's style sheet that is generated, as CSS: columns, distances, colours. */
 export function themeRules() {
   const atWidths = Object.entries(WIDTHS).map(([prefix, width]) => {
     const rules = [...columnRules(prefix), ...distanceRules(prefix), ...layoutRules(prefix)].join(

@@ -9,7 +9,7 @@ import {
 import { refresh } from '../../../src/view/refresh'
 import { createStepHandler } from '../pieces/step-handler'
 
-/** Stands for the token that the backend gives each customer. */
+/** Replaces the token that each customer gets from the backend. */
 const CLIENT_TOKEN = 'client-june'
 
 const LABELS: Record<keyof CardFormData, string> = {

@@ -11,11 +11,12 @@ import { pageGlobals } from './page-globals'
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
 const { pellmoraWidget } = pageGlobals
+/** `call` runs a function in another frame, and `register` offers one to other frames. */
 const { call, register } = pellmoraWidget.utils.remote_function
 const find = <Kind extends Element = HTMLElement>(selector: string) =>
   document.querySelector(selector) as Kind
 
-/** Sets properties of an element for the open product, if the page has this element. */
+/** Sets properties of a custom element that shows the open product, if the page has this element. */
 function setProperties(name: string, inputs: object) {
   Object.assign(find(`#product pm-elements\\.${name}`) ?? {}, inputs)
 }
@@ -70,6 +71,7 @@ function selectOption(product: ProductRecord, option?: ProductOptionRecord) {
   selectAddOns(option?.selected_product_modifiers ?? [])
 }
 
+/** Selects add-ons, such as gift wrap. The backend's records call them modifiers. */
 function selectAddOns(modifiers: ProductModifier[]) {
   if (!openedProduct?.option) return
   openedProduct.option.selected_product_modifiers = modifiers
@@ -95,7 +97,10 @@ function readSearch(address: URLSearchParams): [title: string, params: object] {
   return ['All our reds', { basic_category: ['red'] }]
 }
 
-/** Connects the page's elements, as a merchant's own script does. */
+/**
+ * Fills the page's custom elements with products, and reacts to their events, as a merchant's own script
+ * does.
+ */
 export async function connectShopElements() {
   pellmoraWidget.__currentWidgetName = 'StoreFront'
   register('StoreFront_performAction', async ({ action, params }) => {

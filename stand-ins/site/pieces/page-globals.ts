@@ -5,12 +5,14 @@ import type { BackendClient } from '../../../src/client/orvix'
 import type { CartStore } from '../../../src/models/cart-store'
 import type { orvixObjects } from '../../../src/models/orvix-objects'
 
-/** The globals that the header script defines on a page of the widget host. */
+/** The globals of our pages in frames. Their first script, `page-start.js`, defines them. */
 export const pageGlobals = globalThis as unknown as {
   pellmoraWidget: PellmoraWidget & { utils: ReturnType<typeof pageUtils> }
+  /** The backend client. */
   Orvix: BackendClient & {
     CartStore: typeof CartStore
     AnalyticsDispatcher: typeof AnalyticsDispatcher
   }
+  /** The model classes, such as `Customer`. */
   OrvixObjects: typeof orvixObjects
 }

@@ -1,6 +1,6 @@
 /**
- * Returns a function that opens or closes a side panel. Our frames never take the focus by themselves.
- * So this function moves the focus into the opened panel's frame, and back when the panel closes.
+ * Returns a function that opens and closes a side panel. Our frames never take the focus by themselves,
+ * so this function moves it into the frame of the opened panel, and back when the panel closes.
  */
 export function createPanelSwitch(panel: HTMLElement) {
   let focusedBefore: HTMLElement | null = null

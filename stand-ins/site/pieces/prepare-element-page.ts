@@ -8,8 +8,8 @@ import type { CartWidget } from '../../../src/widgets/cart-widget'
 import { PROVIDENCE } from '../../backend/shop/stores'
 
 /**
- * Prepares a page with elements: the site's key, a store's colours, and a link with the number of
- * bottles in the cart.
+ * Prepares a page with our custom elements: sends the site's key, sets a store's colours, and keeps the
+ * number of bottles in the link to the cart.
  */
 export function prepareElementPage(onReady: () => void) {
   provideWebStorage()

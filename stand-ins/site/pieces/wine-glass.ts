@@ -10,8 +10,8 @@ export class WineGlass extends HTMLElement {
   private shownWine?: Wine
   private level = 3
   /**
-   * Declared without a value: a real field would delete the function that the page set before this
-   * class was loaded.
+   * The page may set this function before the class is loaded. So the field is only declared: a field
+   * with a value would replace the page's function.
    */
   declare onSip?: () => void
 

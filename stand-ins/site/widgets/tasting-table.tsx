@@ -6,8 +6,8 @@ import { Outlet } from '../../../src/view/outlet'
 import { Router } from '../../../src/view/router'
 
 /**
- * The smallest widget page with routes of its own. With it, journeys try the calls between a widget's
- * page and a merchant's page.
+ * A small widget page that lists tastings and sells their tickets. Tests in a browser use it to try the
+ * calls between a widget's page and a merchant's page.
  */
 class TastingPage extends BaseWidgetController<'Events'> {
   canSell = false

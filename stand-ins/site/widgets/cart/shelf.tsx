@@ -9,7 +9,6 @@ import { refresh } from '../../../../src/view/refresh'
 
 interface ShelfProps {
   cart: CartStore
-  /** Product ids by the store that sells them. */
   productIdsByStore: Record<string, string[]>
   /** Calls functions in other frames. */
   remoteFunctions: Pick<ReturnType<typeof pageUtils>['remote_function'], 'call' | 'register'>

@@ -84,7 +84,7 @@ export function Messages() {
   )
 }
 
-/** Opens a form in a pop-up. "Save" closes it only if both names are filled in. */
+/** Opens a form in a pop-up. "Save" closes the pop-up only if the name has two words. */
 function editName() {
   const edited = { name: 'Ada', error: '' }
   return openPopup({

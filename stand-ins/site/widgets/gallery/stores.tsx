@@ -55,7 +55,7 @@ export function OtherStores() {
   )
 }
 
-/** Shows stores as a card, a row and a window. Some of them lack data. */
+/** Shows the same stores in three kinds of lists. Some of the stores lack data. */
 export function Stores() {
   return (
     <GalleryPiece title="Stores" wide>

@@ -1,0 +1,12 @@
+import type { pageUtils } from '../../../src/bridge/page/page-utils'
+import type { PellmoraWidget } from '../../../src/bridge/pellmora-widget'
+import type { DEPLOYERS, WIDGETS } from '../../../src/pages/widgets'
+
+interface BundleGlobals {
+  pellmoraWidget: PellmoraWidget &
+    typeof WIDGETS &
+    typeof DEPLOYERS & { utils: ReturnType<typeof pageUtils> }
+}
+
+/** Each page has loaded `pellmora-widget-bundle.js`, which defines this global, before its own script. */
+export const { pellmoraWidget } = globalThis as unknown as BundleGlobals
