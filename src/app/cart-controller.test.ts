@@ -23,7 +23,7 @@ test('bottles that are added during the payment lead back to the cart before the
   const { flow } = controller
   const addBottle = (option_id: string) => {
     const option = { option_id, merchant_id: 'store', price: 20 }
-    return flow.cartOwner.add({ product: { id: option_id, option }, quantity: 1 })
+    return flow.cartService.add({ product: { id: option_id, option }, quantity: 1 })
   }
   await addBottle('chablis')
   await call('Cart_customerChanged', { id: 'june' } as never)
@@ -86,7 +86,7 @@ test('at a store without delivery the cart opens with an offer type that the sto
     shipping: true,
   }))
   const { flow } = new CartController('Cart')
-  flow.cartOwner.setMerchant('store')
+  flow.cartService.setMerchant('store')
   await flow.goToCheckout()
   await expect.poll(() => flow.sdkCart.offer_type).toBe('pick_up')
   flow.setOfferType('shipping')

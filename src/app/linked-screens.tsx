@@ -30,7 +30,7 @@ export function createLinkedScreens(
   goToClub: Parameters<typeof createClubBrowsingScreens>[0]['goToClub'],
   goBack: () => void,
 ): StateTable<LinkedScreens> {
-  const storeId = () => flow().cartOwner.content.merchant_id ?? ''
+  const storeId = () => flow().cartService.content.merchant_id ?? ''
   const withWayBack = (screen: ComponentChildren) => (
     <>
       {screen}

@@ -15,7 +15,7 @@ import { isPageCovered } from '../pieces/layer'
 import type { ToastHandle } from '../pieces/toast'
 import { getOfferTypes, preferredOfferType } from '../shopper/checkout/offer-types'
 import { inBackground } from '../tools/in-background'
-import { CartOwner } from './cart/cart-owner'
+import { CartService } from './cart/cart-service'
 import { type CartHost, type OrderScreens, PAYMENT_SCREENS } from './cart-host'
 import type { CheckoutFlow, ConfirmedOrder } from './checkout/checkout-flow'
 import { recoverLostOrder } from './checkout/lost-order'
@@ -40,7 +40,7 @@ const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'deliver
  * too. What the phone app and merchants' sites do in different ways is in `CartHost`.
  */
 export class ShellState implements CheckoutFlow, ClubHost {
-  readonly cartOwner: CartOwner
+  readonly cartService: CartService
   private readonly orderBroadcast = new OrderBroadcast(this)
   /** A promo code that the shopper has typed, but not applied yet. */
   temp_promo_code = ''
@@ -57,15 +57,15 @@ export class ShellState implements CheckoutFlow, ClubHost {
     merchantPage: WidgetEndpoint<'Cart'>,
     readonly hostPage: CartHost,
   ) {
-    this.cartOwner = new CartOwner(merchantPage, this)
+    this.cartService = new CartService(merchantPage, this)
   }
 
   get sdkCart() {
-    return this.cartOwner.cart
+    return this.cartService.cart
   }
 
   get pendingCartLoad() {
-    return this.cartOwner.pendingLoad
+    return this.cartService.pendingLoad
   }
 
   get customerService() {
@@ -82,7 +82,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   start() {
-    this.cartOwner.answerCalls()
+    this.cartService.answerCalls()
     this.customerService.onChange(() => this.updateShopper())
     inBackground(this.restoreOfferType())
   }
@@ -92,7 +92,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     const previousId = this.shopperId
     if (id !== previousId) {
       this.shopperId = id
-      this.cartOwner.setShopper(id)
+      this.cartService.setShopper(id)
       // Closes the previous shopper's pop-ups and order, which the next shopper must not see. When a guest
       // signs in, everything that they have opened stays.
       if (previousId) {
@@ -128,7 +128,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   private checkForLostOrder() {
-    const { storeId } = this.cartOwner
+    const { storeId } = this.cartService
     if (storeId) inBackground(recoverLostOrder(this, storeId))
   }
 
@@ -141,7 +141,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
   getMerchant = (id: string) => merchantsService().getMerchant(id)
 
   setOfferType(type: OfferType) {
-    this.cartOwner.setOfferType(type)
+    this.cartService.setOfferType(type)
   }
 
   rememberOfferType(type: OfferType) {
@@ -186,10 +186,10 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   /** If the store has no delivery, changes the cart's offer type to one that the store has. */
   private async correctOfferType() {
-    const { merchant_id: storeId } = this.cartOwner.content
+    const { merchant_id: storeId } = this.cartService.content
     if (!storeId) return
     const store = await this.getMerchant(storeId)
-    if (store.delivery || this.cartOwner.content.merchant_id !== storeId) return
+    if (store.delivery || this.cartService.content.merchant_id !== storeId) return
     this.setOfferType(preferredOfferType(this.sdkCart.offer_type, getOfferTypes(store)))
   }
 
@@ -257,11 +257,11 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   reloadShopper() {
-    this.hostPage.reloadShopper(this.sdkCart.merchantId || this.cartOwner.storeId)
+    this.hostPage.reloadShopper(this.sdkCart.merchantId || this.cartService.storeId)
   }
 
   announceOrder(order: ConfirmedOrder) {
-    this.cartOwner.deviceCarts.remove(order.lines[0]?.merchant_id ?? '')
+    this.cartService.deviceCarts.remove(order.lines[0]?.merchant_id ?? '')
     this.orderBroadcast.announce(order)
     if (!this.belongsToShopper(order)) messages().success('We’ve received your order.')
     // Replaces the payment in the history, so that the back button leads to the cart.

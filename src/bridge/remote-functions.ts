@@ -140,9 +140,9 @@ interface CustomerFunctions {
 
 /** Calls between the window that owns the cart and all others. */
 interface CartFunctions {
-  /** Asks the owner to read or change the cart. */
+  /** Asks the cart service to read or change the cart. */
   Cart_dispatchAction(action: CartAction): CartContent | undefined
-  /** The owner sends the new content to all windows. */
+  /** The cart service sends the new content to all windows. */
   Cart_cartContentChanged(content: CartContent): void
 }
 

@@ -21,7 +21,7 @@ const bottle = (name: string): ProductRecord => ({
 
 let chance: SeededRandom
 /**
- * The real cart, in the window that may change it (the cart owner's). Changes are made there late, but in the
+ * The real cart, in the window that may change it (the cart service's). Changes are made there late, but in the
  * order of the taps.
  */
 let cart: Map<string, number>

@@ -7,17 +7,17 @@ import type { ProductRecord } from '../client/records/product'
 import { onAnyChange } from '../tools/changes'
 import { CartStore } from './cart-store'
 
-/** The real cart, in the window that may change it: the cart owner's. `CartStore` has a copy. */
+/** The real cart, in the window that may change it: the cart service's. `CartStore` has a copy. */
 let content: CartContent
-/** The calls that have reached the cart owner and analytics. */
+/** The calls that have reached the cart service and analytics. */
 let calls: unknown[]
-/** The cart owner answers a change only when this is done. */
-let ownerDelay: Promise<void> | undefined
+/** The cart service answers a change only when this is done. */
+let answerDelay: Promise<void> | undefined
 
 register('Cart_dispatchAction', async action => {
   if (action.action_name === 'GET_CART_CONTENT') return content
   calls.push(action)
-  await ownerDelay
+  await answerDelay
 })
 register('Analytics_dispatchAction', async ({ action_params }) => void calls.push(action_params))
 
@@ -27,7 +27,7 @@ beforeEach(async () => {
   await advanceTime() // The calls of the test before must not count here.
   content = { products: [line('red', 3), line('magnum', 1)], sub_total: 90, offer_type: 'pick_up' }
   calls = []
-  ownerDelay = undefined
+  answerDelay = undefined
 })
 
 const advanceTime = (ms = 10) => vi.advanceTimersByTimeAsync(ms)
@@ -95,7 +95,7 @@ test.each<[string, (cartStore: CartStore) => void, string, unknown, unknown?]>([
   ],
   ['setMerchant', cartStore => cartStore.setMerchant('12'), 'SET_MERCHANT', '12', '12'],
   ['goToCheckout', cartStore => cartStore.goToCheckout(), 'GO_TO_CHECKOUT', {}, {}],
-])('%s is sent to analytics, then to the cart owner', async (...row) => {
+])('%s is sent to analytics, then to the cart service', async (...row) => {
   const [action, change, action_name, action_params, label = anyBottle] = row
   const cartStore = await startCartStore('StoreFront')
   change(cartStore)
@@ -107,7 +107,7 @@ test.each<[string, (cartStore: CartStore) => void, string, unknown, unknown?]>([
   expect(cartStore.getCartContent()).toEqual(content)
 })
 
-test('a view has the cart that the cart owner sent last, even if drawing the view fails', async () => {
+test('a view has the cart that the cart service sent last, even if drawing the view fails', async () => {
   const refresh = vi.fn(() => {
     throw new Error('This view is gone.')
   })
@@ -129,7 +129,7 @@ test('a view has the cart that the cart owner sent last, even if drawing the vie
   expect(refresh).toHaveBeenCalledTimes(2)
 })
 
-test('quick taps add up until the cart shows them, or until the owner has refused them', async () => {
+test('quick taps add up until the cart shows them, or until the cart service has refused them', async () => {
   const cartStore = await startCartStore()
   const changes = vi.spyOn(cartStore, 'performChange')
   const quantities = () =>
@@ -148,7 +148,7 @@ test('quick taps add up until the cart shows them, or until the owner has refuse
   // The cart shows all requested quantities, then another window changes it.
   for (const quantity of [5, 6, 5, 2]) await announceCart(line('red', quantity))
   cartStore.increaseQuantity(bottle('red'))
-  // The cart owner has refused this third bottle, so the cart doesn't change.
+  // The cart service has refused this third bottle, so the cart doesn't change.
   await advanceTime(2100)
   cartStore.increaseQuantity(bottle('red'))
   expect(quantities().slice(5)).toEqual([3, 3])
@@ -157,7 +157,7 @@ test('quick taps add up until the cart shows them, or until the owner has refuse
 test('a second tap adds a second bottle, also while the first one is pending for seconds', async () => {
   const cartStore = await startCartStore()
   let finish = () => {}
-  ownerDelay = new Promise(resolve => {
+  answerDelay = new Promise(resolve => {
     finish = resolve
   })
   for (const _ of [1, 2]) {
@@ -238,7 +238,7 @@ test('a button is busy while a slow change is pending, but not for a quick one, 
 
   // The cart loads, and then the change itself is slow.
   let refuse = () => {}
-  ownerDelay = new Promise((_, reject) => {
+  answerDelay = new Promise((_, reject) => {
     refuse = () => reject(new Error('Sold out.'))
   })
   content = answer
@@ -248,12 +248,12 @@ test('a button is busy while a slow change is pending, but not for a quick one, 
   await advanceTime()
   expect(drawn).toEqual([true, false])
 
-  ownerDelay = undefined
+  answerDelay = undefined
   cartStore.increaseQuantity(bottle('red'))
   await advanceTime(1000)
   expect(drawn).toEqual([true, false])
 
-  ownerDelay = new Promise(() => {})
+  answerDelay = new Promise(() => {})
   cartStore.increaseQuantity(bottle('red'))
   await advanceTime(20_000)
   expect(drawn).toEqual([true, false, true, false])

@@ -18,10 +18,10 @@ type Product = ProductRecord | null | undefined
 const ASK_AGAIN_MS = 2_000
 
 /**
- * A view's copy of the cart. The cart itself belongs to the cart owner, an object in another window or in
+ * A view's copy of the cart. The cart itself belongs to the cart service, an object in another window or in
  * another part of the app.
  *
- * The view never changes its copy. It asks the cart owner for a change, and the cart owner sends the whole
+ * The view never changes its copy. It asks the cart service for a change, and the cart service sends the whole
  * changed cart to all copies.
  */
 export class CartStore {
@@ -48,13 +48,13 @@ export class CartStore {
   }
 
   /**
-   * Asks the cart owner for the cart, again and again while changes wait for it: the cart owner's page may
+   * Asks the cart service for the cart, again and again while changes wait for it: the cart service's page may
    * start much later than this view.
    */
   private askForCart(): void {
     const request = { action_name: 'GET_CART_CONTENT', action_params: {} } as const
     call('Cart_dispatchAction', request, isOurTopWindow()).then(
-      // If the cart owner has sent the cart by itself meanwhile, this answer may be older, and is ignored.
+      // If the cart service has sent the cart by itself meanwhile, this answer may be older, and is ignored.
       content => this.waitingChanges && this.receiveCart(content),
       () => {}, // After a failure the cart arrives with its next change.
     )
@@ -92,10 +92,10 @@ export class CartStore {
   }
 
   /**
-   * Asks the cart owner for a change. The cart owner then sends the changed cart to all copies.
+   * Asks the cart service for a change. The cart service then sends the changed cart to all copies.
    *
-   * `changeName` names the change in usage statistics, like "addToCart". `whenAnswered` is called with the cart
-   * owner's answer: with true if the cart has been changed, and with false if the change may still follow.
+   * `changeName` names the change in usage statistics, like "addToCart". `whenAnswered` is called with
+   * the answer: true if the cart has been changed, and false if the change may still follow.
    */
   performChange(
     changeName: string,
@@ -197,7 +197,7 @@ export class CartStore {
 
   /**
    * Makes a change at once, or when the cart has arrived in this window. If the change were made before that,
-   * "one more" would turn 3 bottles into 1, or the change would be lost because the cart owner's page has not
+   * "one more" would turn 3 bottles into 1, or the change would be lost because the cart service's page has not
    * started yet.
    */
   protected whenCartIsKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
@@ -226,9 +226,9 @@ export class CartStore {
     return this.pendingQuantities.latest(product) ?? this.quantityInCart(product)
   }
 
-  /** Remembers a requested quantity. Returns a function to call when the cart owner has answered. */
+  /** Remembers a requested quantity. Returns a function to call when the cart service has answered. */
   private rememberQuantity(product: ProductRecord, quantity: number) {
-    // The cart owner will refuse more than the stock. So this quantity isn't remembered, and the next tap
+    // The cart service will refuse more than the stock. So this quantity isn't remembered, and the next tap
     // counts from the quantity in the cart.
     const stock = Number(product.option?.quantity ?? Number.POSITIVE_INFINITY)
     if (quantity > Math.max(stock, this.quantityInCart(product))) return

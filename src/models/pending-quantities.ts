@@ -2,12 +2,12 @@ import type { ProductRecord } from '../client/records/product'
 import { sameOption } from './cart-item'
 
 /**
- * In ms. The cart owner, the only window that changes the cart, may answer before it has made a change. If the
+ * In ms. The cart service, the only window that changes the cart, may answer before it has made a change. If the
  * cart then doesn't change within this time, the change counts as refused.
  */
 const CHANGE_TIMEOUT_MS = 2_000
 /**
- * Timeout in ms for the cart owner's answer. It is long, because the cart owner's page may first have to
+ * Timeout in ms for the cart service's answer. It is long, because the cart service's page may first have to
  * load, and then the stored cart.
  */
 const ANSWER_TIMEOUT_MS = 15_000
@@ -33,7 +33,7 @@ export class PendingQuantities {
   }
 
   /**
-   * Remembers a requested quantity. Returns a function to call when the cart owner has answered, with `isDone`
+   * Remembers a requested quantity. Returns a function to call when the cart service has answered, with `isDone`
    * if the cart has been changed. The quantity is then forgotten: at once if the change is done, and otherwise
    * a little later, because the change may still follow.
    */
@@ -75,7 +75,7 @@ export class PendingQuantities {
   }
 
   /**
-   * Forgets the option's requests after `ms`, because the cart owner may have refused or reduced them. An
+   * Forgets the option's requests after `ms`, because the cart service may have refused or reduced them. An
    * option without requests is forgotten at once.
    */
   private planForgetting(option: RequestedOption, ms = ANSWER_TIMEOUT_MS): void {

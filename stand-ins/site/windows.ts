@@ -1,5 +1,5 @@
 import { AnalyticsManager } from '../../src/bridge/analytics/analytics-manager'
-import { becomeAnalyticsOwner } from '../../src/bridge/analytics/analytics-owner'
+import { collectAnalytics } from '../../src/bridge/analytics/collect-analytics'
 import { color_scheme } from '../../src/bridge/colors/color-scheme'
 import { pellmoraWidget } from '../../src/bridge/pellmora-widget'
 import { fetchWebConfig } from '../../src/bridge/resource-storage'
@@ -10,7 +10,7 @@ window.pellmoraWidgetInit = () => {
   pellmoraWidget.init?.({ api_key: 'tarrow-finch' })
 }
 provideWebStorage()
-becomeAnalyticsOwner()
+collectAnalytics()
 
 window.addEventListener('PM_pellmoraWidgetReady', async () => {
   const config = await fetchWebConfig('tarrow-finch')

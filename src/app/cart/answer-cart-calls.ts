@@ -2,11 +2,11 @@ import type { AddToCartRequest, CartAction, CartContent } from '../../bridge/car
 import { register } from '../../bridge/remote-function'
 import type { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { inBackground } from '../../tools/in-background'
-import type { CartCallbacks, CartOwner } from './cart-owner'
+import type { CartCallbacks, CartService } from './cart-service'
 
 /** Registers the calls by which merchants' pages and all our other windows read and change the cart. */
 export function answerCartCalls(
-  cartOwner: CartOwner,
+  cartService: CartService,
   merchantPage: WidgetEndpoint<'Cart'>,
   callbacks: CartCallbacks,
 ) {
@@ -16,14 +16,16 @@ export function answerCartCalls(
   }
   merchantPage.registerCall('goToCheckout', goToCheckout)
   merchantPage.registerCall('useCoupon', async name => callbacks.useCoupon(name))
-  merchantPage.registerCall('addToCart', request => cartOwner.add(request as AddToCartRequest))
-  merchantPage.registerCall('removeFromCart', product => cartOwner.remove(product))
-  merchantPage.registerCall('getCartContent', async () => cartOwner.content)
-  merchantPage.registerCall('isEmpty', async () => cartOwner.cart.isCartEmpty())
-  merchantPage.registerCall('setMerchant', async id => cartOwner.setMerchant(id))
-  merchantPage.registerCall('restore', async content => cartOwner.restore(content))
-  merchantPage.registerCall('clearCart', async () => cartOwner.cart.clear())
-  merchantPage.registerCall('loadFromRemote', async ({ merchantId }) => cartOwner.load(merchantId))
+  merchantPage.registerCall('addToCart', request => cartService.add(request as AddToCartRequest))
+  merchantPage.registerCall('removeFromCart', product => cartService.remove(product))
+  merchantPage.registerCall('getCartContent', async () => cartService.content)
+  merchantPage.registerCall('isEmpty', async () => cartService.cart.isCartEmpty())
+  merchantPage.registerCall('setMerchant', async id => cartService.setMerchant(id))
+  merchantPage.registerCall('restore', async content => cartService.restore(content))
+  merchantPage.registerCall('clearCart', async () => cartService.cart.clear())
+  merchantPage.registerCall('loadFromRemote', async ({ merchantId }) =>
+    cartService.load(merchantId),
+  )
 
   register('Cart_dispatchAction', async (action: CartAction): Promise<CartContent | undefined> => {
     switch (action.action_name) {
@@ -32,21 +34,24 @@ export function answerCartCalls(
       case 'USE_COUPON':
         return callbacks.useCoupon(action.action_params) as undefined
       case 'SET_MERCHANT':
-        return void cartOwner.setMerchant(action.action_params)
+        return void cartService.setMerchant(action.action_params)
       case 'ADD_TO_CART':
-        return cartOwner.add(action.action_params)
+        return cartService.add(action.action_params)
       case 'REMOVE_FROM_CART':
-        return cartOwner.remove(action.action_params)
+        return cartService.remove(action.action_params)
       case 'ADD_OR_REMOVE':
         if (action.action_params)
-          return cartOwner.addOrRemove(action.action_params.product, action.action_params.quantity)
+          return cartService.addOrRemove(
+            action.action_params.product,
+            action.action_params.quantity,
+          )
         // Our own calls always have parameters. A merchant's code may leave them out: then the cart stays as
         // it is.
         console.error('addOrRemove error:', action)
-        return cartOwner.content
+        return cartService.content
       case 'GET_CART_CONTENT':
-        if (action.action_params?.isLoaded) await cartOwner.pendingLoad
-        return cartOwner.content
+        if (action.action_params?.isLoaded) await cartService.pendingLoad
+        return cartService.content
       default:
         console.error('Received an unknown cart action: ', action)
     }

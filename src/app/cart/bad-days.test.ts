@@ -17,7 +17,7 @@ import { CartPosts, cartPosts } from '../../models/cart-posts'
 import { isSigningIn, markSignInDone, runSignIn } from '../../models/signing-in'
 import { announceChange } from '../../tools/changes'
 import { removeOrdered } from '../checkout/remove-ordered'
-import { CartOwner } from './cart-owner'
+import { CartService } from './cart-service'
 
 /**
  * Simulates shoppers who change their carts while requests get lost, overtake each other or take long. They
@@ -126,23 +126,25 @@ class Wishes {
 
 class CartTab extends Tab {
   readonly tabPosts = new CartPosts()
-  cartOwner!: CartOwner
+  cartService!: CartService
 
   /** `isKnownFirst` says whether the page knows its shopper before it knows its store. */
   constructor(storeId: string, account: string, isKnownFirst: boolean) {
     super()
     this.run(() => {
-      this.cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), {
+      this.cartService = new CartService(new WidgetEndpoint('Cart', true), {
         storeChanged() {},
       } as never)
-      if (account && isKnownFirst) this.cartOwner.setShopper(account)
-      this.cartOwner.load(storeId)
-      if (account) this.cartOwner.setShopper(account)
+      if (account && isKnownFirst) this.cartService.setShopper(account)
+      this.cartService.load(storeId)
+      if (account) this.cartService.setShopper(account)
     })
   }
 
   get bottles(): StoredQuantities {
-    return new Map(this.cartOwner.cart.getProductsList().map(({ id, quantity }) => [id, quantity]))
+    return new Map(
+      this.cartService.cart.getProductsList().map(({ id, quantity }) => [id, quantity]),
+    )
   }
 }
 
@@ -177,7 +179,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
   if (!hasCookies || isPhone) otherTab.close()
   const wish = (id: string, units: number) => wishes.change(account, storeId, id, units)
   const changeWine = (units: number) => {
-    const { cartOwner, bottles } = tab
+    const { cartService, bottles } = tab
     const id = chance.pick('red', 'white')
     const seen = bottles.get(id) ?? 0
     const quantity = Math.max(0, seen + units)
@@ -185,7 +187,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
     const product = { id, option: createOption(id, storeId) }
     // A shopper who takes out the last bottle wants none, even if another device has added some.
     wish(id, quantity ? quantity - seen : -99)
-    void cartOwner.addOrRemove(product, quantity)
+    void cartService.addOrRemove(product, quantity)
   }
   /** Tells all tabs that the shopper is signed in. */
   const signedIn = () => {
@@ -193,8 +195,8 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
     for (const open of [tab, otherTab])
       if (!open.isClosed)
         open.run(() => {
-          open.cartOwner.setShopper(account)
-          open.cartOwner.load(storeId)
+          open.cartService.setShopper(account)
+          open.cartService.load(storeId)
         })
   }
   const reload = async () => {
@@ -227,12 +229,13 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       backend.isReliable = false
       ;[tab, otherTab] = [otherTab, tab]
     },
-    'offer type': () => tab.cartOwner.setOfferType(chance.pick('delivery', 'pick_up', 'shipping')),
+    'offer type': () =>
+      tab.cartService.setOfferType(chance.pick('delivery', 'pick_up', 'shipping')),
     'other store': () => {
       storeId = storeId === 'a' ? 'b' : 'a'
       otherTab.close()
-      tab.cartOwner.setMerchant(storeId)
-      if (chance.pick(true, false)) tab.cartOwner.load(storeId)
+      tab.cartService.setMerchant(storeId)
+      if (chance.pick(true, false)) tab.cartService.load(storeId)
       else changeWine(1)
     },
     'other device': async () => {
@@ -252,7 +255,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
     },
     'sign-in': async () => {
       // No shopper signs in so fast that the cart of a new page is still loading.
-      if (account || !hasCookies || tab.cartOwner.cart.sync.isLoading) return
+      if (account || !hasCookies || tab.cartService.cart.sync.isLoading) return
       // The shopper types a password.
       await clock.advance(1_000)
       const who =
@@ -287,24 +290,24 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       backend.signedInShopper = account = ''
       for (const at of STORES) backend.storedCart(at).clear()
       for (const open of [tab, otherTab])
-        if (!open.isClosed) open.run(() => open.cartOwner.setShopper())
+        if (!open.isClosed) open.run(() => open.cartService.setShopper())
     },
     'sign-out in the phone app': async () => {
       if (!account || isSigningIn() || !isPhone) return
-      const { cartOwner } = tab
+      const { cartService } = tab
       const began = clock.now
-      await cartOwner.waitUntilSaved()
+      await cartService.waitUntilSaved()
       // On a network as slow as this, the sign-out itself fails.
       if (clock.now >= began + 30_000) return
       await new Promise(resolve => setTimeoutOutsideTabs(resolve, 100))
       backend.signedInShopper = account = ''
-      cartOwner.setShopper()
-      cartOwner.clearAfterSignOut()
+      cartService.setShopper()
+      cartService.clearAfterSignOut()
     },
     order: async () => {
-      const { cartOwner, tabPosts } = tab
-      const lines = cartOwner.cart.getProductsList().map(line => ({ ...line }))
-      if (!lines.length || !tabPosts.shopperId || cartOwner.cart.sync.isLoading) return
+      const { cartService, tabPosts } = tab
+      const lines = cartService.cart.getProductsList().map(line => ({ ...line }))
+      if (!lines.length || !tabPosts.shopperId || cartService.cart.sync.isLoading) return
       const at = storeId
       const ordering = tab
       await tabPosts.pause()
@@ -332,12 +335,12 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
           },
         })),
       )
-      cartOwner.deviceCarts.remove(at)
-      removeOrdered(cartOwner.cart, lines)
-      const { cartOwner: otherOwner } = otherTab
+      cartService.deviceCarts.remove(at)
+      removeOrdered(cartService.cart, lines)
+      const { cartService: otherCartService } = otherTab
       void otherTab.run(async () => {
-        await otherOwner.pendingLoad
-        removeOrdered(otherOwner.cart, lines, false)
+        await otherCartService.pendingLoad
+        removeOrdered(otherCartService.cart, lines, false)
       })
       for (const { id, quantity } of lines) wish(id, -quantity)
     },

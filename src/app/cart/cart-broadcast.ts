@@ -22,8 +22,8 @@ interface LineMessage {
   former?: FormerShopper
 }
 
-/** The part of `CartOwner` that `CartBroadcast` needs. */
-interface Owner {
+/** The part of `CartService` that `CartBroadcast` needs. */
+interface CartHolder {
   readonly cart: Cart
   readonly storeId: string
   readonly deviceCarts: DeviceCarts
@@ -41,16 +41,16 @@ export class CartBroadcast {
   private delayedMessages: (() => void)[] = []
   private readonly post = connectTabs<LineMessage>('pellmora-cart', change => this.receive(change))
 
-  constructor(private readonly cartOwner: Owner) {}
+  constructor(private readonly cartService: CartHolder) {}
 
   sendLine(product: ProductRecord, isFound = false) {
     const send = () => {
-      const { cart, deviceCarts } = this.cartOwner
+      const { cart, deviceCarts } = this.cartService
       const quantity = cart.getProduct(product)?.quantity ?? 0
       if (sameId(product.option?.merchant_id, cart.merchantId))
         this.post({ product, quantity, isFound, former: deviceCarts.formerShopper })
     }
-    const { cart } = this.cartOwner
+    const { cart } = this.cartService
     // Until the stored cart has loaded, this tab's cart may lack bottles that other tabs have, and its
     // quantity would remove them there. So the message waits. During an order it doesn't: then this tab's
     // cart is complete, even if the stored cart has to load again after the order.
@@ -68,7 +68,7 @@ export class CartBroadcast {
   }
 
   private receive({ product, quantity: receivedQuantity, isFound, former }: LineMessage) {
-    const { cart, storeId, deviceCarts } = this.cartOwner
+    const { cart, storeId, deviceCarts } = this.cartService
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
     // Ignores the stored quantity while this tab itself is loading the same stored cart.
     if (isFound && cart.sync.isLoading) return
@@ -85,6 +85,6 @@ export class CartBroadcast {
     if (cart.sync.isLoading) cart.sync.preferPageQuantity(key, product.id)
     else cart.sync.noteContent(items)
     cartPosts().takeItemsFromOtherTab(cart.merchantId, items)
-    this.cartOwner.onChangeFromOtherTab()
+    this.cartService.onChangeFromOtherTab()
   }
 }

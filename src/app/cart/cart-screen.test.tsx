@@ -6,11 +6,11 @@ import { mount } from '../../view/refresh'
 import { CartScreen } from './cart-screen'
 
 test('a cart that is still loading is not shown as empty', async () => {
-  const cartOwner = { pendingLoad: Promise.resolve() as Promise<void> | undefined }
-  const flow = { sdkCart: new Cart('delivery'), cartOwner, hostPage: {} } as never
+  const cartService = { pendingLoad: Promise.resolve() as Promise<void> | undefined }
+  const flow = { sdkCart: new Cart('delivery'), cartService: cartService, hostPage: {} } as never
   onTestFinished(mount(() => <CartScreen flow={flow} />, document.body))
   expect(document.body.textContent).not.toContain('Empty')
-  cartOwner.pendingLoad = undefined
+  cartService.pendingLoad = undefined
   announceChange()
   await expect.poll(() => document.body.textContent).toContain('Empty')
 })

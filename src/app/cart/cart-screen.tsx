@@ -9,7 +9,7 @@ import { inBackground } from '../../tools/in-background'
 import { money } from '../../tools/money'
 import type { CartHost } from '../cart-host'
 import { CartLine } from './cart-line'
-import type { CartOwner } from './cart-owner'
+import type { CartService } from './cart-service'
 
 /** How the lines below a removed line move up. */
 const MOVING_UP = { duration: 160, easing: 'ease-out' }
@@ -21,7 +21,7 @@ interface CartFlow {
    * it anew.
    */
   readonly sdkCart: Cart
-  readonly cartOwner: Pick<CartOwner, 'addOrRemove' | 'remove' | 'pendingLoad'>
+  readonly cartService: Pick<CartService, 'addOrRemove' | 'remove' | 'pendingLoad'>
   readonly hostPage: Pick<CartHost, 'headerLeadsBack' | 'isIdentifyingShopper' | 'openProduct'>
   continueShopping(): void
   toPaymentForm(): void
@@ -32,14 +32,14 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
   private readonly lines = createRef<HTMLUListElement>()
 
   private readonly change = (line: CartItem, quantity: number) =>
-    inBackground(this.props.flow.cartOwner.addOrRemove(line, quantity))
+    inBackground(this.props.flow.cartService.addOrRemove(line, quantity))
 
   /** Removes a line, and moves the focus to the next line, so that a shopper can go on by keyboard. */
   private readonly remove = async (line: CartItem) => {
-    const { cartOwner, sdkCart } = this.props.flow
+    const { cartService, sdkCart } = this.props.flow
     const index = sdkCart.getProductsList().findIndex(({ option }) => option === line.option)
     const { clientHeight: gap = 0 } = this.lines.current?.children[index] ?? {}
-    await cartOwner.remove(line)
+    await cartService.remove(line)
     requestAnimationFrame(() => {
       const after = [...(this.lines.current?.children ?? [])].slice(index)
       if (!matchMedia('(prefers-reduced-motion: reduce)').matches)
@@ -53,10 +53,10 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
   }
 
   render({ flow }: { flow: CartFlow }) {
-    const { sdkCart: cart, cartOwner, hostPage } = flow
+    const { sdkCart: cart, cartService, hostPage } = flow
     const isEmpty = cart.isCartEmpty()
     // While the cart loads, a placeholder shows. "The Cart Is Empty" would look as if the bottles were lost.
-    const isLoading = isEmpty && (cartOwner.pendingLoad || hostPage.isIdentifyingShopper)
+    const isLoading = isEmpty && (cartService.pendingLoad || hostPage.isIdentifyingShopper)
     const leave = hostPage.headerLeadsBack ? undefined : flow.continueShopping
     return (
       <>

@@ -9,7 +9,7 @@ import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { orvix } from '../../client/orvix'
 import { productOf } from '../../client/records/product'
 import { cartPosts } from '../../models/cart-posts'
-import { CartOwner } from './cart-owner'
+import { CartService } from './cart-service'
 
 provideWebStorage()
 const backend = await openBackend()
@@ -22,15 +22,17 @@ afterEach(() => {
 
 /** Opens a page with a cart, and waits until the backend's and the browser's copy of the cart have loaded. */
 async function openPage() {
-  const cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
-  cartOwner.load(PROVIDENCE)
-  await cartOwner.pendingLoad
-  return cartOwner
+  const cartService = new CartService(new WidgetEndpoint('Cart', true), {
+    storeChanged() {},
+  } as never)
+  cartService.load(PROVIDENCE)
+  await cartService.pendingLoad
+  return cartService
 }
 
 const hasDeviceCopy = () => Object.keys(localStorage).includes(`pellmora-cart ${PROVIDENCE}`)
 
-const bottles = ({ cart }: CartOwner) => cart.getProductsList().map(line => line.quantity)
+const bottles = ({ cart }: CartService) => cart.getProductsList().map(line => line.quantity)
 
 async function wine() {
   const found = await orvix()
@@ -43,9 +45,9 @@ async function wine() {
 test('a change that the backend has refused is in the cart of the next page, which saves it', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
   cartPosts().switchShopper('june')
-  const cartOwner = await openPage()
+  const cartService = await openPage()
   backend.faults.break('cartSync.update', 503)
-  await cartOwner.add({ product: await wine(), quantity: 2 })
+  await cartService.add({ product: await wine(), quantity: 2 })
   await vi.waitFor(() => expect(backend.requests.at(-1)?.status).toBe(503))
   backend.faults.heal()
   expect(bottles(await openPage())).toEqual([2])
@@ -56,29 +58,29 @@ test('a change that the backend has refused is in the cart of the next page, whi
 
 test('a shopper who signs in gets the guest’s bottles, and none of the previous shopper’s', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
-  const cartOwner = await openPage()
-  cartOwner.setShopper('june')
-  await cartOwner.add({ product: await wine(), quantity: 2 })
-  cartOwner.setShopper()
-  await cartOwner.add({ product: await wine(), quantity: 3 })
-  const nextOwner = await openPage()
-  expect(bottles(nextOwner)).toEqual([3])
-  nextOwner.setShopper('ada')
-  expect(bottles(nextOwner)).toEqual([1])
+  const cartService = await openPage()
+  cartService.setShopper('june')
+  await cartService.add({ product: await wine(), quantity: 2 })
+  cartService.setShopper()
+  await cartService.add({ product: await wine(), quantity: 3 })
+  const nextCartService = await openPage()
+  expect(bottles(nextCartService)).toEqual([3])
+  nextCartService.setShopper('ada')
+  expect(bottles(nextCartService)).toEqual([1])
 })
 
 test('if the browser blocks our cookies, a guest still finds the same cart on the next page', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(false)
-  const cartOwner = await openPage()
-  await cartOwner.add({ product: await wine(), quantity: 3 })
+  const cartService = await openPage()
+  await cartService.add({ product: await wine(), quantity: 3 })
   await vi.waitFor(() => expect(backend.requests.at(-1)?.operation).toBe('cartSync.update'))
   const backendWithoutCart = await openBackend()
-  const nextOwner = await openPage()
-  expect(bottles(nextOwner)).toEqual([3])
+  const nextCartService = await openPage()
+  expect(bottles(nextCartService)).toEqual([3])
   // The shopper may go on to another store before an order is confirmed. The confirmation removes the copy.
-  nextOwner.setMerchant(NEWPORT)
+  nextCartService.setMerchant(NEWPORT)
   expect(hasDeviceCopy()).toBe(true)
-  nextOwner.deviceCarts.remove(PROVIDENCE)
+  nextCartService.deviceCarts.remove(PROVIDENCE)
   await vi.waitFor(() => expect(hasDeviceCopy()).toBe(false))
   await backendWithoutCart.close()
 })

@@ -9,7 +9,7 @@ import { orvix } from '../../client/orvix'
 import { productOf } from '../../client/records/product'
 import { Cart } from '../../models/cart'
 import { SingleStoreCart } from '../../store-front/store-locator/single-store-cart'
-import { CartOwner } from './cart-owner'
+import { CartService } from './cart-service'
 
 provideWebStorage()
 const backend = await openBackend()
@@ -26,8 +26,8 @@ test('a look at another store does not replace a cart that is still loading', as
   await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject(saved))
 
   const merchantPage = new WidgetEndpoint('Cart', true)
-  const cartOwner = new CartOwner(merchantPage, { storeChanged() {} } as never)
-  cartOwner.answerCalls()
+  const cartService = new CartService(merchantPage, { storeChanged() {} } as never)
+  cartService.answerCalls()
   const answer = backend.faults.hold('cartSync.get')
   merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE })
   await answer.waitForRequests()
@@ -35,5 +35,5 @@ test('a look at another store does not replace a cart that is still loading', as
   await new Promise(resolve => setTimeout(resolve, 50))
   answer.releaseAll()
   const storedCart = { merchant_id: PROVIDENCE, products: [{ quantity: 2 }] }
-  await vi.waitFor(() => expect(cartOwner.content).toMatchObject(storedCart))
+  await vi.waitFor(() => expect(cartService.content).toMatchObject(storedCart))
 })

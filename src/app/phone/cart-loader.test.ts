@@ -22,11 +22,13 @@ beforeAll(() => {
 })
 
 test('the stored cart loads at each new store, and when a shopper signs in', () => {
-  const { cartOwner } = orderFlow()
+  const { cartService } = orderFlow()
   const calls: string[] = []
   const spies = [
-    vi.spyOn(cartOwner, 'setMerchant').mockImplementation(id => void calls.push(`empty for ${id}`)),
-    vi.spyOn(cartOwner, 'load').mockImplementation(id => void calls.push(`load ${id}`)),
+    vi
+      .spyOn(cartService, 'setMerchant')
+      .mockImplementation(id => void calls.push(`empty for ${id}`)),
+    vi.spyOn(cartService, 'load').mockImplementation(id => void calls.push(`load ${id}`)),
   ]
   const callsAfter = (act: () => unknown) => {
     calls.length = 0
@@ -48,15 +50,15 @@ test('the stored cart loads at each new store, and when a shopper signs in', () 
 })
 
 test('what a guest puts into a store’s cart is still there after a sign-in at another store', async () => {
-  const { cartOwner } = orderFlow()
+  const { cartService } = orderFlow()
   const store = currentStore()
   await store.load('a')
   const option = { option_id: 'magnum', merchant_id: 'a', price: 40 }
-  await cartOwner.tryToAdd({ product: { id: 'cava', option }, quantity: 2 })
+  await cartService.tryToAdd({ product: { id: 'cava', option }, quantity: 2 })
   await store.load('b')
-  expect(cartOwner.cart.isCartEmpty()).toBe(true)
+  expect(cartService.cart.isCartEmpty()).toBe(true)
   customerService().customerLoggedIn({ id: 'ada' } as Customer, 'cookie')
   await store.load('a')
   const lines = [{ id: 'cava', quantity: 2 }]
-  await vi.waitFor(() => expect(cartOwner.cart.getProductsList()).toMatchObject(lines))
+  await vi.waitFor(() => expect(cartService.cart.getProductsList()).toMatchObject(lines))
 })

@@ -22,13 +22,13 @@ class CartLoader {
   private loadIfChanged() {
     const { id } = currentStore().merchant
     if (!id) return
-    const { cartOwner } = orderFlow()
+    const { cartService } = orderFlow()
     const isOtherStore = id !== this.storeId
     this.storeId = id
     // Begins with an empty cart, because a cart has products of one store only.
-    if (isOtherStore) cartOwner.setMerchant(id)
+    if (isOtherStore) cartService.setMerchant(id)
     const isOtherShopper = this.updateShopper()
-    if (this.isSignInKnown && (isOtherStore || isOtherShopper)) cartOwner.load(id)
+    if (this.isSignInKnown && (isOtherStore || isOtherShopper)) cartService.load(id)
   }
 
   /** Reads who is signed in now, and returns whether this shopper's stored cart has to be loaded. */

@@ -1,6 +1,6 @@
 import { GoogleMobileAnalytics } from '../../bridge/analytics/analytics-google-mobile'
 import { AnalyticsManager } from '../../bridge/analytics/analytics-manager'
-import { becomeAnalyticsOwner } from '../../bridge/analytics/analytics-owner'
+import { collectAnalytics } from '../../bridge/analytics/collect-analytics'
 import { COLOR_SHEET_ID } from '../../bridge/colors/color-scheme'
 import { provideLocation } from '../../bridge/location-provider'
 import { answerSdkCalls } from '../../bridge/sdk-frame/answer-sdk-calls'
@@ -102,7 +102,7 @@ function setUpTrackers() {
   const manager = AnalyticsManager.getInstance()
   if (hasNativeShell()) manager.switchToMobile(GoogleMobileAnalytics)
   if (appSettings.googleTrackerId) manager.addGoogleTrackers([appSettings.googleTrackerId])
-  becomeAnalyticsOwner(ids => {
+  collectAnalytics(ids => {
     for (const id of ids) manager.addFacebookPixel(id, settings.facebookAppId)
   })
 }

@@ -4,7 +4,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { AnalyticsDispatcher } from './analytics-dispatcher'
 import { GoogleAnalytics } from './analytics-google'
 import { AnalyticsManager } from './analytics-manager'
-import { becomeAnalyticsOwner } from './analytics-owner'
+import { collectAnalytics } from './collect-analytics'
 import { widgetAnalytics } from './widget-analytics'
 
 const dispatcher = new AnalyticsDispatcher()
@@ -15,8 +15,8 @@ const wineItem = { ...defaultFields, id: 'w1', name: 'Red', quantity: 2, price: 
 const ginItem = { ...defaultFields, id: 'g1', name: 'Gin', quantity: 1, price: '30.5' }
 
 beforeAll(async () => {
-  becomeAnalyticsOwner()
-  becomeAnalyticsOwner()
+  collectAnalytics()
+  collectAnalytics()
   await import('../../../stand-ins/analytics/tag')
   await import('../../../stand-ins/analytics/pixel')
   // Two widgets of the same store add the same trackers.

@@ -1,9 +1,9 @@
 import type { AnalyticsAction } from '../../bridge/analytics/analytics-action'
 import { AnalyticsManager } from '../../bridge/analytics/analytics-manager'
 import {
-  becomeAnalyticsOwner,
+  collectAnalytics,
   reportToAnalyticsServices,
-} from '../../bridge/analytics/analytics-owner'
+} from '../../bridge/analytics/collect-analytics'
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { hasCookies } from '../../bridge/page/cookie-approval'
 import { errorLog } from '../../bridge/page/log'
@@ -100,7 +100,7 @@ export class WebProvider {
 
   /** Starts the site's trackers, which then receive what the page's widgets report. */
   private startTrackers() {
-    becomeAnalyticsOwner()
+    collectAnalytics()
     const address = getCurrentURL()
     // The first three custom dimensions of Google Analytics.
     const dimensions = [

@@ -6,8 +6,8 @@ import { forgetLogin } from './saved-login'
 
 /** Signs the shopper out. The next shopper on this phone starts at the home screen, with an empty cart. */
 export async function logOut() {
-  const { cartOwner } = orderFlow()
-  await cartOwner.waitUntilSaved()
+  const { cartService } = orderFlow()
+  await cartService.waitUntilSaved()
   try {
     await customerService().logout()
   } catch (failure) {
@@ -16,6 +16,6 @@ export async function logOut() {
     throw failure
   }
   await forgetLogin()
-  cartOwner.clearAfterSignOut()
+  cartService.clearAfterSignOut()
   await appNavigation().go('core.views')
 }

@@ -55,9 +55,9 @@ async function handleBarcode(barcode: string) {
 }
 
 async function putIntoCart(product: ProductRecord) {
-  const { cartOwner } = orderFlow()
-  const quantity = (cartOwner.cart.getProduct(product)?.quantity ?? 0) + 1
-  const refusal = await cartOwner.tryToAdd({ product, quantity })
+  const { cartService } = orderFlow()
+  const quantity = (cartService.cart.getProduct(product)?.quantity ?? 0) + 1
+  const refusal = await cartService.tryToAdd({ product, quantity })
   showScanResult({
     product,
     refusal: refusal?.message,

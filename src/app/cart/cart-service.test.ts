@@ -11,7 +11,7 @@ import { type ProductRecord, productOf } from '../../client/records/product'
 import { Cart } from '../../models/cart'
 import { CartStore } from '../../models/cart-store'
 import { Customer } from '../../models/customer'
-import { CartOwner } from './cart-owner'
+import { CartService } from './cart-service'
 
 provideWebStorage()
 const backend = await openBackend()
@@ -47,9 +47,9 @@ test('first taps add to what the shopper left, also if the stored cart loads slo
   await storeCart(wine, 3)
 
   const merchantPage = new WidgetEndpoint('Cart', true)
-  const cartOwner = new CartOwner(merchantPage, { storeChanged() {} } as never)
+  const cartService = new CartService(merchantPage, { storeChanged() {} } as never)
   const cartStore = new CartStore()
-  cartOwner.answerCalls()
+  cartService.answerCalls()
   const answer = backend.faults.hold('cartSync.get')
   merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE })
   await answer.waitForRequests()
@@ -68,7 +68,7 @@ test('first taps add to what the shopper left, also if the stored cart loads slo
 test('a change of the cart in one tab reaches the other tab', async () => {
   const wines = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
   const merchantPage = new WidgetEndpoint('Cart', true)
-  const tabs = [1, 2].map(() => new CartOwner(merchantPage, { storeChanged() {} } as never))
+  const tabs = [1, 2].map(() => new CartService(merchantPage, { storeChanged() {} } as never))
   const bottles = () => tabs.map(({ cart }) => cart.getProductsList().map(line => line.quantity))
   const observer = new BroadcastChannel('pellmora-cart')
   const sent = new Promise(resolve => {
@@ -103,11 +103,13 @@ test('a guest’s bottles get into the new account once the account’s cart has
 })
 
 test('a gift stays a gift when the offer type changes', async () => {
-  const cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
-  await cartOwner.add({ product: await wineOf('vellorotta-barbera') })
-  Object.assign(cartOwner.cart, { is_a_gift: true, gift_name: 'Rose' })
-  cartOwner.setOfferType('pick_up')
-  expect(cartOwner.cart).toMatchObject({
+  const cartService = new CartService(new WidgetEndpoint('Cart', true), {
+    storeChanged() {},
+  } as never)
+  await cartService.add({ product: await wineOf('vellorotta-barbera') })
+  Object.assign(cartService.cart, { is_a_gift: true, gift_name: 'Rose' })
+  cartService.setOfferType('pick_up')
+  expect(cartService.cart).toMatchObject({
     offer_type: 'pick_up',
     is_a_gift: true,
     gift_name: 'Rose',
@@ -118,12 +120,14 @@ test('the first bottle at another store joins those that the shopper left there'
   const [storedWine, wine] = await Promise.all(
     ['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf),
   )
-  const cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
+  const cartService = new CartService(new WidgetEndpoint('Cart', true), {
+    storeChanged() {},
+  } as never)
   await storeCart(storedWine!, 2)
-  cartOwner.setMerchant(PROVIDENCE)
-  expect(cartOwner.cart.isCartEmpty()).toBe(true)
-  await cartOwner.add({ product: wine!, quantity: 1 })
-  const lines = () => cartOwner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
+  cartService.setMerchant(PROVIDENCE)
+  expect(cartService.cart.isCartEmpty()).toBe(true)
+  await cartService.add({ product: wine!, quantity: 1 })
+  const lines = () => cartService.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
   const both = [
     [storedWine!.id, 2],
     [wine!.id, 1],
@@ -132,28 +136,30 @@ test('the first bottle at another store joins those that the shopper left there'
 })
 
 test('the next shopper does not get the bottles of one who has signed out', async () => {
-  const cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
+  const cartService = new CartService(new WidgetEndpoint('Cart', true), {
+    storeChanged() {},
+  } as never)
   const addBottles = (id: string, quantity: number) =>
-    cartOwner.tryToAdd({
+    cartService.tryToAdd({
       product: { id, option: { option_id: id, merchant_id: 'a', price: 40 } },
       quantity,
     })
-  const bottles = () => cartOwner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
-  cartOwner.setShopper('ada')
+  const bottles = () => cartService.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
+  cartService.setShopper('ada')
   await addBottles('cava', 2)
-  cartOwner.cart.gift_name = 'Rose'
-  cartOwner.setShopper()
+  cartService.cart.gift_name = 'Rose'
+  cartService.setShopper()
   await addBottles('cava', 3)
   await addBottles('rioja', 1)
-  cartOwner.setShopper('june')
+  cartService.setShopper('june')
   expect(bottles()).toEqual([
     ['cava', 1],
     ['rioja', 1],
   ])
-  expect(cartOwner.cart.gift_name).toBe('')
+  expect(cartService.cart.gift_name).toBe('')
   // The same shopper signs in again, and the cart is unchanged.
-  cartOwner.setShopper()
-  cartOwner.setShopper('june')
+  cartService.setShopper()
+  cartService.setShopper('june')
   expect(bottles()).toHaveLength(2)
 })
 
@@ -161,13 +167,15 @@ test('a sign-out empties the stored cart, even if an older build has left its da
   // Older builds stored `true` for a store, and not a line of its cart.
   localStorage.setItem('pellmora-carts', JSON.stringify({ [PROVIDENCE]: true }))
   const wine = await wineOf('vellorotta-barbera')
-  const cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
-  cartOwner.load(PROVIDENCE)
-  await cartOwner.pendingLoad
-  cartOwner.setShopper('june')
-  await cartOwner.add({ product: wine, quantity: 1 })
-  cartOwner.setShopper()
-  cartOwner.clearAfterSignOut()
+  const cartService = new CartService(new WidgetEndpoint('Cart', true), {
+    storeChanged() {},
+  } as never)
+  cartService.load(PROVIDENCE)
+  await cartService.pendingLoad
+  cartService.setShopper('june')
+  await cartService.add({ product: wine, quantity: 1 })
+  cartService.setShopper()
+  cartService.clearAfterSignOut()
   const action = { action: 'removeProduct', product_id: wine.id }
   await vi.waitFor(() =>
     expect(backend.requests.at(-1)?.parameters).toMatchObject({ actions: [action] }),
@@ -175,13 +183,15 @@ test('a sign-out empties the stored cart, even if an older build has left its da
 })
 
 test('a sign-out waits until the last change is saved, and no longer', async () => {
-  const cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
-  cartOwner.load(PROVIDENCE)
-  await cartOwner.pendingLoad
+  const cartService = new CartService(new WidgetEndpoint('Cart', true), {
+    storeChanged() {},
+  } as never)
+  cartService.load(PROVIDENCE)
+  await cartService.pendingLoad
   const answer = backend.faults.hold('cartSync.update')
-  await cartOwner.add({ product: await wineOf('vellorotta-barbera'), quantity: 4 })
+  await cartService.add({ product: await wineOf('vellorotta-barbera'), quantity: 4 })
   let isSaved = false
-  const saved = cartOwner.waitUntilSaved().then(() => {
+  const saved = cartService.waitUntilSaved().then(() => {
     isSaved = true
   })
   await answer.waitForRequests()
@@ -196,7 +206,9 @@ test('a bottle that is added before the page names a store joins the stored cart
     ['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf),
   )
   await storeCart(storedWine!, 3)
-  const cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
-  await cartOwner.add({ product: first!, quantity: 1 })
+  const cartService = new CartService(new WidgetEndpoint('Cart', true), {
+    storeChanged() {},
+  } as never)
+  await cartService.add({ product: first!, quantity: 1 })
   await vi.waitFor(async () => expect((await storedQuantities())?.sort()).toEqual([1, 3]))
 })

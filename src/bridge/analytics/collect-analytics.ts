@@ -24,10 +24,10 @@ const MANAGER_METHODS: readonly AnalyticsActionName[] = [
 ]
 
 /**
- * Makes this window the owner of analytics: it receives the events of all windows of the page. Several
+ * Makes this window the one that collects analytics: it receives the events of all windows of the page. Several
  * widgets may call this, and each event is still counted once.
  */
-export function becomeAnalyticsOwner(addPixels = addFacebookPixels) {
+export function collectAnalytics(addPixels = addFacebookPixels) {
   if (pellmoraWidget.__ownsAnalytics) return
   pellmoraWidget.__ownsAnalytics = true
   const manager = AnalyticsManager.getInstance()

@@ -41,7 +41,7 @@ const CART_FRESH_MS = 10_000
 
 type LineChange = 'addToCart' | 'removeFromCart'
 
-/** What the `CartOwner` calls on the page that shows the cart. */
+/** What the `CartService` calls on the page that shows the cart. */
 export interface CartCallbacks {
   /**
    * Opens the cart, in spite of this name: the cart's screen is called `checkout`. Resolves once the cart is
@@ -55,9 +55,9 @@ export interface CartCallbacks {
 
 /**
  * The only object that changes the cart of a site or of the phone app. All other windows and views show
- * copies. They ask the `CartOwner` for changes, and get the whole content of the cart after each change.
+ * copies. They ask the `CartService` for changes, and get the whole content of the cart after each change.
  */
-export class CartOwner {
+export class CartService {
   cart = new Cart('delivery')
   /**
    * Settles when the stored cart, the backend's copy, has been merged into the cart on the screen, or after a
