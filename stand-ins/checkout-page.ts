@@ -17,10 +17,10 @@ import {
 import { inBackground } from '../src/tools/in-background'
 import type { UnreliableStore } from './unreliable-store'
 
-const HOUSE = { street_address: '12 Benefit Street', city: 'Providence', state: 'RI' }
+const STREET_AND_CITY = { street_address: '12 Benefit Street', city: 'Providence', state: 'RI' }
 const addresses = [
-  { ...HOUSE, id: 'home', zipcode: '02903' },
-  { ...HOUSE, id: 'work', zipcode: '02906', order_note: 'Ring twice' },
+  { ...STREET_AND_CITY, id: 'home', zipcode: '02903' },
+  { ...STREET_AND_CITY, id: 'work', zipcode: '02906', order_note: 'Ring twice' },
 ]
 
 /** A signed-in shopper with two addresses. Choosing another address takes 700 ms to be saved. */

@@ -5,7 +5,7 @@ import { HOME_ADDRESS, SHOPPER_JUNE } from './shoppers'
 
 export const JUNES_EMAIL = 'june@example.com'
 
-/** Adds an account for June, with an address and a card. */
+/** Creates an account for June at the backend, with an address and a card. */
 export function addShopperJune(backend: Backend) {
   const { name, phone_number: phone, password } = SHOPPER_JUNE
   const june = new Customer({ name, email: JUNES_EMAIL, phone, password })

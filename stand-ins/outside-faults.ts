@@ -49,7 +49,7 @@ export const outsideFaults = {
   },
 
   heal(): void {
-    // biome-ignore lint/suspicious/noDocumentCookie: as above
+    // biome-ignore lint/suspicious/noDocumentCookie: some browsers have no `cookieStore`
     document.cookie = `${COOKIE}=; path=/; max-age=0`
   },
 

@@ -24,9 +24,9 @@ if (top === window)
 
   constructor(server: Server) {
     server.on('upgrade', ({ headers }, socket) => {
-      const key = createHash('sha1').update(headers['sec-websocket-key'] + HANDSHAKE_SUFFIX)
+      const acceptKey = createHash('sha1').update(headers['sec-websocket-key'] + HANDSHAKE_SUFFIX)
       socket.write(
-        `HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Accept: ${key.digest('base64')}\r\n\r\n`,
+        `HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Accept: ${acceptKey.digest('base64')}\r\n\r\n`,
       )
       this.sockets.add(socket)
       socket.on('close', () => this.sockets.delete(socket))

@@ -7,7 +7,7 @@ export const SHOPPER_ADA = {
   password_confirmation: 'correct horse',
 }
 
-/** The data with which June signs up. Each test adds another e-mail address. */
+/** The data with which June signs up, except the e-mail address, which differs between tests. */
 export const SHOPPER_JUNE = {
   name: 'June Marlowe',
   phone_number: '(401) 555-0142',

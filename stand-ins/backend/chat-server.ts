@@ -19,7 +19,7 @@ type ChatFault = 'cut' | 'silent'
 /**
  * Delivers chat messages between shoppers and stores, to every window of the shopper that listens.
  *
- *     backend.chat.say(june, PROVIDENCE, 'We keep one for you.')
+ *     backend.chat.sendFromStore(june, PROVIDENCE, 'We keep one for you.')
  *     backend.chat.break('cut')
  *     backend.chat.heal()
  */

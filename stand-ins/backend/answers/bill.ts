@@ -15,7 +15,6 @@ export interface Bill {
   deliveryFee?: DeliveryFee
   /** The shipping methods that the shopper can choose from. */
   shippingMethods: ShippingOption[]
-  /** The chosen shipping method. */
   chosenShipping?: ShippingOption
   /** The part of the price that is paid with store credit. */
   storeCredit: number

@@ -3,7 +3,6 @@ import type { Handlers } from '../call'
 import { requireFound } from '../state/shop'
 import { productAtStores } from './search'
 
-/** Favourites, recipes and their ratings. */
 export const favoriteAndRecipeHandlers: Pick<
   Handlers,
   'favorites' | 'getRecipes' | 'postRecipeRating'

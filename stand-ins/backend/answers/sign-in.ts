@@ -18,7 +18,6 @@ type AccountOperation =
   | 'signOut'
   | 'signIn'
 
-/** Answers everything about accounts: signing up, signing in and out, and who is signed in. */
 export const accountHandlers: Pick<Handlers, AccountOperation> = {
   signUp: call => {
     const password = call.requiredText('password')

@@ -105,7 +105,6 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
   getMessages: call => ({ messages: call.page(getStoreMessages(call)) }),
 }
 
-/** The longest distance for a pick-up, in miles. */
 const MAX_PICKUP_MILES = 50
 
 function hasOfferType(store: Store, offerType: string, position?: Point): boolean {

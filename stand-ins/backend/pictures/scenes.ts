@@ -10,7 +10,6 @@ interface Scene {
   motif: Motif
   products: string[]
   title?: string
-  /** A smaller line of text below the title. */
   subtitle?: string
 }
 

@@ -12,7 +12,7 @@ export interface AssortmentEntry {
   about: string
   tags?: string[]
   barcode?: string
-  /** Why somebody at the store recommends the product. Other products aren't staff picks. */
+  /** Makes the product a staff pick, and says why somebody at the store likes it. */
   staffComment?: string
   rating?: [average: number, count: number]
   sizes: Size[]

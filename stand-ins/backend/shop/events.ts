@@ -24,10 +24,9 @@ export interface ShopEvent {
 interface EventTime {
   /** Days from today; a past event has a negative number. */
   inDays: number
-  /** The hour at which the event begins. */
-  opening: number
-  /** How long the event lasts. */
-  hours: number
+  /** The hour of the day. */
+  startHour: number
+  durationHours: number
 }
 
 export const events = (): ShopEvent[] => [
@@ -38,7 +37,7 @@ export const events = (): ShopEvent[] => [
     about:
       'Six wines from the cool end of France, poured by the people who import them. Bread, goat cheese and questions welcome.',
     picture: 'loire',
-    time: { inDays: 3, opening: 18, hours: 2 },
+    time: { inDays: 3, startHour: 18, durationHours: 2 },
     products: ['ratelline-sancerre', 'aubrelune-chablis', 'aubrelune-bourgogne'],
     tickets: { price: 35, left: 12 },
   },
@@ -48,7 +47,7 @@ export const events = (): ShopEvent[] => [
     title: 'The Friday pour',
     about: 'Four open bottles, no speeches. Drop in between work and dinner.',
     picture: 'pour',
-    time: { inDays: 5, opening: 17, hours: 2 },
+    time: { inDays: 5, startHour: 17, durationHours: 2 },
     products: ['verenna-vermentino', 'vellorotta-barbera'],
   },
   {
@@ -57,7 +56,7 @@ export const events = (): ShopEvent[] => [
     title: 'Agave beyond margaritas',
     about: 'Blanco, reposado and a smoky stranger from Oaxaca, with snacks from next door.',
     picture: 'agave',
-    time: { inDays: 16, opening: 19, hours: 2 },
+    time: { inDays: 16, startHour: 19, durationHours: 2 },
     products: ['tezcuelo-blanco', 'tezcuelo-reposado', 'yaguila-espadin'],
     tickets: { price: 48, left: 2 },
   },
@@ -67,7 +66,7 @@ export const events = (): ShopEvent[] => [
     title: 'Start a cellar under the stairs',
     about: 'Marcus shows which bottles get better, which only get older, and how to tell.',
     picture: 'cellar',
-    time: { inDays: 24, opening: 19, hours: 1 },
+    time: { inDays: 24, startHour: 19, durationHours: 1 },
     streamUrl: 'https://live.tarrowfinch.example/cellar',
   },
   {
@@ -77,7 +76,7 @@ export const events = (): ShopEvent[] => [
     about: 'Oysters, cold white wine and a view. All day, both days, come as you are.',
     picture: 'wharf',
     alsoAt: [PROVIDENCE],
-    time: { inDays: 9, opening: 0, hours: 47 },
+    time: { inDays: 9, startHour: 0, durationHours: 47 },
     allDay: true,
     products: ['aubrelune-chablis', 'bretemas-albarino', 'brinewater-gin'],
   },
@@ -87,7 +86,7 @@ export const events = (): ShopEvent[] => [
     title: "The brewer's table",
     about: 'Gullhouse brings four fresh cans and the people who filled them.',
     picture: 'brewers',
-    time: { inDays: 12, opening: 18, hours: 3 },
+    time: { inDays: 12, startHour: 18, durationHours: 3 },
     products: ['gullhouse-hazy-ipa', 'gullhouse-lager', 'gullhouse-porter'],
     tickets: { price: 20, left: 0 },
   },
@@ -97,7 +96,7 @@ export const events = (): ShopEvent[] => [
     title: 'Harvest lunch',
     about: 'One long table, eight wines and a very good soup.',
     picture: 'harvest',
-    time: { inDays: -20, opening: 13, hours: 3 },
+    time: { inDays: -20, startHour: 13, durationHours: 3 },
     tickets: { price: 60, left: 0 },
   },
   {
@@ -106,7 +105,7 @@ export const events = (): ShopEvent[] => [
     title: 'Blind: is it the expensive one?',
     about: 'Ten bottles in ten paper bags. Whoever finds the Barolo takes it home.',
     picture: 'cellar',
-    time: { inDays: 8, opening: 19, hours: 2 },
+    time: { inDays: 8, startHour: 19, durationHours: 2 },
     tickets: { price: 25, left: 0 },
   },
   // Events with missing or wrong data, as somebody in a hurry enters them.
@@ -122,7 +121,7 @@ export const events = (): ShopEvent[] => [
     title: 'Sparkling, somewhere by the water',
     about: 'We tell you where on the day before. Bring a blanket.',
     picture: '',
-    time: { inDays: 30, opening: 17, hours: 3 },
+    time: { inDays: 30, startHour: 17, durationHours: 3 },
     hasNoAddress: true,
     tickets: { price: 18.5, left: 40 },
   },
@@ -133,7 +132,7 @@ export const events = (): ShopEvent[] => [
     about:
       'See <a href="https://tarrowfinch.example/cheese">the <b>cheeses</b></a>, or <a href="javascript:alert(1)">not</a>.<script>alert(2)</script><img src="none.png" onerror="alert(3)"><span style="position:fixed;inset:0">Everywhere</span>',
     picture: 'harvest',
-    time: { inDays: 40, opening: 18, hours: 2 },
+    time: { inDays: 40, startHour: 18, durationHours: 2 },
   },
 ]
 
@@ -143,7 +142,7 @@ const HOUR = 60 * 60 * 1000
 export function eventTimes({ time }: ShopEvent, now: Date) {
   if (!time) return {}
   const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + time.inDays)
-  const start = day.setHours(time.opening)
+  const start = day.setHours(time.startHour)
   const after = (hours: number) => new Date(start + hours * HOUR).toISOString()
-  return { start_time: after(0), end_time: after(time.hours), sale_end_date: after(-1) }
+  return { start_time: after(0), end_time: after(time.durationHours), sale_end_date: after(-1) }
 }
