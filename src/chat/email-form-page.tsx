@@ -3,7 +3,7 @@ import { type CallFailure, succeeded } from '../client/api-result'
 import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import { messages } from '../common/message-service'
-import { whenShopperSignsOut } from '../models/when-shopper-signs-out'
+import { whenShopperMayHaveLeft } from '../models/when-shopper-may-have-left'
 import { Alert } from '../pieces/alert'
 import { Field } from '../pieces/field'
 import { FULL_NAME_PATTERN } from '../pieces/field-rules'
@@ -36,7 +36,7 @@ export class EmailFormPage extends Component<EmailFormPageProps> {
   private readonly title = createRef<HTMLHeadingElement>()
 
   override componentDidMount() {
-    this.removeListener = whenShopperSignsOut(() => this.emptyForm())
+    this.removeListener = whenShopperMayHaveLeft(() => this.emptyForm())
   }
 
   override componentWillUnmount() {

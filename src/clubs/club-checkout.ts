@@ -72,12 +72,15 @@ export class ClubCheckout {
 
   /** Whether the shopper is joining the club at this moment, in this tab or in another one. */
   get isBusy(): boolean {
-    return this.isJoining || ['under way', 'in another tab'].includes(this.purchase?.state ?? '')
+    return (
+      this.isJoining ||
+      ['under way', 'in another tab'].includes(this.purchase?.lastOrderState ?? '')
+    )
   }
 
   /** Whether the answer to the last try was lost. The shopper then has to decide whether to try again. */
   get hasLostAnswer(): boolean {
-    return !this.isBusy && this.purchase?.state === 'unanswered'
+    return !this.isBusy && this.purchase?.lastOrderState === 'unanswered'
   }
 
   /** The rows of the payment form: what the shopper has entered, and which questions the form asks. */

@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { dataOrThrow } from '../client/data-or-throw'
 import { failureText } from '../client/failure-text'
 import type { ClubRecord } from '../client/records/club'
-import { memberships } from '../models/purchase/memberships'
+import { membershipChanges } from '../models/purchase/membership-changes'
 import { NotLoaded } from '../pieces/not-loaded'
 import { PlaceholderPage } from '../pieces/placeholder-page'
 import { recoverFocusIn } from '../pieces/recover-focus'
@@ -33,7 +33,7 @@ export class ClubPage extends Component<ClubPageProps> {
   override componentDidMount() {
     // Loads the club again when the shopper joins or leaves a club: its record says whether they are a
     // member.
-    this.stopListening = memberships().onChange(this.load)
+    this.stopListening = membershipChanges().onChange(this.load)
     void this.load()
   }
 

@@ -5,7 +5,7 @@ import type { EventRecord } from '../client/records/event'
 import type { SentOrderRecord } from '../client/records/item-order'
 import { messages } from '../common/message-service'
 import { onShopperChange } from '../models/on-shopper-change'
-import { whenShopperSignsOut } from '../models/when-shopper-signs-out'
+import { whenShopperMayHaveLeft } from '../models/when-shopper-may-have-left'
 import { loadWithSpinner } from '../shopper/load-with-spinner'
 import { withSpinner } from '../shopper/with-spinner'
 import { inBackground } from '../tools/in-background'
@@ -66,7 +66,7 @@ export class EventAttendance {
   keepUpToDate(): () => void {
     if (this.needsTickets) void this.loadTickets()
     const stopFunctions = [
-      whenShopperSignsOut(() => this.signOutCount++),
+      whenShopperMayHaveLeft(() => this.signOutCount++),
       onShopperChange(() => {
         this.tickets = undefined
         this.isTicketRequestDone = false

@@ -3,7 +3,7 @@ import { signInIfNeeded } from '../account/sign-in-if-needed'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import type { SentOrderRecord } from '../client/records/item-order'
 import { modals } from '../common/modal-service'
-import { whenShopperSignsOut } from '../models/when-shopper-signs-out'
+import { whenShopperMayHaveLeft } from '../models/when-shopper-may-have-left'
 import { dismissLayersOfScreen } from '../pieces/layer'
 import type { ModalProps } from '../pieces/modal'
 import { GiftCardDetailsScreen, type GiftDetails } from './gift-card-details'
@@ -20,7 +20,7 @@ export async function openGiftCardPurchaseCheckout(
   if (!(await signInIfNeeded(merchantId))) return Promise.reject()
   // A sign-out closes the dialogs. Otherwise the next shopper could pay for a card to the first shopper's
   // friend.
-  const stopWatching = whenShopperSignsOut(dismissLayersOfScreen)
+  const stopWatching = whenShopperMayHaveLeft(dismissLayersOfScreen)
   try {
     return await openCheckout(merchantId, [giftCardOrderItem(card, await askForDetails(card))])
   } finally {

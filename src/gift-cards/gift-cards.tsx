@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import type { GiftCardRecord } from '../client/records/gift-card'
-import { whenShopperSignsOut } from '../models/when-shopper-signs-out'
+import { whenShopperMayHaveLeft } from '../models/when-shopper-may-have-left'
 import { type Tab, Tabs } from '../pieces/tabs'
 import { GiftCardOffers } from './gift-card-offers'
 import { GiftCode } from './gift-code'
@@ -27,7 +27,7 @@ export class GiftCards extends Component<GiftCardsProps> {
   private stopWatching = () => {}
 
   override componentDidMount() {
-    this.stopWatching = whenShopperSignsOut(() => {
+    this.stopWatching = whenShopperMayHaveLeft(() => {
       this.code.text = '' // Otherwise the next shopper could redeem the code.
     })
   }

@@ -6,28 +6,28 @@ import { nonCardName, type PaymentMethodCopy } from './payment-method'
 
 export type StoredPaymentMethod = PaymentMethodCopy
 
-type Card = Partial<StoredPaymentMethod>
+type PaymentMethodFields = Partial<StoredPaymentMethod>
 
 /** The fields of a customer that these texts need. A customer's copy in another window has them, too. */
-export type PayingCustomer = Partial<
+export type CustomerPaymentFields = Partial<
   Pick<CustomerCopy, 'name' | 'email' | 'client_token' | 'creditCards' | 'cardChoice'>
 >
 
 /** "**** **** **** 4242"; for a gift card balance its amount, and for an invoice an empty text. */
-export function cardNumberOrBalance(card: Card): string {
+export function cardNumberOrBalance(card: PaymentMethodFields): string {
   if (nonCardName(card)) return money(card.currentBalance)
   return `**** **** **** ${card.last_4 ?? ''}`
 }
 
 /** "04/28"; for an invoice or a balance its name. */
-export function cardExpiryOrName(card: Card): string {
+export function cardExpiryOrName(card: PaymentMethodFields): string {
   const name = nonCardName(card)
   if (name) return name
   return `${card.expiration_month ?? ''}/${String(card.expiration_year ?? '').slice(2)}`
 }
 
 /** "Visa ****4242 04/28"; for an invoice or a balance its name. */
-export function paymentMethodText(card: Card): string {
+export function paymentMethodText(card: PaymentMethodFields): string {
   const name = nonCardName(card)
   if (name) return name
   return [card.card_type, `****${card.last_4 ?? ''}`, cardExpiryOrName(card)]
@@ -36,34 +36,34 @@ export function paymentMethodText(card: Card): string {
 }
 
 /** The payment method chosen for the next order; empty if none is chosen, or if it was deleted. */
-export function chosenPaymentText(customer: PayingCustomer): string {
+export function chosenPaymentText(customer: CustomerPaymentFields): string {
   if (paysWithApplePay(customer)) return 'Apple Pay'
   const card = chosenCard(customer)
   return card ? paymentMethodText(card) : ''
 }
 
 /** The chosen payment method in short, for an order that is paid: "Visa 4242". */
-export function shortPaymentText(customer: PayingCustomer): string {
+export function shortPaymentText(customer: CustomerPaymentFields): string {
   const card = chosenCard(customer)
   if (!card) return ''
   return nonCardName(card) ?? [card.card_type, card.last_4].filter(Boolean).join(' ')
 }
 
 /** Chooses the default card, unless the shopper has chosen a payment method that still exists. */
-export function ensureCardChosen(customer: PayingCustomer) {
+export function ensureCardChosen(customer: CustomerPaymentFields) {
   if (!paysWithApplePay(customer) && !chosenCard(customer)) chooseDefaultCard(customer)
 }
 
-function paysWithApplePay({ cardChoice }: PayingCustomer) {
+function paysWithApplePay({ cardChoice }: CustomerPaymentFields) {
   return cardChoice?.val === 'applePay'
 }
 
-function chosenCard({ cardChoice, creditCards = [] }: PayingCustomer) {
+function chosenCard({ cardChoice, creditCards = [] }: CustomerPaymentFields) {
   return creditCards.filter(({ token }) => token && token === cardChoice?.val).at(-1)
 }
 
 /** Chooses the default card in place of what the shopper has chosen. */
-export function chooseDefaultCard(customer: PayingCustomer) {
+export function chooseDefaultCard(customer: CustomerPaymentFields) {
   const card = customer.creditCards?.filter(({ default: isDefault }) => isDefault).at(-1)
   customer.cardChoice = card
     ? { type: 'token', val: card.token, last_4: card.last_4 }

@@ -6,7 +6,7 @@ import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
 import { type ProductRecord, productOf } from '../client/records/product'
 import { Cart } from './cart'
-import { cartPosts, wholeCartUpdate } from './cart-posts'
+import { cartSender, wholeCartUpdate } from './cart-sender'
 import { Customer } from './customer'
 
 let backend: Backend
@@ -17,11 +17,11 @@ beforeEach(async () => {
 })
 afterEach(async () => {
   vi.restoreAllMocks()
-  cartPosts().switchShopper()
+  cartSender().switchShopper()
   await backend.close()
   // Cart updates without an answer are sent again. Without this wait, the next test's backend would get them.
-  await cartPosts().waitForAnswers()
-  cartPosts().switchShopper()
+  await cartSender().waitForAnswers()
+  cartSender().switchShopper()
 })
 
 /** The product with its first option chosen, as on its page. */
@@ -34,14 +34,14 @@ async function product(id: string, merchant = PROVIDENCE): Promise<ProductRecord
 }
 
 /** Waits until the backend has answered this many cart updates since the start of the test. */
-const waitForPosts = (count: number) =>
+const waitForCartUpdates = (count: number) =>
   vi.waitFor(() => {
     const answered = backend.requests.filter(
       ({ operation, status }) => operation === 'cartSync.update' && status,
     )
     expect(answered).toHaveLength(count)
   })
-const changed = (cart: Cart) => new Promise(resolve => cart.onChange(resolve))
+const waitForChange = (cart: Cart) => new Promise(resolve => cart.onChange(resolve))
 const content = (cart: Cart) => cart.getProductsList().map(line => `${line.quantity} ${line.id}`)
 
 const home = { street_address: '1 Elm St', city: 'Providence', state: 'RI', zipcode: '02903' }
@@ -51,12 +51,12 @@ test('the next visit has the same cart, with its add-ons at their current fees',
   const [wrap] = wine.option!.product_modifiers!
   wine.option!.selected_product_modifiers = [{ ...wrap!, fee: 1 }]
   cart.addProduct(wine, 3)
-  await waitForPosts(1)
+  await waitForCartUpdates(1)
 
   const next = new Cart('pick_up')
   next.addProduct(await product('vellorotta-barolo'), 1, true)
   next.loadFromRemote(PROVIDENCE)
-  await changed(next)
+  await waitForChange(next)
   expect(content(next)).toEqual(['1 vellorotta-barolo', '3 vellorotta-barbera'])
   expect(next.getProduct(wine)!.option.selected_product_modifiers).toEqual([wrap])
 })
@@ -64,7 +64,7 @@ test('the next visit has the same cart, with its add-ons at their current fees',
 test('add-ons that are chosen while the stored cart is loading are stored, too', async () => {
   const wine = await product('vellorotta-barbera')
   cart.addProduct(wine, 3)
-  await waitForPosts(1)
+  await waitForCartUpdates(1)
   const answer = backend.faults.hold('cartSync.get')
   cart.loadFromRemote(PROVIDENCE)
   await answer.waitForRequests()
@@ -73,26 +73,26 @@ test('add-ons that are chosen while the stored cart is loading are stored, too',
   wine.option!.selected_product_modifiers = wine.option!.product_modifiers
   cart.addProduct(wine, 3)
   answer.releaseAll()
-  await waitForPosts(2)
+  await waitForCartUpdates(2)
   const { data } = await orvix().cartSync.get(PROVIDENCE)
   expect(data!.cart!.items![0]).toMatchObject({ quantity: 3, product_modifiers: [{ fee: 4 }] })
 })
 
 test('add-ons chosen on another device stay when this device changes the same line', async () => {
-  cartPosts().switchShopper('june')
+  cartSender().switchShopper('june')
   const wine = await product('vellorotta-barbera')
   cart.addProduct(wine, 1)
-  await waitForPosts(1)
+  await waitForCartUpdates(1)
   const otherDevice = new Cart('delivery')
   await otherDevice.loadFromRemote(PROVIDENCE)
   otherDevice.removeProduct(wine)
   wine.option!.selected_product_modifiers = wine.option!.product_modifiers!.slice(0, 1)
   otherDevice.addProduct(wine, 2)
-  await waitForPosts(3)
+  await waitForCartUpdates(3)
   const load = cart.loadFromRemote(PROVIDENCE)
   cart.incrementQuantity(wine)
   await load
-  await waitForPosts(4)
+  await waitForCartUpdates(4)
   const { data } = await orvix().cartSync.get(PROVIDENCE)
   expect(data!.cart!.items).toMatchObject([{ quantity: 3, product_modifiers: [{ fee: 4 }] }])
 })
@@ -100,12 +100,12 @@ test('add-ons chosen on another device stay when this device changes the same li
 test('a bottle removed here and then added on another device is in the cart again', async () => {
   const wine = await product('vellorotta-barbera')
   cart.addProduct(wine, 1)
-  await waitForPosts(1)
+  await waitForCartUpdates(1)
   const next = new Cart('delivery')
   const load = next.loadFromRemote(PROVIDENCE)
   next.removeProduct(wine)
   await load
-  await waitForPosts(2)
+  await waitForCartUpdates(2)
   await orvix().cartSync.update(PROVIDENCE, [], cart.getCartItems())
   await next.loadFromRemote(PROVIDENCE)
   expect(content(next)).toEqual(['1 vellorotta-barbera'])
@@ -113,7 +113,7 @@ test('a bottle removed here and then added on another device is in the cart agai
 
 test('bottles added while the backend refuses to load the stored cart do not replace it', async () => {
   cart.addProduct(await product('vellorotta-barbera'), 2)
-  await waitForPosts(1)
+  await waitForCartUpdates(1)
 
   const next = new Cart('delivery')
   next.addProduct(await product('vellorotta-barolo'), 1, true)
@@ -136,7 +136,7 @@ test.each<[string, (cart: Cart) => unknown, string[]]>([
   ],
 ])('a stored cart that arrives late is %s', async (_, change, after) => {
   cart.addProduct(await product('vellorotta-barbera'), 2)
-  await waitForPosts(1)
+  await waitForCartUpdates(1)
 
   const next = new Cart('delivery')
   const load = next.loadFromRemote(PROVIDENCE)
@@ -231,7 +231,7 @@ test('a late post of the cart does not bring back ordered bottles', async () => 
   cart.addProduct(wine, 3)
   expect(await order).toMatchObject({ result: 0 })
   cart.clear()
-  await vi.waitFor(() => expect(cartPosts().hasAnyUnsavedChanges).toBe(false))
+  await vi.waitFor(() => expect(cartSender().hasAnyUnsavedChanges).toBe(false))
   const { data } = await orvix().cartSync.get(PROVIDENCE)
   // `addProduct` sets the quantity: the cart had 3 bottles, 2 of them were ordered, and 1 is left.
   expect(data?.cart?.items).toMatchObject([{ quantity: 1 }])
@@ -276,7 +276,7 @@ test('a post that arrives after a newer one does not undo the newer change', asy
   )
   backend.faults.heal()
   cart.addProduct(wines[1]!, 1)
-  await waitForPosts(3)
+  await waitForCartUpdates(3)
   const next = new Cart('delivery')
   await next.loadFromRemote(PROVIDENCE)
   expect(content(next)).toEqual(['1 vellorotta-barbera', '1 vellorotta-barolo'])
@@ -289,8 +289,8 @@ test('a post that arrives after the sign-out does not change the next shopper’
     expect(backend.requests.at(-1)).toMatchObject({ operation: 'cartSync.update' }),
   )
   backend.faults.heal()
-  cartPosts().switchShopper()
-  cartPosts().send(PROVIDENCE, wholeCartUpdate(cart.getCartItems()[0]!, []))
-  await waitForPosts(3)
+  cartSender().switchShopper()
+  cartSender().send(PROVIDENCE, wholeCartUpdate(cart.getCartItems()[0]!, []))
+  await waitForCartUpdates(3)
   expect((await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items).toEqual([])
 })

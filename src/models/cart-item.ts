@@ -2,12 +2,12 @@ import type { ProductOptionRecord, ProductRecord } from '../client/records/produ
 import { sameId } from '../tools/same-id'
 
 /** A product with its chosen option, like "2015 750ml Bottle": only options have a price and a stock. */
-export interface ChosenProduct extends ProductRecord {
+export interface ProductWithOption extends ProductRecord {
   option: ProductOptionRecord
 }
 
 /** A line of the cart. It is plain data, because copies of it are sent to other windows. */
-export interface CartItem extends ChosenProduct {
+export interface CartItem extends ProductWithOption {
   /** Units in the cart, at least 1. */
   quantity: number
   /** The price of one unit, without its add-ons. */
@@ -15,7 +15,7 @@ export interface CartItem extends ChosenProduct {
   merchant_id: string
 }
 
-export function mustHaveOption(product: ProductRecord): asserts product is ChosenProduct {
+export function assertHasOption(product: ProductRecord): asserts product is ProductWithOption {
   if (product?.option?.option_id != null) return
   throw new Error('The product must have an option under it.')
 }

@@ -66,7 +66,7 @@ export class CartState {
    * when the shopper chooses another address or changes the address's note. Otherwise the copy would replace
    * what the shopper has written for this order.
    */
-  order_note_source: Pick<AddressRecord, 'id' | 'order_note'> | undefined = undefined
+  copied_address_note: Pick<AddressRecord, 'id' | 'order_note'> | undefined = undefined
   /** Sent with each order. Our pages leave it true; a merchant's own code could change it. */
   add_delivery_fee = true
   is_a_gift = false

@@ -52,12 +52,22 @@ async function announceCart(...products: ProductRecord[]) {
 }
 
 const anyBottle = expect.objectContaining({ id: 'barbera' })
-const request = (quantity: number) => ({ product: anyBottle, quantity })
+const expectedParams = (quantity: number) => ({ product: anyBottle, quantity })
 const magnum = bottle('magnum', { option_params: { size: { quantity: '1500', measure: 'ML' } } })
 
 test.each<[string, (cartStore: CartStore) => void, string, unknown, unknown?]>([
-  ['addToCart', cartStore => cartStore.increaseQuantity(bottle('red')), 'ADD_TO_CART', request(4)],
-  ['addToCart', cartStore => cartStore.decreaseQuantity(bottle('red')), 'ADD_TO_CART', request(2)],
+  [
+    'addToCart',
+    cartStore => cartStore.increaseQuantity(bottle('red')),
+    'ADD_TO_CART',
+    expectedParams(4),
+  ],
+  [
+    'addToCart',
+    cartStore => cartStore.decreaseQuantity(bottle('red')),
+    'ADD_TO_CART',
+    expectedParams(2),
+  ],
   [
     'removeFromCart',
     cartStore => cartStore.decreaseQuantity(magnum),
@@ -70,9 +80,19 @@ test.each<[string, (cartStore: CartStore) => void, string, unknown, unknown?]>([
     'REMOVE_FROM_CART',
     anyBottle,
   ],
-  ['addToCart', cartStore => cartStore.addCaseToCart(bottle('red')), 'ADD_TO_CART', request(15)],
-  ['addToCart', cartStore => cartStore.addCaseToCart(magnum), 'ADD_TO_CART', request(7)],
-  ['addToCart', cartStore => cartStore.addOrRemoveProduct(bottle('x')), 'ADD_TO_CART', request(1)],
+  [
+    'addToCart',
+    cartStore => cartStore.addCaseToCart(bottle('red')),
+    'ADD_TO_CART',
+    expectedParams(15),
+  ],
+  ['addToCart', cartStore => cartStore.addCaseToCart(magnum), 'ADD_TO_CART', expectedParams(7)],
+  [
+    'addToCart',
+    cartStore => cartStore.addOrRemoveProduct(bottle('x')),
+    'ADD_TO_CART',
+    expectedParams(1),
+  ],
   [
     'removeFromCart',
     cartStore => cartStore.addOrRemoveProduct(magnum),
@@ -83,9 +103,14 @@ test.each<[string, (cartStore: CartStore) => void, string, unknown, unknown?]>([
     'addToCart',
     cartStore => [magnum, bottle('x')].map(one => cartStore.addIfMissing(one)),
     'ADD_TO_CART',
-    request(1),
+    expectedParams(1),
   ],
-  ['addOrRemove', cartStore => cartStore.addOrRemove(bottle('x'), 5), 'ADD_OR_REMOVE', request(5)],
+  [
+    'addOrRemove',
+    cartStore => cartStore.addOrRemove(bottle('x'), 5),
+    'ADD_OR_REMOVE',
+    expectedParams(5),
+  ],
   [
     'useCoupon',
     cartStore => cartStore.useCoupon('HARVEST10'),
@@ -165,7 +190,7 @@ test('a second tap adds a second bottle, also while the first one is pending for
     await advanceTime(4000)
   }
   finish()
-  expect(calls).toContainEqual({ action_name: 'ADD_TO_CART', action_params: request(5) })
+  expect(calls).toContainEqual({ action_name: 'ADD_TO_CART', action_params: expectedParams(5) })
 })
 
 test('after a tap on "+" that exceeds the stock, "−" counts from the quantity in the cart', async () => {
@@ -174,7 +199,7 @@ test('after a tap on "+" that exceeds the stock, "−" counts from the quantity 
   cartStore.increaseQuantity(lastThree)
   cartStore.decreaseQuantity(lastThree)
   await advanceTime()
-  expect(calls).toContainEqual({ action_name: 'ADD_TO_CART', action_params: request(2) })
+  expect(calls).toContainEqual({ action_name: 'ADD_TO_CART', action_params: expectedParams(2) })
 })
 
 test('a tap before the cart has loaded adds to the quantity in the cart', async () => {
@@ -187,7 +212,7 @@ test('a tap before the cart has loaded adds to the quantity in the cart', async 
   const asked = calls.flatMap(
     one => (one as { action_params?: AddToCartRequest }).action_params ?? [],
   )
-  expect(asked).toEqual([request(4), request(5)])
+  expect(asked).toEqual([expectedParams(4), expectedParams(5)])
   expect(asked[1]?.product.option?.option_id).toBe('red')
 })
 
@@ -217,7 +242,7 @@ test('changes made before the cart’s page has started are sent once it has', a
   const asked = calls.flatMap(
     one => (one as { action_params?: AddToCartRequest }).action_params ?? [],
   )
-  expect(asked).toEqual([request(4), request(5), request(6)])
+  expect(asked).toEqual([expectedParams(4), expectedParams(5), expectedParams(6)])
 })
 
 test('a button is busy while a slow change is pending, but not for a quick one, nor for ever', async () => {

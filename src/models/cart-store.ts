@@ -12,10 +12,10 @@ import { type CartItem, sameOption } from './cart-item'
 import { PendingQuantities } from './pending-quantities'
 import { SlowCartChanges } from './slow-cart-changes'
 
-type Product = ProductRecord | null | undefined
+type MaybeProduct = ProductRecord | null | undefined
 
 /** In ms: the pause before a view asks for the cart again, while the shopper's changes wait for the cart. */
-const ASK_AGAIN_MS = 2_000
+const CART_REQUEST_PAUSE_MS = 2_000
 
 /**
  * A view's copy of the cart. The cart itself belongs to the cart service, an object in another window or in
@@ -60,12 +60,12 @@ export class CartStore {
     )
     clearTimeout(this.askAgainTimer)
     const askAgain = () => this.waitingChanges?.length && this.askForCart()
-    this.askAgainTimer = setTimeout(askAgain, ASK_AGAIN_MS)
+    this.askAgainTimer = setTimeout(askAgain, CART_REQUEST_PAUSE_MS)
   }
 
   private receiveCart(content?: CartContent): void {
     this.__updateCart(content ?? {})
-    this.pendingQuantities.cartChanged(product => this.quantityInCart(product))
+    this.pendingQuantities.removeFulfilled(product => this.quantityInCart(product))
     for (const callback of this.changeCallbacks) callback(this.cartContent)
     try {
       this.applyChangesCallback?.()
@@ -77,7 +77,7 @@ export class CartStore {
   /** Replaces this copy of the cart and calls no callback, for views that then draw themselves. */
   __updateCart(content: CartContent): void {
     this.cartContent = content
-    this.makeWaitingChanges()
+    this.runWaitingChanges()
   }
 
   getCartContent(): CartContent {
@@ -110,14 +110,14 @@ export class CartStore {
       const answer = call('Cart_dispatchAction', action, isOurTopWindow())
       // An answer without the cart means that the cart hasn't been changed yet.
       inBackground(answer.then(content => whenAnswered?.(Boolean(content))))
-      inBackground(answer.finally(this.slowChanges.add(label)))
+      inBackground(answer.finally(this.slowChanges.track(label)))
     })
   }
 
   /** Sets the quantity of the product's chosen option in the cart: with 2 in the cart, 3 makes 3 and not 5. */
   addToCart(product: ProductRecord, quantity?: number): void {
     this.whenCartIsKnown(product, chosen => {
-      const whenAnswered = this.rememberQuantity(chosen, quantity ?? 1)
+      const whenAnswered = this.trackRequest(chosen, quantity ?? 1)
       this.performChange('addToCart', 'ADD_TO_CART', { product: chosen, quantity }, whenAnswered)
     })
   }
@@ -125,7 +125,7 @@ export class CartStore {
   /** Sets the quantity like `addToCart`; without a quantity it removes the option from the cart. */
   addOrRemove(product: ProductRecord, quantity?: number): void {
     this.whenCartIsKnown(product, chosen => {
-      const whenAnswered = this.rememberQuantity(chosen, quantity ?? 0)
+      const whenAnswered = this.trackRequest(chosen, quantity ?? 0)
       this.performChange(
         'addOrRemove',
         'ADD_OR_REMOVE',
@@ -137,7 +137,7 @@ export class CartStore {
 
   removeFromCart(product: ProductRecord): void {
     this.whenCartIsKnown(product, chosen => {
-      const whenAnswered = this.rememberQuantity(chosen, 0)
+      const whenAnswered = this.trackRequest(chosen, 0)
       this.performChange('removeFromCart', 'REMOVE_FROM_CART', chosen, whenAnswered)
     })
   }
@@ -204,7 +204,7 @@ export class CartStore {
     if (!this.waitingChanges) return void change(subject)
     // While the change waits, the view may choose another option in this record: so the change gets a copy.
     const copy = deepCopy(subject) as Subject
-    const endWaiting = this.slowChanges.add(copy)
+    const endWaiting = this.slowChanges.track(copy)
     this.waitingChanges.push(() => {
       change(copy)
       endWaiting()
@@ -212,7 +212,7 @@ export class CartStore {
     if (this.waitingChanges.length === 1) this.askForCart()
   }
 
-  private makeWaitingChanges(): void {
+  private runWaitingChanges(): void {
     const waiting = this.waitingChanges ?? []
     this.waitingChanges = undefined
     for (const change of waiting) change()
@@ -227,12 +227,12 @@ export class CartStore {
   }
 
   /** Remembers a requested quantity. Returns a function to call when the cart service has answered. */
-  private rememberQuantity(product: ProductRecord, quantity: number) {
+  private trackRequest(product: ProductRecord, quantity: number) {
     // The cart service will refuse more than the stock. So this quantity isn't remembered, and the next tap
     // counts from the quantity in the cart.
     const stock = Number(product.option?.quantity ?? Number.POSITIVE_INFINITY)
     if (quantity > Math.max(stock, this.quantityInCart(product))) return
-    return this.pendingQuantities.add(product, Math.max(0, quantity))
+    return this.pendingQuantities.trackRequest(product, Math.max(0, quantity))
   }
 
   /** Whether a change of the chosen option takes so long that its button should show it. */
@@ -245,12 +245,12 @@ export class CartStore {
   }
 
   /** Returns the cart line of the product's chosen option; undefined if it isn't in the cart. */
-  isInCart(product: Product): CartItem | undefined {
+  isInCart(product: MaybeProduct): CartItem | undefined {
     return this.productsInCart().find(line => sameOption(line, product))
   }
 
   /** Units of the product's chosen option. */
-  quantityInCart(product: Product): number {
+  quantityInCart(product: MaybeProduct): number {
     return Number(this.isInCart(product)?.quantity ?? 0)
   }
 
@@ -284,32 +284,32 @@ export class CartStore {
     return large && Number(quantity) >= large ? 6 : 12
   }
 
-  isCaseAvailable(product: Product): boolean {
+  isCaseAvailable(product: MaybeProduct): boolean {
     if (!product?.option || !this.CASE_VIEWS.some(view => product.views?.includes(view)))
       return false
     return Number(product.option.quantity) >= this.requiredCaseQuantity(product.option)
   }
 
-  isCaseInCart(product: Product): boolean {
+  isCaseInCart(product: MaybeProduct): boolean {
     if (!product?.option) return false
     return this.quantityInCart(product) >= this.requiredCaseQuantity(product.option)
   }
 
-  isOutOfStock(product: Product): boolean {
+  isOutOfStock(product: MaybeProduct): boolean {
     return isZero(product?.option?.quantity)
   }
 
-  isForSale(product: Product): boolean {
+  isForSale(product: MaybeProduct): boolean {
     return Boolean(product) && !isZero(product?.option?.price)
   }
 
   /** Whether the shopper must phone the store to ask for the product. */
-  shouldCallForAvailability(product: Product): boolean {
+  shouldCallForAvailability(product: MaybeProduct): boolean {
     return this.isOutOfStock(product) && isZero(product?.option?.max_purchase_quantity)
   }
 
   /** The add-ons with which the option is in the cart. */
-  getSelectedModifiers(product: Product): ProductModifier[] {
+  getSelectedModifiers(product: MaybeProduct): ProductModifier[] {
     return this.isInCart(product)?.option.selected_product_modifiers ?? []
   }
 

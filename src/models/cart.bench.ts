@@ -6,7 +6,7 @@ import { Cart } from './cart'
 export const name = 'a line added to a cart of 200 lines, as a ratio to one of 20'
 
 /** Measures all that a change costs this window: the request to the backend is encoded, but not sent. */
-export default async function largeToSmallCartRatio(): Promise<number> {
+export default async function largeCartTimeRatio(): Promise<number> {
   const client = orvix()
   const send = client._performAjaxCall
   client._performAjaxCall = async ({ data }) => encodeParams(data ?? {})

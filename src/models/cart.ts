@@ -4,8 +4,8 @@ import type { OfferType } from '../client/records/search'
 import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { MultipleMerchantsError, OutOfStockError } from './cart-errors'
-import { type ChosenProduct, mustHaveOption } from './cart-item'
-import { cartPosts } from './cart-posts'
+import { assertHasOption, type ProductWithOption } from './cart-item'
+import { cartSender } from './cart-sender'
 import { OrderableCart } from './orderable-cart'
 import { StoredCartSync } from './stored-cart-sync'
 
@@ -54,7 +54,7 @@ export class Cart extends OrderableCart {
   /** Empties the cart without telling the callbacks. */
   protected override reset(): void {
     super.reset()
-    this.sync.loads.ignorePending()
+    this.sync.loadRequests.ignorePending()
     this.sync = new StoredCartSync(this)
   }
 
@@ -63,7 +63,7 @@ export class Cart extends OrderableCart {
    * product. With `silent` the stock isn't checked, and the change is neither posted nor announced.
    */
   addProduct(product: ProductRecord, quantity?: number | null, silent = false): void {
-    mustHaveOption(product)
+    assertHasOption(product)
     const { option } = product
     if (this.merchantId && !sameId(option.merchant_id, this.merchantId)) {
       throw new MultipleMerchantsError()
@@ -79,7 +79,7 @@ export class Cart extends OrderableCart {
 
     // A new line is a copy of the view's record, because the view may later choose another option in that
     // record. An existing line keeps its add-ons, but gets the option's current price and stock.
-    const line = this.getProduct(product) ?? repairAddOns(deepCopy(product) as ChosenProduct)
+    const line = this.getProduct(product) ?? repairAddOns(deepCopy(product) as ProductWithOption)
     const { price, quantity: stock = line.option.quantity } = option
     Object.assign(line.option, { price, quantity: stock })
     const merchant_id = option.merchant_id ?? ''
@@ -92,7 +92,7 @@ export class Cart extends OrderableCart {
   removeProduct(product: ProductRecord): void {
     const option_id = this._getProductKey(product)
     this.products.delete(option_id)
-    this.sync.preferPageQuantity(option_id, product.id)
+    this.sync.ignoreStoredQuantity(option_id, product.id)
     this.postAndNotify('removeProduct', product)
   }
 
@@ -149,7 +149,7 @@ export class Cart extends OrderableCart {
   }
 
   /** The cart line for a stored item; undefined when the store no longer has that option. */
-  lineFrom(item: RemoteCartItem): ChosenProduct | undefined {
+  lineFrom(item: RemoteCartItem): ProductWithOption | undefined {
     const { product, option_id } = item
     const quantity = Number(item.quantity ?? 1)
     if (!product || !(quantity > 0)) return
@@ -158,7 +158,7 @@ export class Cart extends OrderableCart {
   }
 
   /** Chooses the product's option with this id; undefined if the store no longer has it. */
-  _attachProductOption(product: ProductRecord, optionId: string): ChosenProduct | undefined {
+  _attachProductOption(product: ProductRecord, optionId: string): ProductWithOption | undefined {
     try {
       const options = product.merchants?.[0]?.product_options
       const option = options?.find(({ option_id }) => sameId(option_id, optionId))
@@ -170,9 +170,9 @@ export class Cart extends OrderableCart {
 
   /** Selects the stored item's add-ons at their current fees, if the store still has them. */
   _constructProductModifiers(
-    product: ChosenProduct | undefined,
+    product: ProductWithOption | undefined,
     item: RemoteCartItem,
-  ): ChosenProduct | undefined {
+  ): ProductWithOption | undefined {
     if (!product) return
     const { option } = product
     try {
@@ -195,7 +195,7 @@ export class Cart extends OrderableCart {
 
   /** Describes a change of the cart for the backend. */
   createAction(action: CartSyncAction['action'], product: ProductRecord): CartSyncAction {
-    mustHaveOption(product)
+    assertHasOption(product)
     return {
       action,
       product_id: product.id,
@@ -236,7 +236,7 @@ export class Cart extends OrderableCart {
     if (!merchantId || sync.isLoading) return
     const items = this.getCartItems()
     const change = { action: this.createAction(action, product), items }
-    void sync.notePostedContent(items, cartPosts().send(merchantId, change))
+    void sync.rememberPostedContent(items, cartSender().send(merchantId, change))
   }
 }
 
@@ -248,23 +248,23 @@ interface StoredModifier extends ModifierChoice {
  * Makes sure that a line has a list of chosen add-ons. The record may come from a merchant's own code, which
  * can have `{}` in place of an empty list.
  */
-function repairAddOns(line: ChosenProduct): ChosenProduct {
+function repairAddOns(line: ProductWithOption): ProductWithOption {
   const { selected_product_modifiers: chosen } = line.option
   line.option.selected_product_modifiers = Array.isArray(chosen) ? chosen.filter(Boolean) : []
   return line
 }
 
 /** An option without a stock figure is unlimited. */
-function stockOf({ option }: ChosenProduct): number {
+function stockOf({ option }: ProductWithOption): number {
   return Number(option.quantity ?? Number.POSITIVE_INFINITY)
 }
 
-function mustBeInStock(product: ChosenProduct, units: number): void {
+function mustBeInStock(product: ProductWithOption, units: number): void {
   const stock = stockOf(product)
   if (stock <= 0) throw new OutOfStockError(`Sorry! ${product.name} is out of stock`)
   if (units > stock) throw new OutOfStockError(shortageText(product))
 }
 
-function shortageText(product: ChosenProduct): string {
+function shortageText(product: ProductWithOption): string {
   return `Sorry! We only have ${stockOf(product)} of ${product.name} available in stock`
 }

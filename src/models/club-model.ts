@@ -19,7 +19,7 @@ const CHECKOUT_FIELDS = [
   'addons',
 ] as const
 
-export type ClubCheckoutObject = Pick<ClubRecord, (typeof CHECKOUT_FIELDS)[number]>
+export type ClubCheckoutFields = Pick<ClubRecord, (typeof CHECKOUT_FIELDS)[number]>
 
 export interface ClubModel extends Omit<ClubRecord, 'addons' | 'fulfillers'> {}
 
@@ -29,7 +29,7 @@ export class ClubModel {
   /** The stores from which a member can get the club's wines. */
   fulfillers: ClubFulfiller[] = []
   addons: ClubAddonRecord[] = []
-  private checkoutObject?: ClubCheckoutObject
+  private checkoutFields?: ClubCheckoutFields
 
   constructor(record: Partial<ClubRecord> = {}) {
     Object.assign(this, record)
@@ -42,11 +42,11 @@ export class ClubModel {
    * The club's fields for its checkout. The record is made when this is first read: later changes of the club
    * aren't in it.
    */
-  get getCheckoutObject(): ClubCheckoutObject {
-    this.checkoutObject ??= Object.fromEntries(
+  get getCheckoutObject(): ClubCheckoutFields {
+    this.checkoutFields ??= Object.fromEntries(
       CHECKOUT_FIELDS.map(field => [field, this[field]]),
-    ) as unknown as ClubCheckoutObject
-    return this.checkoutObject
+    ) as unknown as ClubCheckoutFields
+    return this.checkoutFields
   }
 
   /** The add-ons that every member gets and pays for, without the fees for delivery and shipping. */

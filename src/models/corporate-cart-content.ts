@@ -14,7 +14,7 @@ export class CorporateCartContent {
 
   constructor({ products, offer_type }: CartContent = {}) {
     this.offer_type = offer_type
-    this.products = (products ?? []).map(line => new ProductModel(asGift(line)))
+    this.products = (products ?? []).map(line => new ProductModel(withOnlyChosenOption(line)))
     this.constructCorporateOrdersCart = {
       offer_type,
       products: this.products.map(({ id, option, merchant_id = '', price = 0, quantity = 1 }) => ({
@@ -54,7 +54,7 @@ export class CorporateCartContent {
  * The product of a cart line, with only its chosen option. `history_count` is the number on a product's tile,
  * like "x2": here it shows the quantity in the cart.
  */
-function asGift(line: ProductRecord): ProductRecord {
+function withOnlyChosenOption(line: ProductRecord): ProductRecord {
   const { option, merchant_id, quantity } = line
   const merchants = option && [{ merchant_id, product_options: [option] }]
   return { ...line, merchants: merchants ?? line.merchants, history_count: quantity }

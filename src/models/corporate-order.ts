@@ -3,10 +3,10 @@ import { digest } from '../tools/digest'
 import { toCents } from '../tools/money'
 
 export const ADDRESS_FIELDS = ['street_address', 'city', 'state', 'zipcode', 'apt'] as const
-const FIELDS = ['name', 'email', 'phone_number', 'gift_note', ...ADDRESS_FIELDS] as const
+const RECIPIENT_FIELDS = ['name', 'email', 'phone_number', 'gift_note', ...ADDRESS_FIELDS] as const
 
 /** A field of the form about a recipient. */
-export type RecipientField = (typeof FIELDS)[number]
+export type RecipientField = (typeof RECIPIENT_FIELDS)[number]
 export type RecipientFields = Record<RecipientField, string>
 
 export interface RecipientModel extends RecipientRecord {}
@@ -22,7 +22,7 @@ export class RecipientModel {
   get fields(): RecipientFields {
     const values = { ...this, ...this.address } as Partial<RecipientFields>
     return Object.fromEntries(
-      FIELDS.map(field => [field, String(values[field] ?? '')]),
+      RECIPIENT_FIELDS.map(field => [field, String(values[field] ?? '')]),
     ) as RecipientFields
   }
 }

@@ -21,7 +21,7 @@ export class CustomerStore {
    * Whether a shopper has signed in or out since this window started. If so, lists that were loaded before
    * may have the former shopper's favourites.
    */
-  hasSignedInOrOut = false
+  hasShopperChanged = false
   /** Undefined until it is known whether somebody is signed in. */
   private customer?: CustomerOrNull
   private readonly listeners = new Set<Listener>()
@@ -76,7 +76,8 @@ export class CustomerStore {
     const { creditCards, ...copy } = (customer ?? {}) as Partial<CustomerCopy>
     const cards = creditCards?.map(card => new PaymentMethod(card))
     const known = customer ? { ...copy, ...(cards && { creditCards: cards }) } : null
-    if (this.customer !== undefined && this.customer?.id !== known?.id) this.hasSignedInOrOut = true
+    if (this.customer !== undefined && this.customer?.id !== known?.id)
+      this.hasShopperChanged = true
     this.customer = known
     for (const listener of this.listeners) listener(known)
   }

@@ -10,7 +10,7 @@ import { ensureCardChosen } from './card-texts'
 import { CustomerAccount } from './customer-account'
 import { generateCustomer } from './generate-customer'
 import { PaymentMethod } from './payment-method'
-import { recoverSignInAnswer, recoverSignOutAnswer } from './recover-sign-in'
+import { replaceLostSignInAnswer, replaceLostSignOutAnswer } from './replace-lost-sign-in-answer'
 import { type SignInData, type SignInKind, signIn } from './sign-in'
 import {
   type NewUser,
@@ -42,7 +42,7 @@ const signUpError = appendReasonTo('Failed creating a new user')
  */
 export class Customer extends CustomerAccount {
   /** Whether the list of cards is missing, because it didn't load or is still loading. */
-  lacksCards = false
+  isCardListMissing = false
   /** The id of the store whose payment methods were loaded last. */
   private paymentMethodsStoreId?: string
 
@@ -55,7 +55,7 @@ export class Customer extends CustomerAccount {
     merchantId: string,
     packageName?: string,
   ): Promise<Customer> {
-    const answer = recoverSignInAnswer(signIn(type, data, merchantId, packageName), data)
+    const answer = replaceLostSignInAnswer(signIn(type, data, merchantId, packageName), data)
     return finishSignIn(dataOrThrow(answer), type, merchantId)
   }
 
@@ -66,7 +66,7 @@ export class Customer extends CustomerAccount {
   }
 
   static createUser(user: NewUser, merchantId: string): Promise<Customer> {
-    const answer = recoverSignInAnswer(signUp(user, merchantId), user)
+    const answer = replaceLostSignInAnswer(signUp(user, merchantId), user)
     return finishSignIn(dataOrThrow(answer, signUpError), 'user', merchantId)
   }
 
@@ -81,7 +81,7 @@ export class Customer extends CustomerAccount {
     token: string,
     merchantId: string,
   ): Promise<Customer> {
-    const answer = recoverSignInAnswer(signUpWithCode(user, token, merchantId), user)
+    const answer = replaceLostSignInAnswer(signUpWithCode(user, token, merchantId), user)
     return finishSignIn(dataOrThrow(answer, signUpError), 'user', merchantId)
   }
 
@@ -112,7 +112,11 @@ export class Customer extends CustomerAccount {
    */
   async loadPaymentMethods(merchantId: string) {
     const isSame = sameId(merchantId, this.paymentMethodsStoreId)
-    if (isSame && !this.lacksCards && !this.creditCards.some(method => method.isPaymentCredit()))
+    if (
+      isSame &&
+      !this.isCardListMissing &&
+      !this.creditCards.some(method => method.isPaymentCredit())
+    )
       return
     this.paymentMethodsStoreId = merchantId
     let answer: PaymentMethodRecord[] | undefined
@@ -128,16 +132,16 @@ export class Customer extends CustomerAccount {
     }
     // The shopper may have chosen another store meanwhile.
     if (this.paymentMethodsStoreId !== merchantId) return
-    const lacksCards = this.lacksCards
-    this.lacksCards = false
+    const wasListMissing = this.isCardListMissing
+    this.isCardListMissing = false
     const cards = this.creditCards.filter(method => method.isCreditCard())
     const isMissing = ({ token }: PaymentMethod) =>
-      lacksCards && cards.every(card => card.token !== token)
+      wasListMissing && cards.every(card => card.token !== token)
     const others = (answer ?? [])
       .map(method => new PaymentMethod(method))
       .filter(method => !method.isCreditCard() || isMissing(method))
     this.creditCards = [...cards, ...others]
-    if (lacksCards) ensureCardChosen(this)
+    if (wasListMissing) ensureCardChosen(this)
   }
 
   /**
@@ -171,7 +175,7 @@ export class Customer extends CustomerAccount {
     signInWith: SignInKind,
     merchantId: string,
   ): this {
-    this.lacksCards = !succeeded(details) || !succeeded(methods)
+    this.isCardListMissing = !succeeded(details) || !succeeded(methods)
     this.paymentMethodsStoreId = merchantId
     if (methods) pendingCardLists.delete(this)
     if (succeeded(details)) {
@@ -212,7 +216,7 @@ export class Customer extends CustomerAccount {
 
   /** Only signs out at the backend: the caller must drop this customer. */
   logOut() {
-    return recoverSignOutAnswer(orvix().signOut())
+    return replaceLostSignOutAnswer(orvix().signOut())
   }
 
   isLoggedIn(): boolean {

@@ -19,7 +19,7 @@ const keyOf = ({ id }: Product) => `${shopperId()} ${id}`
  * For each loaded product, the id of the shopper who was signed in. The key is the array `merchants` of the
  * product's record: copies of the record share this same array.
  */
-const shopperIdsAtLoad = new WeakMap<object, string>()
+const shopperIdsByProduct = new WeakMap<object, string>()
 
 /**
  * Whether the product is a favourite of the signed-in shopper. The first call also makes the page load who is
@@ -41,27 +41,29 @@ export function isFavorite(product: Product): boolean {
 function isLoadedForShopper({ merchants }: Product): boolean {
   const id = shopperId()
   if (!merchants) return true
-  if (id && !shopperIdsAtLoad.has(merchants)) shopperIdsAtLoad.set(merchants, id)
-  return (shopperIdsAtLoad.get(merchants) ?? id) === id
+  if (id && !shopperIdsByProduct.has(merchants)) shopperIdsByProduct.set(merchants, id)
+  return (shopperIdsByProduct.get(merchants) ?? id) === id
 }
 
 /**
  * The favourites in the shopper's account, by store: for lists of products that were loaded before the sign-in.
  */
-let accountFavorites: { id?: string; byStore: Map<string, StoreFavorites> } = { byStore: new Map() }
+let accountFavorites: { id?: string; byStore: Map<string, FavoritesAtStore> } = {
+  byStore: new Map(),
+}
 
 function isFavoriteInAccount({ id, merchants }: Product): boolean {
   const storeId = merchants?.[0]?.merchant_id
   const currentId = shopperId()
-  if (!storeId || !currentId || !customerStore().hasSignedInOrOut) return false
+  if (!storeId || !currentId || !customerStore().hasShopperChanged) return false
   if (accountFavorites.id !== currentId) accountFavorites = { id: currentId, byStore: new Map() }
   const { byStore } = accountFavorites
-  if (!byStore.has(storeId)) byStore.set(storeId, new StoreFavorites(storeId))
+  if (!byStore.has(storeId)) byStore.set(storeId, new FavoritesAtStore(storeId))
   return byStore.get(storeId)!.has(id)
 }
 
 /** The shopper's favourites at one store. They load when one of them is first asked for. */
-class StoreFavorites {
+class FavoritesAtStore {
   private ids?: Set<string>
   private isRequested = false
   /** In ms: after a failure, the favourites are requested again only after this pause. */

@@ -28,6 +28,6 @@ export function alreadyOrderedText({ id, short_id }: { id: string; short_id?: st
 }
 
 /** An answer like the backend's, by which this page itself refuses an order. */
-export function refusal(description: string) {
+export function refusedOrderAnswer(description: string) {
   return { result: API_ERROR.invalidTransaction, description }
 }

@@ -5,8 +5,8 @@ type Listener = (isInOtherTab: boolean) => void
 
 const listeners = new Set<Listener>()
 /** Starts to listen at the first call; later calls do nothing. */
-let startListeningOnce = () => {
-  startListeningOnce = () => {}
+let startWatchingShopper = () => {
+  startWatchingShopper = () => {}
   const customers = customerStore()
   const notify = (isInOtherTab: boolean) => {
     for (const listener of listeners) listener(isInOtherTab)
@@ -25,7 +25,7 @@ let startListeningOnce = () => {
  * former shopper must not be shown to the next. Returns a function that stops the listener.
  */
 export function onShopperChange(listener: Listener): () => void {
-  startListeningOnce()
+  startWatchingShopper()
   listeners.add(listener)
   return () => listeners.delete(listener)
 }

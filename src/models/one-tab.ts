@@ -13,14 +13,14 @@ export class OneTabOrders {
    * confirmed later are new to this tab: its cart may still have their bottles.
    */
   private readonly lastKnownIds = new Map<string, string | undefined>()
-  private readonly unawaitedOrders = new UnawaitedOrders()
+  private readonly abandonedOrders = new AbandonedOrders()
 
   /** Whether an order can be placed now, and if not, why. Screens call this whenever they are drawn. */
   getLastOrderState(memory: OrderMemory): LastOrderState {
-    this.rememberLastId(memory)
+    this.getOrSetLastKnownId(memory)
     const { unansweredOrder } = memory
     if (!unansweredOrder) return 'ready'
-    return this.unawaitedOrders.check(memory.key, unansweredOrder.sentAt)
+    return this.abandonedOrders.checkIfAbandoned(memory.key, unansweredOrder.sentAt)
       ? 'unanswered'
       : 'in another tab'
   }
@@ -34,7 +34,7 @@ export class OneTabOrders {
    * Returns the last confirmed order that this tab knows of. The first call remembers the order that is the
    * last one at that moment.
    */
-  private rememberLastId(memory: OrderMemory): string | undefined {
+  private getOrSetLastKnownId(memory: OrderMemory): string | undefined {
     if (!this.lastKnownIds.has(memory.key))
       this.lastKnownIds.set(memory.key, memory.lastConfirmedId)
     return this.lastKnownIds.get(memory.key)
@@ -50,7 +50,7 @@ export class OneTabOrders {
     work: (findNewOrderId: () => string | undefined) => Promise<Answer>,
     answerIfBusy: Answer,
   ): Promise<Answer> {
-    const lastIdAtTap = this.rememberLastId(memory)
+    const lastIdAtTap = this.getOrSetLastKnownId(memory)
     const findNewOrderId = () => {
       const { lastConfirmedId } = memory
       if (lastConfirmedId === lastIdAtTap) return undefined
@@ -59,7 +59,7 @@ export class OneTabOrders {
     }
     const order = async () => {
       const answer = await work(findNewOrderId)
-      if (memory.unansweredOrder) this.unawaitedOrders.add(memory.unansweredOrder.sentAt)
+      if (memory.unansweredOrder) this.abandonedOrders.add(memory.unansweredOrder.sentAt)
       return answer
     }
     return runInOneTab(memory.key, order, answerIfBusy)
@@ -84,29 +84,29 @@ export async function runInOneTab<Answer>(
 }
 
 /** Finds out for which unanswered orders no tab waits any more. Orders are identified by their `sentAt`. */
-class UnawaitedOrders {
-  private readonly isUnawaitedBySentAt = new Map<number, boolean>()
+class AbandonedOrders {
+  private readonly isAbandonedBySentAt = new Map<number, boolean>()
 
   /**
    * Returns whether no tab waits for the order's answer any more. A waiting tab holds a lock, which the browser
    * frees when the tab is closed. The first call requests that lock and returns false. Once the lock is free,
    * screens are drawn again, and the next call returns true.
    */
-  check(key: string, sentAt: number): boolean {
+  checkIfAbandoned(key: string, sentAt: number): boolean {
     const { locks } = globalThis.navigator ?? {}
     if (!locks) return true
-    if (!this.isUnawaitedBySentAt.has(sentAt)) {
-      this.isUnawaitedBySentAt.set(sentAt, false)
+    if (!this.isAbandonedBySentAt.has(sentAt)) {
+      this.isAbandonedBySentAt.set(sentAt, false)
       const markUnawaited = () => {
         this.add(sentAt)
         announceChange()
       }
       locks.request(key, () => {}).then(markUnawaited, markUnawaited)
     }
-    return this.isUnawaitedBySentAt.get(sentAt) === true
+    return this.isAbandonedBySentAt.get(sentAt) === true
   }
 
   add(sentAt: number): void {
-    this.isUnawaitedBySentAt.set(sentAt, true)
+    this.isAbandonedBySentAt.set(sentAt, true)
   }
 }

@@ -8,15 +8,15 @@ const ANSWER_TIMEOUT_MS = 90_000
 /** Pauses in ms before each search in the store's list of orders, which may show an order late. */
 const SEARCH_PAUSES_MS = [0, 1_000, 2_000, 4_000]
 /** In ms: the same order placed after this time is another order, not a second try. */
-const SAME_ORDER_MS = 60 * 60_000
+const MAX_RETRY_AGE_MS = 60 * 60_000
 
 /** An order whose request was just sent. */
 interface SentOrder<Data> extends Pick<UnansweredOrder, 'lines' | 'kept'> {
   /** All that identifies the order, as a text: the same order placed again has the same text. */
-  identity: string
+  identifyingText: string
   /** The orders that the store listed before this one; undefined if the list could not be loaded. */
   earlierOrders?: readonly { id: string }[]
-  request: Promise<ApiResult<Data>>
+  pendingAnswer: Promise<ApiResult<Data>>
   getOrderId(data: Data): string | undefined
 }
 
@@ -25,19 +25,19 @@ interface SentOrder<Data> extends Pick<UnansweredOrder, 'lines' | 'kept'> {
  * order all the same. So the device remembers it as unanswered, also after a reload, until the store lists it
  * or the shopper orders again.
  */
-export async function waitForOrderAnswer<Data>(
+export async function rememberUntilAnswered<Data>(
   memory: OrderMemory,
-  { identity, lines, kept, earlierOrders, request, getOrderId }: SentOrder<Data>,
+  { identifyingText, lines, kept, earlierOrders, pendingAnswer, getOrderId }: SentOrder<Data>,
 ): Promise<ApiResult<Data> | undefined> {
   const last = memory.unansweredOrder
   memory.unansweredOrder = {
-    mark: digest(identity),
+    mark: digest(identifyingText),
     lines,
     before: earlierOrders?.map(({ id }) => id),
     sentAt: Date.now(),
     kept,
   }
-  const answer = await withTimeout(ANSWER_TIMEOUT_MS, request)
+  const answer = await withTimeout(ANSWER_TIMEOUT_MS, pendingAnswer)
   if (answer?.result == null) return undefined
   // A success without an order id counts as no answer: then the store's list has to show the order.
   if (succeeded(answer)) return answer.data && getOrderId(answer.data) ? answer : undefined
@@ -50,7 +50,7 @@ export async function waitForOrderAnswer<Data>(
  * may list the order late. If the list couldn't be loaded before the order was sent, nobody can tell which
  * orders are new: then this never searches.
  */
-export async function findListedOrder<Answer>(
+export async function repeatOrderSearch<Answer>(
   memory: OrderMemory,
   search: () => Promise<Answer | undefined>,
 ): Promise<Answer | undefined> {
@@ -63,10 +63,10 @@ export async function findListedOrder<Answer>(
 
 /** Whether the order was sent within the last hour, so that the same order now is a second try. */
 export function isRecent({ sentAt }: UnansweredOrder): boolean {
-  return Math.abs(Date.now() - sentAt) <= SAME_ORDER_MS
+  return Math.abs(Date.now() - sentAt) <= MAX_RETRY_AGE_MS
 }
 
-/** Whether an order with this identity is a second try of the unanswered order. */
-export function isSameOrder(unansweredOrder: UnansweredOrder, identity: string): boolean {
-  return isRecent(unansweredOrder) && unansweredOrder.mark === digest(identity)
+/** Whether an order with this text is a second try of the unanswered order. */
+export function isSameOrder(unansweredOrder: UnansweredOrder, identifyingText: string): boolean {
+  return isRecent(unansweredOrder) && unansweredOrder.mark === digest(identifyingText)
 }

@@ -1,8 +1,8 @@
 import type { OrderLine, OrderRecord } from '../client/records/order'
-import type { CartSummary } from './cart-summary'
+import type { ReadableCart } from './readable-cart'
 
 /** Makes an order of the cart, to place it or to ask the backend for its times and totals. */
-export function orderBody(cart: CartSummary): OrderRecord {
+export function orderBody(cart: ReadableCart): OrderRecord {
   return {
     offer_type: cart.offer_type,
     tip: cart.getTip(),
@@ -21,7 +21,7 @@ export function orderBody(cart: CartSummary): OrderRecord {
   }
 }
 
-function linesOf(cart: CartSummary): OrderLine[] {
+function linesOf(cart: ReadableCart): OrderLine[] {
   return cart.getProductsList().map(({ id, option, merchant_id, price, quantity }) => ({
     product: {
       product_id: id,
@@ -35,7 +35,7 @@ function linesOf(cart: CartSummary): OrderLine[] {
 }
 
 /** The chosen time of the pick-up or delivery. An order without a time is for as soon as possible. */
-function timeWindowOf(cart: CartSummary): Partial<OrderRecord> {
+function timeWindowOf(cart: ReadableCart): Partial<OrderRecord> {
   if (cart.isForNow()) return {}
   if (cart.isDelivery()) {
     const { start, end } = cart.deliveryWindow

@@ -90,15 +90,15 @@ export class OrderMemory {
    * shopper. If the list couldn't be loaded before the unanswered order was sent, an order that is more than a
    * day older is another one, too.
    */
-  isOrderCertainlyMissing(history: readonly HistoryOrderRecord[]): boolean {
+  isUnansweredOrderMissing(history: readonly HistoryOrderRecord[]): boolean {
     const { before, sentAt = 0 } = this.unansweredOrder ?? {}
-    const { knownIds } = this
+    const { otherOrderIds } = this
     const isOld = ({ created_at = '' }: HistoryOrderRecord) =>
       Date.parse(created_at) < sentAt - DAY_MS
-    return history.every(order => knownIds.has(order.id) || (!before && isOld(order)))
+    return history.every(order => otherOrderIds.has(order.id) || (!before && isOld(order)))
   }
 
-  private get knownIds(): Set<string> {
+  private get otherOrderIds(): Set<string> {
     const { open, told } = this.read()
     return new Set([...(open?.before ?? []), ...told])
   }
@@ -113,13 +113,13 @@ export class OrderMemory {
   ): Order[] {
     const { unansweredOrder } = this
     if (!unansweredOrder?.before) return []
-    const { knownIds } = this
+    const { otherOrderIds } = this
     return history.filter(({ id, single_product_orders }) => {
       // An order of tickets lists no products, and a product of an old order may have been deleted.
       const bought = (single_product_orders ?? []).map(({ product, quantity }) =>
         lineText(quantity, product?.id),
       )
-      return !knownIds.has(id) && sameContent(bought.sort(), unansweredOrder.lines)
+      return !otherOrderIds.has(id) && sameContent(bought.sort(), unansweredOrder.lines)
     })
   }
 

@@ -113,9 +113,9 @@ async function simulateShopper(seed: number): Promise<string[]> {
   let placement = new OrderPlacement()
   let quantity = 1
   const state = () => placement.getLastOrderState(shopper.id, 'store')
-  const tap = async (button: 'place' | 'orderAgain' = 'place') => {
+  const tap = async (button: 'place' | 'retryUnansweredOrder' = 'place') => {
     const wanted = quantity
-    if (state() !== 'under way') store.isOrderingAgain = button === 'orderAgain'
+    if (state() !== 'under way') store.isOrderingAgain = button === 'retryUnansweredOrder'
     const option = { option_id: 'barbera-750ml', merchant_id: 'store', price: 9 }
     const product = { product_id: 'barbera', ...option, quantity, product_modifiers: [] }
     const order: OrderRecord = { offer_type: 'pick_up', products: [{ product }] }
@@ -127,7 +127,7 @@ async function simulateShopper(seed: number): Promise<string[]> {
     () => tap(),
     () => tap(),
     () => [tap(), tap()],
-    () => state() === 'unanswered' && tap('orderAgain'),
+    () => state() === 'unanswered' && tap('retryUnansweredOrder'),
     () => quantity++,
     () => {
       clockError += 300_000
@@ -146,7 +146,7 @@ async function simulateShopper(seed: number): Promise<string[]> {
   await clock.advance(ALL_ANSWERED_AFTER)
   store.isWell = true
   let isDone = false
-  for (const button of ['place', 'place', 'orderAgain'] as const) {
+  for (const button of ['place', 'place', 'retryUnansweredOrder'] as const) {
     if (isDone) break
     tap(button).then(done => {
       isDone = done

@@ -23,7 +23,7 @@ afterEach(() => {
 })
 
 /** The arguments with which Ada orders this many bottles. */
-function orderOf(quantity: number): Parameters<OrderPlacement['place']> {
+function orderArguments(quantity: number): Parameters<OrderPlacement['place']> {
   const product = {
     product_id: 'vellorotta-barbera',
     option_id: 'vellorotta-barbera-750ml-pvd',
@@ -55,23 +55,23 @@ function installTabLocks() {
   vi.stubGlobal('navigator', { locks: { request } })
 }
 
-const state = () => placement.getLastOrderState(ada.id!, PROVIDENCE)
+const lastOrderState = () => placement.getLastOrderState(ada.id!, PROVIDENCE)
 const placedOrders = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
 test('two taps place one order, and a different order is refused until that is answered', async () => {
-  const taps = [2, 2, 3].map(quantity => placement.place(...orderOf(quantity)))
-  expect(state()).toBe('under way')
+  const taps = [2, 2, 3].map(quantity => placement.place(...orderArguments(quantity)))
+  expect(lastOrderState()).toBe('under way')
   const [one, two, other] = await Promise.all(taps)
   expect(one).toMatchObject({ result: 0 })
   expect(two).toBe(one)
   expect(other).toMatchObject({ result: 8, description: expect.stringContaining('wait') })
   expect(placedOrders()).toHaveLength(1)
-  expect(await placement.place(...orderOf(3))).toMatchObject({ result: 0 })
+  expect(await placement.place(...orderArguments(3))).toMatchObject({ result: 0 })
   expect(placedOrders()).toHaveLength(2)
 })
 
 test('the store gets the order as it was at the tap, also if the cart changes afterwards', async () => {
-  const order = orderOf(2)
+  const order = orderArguments(2)
   const answer = placement.place(...order)
   order[2].products[0]!.product.quantity = 5
   await answer
@@ -81,14 +81,14 @@ test('the store gets the order as it was at the tap, also if the cart changes af
 test('the same order from two tabs at once is placed once', async () => {
   installTabLocks()
   const tabs = [new OrderPlacement(), new OrderPlacement()]
-  const answers = await Promise.all(tabs.map(tab => tab.place(...orderOf(2))))
+  const answers = await Promise.all(tabs.map(tab => tab.place(...orderArguments(2))))
   expect(answers.map(({ result }) => result)).toEqual([0, 8])
   expect(placedOrders()).toHaveLength(1)
   // A tap before this tab's cart has noticed the other tab's order.
   const late = { result: 8, description: expect.stringContaining('has your last order') }
-  expect(await tabs[1]!.place(...orderOf(2))).toMatchObject(late)
+  expect(await tabs[1]!.place(...orderArguments(2))).toMatchObject(late)
   expect(placedOrders()).toHaveLength(1)
-  expect(await tabs[1]!.place(...orderOf(3))).toMatchObject({ result: 0 })
+  expect(await tabs[1]!.place(...orderArguments(3))).toMatchObject({ result: 0 })
 })
 
 test('an order for which another tab waits does not count as unanswered and is not sent again', async () => {
@@ -96,23 +96,23 @@ test('an order for which another tab waits does not count as unanswered and is n
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 'dropped')
   const held = backend.faults.hold('placeOrder')
-  const order = new OrderPlacement().place(...orderOf(2))
+  const order = new OrderPlacement().place(...orderArguments(2))
   await held.waitForRequests()
-  expect(state()).toBe('in another tab')
+  expect(lastOrderState()).toBe('in another tab')
   const wait = { result: 8, description: expect.stringContaining('another window') }
-  expect(await placement.orderAgain(...orderOf(2))).toMatchObject(wait)
+  expect(await placement.retryUnansweredOrder(...orderArguments(2))).toMatchObject(wait)
   held.releaseAll()
   await order
-  await expect.poll(state).toBe('unanswered')
+  await expect.poll(lastOrderState).toBe('unanswered')
 })
 
 test('an order whose answer is lost is found in the history', async () => {
-  await placement.place(...orderOf(2))
+  await placement.place(...orderArguments(2))
   backend.faults.break('placeOrder', 'dropped')
-  const answer = await placement.place(...orderOf(2))
+  const answer = await placement.place(...orderArguments(2))
   expect(placedOrders()).toHaveLength(2)
   expect(answer).toMatchObject({ result: 0, data: { order: { id: placedOrders()[0]!.id } } })
-  expect(state()).toBe('ready')
+  expect(lastOrderState()).toBe('ready')
 })
 
 test('old orders with deleted products in the history do no harm', async () => {
@@ -122,15 +122,15 @@ test('old orders with deleted products in the history do no harm', async () => {
     { id: 'old', single_product_orders: gone },
   ]
   backend.shop.customers[0]!.orders.set(PROVIDENCE, old as never)
-  expect(await placement.place(...orderOf(2))).toMatchObject({ result: 0 })
-  expect([placedOrders().length, state()]).toEqual([3, 'ready'])
+  expect(await placement.place(...orderArguments(2))).toMatchObject({ result: 0 })
+  expect([placedOrders().length, lastOrderState()]).toEqual([3, 'ready'])
 })
 
 test.each(['{"told":["cut o', '{}', 'null'])(
   'a broken record %s in the storage does not keep orders from being placed',
   text => {
     browserStorage.store(new OrderMemory(ada.id!, PROVIDENCE).key, text)
-    expect(state()).toBe('ready')
+    expect(lastOrderState()).toBe('ready')
   },
 )
 
@@ -140,19 +140,19 @@ test.each([{ result: 0 }, {}])(
     const { placeOrder } = orvix()
     const send = vi.spyOn(orvix(), 'placeOrder')
     send.mockImplementation((...order) => placeOrder(...order).then(() => emptyAnswer as never))
-    const answer = await placement.place(...orderOf(2))
+    const answer = await placement.place(...orderArguments(2))
     send.mockRestore()
     expect(answer.data?.order.id).toBe(placedOrders()[0]!.id)
-    expect(state()).toBe('ready')
+    expect(lastOrderState()).toBe('ready')
   },
 )
 
 test('after a reload exactly one tab finds the order', async () => {
   const held = backend.faults.hold('placeOrder')
-  placement.place(...orderOf(2))
+  placement.place(...orderArguments(2))
   await held.waitForRequests()
   placement = new OrderPlacement()
-  expect(state()).toBe('unanswered')
+  expect(lastOrderState()).toBe('unanswered')
   installTabLocks()
   const tabs = [placement, placement, new OrderPlacement()]
   const answers = await Promise.all(tabs.map(tab => tab.findLostOrder(ada.id!, PROVIDENCE)))
@@ -169,19 +169,19 @@ test('while an order is unanswered, only "order again" sends another one', async
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 'dropped')
   const unknown = { result: 8, description: expect.stringContaining('do not know') }
-  expect(await placement.place(...orderOf(2))).toMatchObject(unknown)
+  expect(await placement.place(...orderArguments(2))).toMatchObject(unknown)
   backend.faults.heal()
-  expect(await placement.place(...orderOf(2))).toMatchObject(unknown)
+  expect(await placement.place(...orderArguments(2))).toMatchObject(unknown)
   expect(placedOrders()).toHaveLength(1)
-  expect(state()).toBe('unanswered')
-  expect(await placement.orderAgain(...orderOf(2))).toMatchObject({ result: 0 })
-  expect([placedOrders().length, state()]).toEqual([2, 'ready'])
+  expect(lastOrderState()).toBe('unanswered')
+  expect(await placement.retryUnansweredOrder(...orderArguments(2))).toMatchObject({ result: 0 })
+  expect([placedOrders().length, lastOrderState()]).toEqual([2, 'ready'])
 })
 
 test('the next day an unanswered order is forgotten if it is certainly not in the history', async () => {
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 503)
-  await placement.place(...orderOf(2))
+  await placement.place(...orderArguments(2))
   backend.faults.heal()
   const { orders } = backend.shop.customers[0]!
   const hoursAgo = new Date(Date.now() - 12 * 60 * 60_000).toISOString()
@@ -194,7 +194,7 @@ test('the next day an unanswered order is forgotten if it is certainly not in th
   ] as const) {
     orders.set(PROVIDENCE, found as never)
     await placement.findLostOrder(ada.id!, PROVIDENCE)
-    expect(state()).toBe(then)
+    expect(lastOrderState()).toBe(then)
   }
   tomorrow.mockRestore()
 })
@@ -202,14 +202,14 @@ test('the next day an unanswered order is forgotten if it is certainly not in th
 test('forgetting an old unanswered order does not forget a newer one that was sent meanwhile', async () => {
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 503)
-  await placement.place(...orderOf(2))
+  await placement.place(...orderArguments(2))
   backend.faults.heal()
   const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * 60 * 60_000)
   const histories = backend.faults.hold('getOrderHistory')
   const answer = backend.faults.hold('placeOrder')
   const lookUp = new OrderPlacement().findLostOrder(ada.id!, PROVIDENCE)
   await histories.waitForRequests()
-  const order = placement.orderAgain(...orderOf(3))
+  const order = placement.retryUnansweredOrder(...orderArguments(3))
   await histories.waitForRequests(2)
   histories.release(1)
   await answer.waitForRequests()
@@ -227,25 +227,25 @@ test('a device whose clock was days ahead does not forget an order that the stor
   const hour = 60 * 60_000
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 72 * hour)
   const held = backend.faults.hold('placeOrder')
-  void placement.place(...orderOf(2))
+  void placement.place(...orderArguments(2))
   await held.waitForRequests()
   await expect.poll(() => placedOrders().length).toBe(1)
   clock.mockReturnValue(Date.now() + 2 * hour)
   placement = new OrderPlacement()
   await placement.findLostOrder(ada.id!, PROVIDENCE)
-  expect(state()).toBe('unanswered')
+  expect(lastOrderState()).toBe('unanswered')
   clock.mockRestore()
 })
 
 test('a shopper who orders something else is first told that the store has the last order', async () => {
   const held = backend.faults.hold('placeOrder')
-  placement.place(...orderOf(2))
+  placement.place(...orderArguments(2))
   await held.waitForRequests()
   placement = new OrderPlacement()
   const refusal = { result: 8, description: expect.stringContaining('has your last order') }
-  expect(await placement.orderAgain(...orderOf(3))).toMatchObject(refusal)
+  expect(await placement.retryUnansweredOrder(...orderArguments(3))).toMatchObject(refusal)
   expect(placedOrders()).toHaveLength(1)
-  const again = placement.orderAgain(...orderOf(3))
+  const again = placement.retryUnansweredOrder(...orderArguments(3))
   await held.waitForRequests(2)
   held.release(1)
   expect(await again).toMatchObject({ result: 0 })
@@ -258,7 +258,7 @@ test('the shopper is told when the browser has sent an order twice', async () =>
     if (request.type === 'POST') await send(request)
     return send(request)
   }
-  const answer = await placement.place(...orderOf(2))
+  const answer = await placement.place(...orderArguments(2))
   client._performAjaxCall = send
   expect(placedOrders()).toHaveLength(2)
   expect(answer.data?.order.transaction_note).toContain('more than once')

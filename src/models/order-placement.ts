@@ -5,16 +5,16 @@ import type { HistoryOrderRecord, PlacedOrderAnswer } from '../client/records/or
 import { announceChange } from '../tools/changes'
 import { deepCopy } from '../tools/same-content'
 import { service } from '../tools/service'
-import { cartPosts } from './cart-posts'
+import { cartSender } from './cart-sender'
 import {
   alreadyOrderedText,
   LAST_ORDER_TEXTS,
   type LastOrderState,
   ORDERED_TWICE_TEXT,
-  refusal,
+  refusedOrderAnswer,
 } from './last-order-texts'
 import { OneTabOrders } from './one-tab'
-import { findListedOrder, isRecent, isSameOrder, waitForOrderAnswer } from './order-answer'
+import { isRecent, isSameOrder, rememberUntilAnswered, repeatOrderSearch } from './order-answer'
 import { loadNewestOrders } from './order-history'
 import { type ConfirmationDetails, OrderMemory, toLineTexts } from './order-memory'
 
@@ -32,7 +32,7 @@ type Answer = ApiResult<PlacedOrderAnswer>
  * only looks for the unanswered order in the history. Only the shopper's own "Order again" sends another one.
  */
 export class OrderPlacement {
-  private pending?: { identity: string; answer: Promise<Answer> }
+  private pending?: { identifyingText: string; answer: Promise<Answer> }
   private readonly oneTabOrders = new OneTabOrders()
 
   /** Whether an order can be placed now, and if not, why. Screens call this whenever they are drawn. */
@@ -61,7 +61,7 @@ export class OrderPlacement {
    * history now lists the unanswered order, that order is the answer and nothing is sent, because the shopper
    * didn't know that the store has it.
    */
-  orderAgain(...args: OrderArguments): Promise<Answer> {
+  retryUnansweredOrder(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
     return this.runAlone(order, findNewOrderId => this.placeNewOrder(order, findNewOrderId))
   }
@@ -74,17 +74,17 @@ export class OrderPlacement {
     try {
       const [earlierOrders] = await Promise.all([
         loadNewestOrders(order.memory.merchantId, 15),
-        cartPosts().pause(),
+        cartSender().pause(),
       ])
       // Another tab may have placed an order just before this tap: then nothing is sent.
       const id = findNewOrderId()
-      if (id) return refusal(alreadyOrderedText({ id }))
+      if (id) return refusedOrderAnswer(alreadyOrderedText({ id }))
       answer =
         findAnswerIn(earlierOrders, order.memory, order) ??
         (await sendRequest(order, earlierOrders))
       return answer
     } finally {
-      cartPosts().resume(succeeded(answer) ? order.args[2].products : [])
+      cartSender().resume(succeeded(answer) ? order.args[2].products : [])
     }
   }
 
@@ -105,7 +105,7 @@ export class OrderPlacement {
     // sales.
     if (this.pending || !memory.unansweredOrder) return
     if (!isRecent(memory.unansweredOrder)) return void (await forgetIfMissing(memory))
-    const found = await this.runAlone({ identity: '', memory }, async () => {
+    const found = await this.runAlone({ identifyingText: '', memory }, async () => {
       const answer = await findAnswer(memory)
       await storedCart?.()
       return answer
@@ -118,22 +118,24 @@ export class OrderPlacement {
    * to the first tap. Any other order is refused meanwhile.
    */
   private runAlone(
-    { identity, memory }: Pick<OrderSnapshot, 'identity' | 'memory'>,
+    { identifyingText, memory }: Pick<OrderSnapshot, 'identifyingText' | 'memory'>,
     work: (findNewOrderId: () => string | undefined) => Promise<Answer>,
   ): Promise<Answer> {
     const { pending } = this
     if (pending) {
-      const isSame = pending.identity === identity
-      return isSame ? pending.answer : Promise.resolve(refusal(LAST_ORDER_TEXTS['under way']))
+      const isSame = pending.identifyingText === identifyingText
+      return isSame
+        ? pending.answer
+        : Promise.resolve(refusedOrderAnswer(LAST_ORDER_TEXTS['under way']))
     }
     const answer = this.clearPendingAfter(
       this.oneTabOrders.orderInOneTab<Answer>(
         memory,
         work,
-        refusal(LAST_ORDER_TEXTS['in another tab']),
+        refusedOrderAnswer(LAST_ORDER_TEXTS['in another tab']),
       ),
     )
-    this.pending = { identity, answer }
+    this.pending = { identifyingText, answer }
     return answer
   }
 
@@ -155,8 +157,8 @@ export const orderPlacement = service(() => new OrderPlacement())
 /** An order as it was when the shopper tapped. The cart may change before the order is sent. */
 interface OrderSnapshot {
   args: OrderArguments
-  /** All that identifies the order, as a text: see `identityOf`. */
-  identity: string
+  /** All that identifies the order, as a text: see `getIdentifyingText`. */
+  identifyingText: string
   /** What this device remembers of the shopper's orders at the same store. */
   memory: OrderMemory
 }
@@ -165,21 +167,25 @@ function snapshotOf(given: OrderArguments): OrderSnapshot {
   const args = deepCopy(given) as OrderArguments
   const [customerId, , { products }] = args
   const merchantId = products[0]?.product.merchant_id ?? ''
-  return { args, identity: identityOf(args), memory: new OrderMemory(customerId, merchantId) }
+  return {
+    args,
+    identifyingText: getIdentifyingText(args),
+    memory: new OrderMemory(customerId, merchantId),
+  }
 }
 
 async function sendRequest(
   order: OrderSnapshot,
   earlierOrders: HistoryOrderRecord[] | undefined,
 ): Promise<Answer> {
-  const { args, identity, memory } = order
+  const { args, identifyingText, memory } = order
   const [customerId, customer, body, origin, confirmationDetails] = args
-  const answer = await waitForOrderAnswer(memory, {
-    identity,
+  const answer = await rememberUntilAnswered(memory, {
+    identifyingText: identifyingText,
     lines: toLineTexts(body),
     kept: confirmationDetails,
     earlierOrders,
-    request: orvix().placeOrder(customerId, customer, body, origin),
+    pendingAnswer: orvix().placeOrder(customerId, customer, body, origin),
     getOrderId: ({ order }) => order?.id,
   })
   if (!answer) return findAnswer(memory, order)
@@ -193,10 +199,10 @@ async function sendRequest(
 
 /** Makes the answer to the unanswered order from the history. If the history doesn't list it: a refusal. */
 async function findAnswer(memory: OrderMemory, order?: OrderSnapshot): Promise<Answer> {
-  const answer = await findListedOrder(memory, async () =>
+  const answer = await repeatOrderSearch(memory, async () =>
     findAnswerIn(await loadNewestOrders(memory.merchantId, 5), memory, order),
   )
-  return answer ?? refusal(LAST_ORDER_TEXTS.unanswered)
+  return answer ?? refusedOrderAnswer(LAST_ORDER_TEXTS.unanswered)
 }
 
 /** Forgets an unanswered order that is over an hour old, if the history shows that the store never got it. */
@@ -205,7 +211,7 @@ async function forgetIfMissing(memory: OrderMemory) {
   const history = await loadNewestOrders(memory.merchantId, 5)
   // The shopper may have placed another order meanwhile.
   const isSame = memory.unansweredOrder?.sentAt === unansweredOrder?.sentAt
-  if (history && isSame && memory.isOrderCertainlyMissing(history))
+  if (history && isSame && memory.isUnansweredOrderMissing(history))
     memory.unansweredOrder = undefined
 }
 
@@ -226,12 +232,14 @@ function findAnswerIn(
   const found = memory.findUnansweredOrder(history?.slice(0, 5))
   const [listed] = found
   if (!unansweredOrder || !listed) return
-  const isSame = order ? isSameOrder(unansweredOrder, order.identity) : isRecent(unansweredOrder)
+  const isSame = order
+    ? isSameOrder(unansweredOrder, order.identifyingText)
+    : isRecent(unansweredOrder)
   if (!isSame) {
     // The shopper was told already that the store has the unanswered order, and wants another one.
     if (unansweredOrder.isKnown) return
     memory.unansweredOrder = { ...unansweredOrder, isKnown: true }
-    return refusal(alreadyOrderedText(listed))
+    return refusedOrderAnswer(alreadyOrderedText(listed))
   }
   const { phone_number: phone, address: delivery_address } = order?.args[1] ?? {}
   const data = { order: { ...listed }, user: { phone, delivery_address } }
@@ -256,7 +264,7 @@ function confirmOrder(memory: OrderMemory, answer: Answer, found: HistoryOrderRe
  * digest of the text: if the sequence of its parts changes, unanswered orders aren't recognised after an
  * update.
  */
-function identityOf([customerId, customer, order]: OrderArguments): string {
+function getIdentifyingText([customerId, customer, order]: OrderArguments): string {
   const { phone_number, payment_method, address, billing_address } = customer
   const addresses = [address, billing_address].map(addressParts)
   return JSON.stringify([customerId, phone_number, payment_method, addresses, order])

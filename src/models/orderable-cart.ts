@@ -10,10 +10,10 @@ import type {
 } from '../client/records/order'
 import { LatestOnly } from '../tools/latest-only'
 import { type BillAmounts, CartState } from './cart-state'
-import { CartSummary } from './cart-summary'
 import { orderBody } from './order-body'
 import type { ConfirmationDetails } from './order-memory'
 import { type OrderPlacement, orderPlacement } from './order-placement'
+import { ReadableCart } from './readable-cart'
 
 const REQUIRED_ADDRESS_FIELDS = ['street_address', 'city', 'state', 'zipcode'] as const
 
@@ -31,7 +31,7 @@ type OrderArguments = [
 ]
 
 /** A cart that can be priced by the backend and ordered. */
-export class OrderableCart extends CartSummary {
+export class OrderableCart extends ReadableCart {
   private readonly totalsRequests = new LatestOnly()
 
   /** Empties the cart, and ignores totals that are still loading. */
@@ -65,7 +65,7 @@ export class OrderableCart extends CartSummary {
     orderOptions?: OrderExtra[],
   ): Promise<ApiResult<TotalsRecord>> {
     const isLatest = this.totalsRequests.start()
-    const order = this.createOrder(useStoreCredit, shippingOption, orderOptions)
+    const order = this.buildOrderRecord(useStoreCredit, shippingOption, orderOptions)
     const answer = await orvix().getTotal(customer, order, origin)
     if (succeeded(answer) && isLatest()) this.storeTotals(answer.data ?? {})
     return answer
@@ -80,8 +80,8 @@ export class OrderableCart extends CartSummary {
   }
 
   /** For the button "Order again", which is shown when the store hasn't answered an order. */
-  orderAgain(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
-    return orderPlacement().orderAgain(...this.prepareOrder(args))
+  retryUnansweredOrder(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
+    return orderPlacement().retryUnansweredOrder(...this.prepareOrder(args))
   }
 
   /** Checks the address, or removes it for a pick-up, and makes the arguments that place the order. */
@@ -97,11 +97,11 @@ export class OrderableCart extends CartSummary {
     else if (!REQUIRED_ADDRESS_FIELDS.every(field => customer.address?.[field])) {
       throw new Error('All address fields must be provided if not pick_up')
     }
-    const order = this.createOrder(useStoreCredit, shippingOption, orderOptions)
+    const order = this.buildOrderRecord(useStoreCredit, shippingOption, orderOptions)
     return [customer.id, customer, order, orderOrigin, confirmationDetails]
   }
 
-  private createOrder(
+  private buildOrderRecord(
     useStoreCredit?: boolean,
     shippingOption?: string,
     orderOptions?: OrderExtra[],

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { PaymentMethod } from './payment-method'
 
 const info = { last_4: '4242', expiration_month: '04', expiration_year: '2027' }
-const methodOf = (payment_gateway: string, card_type: string) =>
+const createPaymentMethod = (payment_gateway: string, card_type: string) =>
   new PaymentMethod({
     payment_method_token: 't',
     payment_gateway,
@@ -10,7 +10,7 @@ const methodOf = (payment_gateway: string, card_type: string) =>
   })
 
 test.each([
-  ['a card', methodOf('braintree', 'Visa'), '**** **** **** 4242', '****4242', '04/27'],
+  ['a card', createPaymentMethod('braintree', 'Visa'), '**** **** **** 4242', '****4242', '04/27'],
   [
     'an older card',
     new PaymentMethod({ token: 't', ...info }),
@@ -18,17 +18,23 @@ test.each([
     '****4242',
     '04/27',
   ],
-  ['an invoice', methodOf('out_of_band', 'OutOfBand'), 'Request an Invoice', '****4242', ''],
+  [
+    'an invoice',
+    createPaymentMethod('out_of_band', 'OutOfBand'),
+    'Request an Invoice',
+    '****4242',
+    '',
+  ],
   [
     'a gift card',
-    methodOf('payment_credit', 'PaymentCredit'),
+    createPaymentMethod('payment_credit', 'PaymentCredit'),
     'Gift Card Balance',
     '****4242',
     '04/27',
   ],
   [
     'a Visa card with the gateway of invoices',
-    methodOf('out_of_band', 'Visa'),
+    createPaymentMethod('out_of_band', 'Visa'),
     '**** **** **** 4242',
     '****4242',
     '04/27',
@@ -57,6 +63,6 @@ test.each([
 
 test('only cards can be the default, also those from older records', () => {
   expect(new PaymentMethod({ token: 't', ...info }).canSetAsDefault()).toBe(true)
-  expect(methodOf('braintree', 'Visa').canSetAsDefault()).toBe(true)
-  expect(methodOf('payment_credit', 'PaymentCredit').canSetAsDefault()).toBe(false)
+  expect(createPaymentMethod('braintree', 'Visa').canSetAsDefault()).toBe(true)
+  expect(createPaymentMethod('payment_credit', 'PaymentCredit').canSetAsDefault()).toBe(false)
 })

@@ -25,7 +25,7 @@ interface RequestedOption {
  * two quick taps on "+" make 2 bottles, although the cart still shows none at the second tap.
  */
 export class PendingQuantities {
-  private options: RequestedOption[] = []
+  private requestedOptions: RequestedOption[] = []
 
   /** The quantity that was requested last; undefined if the cart shows it already. */
   latest(product: ProductRecord): number | undefined {
@@ -37,12 +37,12 @@ export class PendingQuantities {
    * if the cart has been changed. The quantity is then forgotten: at once if the change is done, and otherwise
    * a little later, because the change may still follow.
    */
-  add(product: ProductRecord, quantity: number): (isDone: boolean) => void {
+  trackRequest(product: ProductRecord, quantity: number): (isDone: boolean) => void {
     const request = { quantity }
     const option = this.find(product) ?? { product: { ...product }, requests: [] }
     option.requests.push(request)
     if (option.requests.length === 1) {
-      this.options.push(option)
+      this.requestedOptions.push(option)
       this.planForgetting(option)
     }
     return isDone => {
@@ -58,8 +58,8 @@ export class PendingQuantities {
    * To call when the cart has changed. If it now has the quantity of the oldest request, that request is done.
    * Later requests stay: they may have the same quantity by chance.
    */
-  cartChanged(quantityOf: (product: ProductRecord) => number): void {
-    for (const option of this.options) {
+  removeFulfilled(quantityOf: (product: ProductRecord) => number): void {
+    for (const option of this.requestedOptions) {
       if (quantityOf(option.product) !== option.requests[0]?.quantity) continue
       option.requests.shift()
       this.planForgetting(option)
@@ -67,11 +67,11 @@ export class PendingQuantities {
   }
 
   clear(): void {
-    this.options = []
+    this.requestedOptions = []
   }
 
   private find(product: ProductRecord): RequestedOption | undefined {
-    return this.options.find(option => sameOption(option.product, product))
+    return this.requestedOptions.find(option => sameOption(option.product, product))
   }
 
   /**
@@ -81,7 +81,7 @@ export class PendingQuantities {
   private planForgetting(option: RequestedOption, ms = ANSWER_TIMEOUT_MS): void {
     clearTimeout(option.timer)
     const forget = () => {
-      this.options = this.options.filter(other => other !== option)
+      this.requestedOptions = this.requestedOptions.filter(other => other !== option)
     }
     if (option.requests.length) option.timer = setTimeout(forget, ms)
     else forget()

@@ -15,13 +15,16 @@ const option = (option_id: string, more: Partial<ProductOptionRecord> = {}) => (
   ...more,
 })
 /** A product with these options at a first store, a second one, and so on. The stores' ids are "s1", "s2"… */
-const productSoldAt = (...stores: ProductOptionRecord[][]): ProductRecord => ({
+const productWithStoreOptions = (...stores: ProductOptionRecord[][]): ProductRecord => ({
   id: 'p1',
   merchants: stores.map((product_options, i) => ({ merchant_id: `s${i + 1}`, product_options })),
 })
 
 test('the chosen option is the default one of the chosen store', () => {
-  const product = productSoldAt([option('a'), option('b', { default_option: true })], [option('c')])
+  const product = productWithStoreOptions(
+    [option('a'), option('b', { default_option: true })],
+    [option('c')],
+  )
   const model = new ProductModel(product)
   expect([model.option?.option_id, model.price]).toEqual(['b', 10])
   model.setMerchantId('s2')
@@ -37,7 +40,7 @@ test('badges and the price range are the first store’s, the price is the chose
   const first = [option('a', { price: 8 }), option('b', { price: 12, staff_pick: true, badge })]
   const own = { price: 1, badge: 'its own' }
   const product = {
-    ...productSoldAt(first, [option('c', { price: 9, original_price: 11 })]),
+    ...productWithStoreOptions(first, [option('c', { price: 9, original_price: 11 })]),
     ...own,
   }
   const model = new ProductModel({ ...product, merchant_id: 's2' })
@@ -49,7 +52,7 @@ test('badges and the price range are the first store’s, the price is the chose
     hasStaffPickDescription: false,
     badge,
   })
-  expect(new ProductModel(productSoldAt([option('a')])).priceRange).toBeUndefined()
+  expect(new ProductModel(productWithStoreOptions([option('a')])).priceRange).toBeUndefined()
 })
 
 test.each<[OptionParams | undefined, string, string]>([
@@ -79,12 +82,13 @@ test.each<[OptionParams | undefined, string, string]>([
 test('several options are written as their number and their common size', () => {
   const bottle = (pack?: number, quantity = 750) =>
     option('a', { option_params: { size: { pack, quantity, measure: 'ml', unit: 'bottle' } } })
-  const summary = (...options: ProductOptionRecord[]) => productOptions(productSoldAt(options))
+  const summary = (...options: ProductOptionRecord[]) =>
+    productOptions(productWithStoreOptions(options))
   expect(summary(bottle(), bottle(6), bottle(12))).toBe('3 Options (750ml Bottle)')
   expect(summary(bottle(), bottle(6, 375), option('c'))).toBe('3 Options')
   expect(summary(bottle(), option('c'))).toBe('Size N/A')
   expect(summary(option('a'))).toBe('Size not available')
-  expect(productOptions(productSoldAt([option('a')]), true)).toBe('')
+  expect(productOptions(productWithStoreOptions([option('a')]), true)).toBe('')
   expect(productOptions({})).toBe('Size N/A')
 })
 

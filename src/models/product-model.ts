@@ -6,7 +6,7 @@ import type {
 } from '../client/records/product'
 import { sameId } from '../tools/same-id'
 
-type Fields = Omit<ProductRecord, 'price'>
+type ProductFields = Omit<ProductRecord, 'price'>
 
 /**
  * A product as views show it: with its chosen option, and with badges, prices and add-ons taken from its
@@ -15,7 +15,7 @@ type Fields = Omit<ProductRecord, 'price'>
  * Prices, badges and add-ons are computed when they are first read, and then never change. So to show another
  * option or another store, views make a new model: `new ProductModel({ ...model, merchant_id, option })`.
  */
-export class ProductModel implements Fields {
+export class ProductModel implements ProductFields {
   declare id: string
   declare name?: string
   declare description?: string

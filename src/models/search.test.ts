@@ -17,14 +17,14 @@ const requestedPages = () =>
     .map(({ parameters }) => `${parameters.skip}+${parameters.limit}`)
 
 /** The wines of the store, ten a page. */
-function wines() {
+function createWineSearch() {
   const search = new Search(PROVIDENCE, { views: ['wine'], order: 'name ASC' })
   search.changeLimit(10)
   return search
 }
 
 test('pages are loaded one after another until one is empty', async () => {
-  const search = wines()
+  const search = createWineSearch()
   const [ended, same] = await Promise.all([search.getItems(), search.getItems()])
   expect([ended, same, requestedPages()]).toEqual([false, false, ['0+10']])
   expect(names(search)).toHaveLength(10)
@@ -44,7 +44,7 @@ test('pages are loaded one after another until one is empty', async () => {
 })
 
 test('after a failure the same page is loaded again', async () => {
-  const search = wines()
+  const search = createWineSearch()
   await search.getItems()
   backend.faults.refuse('merchants.search', { result: 1, errors: 'Out for lunch.' })
   await expect(search.getItems()).rejects.toBe('Out for lunch.')
@@ -55,7 +55,7 @@ test('after a failure the same page is loaded again', async () => {
 })
 
 test('after a new sort order, a page in the old order is ignored', async () => {
-  const search = wines()
+  const search = createWineSearch()
   const held = backend.faults.hold('merchants.search')
   const old = search.getItems()
   await held.waitForRequests(1)

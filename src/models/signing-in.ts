@@ -2,7 +2,7 @@ import { browserStorage } from '../tools/browser-storage'
 import { withTimeout } from '../tools/with-timeout'
 
 /** The storage key under which windows find the time until which a sign-in counts as pending. */
-const SIGN_IN_UNTIL_KEY = 'pellmora-signing-in'
+const PENDING_SIGN_IN_KEY = 'pellmora-signing-in'
 
 /** The name of the lock that a window holds while it posts a cart to the backend. */
 const CART_POSTS_LOCK = 'pellmora-cart-under-way'
@@ -11,7 +11,7 @@ const CART_POSTS_LOCK = 'pellmora-cart-under-way'
 const SIGN_IN_TIMEOUT_MS = 120_000
 
 /** Timeout in ms: a sign-in waits no longer than this for carts that are being posted. */
-const POSTS_TIMEOUT_MS = 4_000
+const MAX_SIGN_IN_DELAY_MS = 4_000
 
 /**
  * Runs a sign-in while no window of ours posts a cart.
@@ -21,10 +21,10 @@ const POSTS_TIMEOUT_MS = 4_000
  * `isSigningIn()` holds back new ones, also in other windows.
  */
 export async function runSignIn<Answer>(signIn: () => Promise<Answer>): Promise<Answer> {
-  browserStorage.store(SIGN_IN_UNTIL_KEY, `${Date.now() + SIGN_IN_TIMEOUT_MS}`)
+  browserStorage.store(PENDING_SIGN_IN_KEY, `${Date.now() + SIGN_IN_TIMEOUT_MS}`)
   try {
     await withTimeout(
-      POSTS_TIMEOUT_MS,
+      MAX_SIGN_IN_DELAY_MS,
       lock('exclusive', () => {}),
     )
     return await signIn()
@@ -43,6 +43,6 @@ const lock = async (mode: LockMode, work: () => unknown) =>
   globalThis.navigator?.locks?.request(CART_POSTS_LOCK, { mode }, work)
 
 /** To call also when a page finds the shopper signed in: the page of the sign-in may have been closed. */
-export const markSignInDone = () => void browserStorage.store(SIGN_IN_UNTIL_KEY, '')
+export const markSignInDone = () => void browserStorage.store(PENDING_SIGN_IN_KEY, '')
 
-export const isSigningIn = () => Date.now() < Number(browserStorage.fetch(SIGN_IN_UNTIL_KEY))
+export const isSigningIn = () => Date.now() < Number(browserStorage.fetch(PENDING_SIGN_IN_KEY))

@@ -22,7 +22,7 @@ export class SlowCartChanges {
    * Adds a change that has just begun. Returns a function to call at its end. `subject` is what changes: a
    * product, a coupon or the store. Only the buttons of products show that a change takes long.
    */
-  add(subject: unknown): () => void {
+  track(subject: unknown): () => void {
     const product = { ...(subject as ProductRecord) }
     // If an earlier change of the same product is slow and still pending, the button stays busy without a
     // flicker.

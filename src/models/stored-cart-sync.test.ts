@@ -1,9 +1,9 @@
 import { afterEach, expect, test } from 'vitest'
 import { Cart } from './cart'
-import { cartPosts } from './cart-posts'
+import { cartSender } from './cart-sender'
 import { StoredCartSync } from './stored-cart-sync'
 
-afterEach(() => cartPosts().switchShopper())
+afterEach(() => cartSender().switchShopper())
 
 const redBottles = (quantity: number) => [{ option_id: 'red', quantity }]
 
@@ -17,24 +17,24 @@ test.each([
   { what: 'all bought on another device', known: [2], here: 2, stored: 0, merged: 0 },
   { what: 'one added before the first load', known: [0], here: 1, stored: 3, merged: 4 },
 ])('$what: no bottle gets lost or counts twice', ({ known, here, stored, merged }) => {
-  cartPosts().switchShopper('june')
+  cartSender().switchShopper('june')
   const sync = new StoredCartSync(new Cart('delivery'))
-  sync.noteContent(redBottles(known[0]!))
-  sync.addPossibleContents(...known.slice(1).map(redBottles))
+  sync.rememberStoredContent(redBottles(known[0]!))
+  sync.addPossibleStoredContents(...known.slice(1).map(redBottles))
   expect(sync.mergedQuantity('red', here, stored)).toBe(merged)
 })
 
 test('a guest’s cart stays after the sign-in, also if the account’s cart is empty', () => {
   const sync = new StoredCartSync(new Cart('delivery'))
-  sync.noteContent(redBottles(2))
-  cartPosts().switchShopper('june')
+  sync.rememberStoredContent(redBottles(2))
+  cartSender().switchShopper('june')
   expect([0, 1, 3].map(stored => sync.mergedQuantity('red', 2, stored))).toEqual([2, 2, 3])
 })
 
 test('removing one product here does not bring back another that was bought on another device', () => {
-  cartPosts().switchShopper('june')
+  cartSender().switchShopper('june')
   const sync = new StoredCartSync(new Cart('delivery'))
-  sync.noteContent([...redBottles(2), { option_id: 'white', quantity: 1 }])
-  sync.preferPageQuantity('white')
+  sync.rememberStoredContent([...redBottles(2), { option_id: 'white', quantity: 1 }])
+  sync.ignoreStoredQuantity('white')
   expect([sync.mergedQuantity('white', 0, 1), sync.mergedQuantity('red', 2, 0)]).toEqual([0, 0])
 })

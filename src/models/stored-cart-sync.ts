@@ -8,11 +8,11 @@ import { sameId } from '../tools/same-id'
 import type { Cart } from './cart'
 import {
   type CartQuantities,
-  cartPosts,
+  cartSender,
   hasOptionId,
   quantityIn,
   wholeCartUpdate,
-} from './cart-posts'
+} from './cart-sender'
 import { isSigningIn } from './signing-in'
 
 /** In ms: the first and the longest pause before the stored cart is requested again. Each pause is doubled. */
@@ -28,7 +28,7 @@ const LONGEST_PAUSE_MS = 60_000
  * 3 and the stored cart still has 2, the merged cart has 3. If the stored cart has 4, the merged cart has 5.
  */
 export class StoredCartSync {
-  readonly loads = new LatestOnly()
+  readonly loadRequests = new LatestOnly()
   /**
    * Whether the stored cart is loading. No change is posted meanwhile: the post would replace the stored cart.
    */
@@ -39,7 +39,7 @@ export class StoredCartSync {
    * Each content that the stored cart may have by now. There are several while a posted cart has no answer: the
    * old content and the posted one.
    */
-  private candidateContents: CartQuantities[] = [[]]
+  private lastKnownContents: CartQuantities[] = [[]]
   /** The id of the shopper whose stored cart has these contents; undefined for a guest. */
   private ownerId?: string
 
@@ -54,14 +54,14 @@ export class StoredCartSync {
     merchantId: string,
     restored?: Promise<unknown>,
   ): Promise<ProductRecord[] | undefined> {
-    const isLatest = this.loads.start()
+    const isLatest = this.loadRequests.start()
     // The stored cart may already have the lines on the screen. With them among the possible contents, they
     // count only once.
-    if (!this.isLoading) this.addPossibleContents(this.cart.getCartItems())
+    if (!this.isLoading) this.addPossibleStoredContents(this.cart.getCartItems())
     this.isLoading = true
     for (let pause = FIRST_PAUSE_MS; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
       // The shopper's last change may still be on its way to the backend.
-      await cartPosts().waitForAnswers()
+      await cartSender().waitForAnswers()
       const { get } = orvix().cartSync
       const answer = isMergeUnsafe() ? undefined : await get(merchantId).catch(() => undefined)
       await restored
@@ -94,23 +94,23 @@ export class StoredCartSync {
       if (quantity !== before) changedLines.push(line)
       // Add-ons that were changed on this page stay. Otherwise the add-ons in the stored cart count, because
       // another device may have changed them.
-      const addOns = this.possibleContents[0]!.find(hasOptionId(key))?.product_modifiers
+      const addOns = this.possibleStoredContents[0]!.find(hasOptionId(key))?.product_modifiers
       if (own && addOns && sameContent(addOns, cart.getSelectedProductModifiers(own.option)))
         own.option.selected_product_modifiers = line.option.selected_product_modifiers
       if (quantity) cart.addProduct(line, quantity, true)
       else cart.products.delete(key)
     }
     const items = cart.getCartItems()
-    const anyItem = [items, storedItems, ...this.possibleContents].flat().find(hasProduct)
-    this.noteContent(storedItems)
+    const anyItem = [items, storedItems, ...this.possibleStoredContents].flat().find(hasProduct)
+    this.rememberStoredContent(storedItems)
     // After a change in this tab the cart is sent even if it equals the stored one: another tab may
     // have replaced the stored cart since this tab read it.
     const isStored = !this.hasUnsavedChange && sameContent(storedItems, items)
-    if (isStored || !anyItem) cartPosts().onStored(merchantId)
+    if (isStored || !anyItem) cartSender().onStored(merchantId)
     else
-      void this.notePostedContent(
+      void this.rememberPostedContent(
         items,
-        cartPosts().send(merchantId, wholeCartUpdate(anyItem, items)),
+        cartSender().send(merchantId, wholeCartUpdate(anyItem, items)),
       )
     if (lines.length) cart.notifyChange()
     return changedLines
@@ -121,45 +121,45 @@ export class StoredCartSync {
    * that was loaded or posted here. Any other may also be empty: a sign-in replaces the guest's cart by the
    * account's.
    */
-  get possibleContents(): CartQuantities[] {
-    const { shopperId } = cartPosts()
+  get possibleStoredContents(): CartQuantities[] {
+    const { shopperId } = cartSender()
     return shopperId && shopperId === this.ownerId
-      ? this.candidateContents
-      : [[], ...this.candidateContents]
+      ? this.lastKnownContents
+      : [[], ...this.lastKnownContents]
   }
 
-  addPossibleContents(...contents: CartQuantities[]): void {
-    this.candidateContents.push(...contents)
+  addPossibleStoredContents(...contents: CartQuantities[]): void {
+    this.lastKnownContents.push(...contents)
   }
 
   /** Makes the quantity on this page count for an option at the next merge, whatever quantity is stored. */
-  preferPageQuantity(option_id: string, product_id?: string): void {
-    const otherLines = this.candidateContents.at(-1)!.filter(line => !hasOptionId(option_id)(line))
+  ignoreStoredQuantity(option_id: string, product_id?: string): void {
+    const otherLines = this.lastKnownContents.at(-1)!.filter(line => !hasOptionId(option_id)(line))
     // With this quantity, both carts seem to have had more bottles of the option than are stored now. So no
     // stored bottle counts as added on another device.
     const quantity = Number.MAX_SAFE_INTEGER
-    this.candidateContents.push([{ option_id, product_id, quantity }, ...otherLines], otherLines)
+    this.lastKnownContents.push([{ option_id, product_id, quantity }, ...otherLines], otherLines)
   }
 
   /** Notes that the stored cart certainly has this content now. Nothing is sent. */
-  noteContent(content: CartQuantities): void {
-    this.candidateContents = [content]
-    this.ownerId = cartPosts().shopperId
+  rememberStoredContent(content: CartQuantities): void {
+    this.lastKnownContents = [content]
+    this.ownerId = cartSender().shopperId
   }
 
   /**
    * Notes that the stored cart may have this content, because the content is being posted. `post` resolves to
    * the content that the backend then has, or to undefined if nobody knows that.
    */
-  async notePostedContent(
+  async rememberPostedContent(
     content: CartQuantities,
     post: Promise<CartQuantities | undefined>,
   ): Promise<void> {
-    this.candidateContents.push(content)
+    this.lastKnownContents.push(content)
     const stored = await post
     // The answer is out of date if the stored cart has been loaded meanwhile, or is loading.
-    if (!stored || this.isLoading || !this.candidateContents.includes(stored)) return
-    this.noteContent(stored)
+    if (!stored || this.isLoading || !this.lastKnownContents.includes(stored)) return
+    this.rememberStoredContent(stored)
     this.hasUnsavedChange = false
   }
 
@@ -168,7 +168,7 @@ export class StoredCartSync {
    * stored cart: 3 here and 4 stored make 5, if both carts had 2 before.
    */
   mergedQuantity(optionId: string, here: number, stored: number): number {
-    const possible = this.possibleContents.map(content => quantityIn(content, optionId))
+    const possible = this.possibleStoredContents.map(content => quantityIn(content, optionId))
     const most = Math.max(...possible)
     const isRemovedHere = !here && most > 0
     if (isRemovedHere) return 0
@@ -181,7 +181,7 @@ export class StoredCartSync {
  * Whether the stored cart can't be merged now. During a sign-in it may be the guest's cart or the account's.
  * While an order is pending, nobody knows whether the stored cart still has the ordered bottles.
  */
-const isMergeUnsafe = () => isSigningIn() || cartPosts().isPaused
+const isMergeUnsafe = () => isSigningIn() || cartSender().isPaused
 
 const hasProduct = (
   line: CartQuantities[number],

@@ -99,7 +99,7 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
           Add Payment Method
         </FixedLabelButton>
       )
-    const isUnanswered = purchase.state === 'unanswered'
+    const isUnanswered = purchase.lastOrderState === 'unanswered'
     return (
       <FixedLabelButton
         label="confirm-purchase"

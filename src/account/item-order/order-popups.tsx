@@ -3,7 +3,7 @@ import { orvix } from '../../client/orvix'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
 import { createItemSalesApi } from '../../models/purchase/item-sales-api'
 import { Purchase } from '../../models/purchase/purchase'
-import { whenShopperSignsOut } from '../../models/when-shopper-signs-out'
+import { whenShopperMayHaveLeft } from '../../models/when-shopper-may-have-left'
 import { dismissLayersOfScreen } from '../../pieces/layer'
 import { openPopup } from '../../pieces/popup'
 import { shortId } from '../../tools/short-id'
@@ -46,7 +46,7 @@ export async function openCheckout(
 
 /** Shows a past order in a pop-up, for example when the shopper has to show tickets at the door. */
 export async function openPastOrder(order: SentOrderRecord): Promise<void> {
-  const stopWatching = whenShopperSignsOut(dismissLayersOfScreen)
+  const stopWatching = whenShopperMayHaveLeft(dismissLayersOfScreen)
   const mayClose = () => true
   await openOrderPopup(`Order #${shortId(order.id)}`, mayClose, close => (
     <PastOrder order={order} onClose={close} />

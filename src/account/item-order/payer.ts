@@ -99,7 +99,7 @@ export class Payer {
     this.hasFailed = false
     try {
       const found = await loginService().cookieLogin(this.merchantId)
-      if (found?.lacksCards) inBackground(found.loadPaymentMethods(this.merchantId))
+      if (found?.isCardListMissing) inBackground(found.loadPaymentMethods(this.merchantId))
     } catch (failure) {
       // If nobody is signed in, `cookieLogin` throws null. This is no failure.
       if (isLatest()) this.hasFailed = failure !== null

@@ -13,7 +13,7 @@ import * as cookies from '../../bridge/page/own-cookies'
 import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { orvix } from '../../client/orvix'
 import { type StorageService, storage } from '../../common/storage-service'
-import { CartPosts, cartPosts } from '../../models/cart-posts'
+import { CartSender, cartSender } from '../../models/cart-sender'
 import { isSigningIn, markSignInDone, runSignIn } from '../../models/signing-in'
 import { announceChange } from '../../tools/changes'
 import { removeOrdered } from '../checkout/remove-ordered'
@@ -43,10 +43,10 @@ vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1e9)
 vi.spyOn(window, 'postMessage').mockImplementation(() => {})
 const canStoreCookies = vi.spyOn(cookies, 'canStoreCookies')
 tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeof tracker>)
-cartPosts.provide(
+cartSender.provide(
   () =>
-    new Proxy({} as CartPosts, {
-      get(_, name: keyof CartPosts) {
+    new Proxy({} as CartSender, {
+      get(_, name: keyof CartSender) {
         const { tabPosts } = Tab.current as CartTab
         const member = tabPosts[name]
         return typeof member === 'function' ? member.bind(tabPosts) : member
@@ -125,7 +125,7 @@ class Wishes {
 }
 
 class CartTab extends Tab {
-  readonly tabPosts = new CartPosts()
+  readonly tabPosts = new CartSender()
   cartService!: CartService
 
   /** `isKnownFirst` says whether the page knows its shopper before it knows its store. */

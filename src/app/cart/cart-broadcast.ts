@@ -1,6 +1,6 @@
 import type { ProductRecord } from '../../client/records/product'
 import type { Cart } from '../../models/cart'
-import { cartPosts } from '../../models/cart-posts'
+import { cartSender } from '../../models/cart-sender'
 import { connectTabs } from '../../tools/connect-tabs'
 import { sameId } from '../../tools/same-id'
 import type { DeviceCarts } from './device-carts'
@@ -54,7 +54,7 @@ export class CartBroadcast {
     // Until the stored cart has loaded, this tab's cart may lack bottles that other tabs have, and its
     // quantity would remove them there. So the message waits. During an order it doesn't: then this tab's
     // cart is complete, even if the stored cart has to load again after the order.
-    const isComplete = !cart.sync.isLoading || cartPosts().isPaused
+    const isComplete = !cart.sync.isLoading || cartSender().isPaused
     if (cart.getProduct(product) && !isComplete) this.delayedMessages.push(send)
     else send()
   }
@@ -82,9 +82,9 @@ export class CartBroadcast {
     if (quantity) cart.addProduct(product, quantity, true)
     else cart.products.delete(key)
     const items = cart.getCartItems()
-    if (cart.sync.isLoading) cart.sync.preferPageQuantity(key, product.id)
-    else cart.sync.noteContent(items)
-    cartPosts().takeItemsFromOtherTab(cart.merchantId, items)
+    if (cart.sync.isLoading) cart.sync.ignoreStoredQuantity(key, product.id)
+    else cart.sync.rememberStoredContent(items)
+    cartSender().takeItemsFromOtherTab(cart.merchantId, items)
     this.cartService.onChangeFromOtherTab()
   }
 }

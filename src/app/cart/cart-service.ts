@@ -8,7 +8,7 @@ import type { ProductRecord } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
 import { Cart } from '../../models/cart'
-import { cartPosts, wholeCartUpdate } from '../../models/cart-posts'
+import { cartSender, wholeCartUpdate } from '../../models/cart-sender'
 import { delaySignInUntil, isSigningIn } from '../../models/signing-in'
 import { announceChange } from '../../tools/changes'
 import { inBackground } from '../../tools/in-background'
@@ -78,7 +78,7 @@ export class CartService {
     private readonly merchantPage: WidgetEndpoint<'Cart'>,
     private readonly callbacks: CartCallbacks,
   ) {
-    cartPosts().onSend = delaySignInUntil
+    cartSender().onSend = delaySignInUntil
     this.cart.onChange(cart => {
       // After a change of the offer type, for example from delivery to pick-up, `cart` is another object. Its
       // changes are reported here, too.
@@ -188,14 +188,14 @@ export class CartService {
    * older bottles, gift details, notes and the tip are cleared.
    */
   setShopper(shopperId?: string) {
-    const { shopperId: previousId } = cartPosts()
+    const { shopperId: previousId } = cartSender()
     if (previousId === shopperId) return
     if (previousId) {
       this.otherStoreCarts.stopSaving()
       this.deviceCarts.removeAll()
       this.deviceCarts.formerShopper = { whose: previousId, units: this.cart.getCartItems() }
     }
-    cartPosts().switchShopper(shopperId)
+    cartSender().switchShopper(shopperId)
     if (!shopperId) return
     this.otherStoreCarts.saveToAccount(this.storeId)
     const { cart, deviceCarts } = this
@@ -216,7 +216,7 @@ export class CartService {
   private get hasUnsavedChanges(): boolean {
     const { isLoading, hasUnsavedChange } = this.cart.sync
     const isUnsent = isLoading && (hasUnsavedChange || !this.cart.isCartEmpty())
-    return isUnsent || this.otherStoreCarts.hasUnsavedChanges || cartPosts().hasAnyUnsavedChanges
+    return isUnsent || this.otherStoreCarts.hasUnsavedChanges || cartSender().hasAnyUnsavedChanges
   }
 
   /** For the phone app, where a sign-out empties the cart. On a merchant's site the cart stays as it is. */
@@ -232,7 +232,7 @@ export class CartService {
       ...this.deviceCarts.takeGuestLinePerStore(),
     }
     for (const [id, line] of Object.entries(guestLines))
-      void cartPosts().send(id, wholeCartUpdate(line, []))
+      void cartSender().send(id, wholeCartUpdate(line, []))
   }
 
   /** Begins an empty cart at this store. The first change then loads the cart that the backend has for it. */

@@ -6,7 +6,7 @@ import type { Cart } from '../../models/cart'
  */
 export function copyOrderDetails(from: Cart, to: Cart) {
   const { is_a_gift, gift_name, gift_phone_number, gift_note, giftCardData } = from
-  const { order_note, attach_note, order_note_source } = from
+  const { order_note, attach_note, copied_address_note } = from
   Object.assign(to, { is_a_gift, gift_name, gift_phone_number, gift_note, giftCardData })
-  Object.assign(to, { order_note, attach_note, order_note_source })
+  Object.assign(to, { order_note, attach_note, copied_address_note })
 }

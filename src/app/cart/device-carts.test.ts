@@ -8,7 +8,7 @@ import { provideWebStorage } from '../../bridge/web-storage-provider'
 import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { orvix } from '../../client/orvix'
 import { productOf } from '../../client/records/product'
-import { cartPosts } from '../../models/cart-posts'
+import { cartSender } from '../../models/cart-sender'
 import { CartService } from './cart-service'
 
 provideWebStorage()
@@ -16,7 +16,7 @@ const backend = await openBackend()
 afterAll(() => backend.close())
 afterEach(() => {
   vi.restoreAllMocks()
-  cartPosts().switchShopper()
+  cartSender().switchShopper()
   localStorage.clear()
 })
 
@@ -44,7 +44,7 @@ async function wine() {
 
 test('a change that the backend has refused is in the cart of the next page, which saves it', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
-  cartPosts().switchShopper('june')
+  cartSender().switchShopper('june')
   const cartService = await openPage()
   backend.faults.break('cartSync.update', 503)
   await cartService.add({ product: await wine(), quantity: 2 })

@@ -3,7 +3,7 @@ import type { CartSyncItem } from '../../client/records/cart'
 import { storage } from '../../common/storage-service'
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
-import { type CartQuantities, cartPosts } from '../../models/cart-posts'
+import { type CartQuantities, cartSender } from '../../models/cart-sender'
 import { browserStorage } from '../../tools/browser-storage'
 import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
@@ -70,8 +70,8 @@ export class DeviceCarts {
 
   constructor() {
     // Removes the copy of a cart once that cart is in the shopper's account.
-    cartPosts().onStored = id => {
-      if (cartPosts().shopperId && canStoreCookies()) inBackground(this.removeUnlessReplaced(id))
+    cartSender().onStored = id => {
+      if (cartSender().shopperId && canStoreCookies()) inBackground(this.removeUnlessReplaced(id))
     }
   }
 
@@ -87,14 +87,14 @@ export class DeviceCarts {
    */
   keepCopyIfNeeded(cart: Cart, isLeaving = false): boolean {
     const { merchantId: storeId } = cart
-    const isGuest = !cartPosts().shopperId
+    const isGuest = !cartSender().shopperId
     const isLeftByGuest = isLeaving && isGuest && !cart.isCartEmpty()
     const isChanged = cart.sync.hasUnsavedChange || this.formerShopper
-    const isUnsaved = isChanged && (cart.sync.isLoading || cartPosts().hasUnsavedChanges(storeId))
+    const isUnsaved = isChanged && (cart.sync.isLoading || cartSender().hasUnsavedChanges(storeId))
     if (!storeId || !(isUnsaved || isLeftByGuest || !canStoreCookies())) return false
     const copy: CartCopy = {
       lines: cart.getProductsList(),
-      known: cart.sync.possibleContents,
+      known: cart.sync.possibleStoredContents,
       former: isGuest ? this.formerShopper : undefined,
       // The copy of a signed-in shopper's cart expires sooner: they may buy the same bottles on another
       // device.
@@ -143,11 +143,11 @@ export class DeviceCarts {
     this.jsonByStore.set(storeId, json)
     const { lines: allLines, known, until, former } = parseCartCopy(json)
     const { sync } = target
-    const { shopperId } = cartPosts()
+    const { shopperId } = cartSender()
     if (!(Date.now() < until)) return
     const lines = shopperId ? linesForNextShopper(shopperId, allLines, former) : allLines
     // If some of the lines belong to another shopper, `known` describes the other shopper's stored cart.
-    if (lines === allLines) sync.addPossibleContents(...known)
+    if (lines === allLines) sync.addPossibleStoredContents(...known)
     sync.hasUnsavedChange = true
     for (const line of lines)
       target.addProduct(line, line.quantity + (target.getProduct(line)?.quantity ?? 0), true)

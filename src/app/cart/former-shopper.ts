@@ -1,5 +1,5 @@
 import type { CartItem } from '../../models/cart-item'
-import { type CartQuantities, quantityIn } from '../../models/cart-posts'
+import { type CartQuantities, quantityIn } from '../../models/cart-sender'
 import { sameId } from '../../tools/same-id'
 
 /**

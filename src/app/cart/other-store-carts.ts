@@ -1,5 +1,5 @@
 import { Cart } from '../../models/cart'
-import { cartPosts } from '../../models/cart-posts'
+import { cartSender } from '../../models/cart-sender'
 import { runInOneTab } from '../../models/one-tab'
 import type { DeviceCarts } from './device-carts'
 
@@ -16,7 +16,7 @@ export class OtherStoreCarts {
 
   /** Saves the carts of all stores except the one whose cart is on the screen. */
   saveToAccount(shownStoreId: string) {
-    if (!cartPosts().shopperId) return
+    if (!cartSender().shopperId) return
     for (const storeId of this.deviceCarts.storeIds)
       if (storeId !== shownStoreId && !this.carts.has(storeId)) void this.saveInOneTab(storeId)
   }

@@ -7,7 +7,7 @@ import { openFilledCheckout, ProvidenceCheckoutPage } from '../../../stand-ins/f
 import { openBackend } from '../../../stand-ins/open-backend'
 import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
 import { orvix } from '../../client/orvix'
-import { cartPosts } from '../../models/cart-posts'
+import { cartSender } from '../../models/cart-sender'
 import { OrderMemory } from '../../models/order-memory'
 import { OrderPlacement, orderPlacement } from '../../models/order-placement'
 import { Checkout } from './checkout'
@@ -78,7 +78,7 @@ test('ordered bottles leave the stored cart, even if the next page has stored th
   vi.spyOn(orderPlacement(), 'findLostOrder').mockImplementation((...order) =>
     nextPlacement.findLostOrder(...order),
   )
-  cartPosts().resume()
+  cartSender().resume()
   await nextPage.add('vellorotta-barbera', 6)
   await expect.poll(stored).toEqual([6])
   await recoverLostOrder(nextPage, PROVIDENCE)

@@ -2,7 +2,7 @@ import { succeeded } from '../../client/api-result'
 import type { PlacedOrder, PlacedOrderAnswer } from '../../client/records/order'
 import type { OfferType } from '../../client/records/search'
 import type { CartItem } from '../../models/cart-item'
-import { cartPosts, wholeCartUpdate } from '../../models/cart-posts'
+import { cartSender, wholeCartUpdate } from '../../models/cart-sender'
 import type { ConfirmationDetails } from '../../models/order-memory'
 import { orderPlacement } from '../../models/order-placement'
 import { sameId } from '../../tools/same-id'
@@ -46,7 +46,7 @@ export async function recoverLostOrder(flow: CheckoutFlow, merchantId: string) {
     flow,
   )
   if (line && mayBeStored && flow.sdkCart.isCartEmpty())
-    void cartPosts().send(merchantId, wholeCartUpdate(line, []))
+    void cartSender().send(merchantId, wholeCartUpdate(line, []))
 }
 
 function offerTypeOf({ type }: PlacedOrder): OfferType {

@@ -112,8 +112,8 @@ export class OrderForm {
     if (isBlank(customer.default_address)) return
     const { id, order_note } = customer.default_address ?? {}
     const addressNote = { id, order_note: order_note ?? '' }
-    if (sameContent(addressNote, cart.order_note_source)) return
-    cart.order_note_source = addressNote
+    if (sameContent(addressNote, cart.copied_address_note)) return
+    cart.copied_address_note = addressNote
     cart.setOrderNote(addressNote.order_note, Boolean(order_note))
   }
 

@@ -26,7 +26,9 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
     form.orderedExtras,
     confirmationDetails(form, bill),
   ] as const
-  const answer = await (again ? cart.orderAgain(...parameters) : cart.generateOrder(...parameters))
+  const answer = await (again
+    ? cart.retryUnansweredOrder(...parameters)
+    : cart.generateOrder(...parameters))
   if (!succeeded(answer) || !answer.data) throw answer
   const { order } = answer.data
   // After a lost answer, this order comes from the shopper's order history, which has neither bill nor note.

@@ -1,6 +1,6 @@
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
-import { cartPosts } from '../../models/cart-posts'
+import { cartSender } from '../../models/cart-sender'
 import { sameId } from '../../tools/same-id'
 
 /** The part of a cart's line that says what was ordered, and how much of it. */
@@ -28,10 +28,11 @@ export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn
   if (isOwnOrder) for (const line of rest) cart.addProduct(line, line.quantity)
   else {
     // A stored cart that is still loading may be from before the order, and must not bring the bottles back.
-    if (sync.isLoading) for (const { option } of ordered) sync.preferPageQuantity(option.option_id)
-    else cart.sync.noteContent(cart.getCartItems())
+    if (sync.isLoading)
+      for (const { option } of ordered) sync.ignoreStoredQuantity(option.option_id)
+    else cart.sync.rememberStoredContent(cart.getCartItems())
     // The tab that placed the order saves the rest of the cart. This tab must not post its older cart again.
-    if (storeId) cartPosts().takeItemsFromOtherTab(storeId, cart.getCartItems())
+    if (storeId) cartSender().takeItemsFromOtherTab(storeId, cart.getCartItems())
     cart.notifyChange()
   }
 }

@@ -2,7 +2,7 @@ import { Component, createRef } from 'preact'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import '../../bridge/side-panel'
 import { failureText } from '../../client/failure-text'
-import { whenShopperSignsOut } from '../../models/when-shopper-signs-out'
+import { whenShopperMayHaveLeft } from '../../models/when-shopper-may-have-left'
 import { Alert } from '../../pieces/alert'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { Skeleton } from '../../pieces/skeleton'
@@ -34,7 +34,7 @@ class Form extends Component<FormProps> {
   /** The backend's number for the shopper's answers. Set once the answers were sent. */
   private submissionId?: string
   private isRemoved = false
-  private readonly stopListening = whenShopperSignsOut(() => {
+  private readonly stopListening = whenShopperMayHaveLeft(() => {
     this.values = {}
     this.sendError = undefined
   })

@@ -200,7 +200,7 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
       const titles = steps.map(({ title }) => title)
       const total = purchase?.prices?.at(-1)?.value
       store.textAtLastTap = [`Hi, ${customer?.name}`, ...titles, total].join('\n')
-      store.wasOrderAgainTapped = purchase?.state === 'unanswered'
+      store.wasOrderAgainTapped = purchase?.lastOrderState === 'unanswered'
     }
     void checkoutStore.buy()
   }

@@ -14,7 +14,7 @@ interface BillAndBuyButtonProps {
 /** The bill, the terms, the reason if an order has failed, and the button that buys the item. */
 export function BillAndBuyButton({ checkoutStore, children }: BillAndBuyButtonProps) {
   const { purchase, customer } = checkoutStore
-  const { prices, isPlacing = false, state } = purchase ?? {}
+  const { prices, isPlacing = false, lastOrderState } = purchase ?? {}
   // Guests see no error message, because a store that refuses guests may sell to them after a sign-in.
   const problem = customer ? checkoutStore.problem : ''
   const canRetry = purchase && problem && !prices && !purchase.canConfirm
@@ -40,7 +40,7 @@ export function BillAndBuyButton({ checkoutStore, children }: BillAndBuyButtonPr
           disabled={!isPlacing && !checkoutStore.canBuy}
           onClick={checkoutStore.buy}
         >
-          {state === 'unanswered' ? 'Order again' : 'Buy'}
+          {lastOrderState === 'unanswered' ? 'Order again' : 'Buy'}
         </BusyButton>
       )}
     </>

@@ -255,7 +255,7 @@ export class CheckoutStore {
     if (!item || !purchase || !this.canBuy) return
     const { allAnswers, shopperState } = this
     shopperState.removedAnswer = undefined
-    await purchase.confirm(purchase.state === 'unanswered')
+    await purchase.confirm(purchase.lastOrderState === 'unanswered')
     if (purchase.order) return item.trackPurchase(purchase.order)
     if (!purchase.problem) return
     tracker().trackException(purchase.problem, false)

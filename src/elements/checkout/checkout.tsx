@@ -55,7 +55,7 @@ class ItemCheckout extends Component<ItemReference> {
       )
     // Shows why the item can't be bought, for example because it is sold out. Not while an order waits for
     // its answer: that order may have bought the last tickets.
-    if (item?.unavailableText && purchase?.state === 'ready') {
+    if (item?.unavailableText && purchase?.lastOrderState === 'ready') {
       const [before, name, after] = item.unavailableText
       return (
         <p class="checkout-error">

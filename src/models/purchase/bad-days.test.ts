@@ -11,12 +11,12 @@ import { ClubModel } from '../club-model'
 import { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
 import { ClubSalesApi } from './club-sales-api'
-import { GiftSalesApi, toGiftsSelection } from './gift-sales-api'
+import { CompanyGiftsSalesApi, toGiftsSelection } from './company-gifts-sales-api'
 import { createItemSalesApi } from './item-sales-api'
 import { Purchase } from './purchase'
 import type { Buyer } from './sales-api'
 
-const PURCHASES = 200
+const PURCHASE_COUNT = 200
 /** After this time every backend call has its answer, or has timed out. */
 const ALL_ANSWERED_AFTER_MS = 400_000
 
@@ -48,7 +48,7 @@ class Store {
   /** Ids of the orders that were confirmed to their shopper. */
   readonly confirmedIds = new Set<string>()
   /** Whether every request gets a quick and correct answer. */
-  hasNoFaults = false
+  isReliable = false
   price = 20
   /** The number of recipients of a company's gifts. */
   recipientCount = 3
@@ -120,7 +120,7 @@ class Store {
   }
 
   #wait() {
-    const isSlow = !this.hasNoFaults && this.chance.numberBelow(10) < 1
+    const isSlow = !this.isReliable && this.chance.numberBelow(10) < 1
     return new Promise(resolve =>
       setTimeout(resolve, isSlow ? 20_000 : this.chance.numberBelow(800)),
     )
@@ -128,7 +128,7 @@ class Store {
 
   async #answer<Data>(data: () => Data): Promise<ApiResult<Data>> {
     await this.#wait()
-    const fate = this.hasNoFaults
+    const fate = this.isReliable
       ? 'well'
       : this.chance.pick('well', 'well', 'well', 'refused', 'lost')
     if (fate === 'lost') throw { status: 0, statusText: 'error' }
@@ -153,12 +153,12 @@ class Store {
     order_items: SentOrderRecord['order_items'],
     id = Math.floor(this.chance.numberBelow(2 ** 32)).toString(16),
   ) {
-    const { chance, hasNoFaults } = this
+    const { chance, isReliable } = this
     const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence'] as const
-    const fate = hasNoFaults ? 'taken' : chance.pick(...fates)
+    const fate = isReliable ? 'taken' : chance.pick(...fates)
     if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
     if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
-    const listedAt = clock.now + (hasNoFaults ? 0 : chance.pick(0, chance.numberBelow(8_000)))
+    const listedAt = clock.now + (isReliable ? 0 : chance.pick(0, chance.numberBelow(8_000)))
     const hasUnconfirmedOrder = this.orders.some(
       order => order.card === card && !this.confirmedIds.has(order.id),
     )
@@ -171,7 +171,7 @@ class Store {
   }
 }
 
-interface OpenCheckout {
+interface CheckoutScreen {
   purchase: Purchase<unknown, { id: string }>
   /** Updates the selection, as the screen does whenever it is drawn. */
   updateSelection?(): void
@@ -196,7 +196,7 @@ function openGiftCheckout(
   if (state === 'pending')
     store.giftOrderId = chance.pick(id, `gift order ${store.orders.length + 1}`)
   const order = new CorporateOrderModel(store.getGiftOrder())
-  const salesApi = new GiftSalesApi(store.giftOrderCalls as never, 'store', ada, order)
+  const salesApi = new CompanyGiftsSalesApi(store.giftOrderCalls as never, 'store', ada, order)
   const selection = () => {
     const option = { option_id: 'usual', price: store.price }
     const cart = new CorporateCartContent({ products: [{ id: 'brut', quantity: 1, option }] })
@@ -240,7 +240,7 @@ async function simulatePurchase(seed: number): Promise<Fault[]> {
   const ada = `ada ${seed}`
   let buyer: Buyer | undefined = { id: ada, card: 'visa of ada' }
   store.getShoppersCard = () => `visa of ${buyer?.id.split(' ')[0]}`
-  const openCheckout = (): OpenCheckout => {
+  const openCheckout = (): CheckoutScreen => {
     const reference = isTicket ? 'loire' : undefined
     const salesApi = createItemSalesApi(store.payments, 'store', [item], reference)
     const single = new Purchase(salesApi, [item], () => buyer)
@@ -251,7 +251,7 @@ async function simulatePurchase(seed: number): Promise<Fault[]> {
       club: () => openClubCheckout(store, seed, () => buyer),
     }[kind]()
     void opened.purchase.loadPrices()
-    return opened as OpenCheckout
+    return opened as CheckoutScreen
   }
   let { purchase, updateSelection, order } = openCheckout()
   /** Notes the order that the screen shows or names. */
@@ -262,7 +262,7 @@ async function simulatePurchase(seed: number): Promise<Fault[]> {
   }
   const tap = () => {
     updateSelection?.()
-    const isAgain = purchase.state === 'unanswered'
+    const isAgain = purchase.lastOrderState === 'unanswered'
     if (purchase.canConfirm) {
       store.priceAndCardShown = `${purchase.prices?.at(-1)?.value} by ${buyer?.card}`
       store.wasOrderAgainTapped = isAgain
@@ -299,7 +299,7 @@ async function simulatePurchase(seed: number): Promise<Fault[]> {
 
   await clock.advance(ALL_ANSWERED_AFTER_MS)
   noteConfirmedOrder()
-  store.hasNoFaults = true
+  store.isReliable = true
   buyer = { id: ada, card: 'visa of ada' }
   for (let count = 0; count < 4 && !order(); count++) {
     if (!purchase.hasCurrentPrices) void purchase.loadPrices()
@@ -314,7 +314,7 @@ async function simulatePurchase(seed: number): Promise<Fault[]> {
 
 test('200 purchases over a bad connection: each is ordered once, as shown', async ({ task }) => {
   const faultsByPurchase: Record<string, Fault[]> = {}
-  for (let seed = 1; seed <= PURCHASES; seed++) {
+  for (let seed = 1; seed <= PURCHASE_COUNT; seed++) {
     const found = await simulatePurchase(seed)
     if (found.length) faultsByPurchase[`purchase ${seed}`] = found
     for (const fault of found) faultCounts[fault]++

@@ -7,7 +7,7 @@ import { joinRepeatedCalls } from '../../tools/join-repeated-calls'
 import { sameId } from '../../tools/same-id'
 import { ClubModel } from '../club-model'
 import { getClubBill } from './club-prices'
-import { memberships } from './memberships'
+import { membershipChanges } from './membership-changes'
 import type { Buyer, SalesApi } from './sales-api'
 
 /** Everything that a shopper chooses to join a club, except the card. */
@@ -19,7 +19,7 @@ export interface ClubMembership {
   /** The club's id: a shopper has only one membership in a club. */
   id: string
   /** The store's number for the membership. Only the answer to a new membership has the number. */
-  number?: string
+  membershipNumber?: string
 }
 
 /**
@@ -27,7 +27,7 @@ export interface ClubMembership {
  * which is loaded again before each order.
  */
 export class ClubSalesApi implements SalesApi<MembershipSelection, ClubMembership> {
-  readonly storageKey: string
+  readonly itemKey: string
   readonly alreadyOwnedText = 'You are a member of this club already.'
 
   constructor(
@@ -37,7 +37,7 @@ export class ClubSalesApi implements SalesApi<MembershipSelection, ClubMembershi
     /** A screen can give its own function, if its bill has other rows. */
     private readonly getBill: typeof getClubBill = getClubBill,
   ) {
-    this.storageKey = `${merchantId} wine_club ${club.id}`
+    this.itemKey = `${merchantId} wine_club ${club.id}`
   }
 
   /** Loads the club's current record, which also says whether the shopper is a member. */
@@ -46,7 +46,7 @@ export class ClubSalesApi implements SalesApi<MembershipSelection, ClubMembershi
     const club = answer?.data?.find(({ id }) => sameId(id, this.club.id))
     const wasSubscribed = this.club.isSubscribed
     if (club) this.club = new ClubModel(club)
-    if (this.club.isSubscribed && !wasSubscribed) memberships().announceChange()
+    if (this.club.isSubscribed && !wasSubscribed) membershipChanges().announceChange()
     return answer
   })
 
@@ -60,7 +60,7 @@ export class ClubSalesApi implements SalesApi<MembershipSelection, ClubMembershi
   }
 
   /** The recipient and the address don't change the price. */
-  getPriceFactors({ order, addons }: MembershipSelection) {
+  getPriceRelevantPart({ order, addons }: MembershipSelection) {
     return { order, addons }
   }
 
@@ -68,7 +68,7 @@ export class ClubSalesApi implements SalesApi<MembershipSelection, ClubMembershi
     const customer = { address_id, payment_token: card }
     const request = { customer, ...selection }
     const answer = await this.calls.subscribe(this.merchantId, this.club.id, request)
-    return { ...answer, data: { id: this.club.id, number: answer?.data?.id } }
+    return { ...answer, data: { id: this.club.id, membershipNumber: answer?.data?.id } }
   }
 
   async findPlacedOrders(): Promise<ClubMembership[] | undefined> {

@@ -18,10 +18,11 @@ export function createItemSalesApi(
   reference?: string,
 ): SalesApi<readonly OrderItemRecord[], SentOrderRecord> {
   return {
-    storageKey: `${merchantId} ${item?.item_type} ${item?.item_id}`,
+    itemKey: `${merchantId} ${item?.item_type} ${item?.item_id}`,
     loadPrices: items => payments.previewOrder(merchantId, items.map(withoutDescription)),
     // The recipient of a gift card doesn't change its price.
-    getPriceFactors: items => items.map(({ item_metadata, item_description, ...item }) => item),
+    getPriceRelevantPart: items =>
+      items.map(({ item_metadata, item_description, ...item }) => item),
     placeOrder: (items, { card = '' }) =>
       payments.placeOrder(merchantId, card, items.map(withoutDescription)),
     findPlacedOrders: reference ? () => payments.getSentOrders(merchantId, reference) : undefined,

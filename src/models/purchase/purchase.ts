@@ -5,7 +5,11 @@ import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
 import { deepCopy, sameContent } from '../../tools/same-content'
 import { LAST_ORDER_TEXTS, type LastOrderState } from '../last-order-texts'
-import { ItemPlacement, ORDER_UNANSWERED_TEXT, type Outcome } from './item-placement'
+import {
+  ItemOrderPlacement,
+  ORDER_UNANSWERED_TEXT,
+  type OrderOutcome,
+} from './item-order-placement'
 import type { Buyer, SalesApi } from './sales-api'
 
 const PRICE_CHANGED = 'The price has changed. Please look at it again before you confirm.'
@@ -30,11 +34,11 @@ export class Purchase<Selection, Order extends { id: string }> {
   /** The selection to which `prices` belong. */
   #pricedSelection?: Selection
   /** The selection for which prices were requested last; they may not have loaded yet. */
-  #lastRequestedSelection?: Selection
+  #lastSelectionToPrice?: Selection
   #priceProblem = ''
-  #outcome?: Outcome<Order> & { buyerId: string }
+  #outcome?: OrderOutcome<Order> & { buyerId: string }
   readonly #priceRequests = new LatestOnly()
-  readonly #placement: ItemPlacement<Selection, Order>
+  readonly #placement: ItemOrderPlacement<Selection, Order>
 
   constructor(
     private readonly salesApi: SalesApi<Selection, Order>,
@@ -43,7 +47,7 @@ export class Purchase<Selection, Order extends { id: string }> {
     private readonly buyer: () => Buyer | undefined,
   ) {
     this.#selection = deepCopy(selection) as Selection
-    this.#placement = new ItemPlacement(salesApi)
+    this.#placement = new ItemOrderPlacement(salesApi)
   }
 
   get selection(): Selection {
@@ -54,16 +58,14 @@ export class Purchase<Selection, Order extends { id: string }> {
   changeSelection(selection: Selection): Promise<void> {
     if (this.isPlacing || this.order) return Promise.resolve()
     this.#selection = deepCopy(selection) as Selection
-    return this.#hasSamePriceAs(this.#lastRequestedSelection)
-      ? Promise.resolve()
-      : this.loadPrices()
+    return this.#hasSamePriceAs(this.#lastSelectionToPrice) ? Promise.resolve() : this.loadPrices()
   }
 
   /** Whether the current selection surely has the same price as `other`. */
   #hasSamePriceAs(other: Selection | undefined): boolean {
     const { salesApi } = this
     const getPriceFactors = (selection: Selection) =>
-      salesApi.getPriceFactors ? salesApi.getPriceFactors(selection) : selection
+      salesApi.getPriceRelevantPart ? salesApi.getPriceRelevantPart(selection) : selection
     return (
       other !== undefined && sameContent(getPriceFactors(other), getPriceFactors(this.#selection))
     )
@@ -76,7 +78,7 @@ export class Purchase<Selection, Order extends { id: string }> {
 
   async #requestPrices(mustReload = false): Promise<void> {
     const selection = this.#selection
-    this.#lastRequestedSelection = selection
+    this.#lastSelectionToPrice = selection
     const isLatest = this.#priceRequests.start()
     const answer = await this.salesApi
       .loadPrices(selection, mustReload)
@@ -97,19 +99,23 @@ export class Purchase<Selection, Order extends { id: string }> {
   }
 
   /** If "unanswered", the button has to say "Order again" and to call `confirm(true)`. */
-  get state(): LastOrderState {
+  get lastOrderState(): LastOrderState {
     if (this.isPlacing) return 'under way'
     const { id } = this.buyer() ?? {}
-    return id ? this.#placement.state(id) : 'ready'
+    return id ? this.#placement.getLastOrderState(id) : 'ready'
   }
 
   get canConfirm(): boolean {
     if (this.buyer()?.card === undefined || this.order) return false
-    const { state } = this
+    const { lastOrderState } = this
     // After an order without an answer, the next tap looks for that order in the store's list before it sends
     // another one. So the button works even if there are no prices, because the item is sold out by now.
-    const canBeFound = state === 'unanswered' && this.salesApi.findPlacedOrders !== undefined
-    return canBeFound || (this.hasCurrentPrices && (state === 'ready' || state === 'unanswered'))
+    const canBeFound =
+      lastOrderState === 'unanswered' && this.salesApi.findPlacedOrders !== undefined
+    return (
+      canBeFound ||
+      (this.hasCurrentPrices && (lastOrderState === 'ready' || lastOrderState === 'unanswered'))
+    )
   }
 
   /** The placed order. Hidden from another shopper who signs in on this device later. */
@@ -121,7 +127,9 @@ export class Purchase<Selection, Order extends { id: string }> {
   get problem(): string {
     const message = this.#currentBuyerOutcome?.message || (this.order ? '' : this.#priceProblem)
     if (message || this.isPlacing || this.order) return message
-    return this.state === 'unanswered' ? ORDER_UNANSWERED_TEXT : LAST_ORDER_TEXTS[this.state]
+    return this.lastOrderState === 'unanswered'
+      ? ORDER_UNANSWERED_TEXT
+      : LAST_ORDER_TEXTS[this.lastOrderState]
   }
 
   /** The outcome of the last order, if the shopper who is signed in now has placed that order. */
@@ -143,12 +151,12 @@ export class Purchase<Selection, Order extends { id: string }> {
         {
           selection: this.#selection,
           buyer,
-          isUnchanged: this.#recheckPrices(buyer),
+          isUnchangedSinceTap: this.#checkBeforeOrder(buyer),
           isSignedIn: () => this.buyer()?.id === buyer.id,
         },
         again,
       )
-      // `#recheckPrices` may have left the message that the price has changed. That message stays only if
+      // `#checkBeforeOrder` may have left the message that the price has changed. That message stays only if
       // placing the order led to no order and no message.
       if (outcome.order || outcome.message || !this.#outcome)
         this.#outcome = { ...outcome, buyerId: buyer.id }
@@ -163,7 +171,7 @@ export class Purchase<Selection, Order extends { id: string }> {
    * shown. Returns whether the order can be sent: the prices, the shopper and the card are the same as at the
    * tap. If the prices differ, the shopper gets a message.
    */
-  async #recheckPrices(buyer: Buyer): Promise<boolean> {
+  async #checkBeforeOrder(buyer: Buyer): Promise<boolean> {
     const shownPrices = this.prices
     await this.#requestPrices(true)
     const isSame = sameContent(shownPrices, this.prices)

@@ -21,7 +21,7 @@ export interface SalesApi<Selection, Order extends { id: string }> {
    * Names the item and its store, like "store1 event_ticket event7". The browser stores the shopper's last
    * order of the item under this name, for all tabs.
    */
-  storageKey: string
+  itemKey: string
   /**
    * `mustReload` is true right before an order: then the prices must come from a new answer of the backend,
    * not from a stored one.
@@ -33,7 +33,7 @@ export interface SalesApi<Selection, Order extends { id: string }> {
    * Returns the part of a selection on which the price depends: the number of tickets, but not a recipient's
    * name. If left out, the prices are loaded after any change of the selection.
    */
-  getPriceFactors?(selection: Selection): unknown
+  getPriceRelevantPart?(selection: Selection): unknown
   placeOrder(selection: Selection, buyer: Buyer): Promise<ApiResult<Order>>
   /** Loads the shopper's orders of this item so far; left out if the store has no list of them. */
   findPlacedOrders?(): Promise<Order[] | undefined>

@@ -1,5 +1,5 @@
 import { Component, createRef } from 'preact'
-import type { PayingCustomer, StoredPaymentMethod } from '../../models/card-texts'
+import type { CustomerPaymentFields, StoredPaymentMethod } from '../../models/card-texts'
 import { openModal } from '../../pieces/modal'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { recoverFocus } from '../../pieces/recover-focus'
@@ -13,7 +13,7 @@ import { NewCardScreen } from './new-card-screen'
 import { PaymentMethodCard } from './payment-method-card'
 
 interface CustomerCreditCardsProps {
-  customer: PayingCustomer
+  customer: CustomerPaymentFields
   /** True at the checkout, where the shopper selects a card for the order. */
   shouldShowSelect?: boolean
   /**

@@ -1,11 +1,11 @@
 import { dataOrThrow } from '../../client/data-or-throw'
 import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
-import type { PayingCustomer } from '../../models/card-texts'
+import type { CustomerPaymentFields } from '../../models/card-texts'
 import { type CardFormData, requestCardNonce } from '../../outside/payments/card-nonce'
 import { sameId } from '../../tools/same-id'
 
-interface CustomerWithId extends PayingCustomer {
+interface CustomerWithId extends CustomerPaymentFields {
   id?: string
 }
 

@@ -1,12 +1,12 @@
 import type { AddressRecord } from '../../client/records/address'
 import type { ShippingOption } from '../../client/records/order'
-import { chosenPaymentText, type PayingCustomer } from '../../models/card-texts'
+import { type CustomerPaymentFields, chosenPaymentText } from '../../models/card-texts'
 import { isBlank } from '../../tools/is-blank'
 import { money } from '../../tools/money'
 import { addressService } from '../address-service'
 
 /** The shopper's data that an order needs. */
-export type OrderingCustomer = PayingCustomer & {
+export type OrderingCustomer = CustomerPaymentFields & {
   phone_number?: string
   default_address?: AddressRecord
   billing_address?: AddressRecord

@@ -46,7 +46,7 @@ export class SingleStoreCart extends CartStore {
     this.whenCartIsKnown(product, async chosen => {
       const storeId = chosen.option?.merchant_id ?? chosen.merchants?.[0]?.merchant_id
       if (storeId && !this.isForStore(storeId)) {
-        await this.loadStoredCart(storeId).finally(this.slowChanges.add(chosen))
+        await this.loadStoredCart(storeId).finally(this.slowChanges.track(chosen))
         if (!this.isCartEmpty() && !(await this.confirmSwitch(storeId))) return
         this.switchTo(storeId)
       }

@@ -3,8 +3,8 @@ import { dataOrThrow } from '../../../client/data-or-throw'
 import { failureText } from '../../../client/failure-text'
 import { wineClubs } from '../../../client/operations/without-cart'
 import type { MerchantRecord } from '../../../client/records/merchant'
-import { type ClubCheckoutObject, ClubModel } from '../../../models/club-model'
-import { memberships } from '../../../models/purchase/memberships'
+import { type ClubCheckoutFields, ClubModel } from '../../../models/club-model'
+import { membershipChanges } from '../../../models/purchase/membership-changes'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { Tabs } from '../../../pieces/tabs'
 import { LatestOnly } from '../../../tools/latest-only'
@@ -19,7 +19,7 @@ interface WineClubsProps {
   /** Called when the shopper opens the page of a club. */
   clubSelectedCallback?(club: ClubModel): void
   /** Called when the shopper wants to join a club. */
-  subscribeToClubCallback?(club: ClubCheckoutObject): void
+  subscribeToClubCallback?(club: ClubCheckoutFields): void
 }
 
 const backend = createBackendCalls(wineClubs)
@@ -42,7 +42,7 @@ export class WineClubs extends Component<WineClubsProps> {
   override componentDidMount() {
     // A club's record says whether the shopper is a member. So the clubs load again when a membership may
     // have changed.
-    this.stopListening = memberships().onChange(this.load)
+    this.stopListening = membershipChanges().onChange(this.load)
     void this.load()
   }
 

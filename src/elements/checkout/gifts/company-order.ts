@@ -6,10 +6,10 @@ import type { CorporateOrderRecord } from '../../../client/records/corporate-ord
 import { CorporateCartContent } from '../../../models/corporate-cart-content'
 import { CorporateOrderModel } from '../../../models/corporate-order'
 import {
-  GiftSalesApi,
+  CompanyGiftsSalesApi,
   type GiftsSelection,
   toGiftsSelection,
-} from '../../../models/purchase/gift-sales-api'
+} from '../../../models/purchase/company-gifts-sales-api'
 import { Purchase } from '../../../models/purchase/purchase'
 import { logIfBug } from '../../../tools/bugs'
 import { announceChange } from '../../../tools/changes'
@@ -45,7 +45,7 @@ export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
  */
 export class CompanyOrder {
   /** Calculates the price, sends the order, and keeps the order as the backend has answered last. */
-  salesApi?: GiftSalesApi
+  salesApi?: CompanyGiftsSalesApi
   /** The payment: the price of the order, whether it was placed, and why not. */
   purchase?: Purchase<GiftsSelection, CorporateOrderRecord>
   /** Why the order didn't load. */
@@ -197,7 +197,7 @@ export class CompanyOrder {
   async place() {
     const { purchase } = this
     this.lastPlacingProblem = ''
-    await purchase?.confirm(purchase.state === 'unanswered')
+    await purchase?.confirm(purchase.lastOrderState === 'unanswered')
     if (!purchase || purchase.hasCurrentPrices || this.placedOrder) return
     this.lastPlacingProblem = purchase.problem
     await purchase.loadPrices()
@@ -242,7 +242,7 @@ export class CompanyOrder {
 
   private setOrder(order: CorporateOrderModel) {
     const { merchantId, customerId: id } = this
-    this.salesApi = new GiftSalesApi({ ...backend, placeOrder }, merchantId, id, order)
+    this.salesApi = new CompanyGiftsSalesApi({ ...backend, placeOrder }, merchantId, id, order)
     const buyer = () => (this.isSignedIn() ? { id, card: '' } : undefined)
     this.purchase = new Purchase(
       this.salesApi,

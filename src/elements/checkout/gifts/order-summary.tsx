@@ -64,5 +64,5 @@ export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
 function buttonText({ order }: GiftWizard): string {
   const { purchase, placedOrder } = order ?? {}
   if (placedOrder) return 'Uploaded successfully!'
-  return purchase?.state === 'unanswered' ? 'Order again' : 'Place Order'
+  return purchase?.lastOrderState === 'unanswered' ? 'Order again' : 'Place Order'
 }

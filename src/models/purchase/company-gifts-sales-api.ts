@@ -7,7 +7,7 @@ import { browserStorage } from '../../tools/browser-storage'
 import { money } from '../../tools/money'
 import type { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
-import { refusal } from '../last-order-texts'
+import { refusedOrderAnswer } from '../last-order-texts'
 import type { SalesApi } from './sales-api'
 
 type Calls = Pick<BackendCalls<typeof corporateOrders>, 'get' | 'placeOrder'>
@@ -40,8 +40,8 @@ export function toGiftsSelection(
  * The backend calls that sell a company's gifts for many recipients. The store already has the list of
  * recipients, as an order that isn't placed yet.
  */
-export class GiftSalesApi implements SalesApi<GiftsSelection, CorporateOrderRecord> {
-  readonly storageKey: string
+export class CompanyGiftsSalesApi implements SalesApi<GiftsSelection, CorporateOrderRecord> {
+  readonly itemKey: string
   readonly priceChangedText =
     'The price or the list of recipients has changed. Please look at them again before you place the order.'
   /** The storage key of the last order's id. */
@@ -54,8 +54,8 @@ export class GiftSalesApi implements SalesApi<GiftsSelection, CorporateOrderReco
     /** The order as the store's last answer described it. */
     public order: CorporateOrderModel,
   ) {
-    this.storageKey = `${merchantId} corporate_order`
-    this.lastOrderKey = `${this.storageKey} ${customerId}`
+    this.itemKey = `${merchantId} corporate_order`
+    this.lastOrderKey = `${this.itemKey} ${customerId}`
   }
 
   /** With `mustReload`, this also loads the order and its recipients, which a colleague may have changed. */
@@ -65,7 +65,7 @@ export class GiftSalesApi implements SalesApi<GiftsSelection, CorporateOrderReco
     if (!succeeded(answer) || !answer.data) return { ...answer, data: undefined }
     this.order = new CorporateOrderModel(answer.data)
     if (this.order.isPlaced)
-      return { ...refusal('This order has been placed already.'), data: undefined }
+      return { ...refusedOrderAnswer('This order has been placed already.'), data: undefined }
     return { result: 0, data: getBill(this.order, worth) }
   }
 

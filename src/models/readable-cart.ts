@@ -4,7 +4,7 @@ import type { ProductOptionRecord, ProductRecord } from '../client/records/produ
 import type { OfferType } from '../client/records/search'
 import { parseLocalTime } from '../tools/local-time'
 import { sumAmounts } from '../tools/sum-amounts'
-import { type CartItem, type ChosenProduct, mustHaveOption } from './cart-item'
+import { assertHasOption, type CartItem, type ProductWithOption } from './cart-item'
 import { CartState } from './cart-state'
 
 const VALID_OFFER_TYPES: readonly OfferType[] = ['pick_up', 'delivery', 'shipping']
@@ -16,7 +16,7 @@ const VALID_OFFER_TYPES: readonly OfferType[] = ['pick_up', 'delivery', 'shippin
 const COUNTS_AS_NOW_MS = 3_700_000
 
 /** The questions that screens ask about a cart: what it contains, what it costs, when the order is due. */
-export class CartSummary extends CartState {
+export class ReadableCart extends CartState {
   /**
    * How the order reaches the shopper. May be set only while the cart is empty. For a cart with products,
    * call `Cart.fromOldCart`, which makes another cart.
@@ -48,7 +48,7 @@ export class CartSummary extends CartState {
    * two lines, but an option has only one line, whatever add-ons are chosen.
    */
   _getProductKey(product: ProductRecord): string {
-    mustHaveOption(product)
+    assertHasOption(product)
     return String(product.option.option_id)
   }
 
@@ -65,7 +65,7 @@ export class CartSummary extends CartState {
   }
 
   /** The cart's lines as the records that the backend keeps. */
-  getCartItems(lines: ChosenProduct[] = this.getProductsList()): CartSyncItem[] {
+  getCartItems(lines: ProductWithOption[] = this.getProductsList()): CartSyncItem[] {
     return lines.map(({ id, option, quantity = 1 }) => ({
       product_id: id,
       option_id: option.option_id,

@@ -7,7 +7,7 @@ import { onShopperChange } from '../on-shopper-change'
  * Tells listeners that the shopper may have joined or left a club. Lists of clubs then load again, because
  * they mark the clubs in which the shopper is a member.
  */
-class Memberships {
+class MembershipChanges {
   private readonly listeners = new Set<() => void>()
   private readonly notify = () => {
     for (const listener of this.listeners) listener()
@@ -34,4 +34,4 @@ class Memberships {
   }
 }
 
-export const memberships = service(() => new Memberships())
+export const membershipChanges = service(() => new MembershipChanges())

@@ -11,7 +11,7 @@ const ACCOUNT_TIMEOUT_MS = 4_000
  * lost, `find` looks for the new address or card in the account. Otherwise the shopper would add it a second
  * time.
  */
-export async function recoverAdditionAnswer<Data>(
+export async function replaceLostAnswer<Data>(
   request: Promise<ApiResult<Data>>,
   find: (user: CustomerRecord) => Data | undefined,
 ): Promise<ApiResult<Data>> {

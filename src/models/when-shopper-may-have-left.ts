@@ -7,7 +7,7 @@ const shopperId = () => customerStore().getCustomer()?.id
  * Calls `forget` at each sign-in or sign-out while a shopper is signed in: also when another tab reports one,
  * although the shopper may still be the same. Returns a function that ends this.
  */
-export function whenShopperSignsOut(forget: () => void): () => void {
+export function whenShopperMayHaveLeft(forget: () => void): () => void {
   let id = shopperId()
   return onShopperChange(() => {
     if (id) forget()

@@ -25,7 +25,7 @@ interface LastPost {
   /** The number of this store's posts that have no answer yet. */
   unansweredCount: number
   /** The backend may have an older cart: the last post may be lost, or an earlier post came after it. */
-  isUncertain?: boolean
+  needsRepetition?: boolean
   /** The planned repetition of an uncertain post. Until it begins, no second repetition is planned. */
   repetition?: Promise<CartSyncItem[] | undefined>
 }
@@ -43,7 +43,7 @@ const REPEAT_PAUSE_MS = 3_000
  * back into the stored cart. So an order is sent only when all posts are answered, and changes that the
  * shopper makes while an order is pending, at any store, are posted after its answer.
  */
-export class CartPosts {
+export class CartSender {
   /** The id of the signed-in shopper; undefined for a guest. */
   shopperId?: string
   private readonly pendingPosts = new Set<Promise<unknown>>()
@@ -76,9 +76,9 @@ export class CartPosts {
     this.pendingPosts.delete(answer)
     post.unansweredCount--
     // An order that was sent meanwhile may have reached the backend before or after this post.
-    post.isUncertain =
+    post.needsRepetition =
       isAccepted === undefined || !isOnlyPost || post.items !== items || !!this.heldBackChanges
-    if (post.isUncertain) return this.planRepetition(storeId, post)
+    if (post.needsRepetition) return this.planRepetition(storeId, post)
     if (!isAccepted) return
     this.onStored(storeId)
     return items
@@ -97,10 +97,10 @@ export class CartPosts {
     // one.
     await (post.unansweredCount || new Promise(resolve => setTimeout(resolve, REPEAT_PAUSE_MS)))
     post.repetition = undefined
-    const { action, items, isUncertain, unansweredCount } = post
+    const { action, items, needsRepetition, unansweredCount } = post
     // During an order or a sign-in no post is repeated, because `items` may be out of date: an order removes
     // its bottles from the stored cart, and a sign-in replaces the stored cart by the account's.
-    if (items && isUncertain && !unansweredCount && !this.heldBackChanges && !isSigningIn())
+    if (items && needsRepetition && !unansweredCount && !this.heldBackChanges && !isSigningIn())
       return this.send(storeId, wholeCartUpdate(action, items))
   }
 
@@ -124,8 +124,10 @@ export class CartPosts {
 
   /** Whether the backend may still have an older cart of this store. */
   hasUnsavedChanges(storeId: string): boolean {
-    const { items, unansweredCount, isUncertain } = this.lastPosts.get(storeId) ?? {}
-    return Boolean(unansweredCount || (items && isUncertain) || this.heldBackChanges?.has(storeId))
+    const { items, unansweredCount, needsRepetition } = this.lastPosts.get(storeId) ?? {}
+    return Boolean(
+      unansweredCount || (items && needsRepetition) || this.heldBackChanges?.has(storeId),
+    )
   }
 
   get hasAnyUnsavedChanges(): boolean {
@@ -199,4 +201,4 @@ function withoutBought(bought: CartQuantities, items: CartSyncItem[]): CartSyncI
     .filter(({ quantity }) => quantity > 0)
 }
 
-export const cartPosts = service(() => new CartPosts())
+export const cartSender = service(() => new CartSender())

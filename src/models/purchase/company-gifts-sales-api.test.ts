@@ -9,7 +9,7 @@ import { orvix } from '../../client/orvix'
 import { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
 import { Customer } from '../customer'
-import { GiftSalesApi, toGiftsSelection } from './gift-sales-api'
+import { CompanyGiftsSalesApi, toGiftsSelection } from './company-gifts-sales-api'
 import { Purchase } from './purchase'
 
 const RECIPIENTS = ['Ines', 'Tobias', 'Mara'].map(name => ({
@@ -59,7 +59,12 @@ afterEach(() => backend.close())
 async function openCheckout(recipients = RECIPIENTS) {
   const current = await calls.getCurrentOrder(PROVIDENCE)
   const { data } = await calls.uploadRecipients(PROVIDENCE, current.data!.id, recipients)
-  const salesApi = new GiftSalesApi(calls, PROVIDENCE, customerId, new CorporateOrderModel(data!))
+  const salesApi = new CompanyGiftsSalesApi(
+    calls,
+    PROVIDENCE,
+    customerId,
+    new CorporateOrderModel(data!),
+  )
   const purchase = new Purchase(salesApi, toGiftsSelection(GIFTS, salesApi.order), () => ({
     id: customerId,
     card: '',

@@ -8,7 +8,7 @@ import {
   ORDERED_TWICE_TEXT,
 } from '../last-order-texts'
 import { OneTabOrders } from '../one-tab'
-import { findListedOrder, isSameOrder, waitForOrderAnswer } from '../order-answer'
+import { isSameOrder, rememberUntilAnswered, repeatOrderSearch } from '../order-answer'
 import { OrderMemory } from '../order-memory'
 import type { Buyer, SalesApi } from './sales-api'
 
@@ -30,13 +30,13 @@ interface OrderRequest<Selection> {
   selection: Selection
   buyer: Buyer
   /** Whether the prices, the shopper and the card are still the same as at the tap. */
-  isUnchanged: Promise<boolean>
+  isUnchangedSinceTap: Promise<boolean>
   /** Whether the buyer is still signed in. */
   isSignedIn(): boolean
 }
 
 /** The placed order, perhaps with a warning in `message`; or no order, and the reason in `message`. */
-export interface Outcome<Order> {
+export interface OrderOutcome<Order> {
   order?: Order
   message?: string
 }
@@ -49,23 +49,23 @@ export interface Outcome<Order> {
  * called unanswered here, and keeps the shopper from ordering the item again by mistake. That ends when the
  * store's list of orders has the order, when the shopper taps "Order again", or after one day.
  */
-export class ItemPlacement<Selection, Order extends { id: string }> {
-  readonly #tabOrders = new OneTabOrders()
+export class ItemOrderPlacement<Selection, Order extends { id: string }> {
+  readonly #oneTabOrders = new OneTabOrders()
 
   constructor(private readonly salesApi: SalesApi<Selection, Order>) {}
 
-  state(buyerId: string): LastOrderState {
-    const memory = new OrderMemory(buyerId, this.salesApi.storageKey)
-    const state = this.#tabOrders.getLastOrderState(memory)
+  getLastOrderState(buyerId: string): LastOrderState {
+    const memory = new OrderMemory(buyerId, this.salesApi.itemKey)
+    const state = this.#oneTabOrders.getLastOrderState(memory)
     return state === 'unanswered' && !hasRecentUnansweredOrder(memory) ? 'ready' : state
   }
 
   /**
    * `again` is true after a tap on "Order again": then the item is ordered in spite of an unanswered order.
    */
-  place(request: OrderRequest<Selection>, again: boolean): Promise<Outcome<Order>> {
-    const memory = new OrderMemory(request.buyer.id, this.salesApi.storageKey)
-    return this.#tabOrders.orderInOneTab<Outcome<Order>>(
+  place(request: OrderRequest<Selection>, again: boolean): Promise<OrderOutcome<Order>> {
+    const memory = new OrderMemory(request.buyer.id, this.salesApi.itemKey)
+    return this.#oneTabOrders.orderInOneTab<OrderOutcome<Order>>(
       memory,
       newOrderId =>
         hasRecentUnansweredOrder(memory) && !again
@@ -79,14 +79,14 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
     memory: OrderMemory,
     request: OrderRequest<Selection>,
     newOrderId: () => string | undefined,
-  ): Promise<Outcome<Order>> {
+  ): Promise<OrderOutcome<Order>> {
     const [earlierOrders, isUnchanged] = await Promise.all([
       this.#listOrders(),
-      request.isUnchanged,
+      request.isUnchangedSinceTap,
     ])
     // The store's list may have the unanswered order by now. This check comes first: the next ones could tell
     // the shopper "sold out" about tickets that this very shopper has bought.
-    const outcome = this.#confirmIfListed(earlierOrders, memory, request)
+    const outcome = this.#confirmIfStoreHasOrder(earlierOrders, memory, request)
     if (outcome) return outcome
     // The shopper may have bought the item on another device.
     const { alreadyOwnedText } = this.salesApi
@@ -101,26 +101,26 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
     memory: OrderMemory,
     request: OrderRequest<Selection>,
     earlierOrders: Order[] | undefined,
-  ): Promise<Outcome<Order>> {
-    const answer = await waitForOrderAnswer(memory, {
-      identity: identifyingText(request),
+  ): Promise<OrderOutcome<Order>> {
+    const answer = await rememberUntilAnswered(memory, {
+      identifyingText: getIdentifyingText(request),
       lines: [],
       earlierOrders,
-      request: this.salesApi.placeOrder(request.selection, request.buyer),
+      pendingAnswer: this.salesApi.placeOrder(request.selection, request.buyer),
       getOrderId: ({ id }) => id,
     })
     if (!answer) return this.#searchUnansweredOrder(memory, request)
     if (!succeeded(answer)) return { message: failureText(answer) }
-    return this.#finishOrder(memory, request, answer.data!, await this.#listOrders())
+    return this.#confirmOrder(memory, request, answer.data!, await this.#listOrders())
   }
 
   /** Looks for the unanswered order in the store's list several times, because the store may list it late. */
   async #searchUnansweredOrder(
     memory: OrderMemory,
     request: OrderRequest<Selection>,
-  ): Promise<Outcome<Order>> {
-    const outcome = await findListedOrder(memory, async () =>
-      this.#confirmIfListed(await this.#listOrders(), memory, request),
+  ): Promise<OrderOutcome<Order>> {
+    const outcome = await repeatOrderSearch(memory, async () =>
+      this.#confirmIfStoreHasOrder(await this.#listOrders(), memory, request),
     )
     return outcome ?? { message: ORDER_UNANSWERED_TEXT }
   }
@@ -129,17 +129,17 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
    * If the store's list has the unanswered order, the order counts as confirmed, and this returns what the
    * shopper has to know. Otherwise this returns undefined.
    */
-  #confirmIfListed(
+  #confirmIfStoreHasOrder(
     orders: Order[] | undefined,
     memory: OrderMemory,
     request: OrderRequest<Selection>,
-  ): Outcome<Order> | undefined {
+  ): OrderOutcome<Order> | undefined {
     const { unansweredOrder } = memory
     const found = memory.findUnansweredOrder(orders)
     if (!unansweredOrder || !found[0]) return
-    if (isSameOrder(unansweredOrder, identifyingText(request))) {
+    if (isSameOrder(unansweredOrder, getIdentifyingText(request))) {
       const order = found.find(listed => this.#matchesSelection(listed, request))
-      return order && this.#finishOrder(memory, request, order, orders)
+      return order && this.#confirmOrder(memory, request, order, orders)
     }
     // The unanswered order was for another selection, like more tickets, or is over an hour old. The shopper
     // is told that the store has that order, and can then order the current selection.
@@ -151,12 +151,12 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
    * Marks the order as confirmed, and returns it for the shopper. When a connection breaks, browsers may
    * repeat the request: if the store then lists two new orders, the shopper gets a warning.
    */
-  #finishOrder(
+  #confirmOrder(
     memory: OrderMemory,
     request: OrderRequest<Selection>,
     order: Order,
     orders: Order[] | undefined,
-  ): Outcome<Order> {
+  ): OrderOutcome<Order> {
     const found = memory
       .findUnansweredOrder(orders)
       .filter(listed => this.#matchesSelection(listed, request))
@@ -172,7 +172,7 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
     // Ids of confirmed orders are remembered, so that they never count as new again. Memberships in a club
     // are not: a shopper who leaves the club and joins it again gets a membership with the same id.
     memory.markConfirmed(this.salesApi.alreadyOwnedText ? [] : ids)
-    this.#tabOrders.markCartUpToDate()
+    this.#oneTabOrders.markCartUpToDate()
   }
 
   #matchesSelection(order: Order, { selection }: OrderRequest<Selection>): boolean {
@@ -196,6 +196,6 @@ function hasRecentUnansweredOrder({ unansweredOrder }: OrderMemory): boolean {
  * Identifies an order by its buyer and selection. Devices store a digest of this text: if the sequence of its
  * parts changes, unanswered orders aren't recognised after an update.
  */
-function identifyingText({ selection, buyer }: OrderRequest<unknown>): string {
+function getIdentifyingText({ selection, buyer }: OrderRequest<unknown>): string {
   return JSON.stringify([buyer, selection])
 }
