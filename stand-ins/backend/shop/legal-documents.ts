@@ -18,7 +18,7 @@ const documents: Record<string, [title: string, ...paragraphs: string[]]> = {
   ],
 }
 
-export function legalDocument(name: string, storeId: string): string | undefined {
+export function legalDocument(name: string, storeName: string): string | undefined {
   const document = documents[name]
   if (!document) return undefined
   const [title, ...paragraphs] = document
@@ -27,7 +27,7 @@ export function legalDocument(name: string, storeId: string): string | undefined
 <head><meta charset="utf-8"><title>${title}</title></head>
 <body>
 <h1>${title}</h1>
-<p><b>${storeId.replaceAll('&', '&amp;')}</b></p>
+<p><b>${storeName.replaceAll('&', '&amp;')}</b></p>
 ${paragraphs.map(paragraph => `<p>${paragraph}</p>`).join('\n')}
 </body>
 </html>`
