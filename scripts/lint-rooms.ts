@@ -42,7 +42,7 @@ const LAST_ALLOWED_ROOM: Record<string, string> = {
 const ALSO_ALLOWED: Record<string, string> = { deployers: 'widgets' }
 
 /** Why elements don't use `client/orvix` itself: on merchants' pages it has no key for the backend. */
-const NO_CLIENT = 'elements/ asks the backend through services/orvix-api'
+const NO_CLIENT = 'elements/ asks the backend through services/backend-api'
 
 interface WrongImport {
   file: string

@@ -2,7 +2,7 @@
 import { Component } from 'preact'
 import { afterEach, expect, test, vi } from 'vitest'
 import { lateView } from '../pieces/late-view'
-import { defineElement, elementSpec } from './define-element'
+import { defineElement, toElementSpec } from './define-element'
 
 interface ShelfProps {
   wineColor?: string
@@ -13,7 +13,7 @@ interface ShelfProps {
 let shelfCount = 0
 
 class Shelf extends Component<ShelfProps> {
-  private readonly number = ++shelfCount
+  private readonly shelfNumber = ++shelfCount
 
   private take() {
     const [taken = '', ...left] = this.props.bottles ?? []
@@ -24,13 +24,13 @@ class Shelf extends Component<ShelfProps> {
   render({ wineColor, bottles = [] }: ShelfProps) {
     return (
       <button type="button" onClick={() => this.take()}>
-        {`${this.number}: ${wineColor} ${bottles}`}
+        {`${this.shelfNumber}: ${wineColor} ${bottles}`}
       </button>
     )
   }
 }
 
-const shelf = elementSpec<ShelfProps>({
+const SHELF_SPEC = toElementSpec<ShelfProps>({
   name: 'pm-elements.shelf',
   view: Shelf,
   inputs: ['wineColor', 'bottles'],
@@ -39,7 +39,7 @@ const shelf = elementSpec<ShelfProps>({
 })
 
 type ShelfElement = HTMLElement & ShelfProps
-const addElement = (markup = '<pm-elements.shelf></pm-elements.shelf>') => {
+const setPageContent = (markup = '<pm-elements.shelf></pm-elements.shelf>') => {
   document.body.innerHTML = markup
   return document.body.firstElementChild as ShelfElement
 }
@@ -48,10 +48,10 @@ const nextFrame = () => new Promise(resolve => requestAnimationFrame(resolve))
 afterEach(() => document.body.replaceChildren())
 
 test('inputs that a page has set before the element is defined are used', () => {
-  const early = addElement('<pm-elements.shelf wine-color="red"></pm-elements.shelf>')
+  const early = setPageContent('<pm-elements.shelf wine-color="red"></pm-elements.shelf>')
   early.bottles = ['Barolo']
-  defineElement(shelf)
-  defineElement(shelf)
+  defineElement(SHELF_SPEC)
+  defineElement(SHELF_SPEC)
   expect(early.textContent).toContain('red Barolo')
   expect(early.wineColor).toBe('red')
   expect(Object.hasOwn(early, 'bottles')).toBe(false)
@@ -59,12 +59,12 @@ test('inputs that a page has set before the element is defined are used', () => 
 
 test('the buttons of an element do not belong to a form around the whole page', () => {
   // A field with this name replaces the list `form.elements`, so our code must not rely on that list.
-  addElement('<form><input name="elements"><pm-elements.shelf></pm-elements.shelf></form>')
+  setPageContent('<form><input name="elements"><pm-elements.shelf></pm-elements.shelf></form>')
   expect(document.querySelector<HTMLButtonElement>('form button')!.form).toBe(null)
 })
 
 test('an input is used at once, and shows with the next frame', async () => {
-  const placed = addElement()
+  const placed = setPageContent()
   const chosen = vi.fn()
   placed.addEventListener('choose', event => chosen((event as CustomEvent).detail))
   document.body.addEventListener('choose', chosen)
@@ -89,13 +89,13 @@ test('an input is used at once, and shows with the next frame', async () => {
 })
 
 test('a page that changes one element’s default list does not change other elements', () => {
-  const [one, other] = [addElement(), addElement()]
+  const [one, other] = [setPageContent(), setPageContent()]
   one.bottles!.push('Cava')
-  expect([one.bottles, other.bottles, addElement().bottles]).toEqual([['Cava'], [], []])
+  expect([one.bottles, other.bottles, setPageContent().bottles]).toEqual([['Cava'], [], []])
 })
 
 test('a page can read and undo the shopper’s change of an input', async () => {
-  const placed = addElement()
+  const placed = setPageContent()
   placed.bottles = ['Rioja', 'Cava']
   await nextFrame()
   placed.querySelector('button')?.click()
@@ -108,7 +108,7 @@ test('a page can read and undo the shopper’s change of an input', async () => 
 })
 
 test('a moved element keeps its view, and a removed one gets a new view with the shopper’s changes', async () => {
-  const placed = addElement('<pm-elements.shelf>One moment</pm-elements.shelf>')
+  const placed = setPageContent('<pm-elements.shelf>One moment</pm-elements.shelf>')
   placed.bottles = ['Rioja', 'Cava']
   placed.querySelector('button')?.click()
   await nextFrame()
@@ -133,8 +133,8 @@ test('a late view gets the inputs that were set before it loaded, and can change
         arrive = resolve
       }),
   )
-  defineElement(elementSpec({ name: 'pm-elements.late', view, inputs: ['wineColor', 'bottles'] }))
-  const placed = addElement('<pm-elements.late wine-color="red"></pm-elements.late>')
+  defineElement(toElementSpec({ name: 'pm-elements.late', view, inputs: ['wineColor', 'bottles'] }))
+  const placed = setPageContent('<pm-elements.late wine-color="red"></pm-elements.late>')
   await nextFrame()
   placed.bottles = ['Rioja', 'Cava']
   arrive(Shelf)

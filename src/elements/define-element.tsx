@@ -30,7 +30,7 @@ export interface ElementSpec<Props = object> {
  * Returns `spec` as it is. Only the compiler needs this function: it checks that all inputs and events are
  * props of the view.
  */
-export function elementSpec<Props>(spec: ElementSpec<Props>): ElementSpec {
+export function toElementSpec<Props>(spec: ElementSpec<Props>): ElementSpec {
   return spec as unknown as ElementSpec
 }
 
@@ -58,7 +58,7 @@ export function defineElement(spec: ElementSpec) {
      */
     private readonly defaults = deepCopy(spec.defaults ?? {}) as InputValues
     /** The inputs as the page has set them and the shopper has changed them. They outlive the view. */
-    private readonly values: InputValues = { ...this.defaults }
+    private readonly inputValues: InputValues = { ...this.defaults }
     /** The view's current props. */
     private viewProps?: InputValues
     private unmount?: () => void
@@ -69,7 +69,7 @@ export function defineElement(spec: ElementSpec) {
 
     connectedCallback() {
       clearTimeout(this.removalTimer)
-      this.adoptEarlyInputs()
+      this.upgradeProperties()
       this.classList.add('pm-view')
       this.unmount ??= this.draw()
     }
@@ -83,7 +83,7 @@ export function defineElement(spec: ElementSpec) {
         // them there.
         const { loaded = view } = view as Partial<LateView<object>>
         const drawn = createElement(loaded, {
-          ...(this.viewProps ?? this.values),
+          ...(this.viewProps ?? this.inputValues),
           ...this.eventProps,
         })
         this.viewProps = drawn.props
@@ -93,7 +93,7 @@ export function defineElement(spec: ElementSpec) {
 
     disconnectedCallback() {
       this.removalTimer = setTimeout(() => {
-        for (const input of names) this.values[input] = this.viewProps?.[input]
+        for (const input of names) this.inputValues[input] = this.viewProps?.[input]
         this.unmount?.()
         this.unmount = undefined
         this.viewProps = undefined
@@ -105,7 +105,7 @@ export function defineElement(spec: ElementSpec) {
     }
 
     readInput(input: string) {
-      return (this.viewProps ?? this.values)[input]
+      return (this.viewProps ?? this.inputValues)[input]
     }
 
     writeInput(input: string, given: unknown) {
@@ -113,7 +113,7 @@ export function defineElement(spec: ElementSpec) {
       const value =
         withoutEmptyEntries(isJsonInput(input) ? parseJson(given) : given) ?? this.defaults[input]
       if (Object.is(value, this.readInput(input))) return
-      this.values[input] = value
+      this.inputValues[input] = value
       if (!this.viewProps) return
       this.viewProps[input] = value
       refresh()
@@ -123,7 +123,7 @@ export function defineElement(spec: ElementSpec) {
      * Reads the inputs that the page has set before this script loaded. They are own properties of the
      * element, and would hide the accessors that are defined below.
      */
-    private adoptEarlyInputs() {
+    private upgradeProperties() {
       for (const input of names) {
         if (!Object.hasOwn(this, input)) continue
         const { [input]: value } = this as unknown as InputValues

@@ -1,7 +1,10 @@
 import { CartController } from '../app/cart-controller'
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { type Pages, showPage } from '../common/show-page'
-import { clubPageElementSpec, wineClubsElementSpec } from '../elements/checkout/clubs/club-elements'
+import {
+  clubPageElementSpec,
+  storeClubsElementSpec,
+} from '../elements/checkout/clubs/club-elements'
 import { defineElement } from '../elements/define-element'
 import { Cart } from '../models/cart'
 import { lateView } from '../pieces/late-view'
@@ -14,6 +17,6 @@ const pages: Pages<BodyIdsOf<'scripts/cart'>> = {
 Object.assign(globalThis.OrvixObjects!, { Cart })
 const loadClubViews = () =>
   withStyleSheet(import('../elements/checkout/lists'), 'styles/checkout_elements')
-defineElement(wineClubsElementSpec(lateView(async () => (await loadClubViews()).WineClubs)))
+defineElement(storeClubsElementSpec(lateView(async () => (await loadClubViews()).StoreClubs)))
 defineElement(clubPageElementSpec(lateView(async () => (await loadClubViews()).ClubPage)))
 whenPageLoaded(element => showPage(pages, element))

@@ -1,7 +1,7 @@
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { type Pages, showPage } from '../common/show-page'
-import { PRODUCT_TILE_ELEMENT } from '../elements/catalogue/product-tile'
-import { eventsElementSpec } from '../elements/checkout/events/events-element'
+import { PRODUCT_TILE_SPEC } from '../elements/catalogue/product-tile'
+import { storeEventsElementSpec } from '../elements/checkout/events/events-element'
 import { EventsWithFilter } from '../elements/checkout/events/events-with-filter'
 import { defineElement } from '../elements/define-element'
 import { EventsWidgetController } from '../events/events-widget-controller'
@@ -10,6 +10,6 @@ import type { BodyIdsOf } from './served'
 const pages: Pages<BodyIdsOf<'scripts/events'>> = {
   'pellmora-events': { Events: EventsWidgetController },
 }
-defineElement(PRODUCT_TILE_ELEMENT)
-defineElement(eventsElementSpec(EventsWithFilter))
+defineElement(PRODUCT_TILE_SPEC)
+defineElement(storeEventsElementSpec(EventsWithFilter))
 whenPageLoaded(element => showPage(pages, element))

@@ -4,9 +4,9 @@ import { provideWebStorage } from '../bridge/web-storage-provider'
 import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { SearchBox } from '../elements/catalogue/search-box'
 import { searchBoxElementSpec } from '../elements/catalogue/search-box-element'
-import { CHECKOUT_ELEMENTS } from '../elements/checkout/elements'
+import { SALES_ELEMENTS } from '../elements/checkout/elements'
 import { defineElementsWhenLoaded } from '../elements/define-elements-when-loaded'
-import { watchCartErrorsWithoutWidget } from '../elements/services/perform-without-widget'
+import { showCartErrorsOnMerchantsPage } from '../elements/services/merchants-page-actions'
 import { followShopColors } from '../elements/services/shop-colors'
 import { expectLateSiteKey } from '../elements/services/wait-for-site-key'
 import { buildName } from '../tools/build-name'
@@ -17,10 +17,10 @@ addStyle(new URL(`/styles/widget_elements.css?${buildName}`, src).href)
 loadTitleFont(new URL('/fonts/pellmora-display.woff2', src).href)
 provideWebStorage()
 expectLateSiteKey()
-watchCartErrorsWithoutWidget()
+showCartErrorsOnMerchantsPage()
 followShopColors()
 defineElementsWhenLoaded([
   searchBoxElementSpec(SearchBox),
   ...CATALOGUE_ELEMENTS,
-  ...CHECKOUT_ELEMENTS,
+  ...SALES_ELEMENTS,
 ])

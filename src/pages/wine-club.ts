@@ -1,15 +1,18 @@
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { WineClubWidgetController } from '../clubs/wine-club-widget-controller'
 import { type Pages, showPage } from '../common/show-page'
-import { clubPageElementSpec, wineClubsElementSpec } from '../elements/checkout/clubs/club-elements'
+import {
+  clubPageElementSpec,
+  storeClubsElementSpec,
+} from '../elements/checkout/clubs/club-elements'
 import { ClubPage } from '../elements/checkout/clubs/club-page'
-import { WineClubs } from '../elements/checkout/clubs/wine-clubs'
+import { StoreClubs } from '../elements/checkout/clubs/store-clubs'
 import { defineElement } from '../elements/define-element'
 import type { BodyIdsOf } from './served'
 
 const pages: Pages<BodyIdsOf<'scripts/wine_club'>> = {
   'pellmora-wine-club': { WineClub: WineClubWidgetController },
 }
-defineElement(wineClubsElementSpec(WineClubs))
+defineElement(storeClubsElementSpec(StoreClubs))
 defineElement(clubPageElementSpec(ClubPage))
 whenPageLoaded(element => showPage(pages, element))

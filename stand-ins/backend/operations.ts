@@ -1,5 +1,5 @@
 import { backendOperations as ofClient } from '../../src/client/operations'
-import { elementOperations } from '../../src/elements/services/operations'
+import { customElementOperations } from '../../src/elements/services/operations'
 
 /** All operations of the backend. Only our custom elements call those in `elements`. */
-export const operations = { ...ofClient, elements: elementOperations }
+export const operations = { ...ofClient, elements: customElementOperations }

@@ -4,7 +4,7 @@ import { Alert } from '../../pieces/alert'
 import { normalizePhone, phoneDigits } from '../../pieces/field-rules'
 import { isPresent } from '../../tools/is-blank'
 import { actions } from '../services/actions'
-import { orvixApi } from '../services/orvix-api'
+import { backendApi } from '../services/backend-api'
 
 interface BackInStockFormProps {
   /** The shopper's address: a place of the maps service, or an address record. */
@@ -34,7 +34,7 @@ export class BackInStockForm extends Component<BackInStockFormProps> {
     this.isSending = true
     this.failure = undefined
     try {
-      await orvixApi.createAvailabilityNotification(
+      await backendApi.createAvailabilityNotification(
         productId,
         productQuery,
         merchantId!,

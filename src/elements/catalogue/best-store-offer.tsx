@@ -11,7 +11,7 @@ import { copyFilledFields } from '../../tools/remove-nulls'
 import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
 import { addressManager, type ChosenAddress } from '../services/address-manager'
-import { orvixApi } from '../services/orvix-api'
+import { backendApi } from '../services/backend-api'
 import { AddressLine, ModalLocation } from './address-line'
 import { AddressQuestion } from './address-question'
 import { BackInStockForm } from './back-in-stock-form'
@@ -153,7 +153,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
     if (!merchantIds?.length || !productId) return
     try {
       const query = this.selectedOption?.query ?? []
-      const answer = await orvixApi.preferredMerchants(
+      const answer = await backendApi.preferredMerchants(
         merchantIds,
         this.address,
         productId,
@@ -164,10 +164,10 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
       const stores = answer?.merchants ?? []
       if (!stores[0]) throw new Error('No merchant for this address')
       this.props.availableMerchants = stores
-      this.reportMerchant(stores[0].merchant)
+      this.notifyMerchantChange(stores[0].merchant)
 
       const ids = stores.map(({ merchant }) => merchant.id)
-      const found = await orvixApi.search(ids, [productId], true)
+      const found = await backendApi.search(ids, [productId], true)
       if (!isLatest()) return
       const product = found?.products?.[0]?.product
       const offered = product && findOptionBySize(product, this.props.merchant?.id, query)
@@ -186,7 +186,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
    * Tells the page that another store's offer shows. The page sets `merchant` to that store before this
    * function returns.
    */
-  private reportMerchant(merchant: MerchantRecord) {
+  private notifyMerchantChange(merchant: MerchantRecord) {
     const { merchant: oldMerchant } = this.props
     if (sameId(merchant.id, oldMerchant?.id)) return
     this.props.merchantChanged?.({
@@ -202,7 +202,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
     const { availableMerchants = [] } = this.props
     const offer = availableMerchants.find(({ merchant }) => sameId(merchant.id, merchantId))
     if (!offer) return
-    this.reportMerchant(offer.merchant)
+    this.notifyMerchantChange(offer.merchant)
     const { product } = this
     const current = this.props.merchant?.id
     if (!product || !current) return

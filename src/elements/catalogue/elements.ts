@@ -1,17 +1,17 @@
 import { lateView } from '../../pieces/late-view'
-import { elementSpec } from '../define-element'
+import { toElementSpec } from '../define-element'
 import { ModalLocation } from './address-line'
-import { CommonModal } from './common-modal'
-import { DeliveryOffersWithAddress } from './delivery-offers'
+import { DeliveryPricesWithAddress } from './delivery-prices'
+import { OptionPrice } from './option-price'
+import { PopupElement } from './popup-element'
 import { ProductBackInStockForm } from './product-back-in-stock-form'
 import { ProductBadgeButtons, ProductBadges } from './product-badges'
 import { ProductCartActions } from './product-cart-actions'
 import { ModifierSelects, ProductModifiers } from './product-modifiers'
 import { ProductOptionLabel } from './product-option-label'
 import { ProductOptionsContainer } from './product-options-container'
-import { ProductPriceDiscount } from './product-price-discount'
 import { ProductQuantity } from './product-quantity'
-import { PRODUCT_TILE_ELEMENT } from './product-tile'
+import { PRODUCT_TILE_SPEC } from './product-tile'
 
 // Few pages have these elements. Each of their scripts loads only on a page that has such an element.
 const loadReviews = () => import('./reviews')
@@ -34,63 +34,63 @@ const TimeScheduler = lateView(
  * events: never change them.
  */
 export const CATALOGUE_ELEMENTS = [
-  elementSpec({ name: 'pm-elements.form', view: MerchantDefinedForm, inputs: ['formId'] }),
-  PRODUCT_TILE_ELEMENT,
-  elementSpec({ name: 'pm-elements.product-badges', view: ProductBadges, inputs: ['product'] }),
-  elementSpec({
+  toElementSpec({ name: 'pm-elements.form', view: MerchantDefinedForm, inputs: ['formId'] }),
+  PRODUCT_TILE_SPEC,
+  toElementSpec({ name: 'pm-elements.product-badges', view: ProductBadges, inputs: ['product'] }),
+  toElementSpec({
     name: 'pm-elements.product-badge-icons',
     view: ProductBadgeButtons,
     inputs: ['product', 'isHorizontalView'],
     defaults: { isHorizontalView: false },
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.customer-reviews-main',
     view: CustomerReviewsSection,
     inputs: ['product', 'headless'],
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.external-reviews-main',
     view: CriticReviewsSection,
     inputs: ['product', 'headless'],
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.product-options-container',
     view: ProductOptionsContainer,
     inputs: ['optionSelectedCallback', 'selectedOption', 'options', 'hideSingleOption'],
     defaults: { options: [], hideSingleOption: false },
     events: ['optionSelected'],
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.product-modifiers-selector',
     view: ProductModifiers,
     inputs: ['product', 'selectedModifiers'],
     defaults: { selectedModifiers: [] },
     events: ['modifierSelectedCallback'],
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.products-filter-container',
     view: ProductsFilterContainer,
     inputs: ['queryParams', 'currentParams', 'paramsChanged', 'onClose'],
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.product-option-label',
     view: ProductOptionLabel,
     inputs: ['option', 'hideSingleOption'],
     defaults: { hideSingleOption: false },
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.product-price-discount',
-    view: ProductPriceDiscount,
+    view: OptionPrice,
     inputs: ['option', 'selectedProductModifiers', 'price', 'discountPrice'],
     defaults: { selectedProductModifiers: [] },
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.offer-type-offers-container',
-    view: DeliveryOffersWithAddress,
+    view: DeliveryPricesWithAddress,
     inputs: ['product', 'optionId', 'modalLocation'],
     defaults: { modalLocation: ModalLocation.underElement },
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.product-offers-wrapper',
     view: BestStoreOffer,
     inputs: [
@@ -104,44 +104,44 @@ export const CATALOGUE_ELEMENTS = [
     ],
     events: ['merchantChanged', 'productChanged', 'addressChanged'],
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.product-quantity',
     view: ProductQuantity,
     inputs: ['product', 'quantity', 'styleGuide', 'onCurrentOptionClicked', 'onOptionSelected'],
     defaults: { quantity: 1 },
     events: ['currentOptionClicked', 'optionSelected'],
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.product-cart-actions',
     view: ProductCartActions,
     inputs: ['product', 'styleGuide'],
     defaults: { styleGuide: '' },
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.product-availability-notification',
     view: ProductBackInStockForm,
     inputs: ['product'],
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.common-modal',
-    view: CommonModal,
+    view: PopupElement,
     inputs: ['data'],
     events: ['modalClosed'],
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.container',
     view: Container,
     inputs: ['container', 'storeUrl'],
     jsonInputs: ['container'],
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.product-selector-container',
     view: ModifierSelects,
     inputs: ['modifiers', 'selectedModifiers'],
     defaults: { selectedModifiers: [] },
     events: ['optionSelectedCallback'],
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.time-scheduler',
     view: TimeScheduler,
     inputs: ['onTimeSelected'],

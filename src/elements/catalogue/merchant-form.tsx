@@ -6,8 +6,8 @@ import { whenShopperMayHaveLeft } from '../../models/when-shopper-may-have-left'
 import { Alert } from '../../pieces/alert'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { Skeleton } from '../../pieces/skeleton'
+import { backendApi } from '../services/backend-api'
 import type { MerchantFormField, MerchantFormRecord } from '../services/operations'
-import { orvixApi } from '../services/orvix-api'
 import { shopper } from '../services/shopper'
 import { waitForSiteKey } from '../services/wait-for-site-key'
 
@@ -44,7 +44,7 @@ class Form extends Component<FormProps> {
     if (this.isRemoved) return
     const shopperLoaded = shopper.load()
     try {
-      this.form = await orvixApi.forms.getForm(this.props.formId)
+      this.form = await backendApi.forms.getForm(this.props.formId)
       await shopperLoaded
     } catch {
       this.hasLoadingFailed = true
@@ -71,7 +71,7 @@ class Form extends Component<FormProps> {
     this.sendError = undefined
     try {
       const values = Object.fromEntries(this.fields.map(({ id }) => [id!, this.values[id!] ?? '']))
-      const answer = await orvixApi.forms.submitForm(this.props.formId, values)
+      const answer = await backendApi.forms.submitForm(this.props.formId, values)
       this.submissionId = String(answer?.id ?? '')
     } catch (reason) {
       this.sendError = failureText(reason)

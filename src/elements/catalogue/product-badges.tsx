@@ -25,17 +25,17 @@ export class ProductBadges extends Component<{ product?: ProductInput }> {
   }
 }
 
-interface BadgeIconsProps {
+interface ProductBadgeButtonsProps {
   product?: ProductInput
   /** Shows the badges side by side, with captions below them. */
   isHorizontalView?: boolean
 }
 
 /** Badges that are buttons: each opens all products with the same badge. */
-export class ProductBadgeButtons extends Component<BadgeIconsProps> {
+export class ProductBadgeButtons extends Component<ProductBadgeButtonsProps> {
   private readonly modelCache = new ProductModelCache()
 
-  render({ product, isHorizontalView }: BadgeIconsProps) {
+  render({ product, isHorizontalView }: ProductBadgeButtonsProps) {
     const icons = this.modelCache.getModel(product)?.productBadgeIcons ?? []
     if (!icons.length) return null
     return (

@@ -16,8 +16,8 @@ import { textOf } from '../../tools/text-of'
 import { Markup } from '../../view/markup'
 import { fitHeadingLevel } from '../fit-heading-level'
 import { actions } from '../services/actions'
+import { backendApi } from '../services/backend-api'
 import { cart } from '../services/cart'
-import { orvixApi } from '../services/orvix-api'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 
 interface OptionalParts {
@@ -197,7 +197,7 @@ class Favorite extends Component<PartProps> {
     if (this.isSending) return
     this.isSending = true
     try {
-      await orvixApi.toggleFavorite(this.props.product)
+      await backendApi.toggleFavorite(this.props.product)
     } catch (reason) {
       actions.showMessage('Error', failureText(reason))
     }

@@ -7,16 +7,19 @@ import { readAnswer } from '../../client/read-answer'
 import { customerStore } from '../../models/customer-store'
 import { inBackground } from '../../tools/in-background'
 import { mount } from '../../view/refresh'
-import { defineElement, elementSpec } from '../define-element'
+import { defineElement, toElementSpec } from '../define-element'
 import { AddressLine } from './address-line'
 import { BestStoreOffer } from './best-store-offer'
-import { DeliveryOffers } from './delivery-offers'
+import { DeliveryPrices } from './delivery-prices'
 import { ProductStartingPrice } from './product-starting-price'
 import { CustomerReviewsSection } from './reviews'
 
 const backend = vi.fn((_: BackendRequest): unknown => ({ result: 0, data: {} }))
-const ELSEWHERE = { formatted_address: '1 Pier Road', geometry: { location: { lat: 1, lng: 1 } } }
-vi.mock('./address-dialog', () => ({ askForAddress: async () => ELSEWHERE }))
+const CHOSEN_PLACE = {
+  formatted_address: '1 Pier Road',
+  geometry: { location: { lat: 1, lng: 1 } },
+}
+vi.mock('./address-dialog', () => ({ askForAddress: async () => CHOSEN_PLACE }))
 const changeCustomer = (customer: object | null) =>
   inBackground(call('Customer_CustomerChanged', customer as never))
 register('SDK_doJSON', async request => backend(request) as never)
@@ -38,7 +41,7 @@ test.each([
   ['refuses to list them', { result: 8, description: 'Closed' }],
 ])('no offers show if a store %s', async (_, answer) => {
   backend.mockReturnValueOnce(answer)
-  const view = () => <DeliveryOffers productId="p" optionId="o" merchantId="m" address="Here" />
+  const view = () => <DeliveryPrices productId="p" optionId="o" merchantId="m" address="Here" />
   unmount = mount(view, document.body)
   expect(document.querySelector('.pm-skeleton')).not.toBeNull()
   await expect.poll(() => document.body.innerHTML).toBe('')
@@ -119,9 +122,9 @@ test('the chosen address stays when the same customer record arrives again', asy
   await expect.poll(() => document.body.textContent).toContain('1 Pier Road')
   expect(changed.mock.calls).toEqual([
     ['5 Home Street'],
-    [ELSEWHERE],
+    [CHOSEN_PLACE],
     ['9 New Street'],
-    [ELSEWHERE],
+    [CHOSEN_PLACE],
   ])
 
   // It also stays on the next page, where the customer record arrives a moment later.
@@ -168,7 +171,7 @@ test('a size that was chosen for one product is not used for the next one', asyn
       .filter(([{ url }]) => url.includes('preferred'))
       .map(([{ data }]) => Object(data).option_params[0].quantity)
   defineElement(
-    elementSpec({
+    toElementSpec({
       name: 'pm-elements.offers',
       view: BestStoreOffer,
       inputs: ['merchantIds', 'productId', 'productOptions', 'option'],
@@ -231,7 +234,7 @@ test('after a change of the store, the price is that of the new store', async ()
     return { result: 0, data: url.includes('search') ? { products: [{ product }] } : [] }
   })
   defineElement(
-    elementSpec({
+    toElementSpec({
       name: 'pm-elements.stores',
       view: BestStoreOffer,
       inputs: ['merchantIds', 'productId', 'productOptions', 'merchant', 'merchantChanged'],

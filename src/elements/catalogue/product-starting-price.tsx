@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { money } from '../../tools/money'
 import { copyFilledFields } from '../../tools/remove-nulls'
 import { sameContent } from '../../tools/same-content'
-import { orvixApi } from '../services/orvix-api'
+import { backendApi } from '../services/backend-api'
 import type { ProductOfferOption } from './best-store-offer'
 
 interface StartingPriceProps {
@@ -16,7 +16,7 @@ export class ProductStartingPrice extends Component<StartingPriceProps> {
   private minPrice?: number
 
   override async componentDidMount() {
-    const { getPriceEstimation } = orvixApi
+    const { getPriceEstimation } = backendApi
     const estimates = await getPriceEstimation(this.props.productId).catch(() => undefined)
     const { productOptions } = this.props
     // An HTML attribute can only pass a string, not a list of options. Then all sizes count.

@@ -6,7 +6,7 @@ import { whenOtherShopperSignsIn } from '../../models/when-shopper-may-have-left
 import { Alert } from '../../pieces/alert'
 import { Stars } from '../../pieces/stars'
 import { actions } from '../services/actions'
-import { orvixApi } from '../services/orvix-api'
+import { backendApi } from '../services/backend-api'
 
 interface ReviewFormProps {
   product: ProductModel
@@ -40,7 +40,7 @@ export class ReviewForm extends Component<ReviewFormProps> {
     this.isSending = true
     this.error = undefined
     try {
-      await orvixApi.customerReview(this.props.product, this.review || undefined, this.rating)
+      await backendApi.customerReview(this.props.product, this.review || undefined, this.rating)
       this.review = ''
       this.isOpen = false
       this.props.onSubmitted()

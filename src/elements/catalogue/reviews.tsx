@@ -8,7 +8,7 @@ import { LatestOnly } from '../../tools/latest-only'
 import { oneDecimal } from '../../tools/one-decimal'
 import { Markup } from '../../view/markup'
 import { actions } from '../services/actions'
-import { orvixApi } from '../services/orvix-api'
+import { backendApi } from '../services/backend-api'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 import { ReviewForm } from './review-form'
 import { type ReviewModel, toCriticReview, toCustomerReview } from './review-model'
@@ -77,7 +77,7 @@ abstract class Reviews<
 /** Reviews by other shoppers, and a form to write one. */
 export class CustomerReviewsSection extends Reviews<CustomerReviews> {
   protected override fetchReviews(product: ProductModel) {
-    return orvixApi.customerReviews(product)
+    return backendApi.customerReviews(product)
   }
 
   render({ headless }: ReviewsProps) {
@@ -121,7 +121,7 @@ export class CustomerReviewsSection extends Reviews<CustomerReviews> {
 /** Reviews by critics. Shows nothing if there are none. */
 export class CriticReviewsSection extends Reviews<ExternalReviews> {
   protected override fetchReviews(product: ProductModel) {
-    return orvixApi.externalReviews(product)
+    return backendApi.externalReviews(product)
   }
 
   render({ headless }: ReviewsProps) {

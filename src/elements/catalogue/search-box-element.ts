@@ -1,5 +1,5 @@
 import type { ComponentType } from 'preact'
-import { elementSpec } from '../define-element'
+import { toElementSpec } from '../define-element'
 import type { SearchBox } from './search-box'
 
 /**
@@ -7,7 +7,7 @@ import type { SearchBox } from './search-box'
  * `lateView` that loads `SearchBox` when a page first shows the element.
  */
 export function searchBoxElementSpec(view: ComponentType<SearchBox['props']>) {
-  return elementSpec({
+  return toElementSpec({
     name: 'pm-elements.search-box',
     view,
     inputs: ['merchantId', 'shopPage'],

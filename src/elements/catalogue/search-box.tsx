@@ -6,8 +6,8 @@ import { ProductPrice } from '../../pieces/product-price'
 import { LatestOnly } from '../../tools/latest-only'
 import { safeUrl } from '../../tools/safe-url'
 import { runLater } from '../../view/run-later'
+import { backendApi } from '../services/backend-api'
 import { cart } from '../services/cart'
-import { orvixApi } from '../services/orvix-api'
 import { type PreviewRow, toPreviewRows } from './search-preview'
 
 interface SearchBoxProps {
@@ -94,7 +94,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   private async fetchAnswer(text: string): Promise<SearchAnswer> {
     try {
       const { merchantId = '', shopPage = '' } = this.props
-      const answer = await orvixApi.getSearchPreview(merchantId, text)
+      const answer = await backendApi.getSearchPreview(merchantId, text)
       return { rows: toPreviewRows(shopPage, answer ?? {}) }
     } catch (reason) {
       return { failure: failureText(reason) }

@@ -10,9 +10,9 @@ import { sameId } from '../../tools/same-id'
 import { settings } from '../../tools/settings'
 import { fitHeadingLevel } from '../fit-heading-level'
 import { AddressLine, ModalLocation } from './address-line'
-import { DeliveryOffers } from './delivery-offers'
+import { DeliveryPrices } from './delivery-prices'
+import { OptionPrice } from './option-price'
 import { ProductCartActions } from './product-cart-actions'
-import { ProductPriceDiscount } from './product-price-discount'
 
 interface StoreOfferProps {
   product: ProductModel
@@ -31,10 +31,10 @@ export function StoreOffer(props: StoreOfferProps) {
   const { product, address, merchant, availableMerchants, onStoreChosen, onAddressChosen } = props
   return (
     <div class="product-buy pm-in-order">
-      <ProductPriceDiscount option={product.option} />
+      <OptionPrice option={product.option} />
       <ProductCartActions product={product} styleGuide="product-page" />
       <div class="offers-by-address pm-in-order">
-        <DeliveryOffers
+        <DeliveryPrices
           productId={product.id}
           optionId={product.option?.option_id}
           merchantId={merchant.id}
@@ -48,7 +48,7 @@ export function StoreOffer(props: StoreOfferProps) {
         />
       </div>
       {availableMerchants.length > 1 && (
-        <OtherStores {...{ product, merchant, availableMerchants, onStoreChosen: onStoreChosen }} />
+        <StoreChoice {...{ product, merchant, availableMerchants, onStoreChosen: onStoreChosen }} />
       )}
       <p class="pm-note">
         {/* The misspelt word stays: stores and shoppers have known this text since the first release. */}
@@ -70,15 +70,15 @@ export function StoreOffer(props: StoreOfferProps) {
   )
 }
 
-type OtherStoresProps = Pick<
+type StoreChoiceProps = Pick<
   StoreOfferProps,
   'product' | 'merchant' | 'availableMerchants' | 'onStoreChosen'
 >
 
-class OtherStores extends Component<OtherStoresProps> {
+class StoreChoice extends Component<StoreChoiceProps> {
   private isOpen = true
 
-  render({ product, merchant, availableMerchants, onStoreChosen }: OtherStoresProps) {
+  render({ product, merchant, availableMerchants, onStoreChosen }: StoreChoiceProps) {
     return (
       <section class="other-stores">
         <h3 ref={fitHeadingLevel} class="other-stores-head">
@@ -108,7 +108,7 @@ class OtherStores extends Component<OtherStoresProps> {
                   <small>{store.address?.full_address}</small>
                 </span>
                 <span class="price" translate={false}>
-                  {money(price)} + {offerTypeText(offer_types)}
+                  {money(price)} + {deliveryWayText(offer_types)}
                 </span>
               </ChoiceRow>
             )
@@ -119,7 +119,7 @@ class OtherStores extends Component<OtherStoresProps> {
 }
 
 /** The most convenient way to get a product from a store: delivery, then shipping, then pick-up. */
-function offerTypeText({ delivery, shipping }: Record<string, boolean> = {}) {
+function deliveryWayText({ delivery, shipping }: Record<string, boolean> = {}) {
   if (delivery) return 'Delivery'
   return shipping ? 'Shipping' : 'Pickup'
 }

@@ -11,7 +11,7 @@ interface AnswerRules {
   /** The answer in a few words, which the step shows in place of its question. */
   summary?(answers: CheckoutAnswers, options: ItemOptions): string | undefined
   /** Whether the shopper has to answer, or to correct the answer, before buying. */
-  isMissing?(answers: CheckoutAnswers, options: ItemOptions): boolean
+  needsAnswer?(answers: CheckoutAnswers, options: ItemOptions): boolean
 }
 
 const OFFER_TYPE_TITLES = { pick_up: 'Pick up', delivery: 'Delivery', shipping: 'Shipping' }
@@ -20,7 +20,7 @@ const OFFER_TYPE_TITLES = { pick_up: 'Pick up', delivery: 'Delivery', shipping: 
 export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
   offerType: {
     summary: ({ offer_type }) => offer_type && OFFER_TYPE_TITLES[offer_type],
-    isMissing: ({ offer_type }) => !offer_type,
+    needsAnswer: ({ offer_type }) => !offer_type,
   },
   fulfiller: { summary: ({ fulfiller }) => fulfiller && `From: ${fulfiller.name}` },
   // The plan of a wine club, which the backend calls an add-on.
@@ -30,12 +30,12 @@ export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
   },
   address: {
     summary: ({ address }) => address && `To ${addressTitle(address)}, ${address.full_address}`,
-    isMissing: ({ address }) => !address?.id,
+    needsAnswer: ({ address }) => !address?.id,
   },
   phone_number: {
     summary: ({ phone_number = '' }) =>
       phoneDigits(phone_number) && `Your phone number is ${normalizePhone(phone_number)}`,
-    isMissing: ({ phone_number = '' }) => !phoneDigits(phone_number),
+    needsAnswer: ({ phone_number = '' }) => !phoneDigits(phone_number),
   },
   // How long a membership runs. Without an answer it runs until it is canceled, so the answer is never missing.
   limited_cycles: {},
@@ -44,17 +44,17 @@ export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
       if (!gift_data?.is_a_gift) return gift_data && "No, it's not a gift"
       return ["Yes, It's a gift", gift_data.name].filter(Boolean).join(' For ')
     },
-    isMissing: ({ gift_data }) => gift_data !== undefined && !isGiftComplete(gift_data),
+    needsAnswer: ({ gift_data }) => gift_data !== undefined && !isGiftComplete(gift_data),
   },
   gift_card_price: {
     summary: (answers, options) =>
       isPriceValid(answers, options) ? `$${Number(answers.gift_price)} Gift Card` : undefined,
-    isMissing: (answers, options) => !isPriceValid(answers, options),
+    needsAnswer: (answers, options) => !isPriceValid(answers, options),
   },
   // Any way to pay: a credit card, or for example a gift card.
   credit_card: {
     summary: ({ credit_card }) => credit_card && `Payment: ${paymentText(credit_card)}`,
-    isMissing: ({ credit_card }) => !credit_card?.token,
+    needsAnswer: ({ credit_card }) => !credit_card?.token,
   },
 }
 

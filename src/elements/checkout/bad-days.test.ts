@@ -59,7 +59,7 @@ class UnreliableStore {
   readonly orders: (PlacedOrder & { by: string; listedAt: number })[] = []
   /** The orders that the screen has shown to the shopper. */
   readonly ordersSeenByShopper = new Set<string>()
-  readonly faults = new Set<Fault>()
+  readonly checkoutFaults = new Set<Fault>()
   /** Whether the bad day is over: then each request gets its answer. */
   isBadDayOver = false
   price = 20
@@ -150,9 +150,9 @@ class UnreliableStore {
     const hasUnknownOrder = this.orders.some(
       order => order.by === owner && !this.ordersSeenByShopper.has(order.id),
     )
-    if (hasUnknownOrder && !this.wasOrderAgainTapped) this.faults.add('doubleOrders')
+    if (hasUnknownOrder && !this.wasOrderAgainTapped) this.checkoutFaults.add('doubleOrders')
     if (!this.getExpectedTexts(request).every(line => this.textAtLastTap.includes(line)))
-      this.faults.add('otherThanShown')
+      this.checkoutFaults.add('otherThanShown')
     const id = Math.floor(random.numberBelow(2 ** 32)).toString(16)
     const listedAt = clock.now + (isBadDayOver ? 0 : random.pick(0, random.numberBelow(8_000)))
     this.orders.unshift({ id, by: owner, listedAt })
@@ -189,7 +189,7 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
     for (const order of store.orders) {
       const isOwn = order.by === customer?.id
       const isShown = purchase?.order && isOwn
-      const isMember = item?.unavailableText && isOwn
+      const isMember = item?.unavailableTextParts && isOwn
       if (isShown || isMember || (number && order.id.startsWith(number)))
         ordersSeenByShopper.add(order.id)
     }
@@ -209,14 +209,14 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
     tapBuyButton,
     tapBuyButton,
     () => [tapBuyButton(), tapBuyButton()],
-    () => checkoutStore.choose({ eventTickets: random.pick(1, 2, 3) }),
-    () => checkoutStore.choose({ gift_price: random.pick('30', '45', '9') }),
-    () => checkoutStore.choose({ gift_data: { is_a_gift: random.pick(true, false), ...ines } }),
-    () => checkoutStore.choose({ offer_type: random.pick('pick_up', 'delivery') }),
-    () => checkoutStore.choose({ addons: checkoutStore.options.plans?.slice(1) }),
-    () => checkoutStore.choose({ address: random.pick(...ADDRESSES) }),
+    () => checkoutStore.setAnswers({ eventTickets: random.pick(1, 2, 3) }),
+    () => checkoutStore.setAnswers({ gift_price: random.pick('30', '45', '9') }),
+    () => checkoutStore.setAnswers({ gift_data: { is_a_gift: random.pick(true, false), ...ines } }),
+    () => checkoutStore.setAnswers({ offer_type: random.pick('pick_up', 'delivery') }),
+    () => checkoutStore.setAnswers({ addons: checkoutStore.options.plans?.slice(1) }),
+    () => checkoutStore.setAnswers({ address: random.pick(...ADDRESSES) }),
     () =>
-      checkoutStore.choose({
+      checkoutStore.setAnswers({
         credit_card: random.pick(...(checkoutStore.customer?.creditCards ?? [undefined])),
       }),
     () => {
@@ -241,11 +241,11 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
   await wait(LONG_WAIT_MS)
   store.isBadDayOver = true
   signIn(ada)
-  const isDone = () => checkoutStore.purchase?.order || checkoutStore.item?.unavailableText
+  const isDone = () => checkoutStore.purchase?.order || checkoutStore.item?.unavailableTextParts
   for (let count = 0; count < 6 && !isDone(); count++) {
     if (!checkoutStore.item) void checkoutStore.load()
     await wait(LONG_WAIT_MS)
-    checkoutStore.choose({
+    checkoutStore.setAnswers({
       offer_type: 'pick_up',
       gift_price: '30',
       gift_data: { is_a_gift: false },
@@ -255,8 +255,8 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
     tapBuyButton()
     await wait(LONG_WAIT_MS)
   }
-  if (!isDone()) store.faults.add('neverOrdered')
-  return [...store.faults]
+  if (!isDone()) store.checkoutFaults.add('neverOrdered')
+  return [...store.checkoutFaults]
 }
 
 test('with lost requests and answers, shoppers get what they saw, only once, and are never stuck', async ({

@@ -31,7 +31,7 @@ export interface CheckoutAnswers {
 }
 
 /** The names of the answers about the shopper. These answers are dropped when the shopper signs out. */
-export const SHOPPER_ANSWERS: readonly string[] = [
+export const ANSWERS_ABOUT_SHOPPER: readonly string[] = [
   'phone_number',
   'address',
   'credit_card',

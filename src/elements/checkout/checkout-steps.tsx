@@ -12,8 +12,8 @@ import { ClubPlanStep } from './steps/club-plan-step'
 import { GiftPriceStep } from './steps/gift-price-step'
 import { GiftStep } from './steps/gift-step'
 import { MembershipLengthStep } from './steps/membership-length-step'
-import { OfferTypeStep } from './steps/offer-type-step'
 import { PhoneStep } from './steps/phone-step'
+import { PickupOrDeliveryStep } from './steps/pickup-or-delivery-step'
 import { PickupStoreStep } from './steps/pickup-store-step'
 
 export interface StepProps {
@@ -21,7 +21,7 @@ export interface StepProps {
 }
 
 const STEP_VIEWS: Record<StepKey, ComponentType<StepProps>> = {
-  offerType: OfferTypeStep,
+  offerType: PickupOrDeliveryStep,
   fulfiller: PickupStoreStep,
   addons: ClubPlanStep,
   address: AddressStep,
@@ -36,7 +36,7 @@ const STEP_VIEWS: Record<StepKey, ComponentType<StepProps>> = {
 export function CheckoutSteps({ checkoutStore }: StepProps) {
   return (
     <div class="checkout-steps">
-      <Greeting checkoutStore={checkoutStore} />
+      <GreetingOrSignIn checkoutStore={checkoutStore} />
       <div class="pm-card">
         {checkoutStore.steps.map(step => (
           // Another shopper gets new steps, without the text that the last shopper has typed.
@@ -51,7 +51,7 @@ export function CheckoutSteps({ checkoutStore }: StepProps) {
   )
 }
 
-function Greeting({ checkoutStore: { customer } }: StepProps) {
+function GreetingOrSignIn({ checkoutStore: { customer } }: StepProps) {
   if (customer === null) return <SignInPrompt />
   if (!customer) return <Skeleton lines={['40%']} />
   return (
@@ -97,11 +97,11 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
   }
 
   render({ checkoutStore, step }: StepProps & { step: CheckoutStep }) {
-    const { key, title, isOpenable, isOpen, isAnswerMissing } = step
+    const { key, title, isOpenable, isOpen, needsAnswer } = step
     this.wasOpened ||= isOpen
     const Body = STEP_VIEWS[key]
     return (
-      <section class={`checkout-step ${isAnswerMissing ? 'is-asked' : ''}`} aria-hidden={!title}>
+      <section class={`checkout-step ${needsAnswer ? 'is-asked' : ''}`} aria-hidden={!title}>
         <h3>
           <button
             type="button"

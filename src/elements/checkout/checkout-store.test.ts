@@ -51,13 +51,13 @@ async function openCheckout(context: string, contextId: string) {
 }
 const getStepTitles = (checkoutStore: CheckoutStore) =>
   checkoutStore.steps.map(({ title }) => title)
-const getMissingAnswers = (checkoutStore: CheckoutStore) =>
-  checkoutStore.steps.filter(({ isAnswerMissing }) => isAnswerMissing).map(({ title }) => title)
+const getUnansweredSteps = (checkoutStore: CheckoutStore) =>
+  checkoutStore.steps.filter(({ needsAnswer }) => needsAnswer).map(({ title }) => title)
 const getPlacedOrders = () => backend.shop.customers.flatMap(({ itemOrders }) => itemOrders)
 
 test('a shopper’s answers are gone after the sign-out', async () => {
   const checkoutStore = await openCheckout('gift-card', 'gift-any')
-  checkoutStore.choose({ gift_price: '60', gift_data: { is_a_gift: true, name: 'Ines' } })
+  checkoutStore.setAnswers({ gift_price: '60', gift_data: { is_a_gift: true, name: 'Ines' } })
   expect(getStepTitles(checkoutStore)).toEqual([
     "Yes, It's a gift For Ines",
     '$60 Gift Card',
@@ -97,11 +97,11 @@ test.each([
     phone_number: '(401) 555-0187',
     email: 'i@x.example',
   }
-  checkoutStore.choose({ gift_data: { ...ines, ...wrong } })
-  expect(getMissingAnswers(checkoutStore)).toHaveLength(1)
-  checkoutStore.choose({ gift_data: ines })
-  expect(getMissingAnswers(checkoutStore)).toEqual([])
-  checkoutStore.choose({ gift_data: { ...ines, is_a_gift: false } })
+  checkoutStore.setAnswers({ gift_data: { ...ines, ...wrong } })
+  expect(getUnansweredSteps(checkoutStore)).toHaveLength(1)
+  checkoutStore.setAnswers({ gift_data: ines })
+  expect(getUnansweredSteps(checkoutStore)).toEqual([])
+  checkoutStore.setAnswers({ gift_data: { ...ines, is_a_gift: false } })
   await vi.waitFor(() => expect(checkoutStore.canBuy).toBe(true))
   await checkoutStore.buy()
   expect(getPlacedOrders()).toMatchObject([
@@ -121,7 +121,10 @@ test('a new card is used for the payment, and a refused one shows why', async ()
     [],
     'Your bank did not accept this payment.',
   ])
-  checkoutStore.choose({ eventTickets: 2, credit_card: checkoutStore.customer?.creditCards?.[0] })
+  checkoutStore.setAnswers({
+    eventTickets: 2,
+    credit_card: checkoutStore.customer?.creditCards?.[0],
+  })
   expect(checkoutStore.canBuy).toBe(false)
   await vi.waitFor(() => expect(checkoutStore.canBuy).toBe(true))
   await checkoutStore.buy()
@@ -141,9 +144,9 @@ test('while the form for a new card is open, the old card does not pay', async (
   await vi.waitFor(() => expect(checkoutStore.canBuy).toBe(true))
   const question = ['Choose payment method']
   checkoutStore.openForm('credit_card')
-  expect([getMissingAnswers(checkoutStore), checkoutStore.canBuy]).toEqual([question, false])
+  expect([getUnansweredSteps(checkoutStore), checkoutStore.canBuy]).toEqual([question, false])
   await expect(checkoutStore.addCard('declined')).rejects.toThrow()
-  expect(getMissingAnswers(checkoutStore)).toEqual(question)
+  expect(getUnansweredSteps(checkoutStore)).toEqual(question)
   const adding = checkoutStore.addCard('visa-1111-12-2041')
   // Pretends that an earlier attempt, for which the page no longer waits, succeeds now.
   const former = { token: 'former', last_4: '9999' }
@@ -160,22 +163,22 @@ test('while the form for a new card is open, the old card does not pay', async (
   checkoutStore.closeForm('credit_card')
   checkoutStore.openForm('credit_card')
   await late
-  expect([ada.creditCards.length, getMissingAnswers(checkoutStore)]).toEqual([3, question])
+  expect([ada.creditCards.length, getUnansweredSteps(checkoutStore)]).toEqual([3, question])
   checkoutStore.closeForm('credit_card')
   expect(getStepTitles(checkoutStore)).toEqual(['Payment: Credit Card ****1111'])
 
   // If the chosen card was removed, the default card doesn't replace it.
   ada.creditCards = ada.creditCards.filter(({ last_4 }) => last_4 !== '1111')
   await changeCustomer(ada)
-  expect(getMissingAnswers(checkoutStore)).toEqual(question)
+  expect(getUnansweredSteps(checkoutStore)).toEqual(question)
 })
 
 test('the next club starts with the same offer type, and nobody joins a club twice', async () => {
   const checkoutStore = await openCheckout('wine-club', 'everyday-four')
-  expect(getMissingAnswers(checkoutStore)).toEqual(['Select offer type'])
-  checkoutStore.choose({ offer_type: 'delivery', limited_cycles: 3 })
-  expect(getMissingAnswers(checkoutStore)).toEqual(['Choose address'])
-  checkoutStore.choose({ offer_type: 'pick_up' })
+  expect(getUnansweredSteps(checkoutStore)).toEqual(['Select offer type'])
+  checkoutStore.setAnswers({ offer_type: 'delivery', limited_cycles: 3 })
+  expect(getUnansweredSteps(checkoutStore)).toEqual(['Choose address'])
+  checkoutStore.setAnswers({ offer_type: 'pick_up' })
   await checkoutStore.savePhone('(401) 555-0199')
   expect(backend.shop.customers[0]?.phone).toBe('401 555 0199')
   await checkoutStore.buy()
@@ -188,11 +191,11 @@ test('the next club starts with the same offer type, and nobody joins a club twi
   await orvix().signOut()
   await again.load()
   again.updatePurchase()
-  expect(again.item?.unavailableText).toBeUndefined()
+  expect(again.item?.unavailableTextParts).toBeUndefined()
   await Customer.logIn('user', SHOPPER_ADA, PROVIDENCE)
   await changeCustomer(ada)
   again.updatePurchase()
-  await vi.waitFor(() => expect(again.item?.unavailableText).toContain('The Everyday Four'))
+  await vi.waitFor(() => expect(again.item?.unavailableTextParts).toContain('The Everyday Four'))
 })
 
 test('an element that is created again during an order shows the result of that order', async () => {
@@ -221,7 +224,7 @@ test('a card that was removed on another device is gone here after its refusal',
   await checkoutStore.buy()
   expect(checkoutStore.problem).toMatch('This card is no longer in your account.')
   expect(checkoutStore.customer?.creditCards).toHaveLength(1)
-  checkoutStore.choose({ credit_card: checkoutStore.customer?.creditCards?.[0] })
+  checkoutStore.setAnswers({ credit_card: checkoutStore.customer?.creditCards?.[0] })
   await vi.waitFor(() => expect(checkoutStore.canBuy).toBe(true))
   await checkoutStore.buy()
   expect(getPlacedOrders()).toHaveLength(1)

@@ -11,15 +11,15 @@ import { sameContent } from '../../tools/same-content'
 import { addAddressToAccount, addCardToAccount } from '../services/add-to-account'
 import { shopper } from '../services/shopper'
 import { ANSWER_RULES } from './answer-rules'
-import { type CheckoutAnswers, SHOPPER_ANSWERS } from './checkout-answers'
+import { ANSWERS_ABOUT_SHOPPER, type CheckoutAnswers } from './checkout-answers'
+import { getCheckoutVariant } from './sales/checkout-variant'
 import type {
+  CheckoutVariant,
   ItemForSale,
-  ItemKind,
   ItemOptions,
   PlacedOrder,
   StepKey,
 } from './sales/item-for-sale'
-import { getItemKind } from './sales/kinds'
 
 /** Names the item that a page sells in the checkout element. */
 export interface ItemReference {
@@ -44,7 +44,7 @@ export interface CheckoutStep {
   isOpenable: boolean
   isOpen: boolean
   /** Whether the "Buy" button waits for this answer. */
-  isAnswerMissing: boolean
+  needsAnswer: boolean
 }
 
 /**
@@ -61,13 +61,13 @@ const REMOVED_FROM_ACCOUNT_TEXTS = {
  * The names of the answers that are stored in the shopper's account. The shopper can add more addresses and
  * cards in a form.
  */
-export type AccountAnswerName = 'address' | 'credit_card'
+export type AddressOrCard = 'address' | 'credit_card'
 
 /**
  * The options until the item has loaded. With these lists, though they are empty, a checkout has all steps that
  * it can have for this kind of item. So each step has its room on the page, and nothing moves later.
  */
-const PLACEHOLDER_OPTIONS: ItemOptions = { fulfillers: [], plans: [], cycleCounts: [] }
+const PLACEHOLDER_OPTIONS: ItemOptions = { fulfillers: [], plans: [], membershipLengths: [] }
 
 /**
  * What the checkout stores for one shopper. If another shopper signs in, the checkout starts with a new object.
@@ -78,15 +78,15 @@ class ShopperState {
    * The open forms for a new address and a new card. Each time a form opens, its entry is a new object. If the
    * object has changed after a request, the shopper has closed the form meanwhile.
    */
-  readonly openForms: Partial<Record<AccountAnswerName, object>> = {}
+  readonly openForms: Partial<Record<AddressOrCard, object>> = {}
   /**
    * The open step, or null if all are closed. Until the shopper opens or closes a step, this is undefined,
    * and the first step is open.
    */
   openStep?: StepKey | null
-  phoneRefusal?: string
+  phoneError?: string
   /** The answer for which the last order was refused: a card or an address that is no longer in the account. */
-  removedAnswer?: keyof typeof REMOVED_FROM_ACCOUNT_TEXTS
+  removedFromAccount?: keyof typeof REMOVED_FROM_ACCOUNT_TEXTS
   /**
    * The customer record when the shopper answered last. Only a later record can show that a card or an
    * address was removed.
@@ -112,20 +112,20 @@ export class CheckoutStore {
   /** The payment: the price, whether the order is placed, and why not. */
   purchase?: Purchase<object, PlacedOrder>
   /** Why nothing can be bought: the store doesn't have the item, or the backend hasn't answered. */
-  failure?: 'notFound' | 'noAnswer'
+  loadFailure?: 'notFound' | 'noAnswer'
 
-  private readonly itemKind: ItemKind
-  private readonly answers: CheckoutAnswers = {}
+  private readonly variant: CheckoutVariant
+  private readonly itemAnswers: CheckoutAnswers = {}
   private lastShopperState = new ShopperState()
   /** The id of the shopper for whom the item has loaded last; null for a guest. */
   private loadedForShopperId?: string | null
 
   constructor(private readonly itemReference: ItemReference) {
-    this.itemKind = getItemKind(itemReference.context)
+    this.variant = getCheckoutVariant(itemReference.context)
   }
 
   get notFoundText(): string {
-    return this.itemKind.notFoundText
+    return this.variant.notFoundText
   }
 
   get customer(): CustomerOrNull | undefined {
@@ -133,19 +133,19 @@ export class CheckoutStore {
   }
 
   readonly load = async () => {
-    this.failure = undefined
+    this.loadFailure = undefined
     void shopper.load()
     const { merchantId = '', contextId = '' } = this.itemReference
     try {
-      const item = await this.itemKind.findItem(merchantId, contextId)
-      if (item) this.startPurchase(item)
-      else this.fail('notFound', this.itemKind.notFoundAnalyticsText)
+      const item = await this.variant.findItem(merchantId, contextId)
+      if (item) this.preparePurchase(item)
+      else this.fail('notFound', this.variant.notFoundAnalyticsText)
     } catch (reason) {
       this.fail('noAnswer', failureText(reason))
     }
   }
 
-  private startPurchase(item: ItemForSale) {
+  private preparePurchase(item: ItemForSale) {
     this.item = item
     this.purchase = new Purchase(item.salesApi, item.toSelection(this.allAnswers), () => {
       const { id } = this.customer ?? {}
@@ -155,8 +155,8 @@ export class CheckoutStore {
     item.trackBeginCheckout()
   }
 
-  private fail(failure: CheckoutStore['failure'], reason: string) {
-    this.failure = failure
+  private fail(failure: CheckoutStore['loadFailure'], reason: string) {
+    this.loadFailure = failure
     tracker().trackException(reason, true)
   }
 
@@ -187,8 +187,8 @@ export class CheckoutStore {
       ? getCurrentVersion(credit_card, creditCards, 'token', isRecordNewer)
       : creditCards.find(({ isDefault }) => isDefault)
     return {
-      ...this.answers,
-      ...item?.getValidAnswers({ offer_type: lastOfferType, ...this.answers }),
+      ...this.itemAnswers,
+      ...item?.getValidAnswers({ offer_type: lastOfferType, ...this.itemAnswers }),
       phone_number,
       ...shopperState.answers,
       // While the form for a new address or card is open, the old one isn't used: the "Buy" button waits
@@ -200,14 +200,17 @@ export class CheckoutStore {
   }
 
   /** Stores answers of the shopper. Does nothing while an order is being placed. */
-  choose(answers: CheckoutAnswers) {
+  setAnswers(answers: CheckoutAnswers) {
     if (this.purchase?.isPlacing) return
     const { shopperState } = this
     if (answers.offer_type) lastOfferType = answers.offer_type
     for (const [name, answer] of Object.entries(answers))
-      Object.assign(SHOPPER_ANSWERS.includes(name) ? shopperState.answers : this.answers, {
-        [name]: answer,
-      })
+      Object.assign(
+        ANSWERS_ABOUT_SHOPPER.includes(name) ? shopperState.answers : this.itemAnswers,
+        {
+          [name]: answer,
+        },
+      )
     shopperState.customerAtLastAnswer = this.customer
     // Updates the price now and not after the next render, because a tap on "Buy" before that would order at
     // the old price.
@@ -218,12 +221,12 @@ export class CheckoutStore {
     const { allAnswers, options, shopperState } = this
     const isReady = Boolean(this.customer && this.item)
     const waitsForFirst = Boolean(options.offerTypes) && !allAnswers.offer_type
-    const questions = this.itemKind.getQuestions(allAnswers, options)
+    const questions = this.variant.getStepQuestions(allAnswers, options)
     const possible = this.item
       ? questions
-      : this.itemKind.getQuestions(allAnswers, PLACEHOLDER_OPTIONS)
+      : this.variant.getStepQuestions(allAnswers, PLACEHOLDER_OPTIONS)
     return (Object.keys(possible) as StepKey[]).map((key, index) => {
-      const { summary, isMissing } = ANSWER_RULES[key]
+      const { summary, needsAnswer } = ANSWER_RULES[key]
       const isOpenable = isReady && (index === 0 || !waitsForFirst)
       return {
         key,
@@ -232,7 +235,7 @@ export class CheckoutStore {
         isOpen:
           isOpenable &&
           (shopperState.openStep === undefined ? index === 0 : shopperState.openStep === key),
-        isAnswerMissing: isOpenable && Boolean(isMissing?.(allAnswers, options)),
+        needsAnswer: isOpenable && Boolean(needsAnswer?.(allAnswers, options)),
       }
     })
   }
@@ -243,10 +246,7 @@ export class CheckoutStore {
   }
 
   get canBuy(): boolean {
-    return (
-      Boolean(this.purchase?.canConfirm) &&
-      !this.steps.some(({ isAnswerMissing }) => isAnswerMissing)
-    )
+    return Boolean(this.purchase?.canConfirm) && !this.steps.some(({ needsAnswer }) => needsAnswer)
   }
 
   readonly buy = async () => {
@@ -254,7 +254,7 @@ export class CheckoutStore {
     const { purchase, item } = this
     if (!item || !purchase || !this.canBuy) return
     const { allAnswers, shopperState } = this
-    shopperState.removedAnswer = undefined
+    shopperState.removedFromAccount = undefined
     await purchase.confirm(purchase.lastOrderState === 'unanswered')
     if (purchase.order) return item.trackPurchase(purchase.order)
     if (!purchase.problem) return
@@ -273,17 +273,17 @@ export class CheckoutStore {
     await shopper.reload()
     const { creditCards = [], allAddresses = [] } = this.customer ?? {}
     if (credit_card && !getCurrentVersion(credit_card, creditCards, 'token', true))
-      shopperState.removedAnswer = 'credit_card'
+      shopperState.removedFromAccount = 'credit_card'
     else if (address && !getCurrentVersion(address, allAddresses, 'id', true))
-      shopperState.removedAnswer = 'address'
-    if (shopperState.removedAnswer) shopperState.openStep = shopperState.removedAnswer
+      shopperState.removedFromAccount = 'address'
+    if (shopperState.removedFromAccount) shopperState.openStep = shopperState.removedFromAccount
   }
 
   /** Why nothing can be bought, or why the last order has failed. */
   get problem(): string {
-    const { removedAnswer } = this.shopperState
-    return removedAnswer && !this.purchase?.isPlacing
-      ? REMOVED_FROM_ACCOUNT_TEXTS[removedAnswer]
+    const { removedFromAccount } = this.shopperState
+    return removedFromAccount && !this.purchase?.isPlacing
+      ? REMOVED_FROM_ACCOUNT_TEXTS[removedFromAccount]
       : (this.purchase?.problem ?? '')
   }
 
@@ -309,29 +309,29 @@ export class CheckoutStore {
     await this.purchase?.loadPrices()
   }
 
-  get phoneRefusal(): string | undefined {
-    return this.shopperState.phoneRefusal
+  get phoneError(): string | undefined {
+    return this.shopperState.phoneError
   }
 
   /** Saves the number in the shopper's account as well, because the store may call about the order. */
   async savePhone(phone_number: string) {
     const { shopperState, customer } = this
-    this.choose({ phone_number })
-    shopperState.phoneRefusal = undefined
+    this.setAnswers({ phone_number })
+    shopperState.phoneError = undefined
     const digits = phoneDigits(phone_number)
     if (!digits || digits === phoneDigits(customer?.phone_number ?? '')) return
     try {
       await customerStore().changePhoneNumber(normalizePhone(phone_number))
     } catch (reason) {
-      shopperState.phoneRefusal = failureText(reason)
+      shopperState.phoneError = failureText(reason)
     }
   }
 
-  isFormOpen(answer: AccountAnswerName): boolean {
+  isFormOpen(answer: AddressOrCard): boolean {
     return this.shopperState.openForms[answer] !== undefined
   }
 
-  openForm(answer: AccountAnswerName) {
+  openForm(answer: AddressOrCard) {
     if (!this.purchase?.isPlacing) this.shopperState.openForms[answer] = {}
   }
 
@@ -340,11 +340,11 @@ export class CheckoutStore {
    * without having been opened. When another card or address then arrives in the account, a list would replace
    * the form and the typed text.
    */
-  ensureFormOpen(answer: AccountAnswerName) {
+  ensureFormOpen(answer: AddressOrCard) {
     this.shopperState.openForms[answer] ??= {}
   }
 
-  closeForm(answer: AccountAnswerName) {
+  closeForm(answer: AddressOrCard) {
     delete this.shopperState.openForms[answer]
   }
 
@@ -372,7 +372,7 @@ export class CheckoutStore {
    * Adds a card or an address to the account, chooses it for this order, and closes its form. If the shopper
    * has already closed the form or signed out, the new card or address isn't chosen.
    */
-  private async add<Name extends AccountAnswerName>(
+  private async add<Name extends AddressOrCard>(
     name: Name,
     send: (shopperState: ShopperState) => Promise<CheckoutAnswers[Name]>,
   ) {
@@ -383,7 +383,7 @@ export class CheckoutStore {
     if (!stored || this.shopperState !== shopperState || shopperState.openForms[name] !== form)
       return
     this.closeForm(name)
-    this.choose({ [name]: stored })
+    this.setAnswers({ [name]: stored })
   }
 }
 

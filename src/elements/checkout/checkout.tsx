@@ -35,7 +35,7 @@ class ItemCheckout extends Component<ItemReference> {
 
   render({ merchantId = '' }: ItemReference) {
     const { checkoutStore } = this
-    const { item, purchase, customer, failure } = checkoutStore
+    const { item, purchase, customer, loadFailure } = checkoutStore
     if (purchase?.order)
       return (
         <OrderReceived
@@ -44,8 +44,9 @@ class ItemCheckout extends Component<ItemReference> {
           warning={purchase.problem}
         />
       )
-    if (failure === 'notFound') return <p class="checkout-error">{checkoutStore.notFoundText}</p>
-    if (failure)
+    if (loadFailure === 'notFound')
+      return <p class="checkout-error">{checkoutStore.notFoundText}</p>
+    if (loadFailure)
       return (
         <NotLoaded
           title="This didn’t load"
@@ -55,8 +56,8 @@ class ItemCheckout extends Component<ItemReference> {
       )
     // Shows why the item can't be bought, for example because it is sold out. Not while an order waits for
     // its answer: that order may have bought the last tickets.
-    if (item?.unavailableText && purchase?.lastOrderState === 'ready') {
-      const [before, name, after] = item.unavailableText
+    if (item?.unavailableTextParts && purchase?.lastOrderState === 'ready') {
+      const [before, name, after] = item.unavailableTextParts
       return (
         <p class="checkout-error">
           {before}

@@ -1,8 +1,8 @@
 import { lateView } from '../../pieces/late-view'
 import { withStyleSheet } from '../../tools/late-scripts'
-import { elementSpec } from '../define-element'
-import { clubPageElementSpec, wineClubsElementSpec } from './clubs/club-elements'
-import { eventsElementSpec } from './events/events-element'
+import { toElementSpec } from '../define-element'
+import { clubPageElementSpec, storeClubsElementSpec } from './clubs/club-elements'
+import { storeEventsElementSpec } from './events/events-element'
 
 /**
  * Loads the script of a custom element together with the style sheet that all elements of this folder share.
@@ -12,44 +12,44 @@ const withStyles = <Part>(part: Promise<Part>) => withStyleSheet(part, 'styles/c
 
 const Checkout = lateView(async () => (await withStyles(import('./checkout'))).Checkout)
 
-const loadEventsAndClubs = () => withStyles(import('./lists'))
-// `EventsWithFilter` and `WineClubs` themselves load a store's events and clubs. The lists show events and
+const loadEventAndClubViews = () => withStyles(import('./lists'))
+// `EventsWithFilter` and `StoreClubs` themselves load a store's events and clubs. The lists show events and
 // clubs that the page sets.
-const EventsWithFilter = lateView(async () => (await loadEventsAndClubs()).EventsWithFilter)
-const EventsList = lateView(async () => (await loadEventsAndClubs()).EventsList)
-const SingleEventRow = lateView(async () => (await loadEventsAndClubs()).SingleEventRow)
-const WineClubs = lateView(async () => (await loadEventsAndClubs()).WineClubs)
-const ClubsList = lateView(async () => (await loadEventsAndClubs()).ClubsList)
-const ClubPage = lateView(async () => (await loadEventsAndClubs()).ClubPage)
+const EventsWithFilter = lateView(async () => (await loadEventAndClubViews()).EventsWithFilter)
+const EventsList = lateView(async () => (await loadEventAndClubViews()).EventsList)
+const SingleEventRow = lateView(async () => (await loadEventAndClubViews()).SingleEventRow)
+const StoreClubs = lateView(async () => (await loadEventAndClubViews()).StoreClubs)
+const ClubsList = lateView(async () => (await loadEventAndClubViews()).ClubsList)
+const ClubPage = lateView(async () => (await loadEventAndClubViews()).ClubPage)
 // Hardly any page has this wizard, so it has a script of its own.
-const CorporateOrders = lateView(
-  async () => (await withStyles(import('./gifts/corporate-orders'))).CorporateOrders,
+const CompanyGiftsWizard = lateView(
+  async () => (await withStyles(import('./gifts/company-gifts-wizard'))).CompanyGiftsWizard,
 )
 
 /**
  * The elements that sell something without a cart. Merchants' pages use these names and inputs: never change
  * them.
  */
-export const CHECKOUT_ELEMENTS = [
-  elementSpec({
+export const SALES_ELEMENTS = [
+  toElementSpec({
     name: 'pm-elements.checkout',
     view: Checkout,
     inputs: ['merchantId', 'context', 'contextId'],
   }),
-  eventsElementSpec(EventsWithFilter),
-  elementSpec({
+  storeEventsElementSpec(EventsWithFilter),
+  toElementSpec({
     name: 'pm-elements.events-container',
     view: EventsList,
     inputs: ['events', 'eventClick'],
   }),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.single-event-row',
     view: SingleEventRow,
     inputs: ['event'],
     jsonInputs: ['event'],
   }),
-  wineClubsElementSpec(WineClubs),
-  elementSpec({
+  storeClubsElementSpec(StoreClubs),
+  toElementSpec({
     name: 'pm-elements.clubs-list',
     view: ClubsList,
     inputs: ['clubs'],
@@ -57,9 +57,9 @@ export const CHECKOUT_ELEMENTS = [
     events: ['clubSelectedCallback', 'subscribeToClubCallback'],
   }),
   clubPageElementSpec(ClubPage),
-  elementSpec({
+  toElementSpec({
     name: 'pm-elements.corporate-orders',
-    view: CorporateOrders,
+    view: CompanyGiftsWizard,
     inputs: ['merchantId', 'containerId'],
   }),
 ]

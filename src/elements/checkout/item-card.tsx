@@ -26,7 +26,7 @@ export function ItemCard({ checkoutStore }: { checkoutStore: CheckoutStore }) {
             value={checkoutStore.allAnswers.eventTickets}
             disabled={checkoutStore.purchase?.isPlacing}
             onChange={event =>
-              checkoutStore.choose({ eventTickets: Number(event.currentTarget.value) })
+              checkoutStore.setAnswers({ eventTickets: Number(event.currentTarget.value) })
             }
           >
             {quantities.map(quantity => (

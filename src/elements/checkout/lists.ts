@@ -1,6 +1,6 @@
 /** The views of a store's events and wine clubs, which load as one script. */
 export { ClubPage } from './clubs/club-page'
 export { ClubsList } from './clubs/clubs-list'
-export { WineClubs } from './clubs/wine-clubs'
+export { StoreClubs } from './clubs/store-clubs'
 export { EventsList, SingleEventRow } from './events/events-list'
 export { EventsWithFilter } from './events/events-with-filter'

@@ -3,13 +3,13 @@ import { call, type RemoteName } from '../../bridge/remote-function'
 import type { ActionStep } from '../../client/records/container'
 import type { ProductRecord } from '../../client/records/product'
 import { inBackground } from '../../tools/in-background'
-import { performActionWithoutWidget } from './perform-without-widget'
+import { performActionOnMerchantsPage } from './merchants-page-actions'
 
 /**
  * The widgets whose frames themselves perform the actions of our custom elements, like opening a product. The
  * frames of other widgets pass these actions to another window.
  */
-const WIDGETS_WITH_OWN_ACTIONS = [
+const WIDGETS_THAT_PERFORM_ACTIONS = [
   'StoreFront',
   'ProductCard',
   'Containers',
@@ -29,10 +29,10 @@ export const actions = {
    */
   performAction(action: string, params: object = {}, href?: string): Promise<unknown> {
     const widget = pellmoraWidget.__currentWidgetName
-    if (!widget) return performActionWithoutWidget(action, params, href)
+    if (!widget) return performActionOnMerchantsPage(action, params, href)
     const name = `${widget}_performAction` as RemoteName
     const isInThisWindow =
-      Boolean(pellmoraWidget.hostName) || WIDGETS_WITH_OWN_ACTIONS.includes(widget)
+      Boolean(pellmoraWidget.hostName) || WIDGETS_THAT_PERFORM_ACTIONS.includes(widget)
     return call(name, { action, params } as never, isInThisWindow)
   },
 

@@ -17,7 +17,7 @@ const ANSWER_TIMEOUT_MS = 90_000
  * If no such call comes, the backend has refused the card or address. Some versions of the account's window
  * show the reason only to the shopper, and don't report it to this page.
  */
-const ANNOUNCEMENT_TIMEOUT_MS = 5_000
+const ADDED_RECORD_TIMEOUT_MS = 5_000
 
 /**
  * Adds a card to the shopper's account. `nonce` is the payment processor's code for the card. Throws the
@@ -41,13 +41,13 @@ export async function addAddressToAccount(address: AddressRecord): Promise<Addre
   return new_address
 }
 
-type AnnouncementName = RemoteName & `Customer_Customer${string}Added`
+type AddedCallName = RemoteName & `Customer_Customer${string}Added`
 
 /**
  * The functions that get the next added card and the next added address. A registered handler can't be removed
  * from the page. So each call has only one handler, which runs the function in this map.
  */
-const listeners = new Map<AnnouncementName, (data: never) => void>()
+const listeners = new Map<AddedCallName, (data: never) => void>()
 
 /**
  * Asks the window with the shopper's account to add a card or an address, and returns what was added. That
@@ -57,7 +57,7 @@ const listeners = new Map<AnnouncementName, (data: never) => void>()
  */
 async function addAndWait<Data>(
   thing: string,
-  name: AnnouncementName,
+  name: AddedCallName,
   request: () => Promise<unknown>,
 ): Promise<Data> {
   if (!listeners.has(name))
@@ -78,7 +78,7 @@ async function addAndWait<Data>(
       }),
     ])
   await within(ANSWER_TIMEOUT_MS, request())
-  await within(ANNOUNCEMENT_TIMEOUT_MS, announced)
+  await within(ADDED_RECORD_TIMEOUT_MS, announced)
   if (!latest) throw timeoutError
   return latest
 }

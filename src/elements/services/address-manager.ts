@@ -58,7 +58,7 @@ export const addressManager = {
    * Whether the shopper has chosen the stored address instead of this home address. Each new page receives the
    * home address again with the customer's record. Then it must not replace the shopper's choice.
    */
-  async isPreferredToHome(home: string): Promise<boolean> {
+  async hasShopperReplacedHome(home: string): Promise<boolean> {
     const homeAtChoice = await storageService
       .fetch('lastKnownLocationNotHome')
       .catch(() => undefined)

@@ -4,7 +4,7 @@ import { viaGet, viaPost } from '../../client/operation'
  * Backend calls that only our custom elements make, like `<pm-elements.form>`. With `['...']`, all fields of
  * the given object are sent.
  */
-export const elementOperations = {
+export const customElementOperations = {
   forms: {
     getForm: viaGet<(formId: string) => MerchantFormRecord>('forms/{form_id}/template.json'),
     submitForm: viaPost<(formId: string, data: Record<string, string>) => { id: string }>(

@@ -8,7 +8,7 @@ import { customerStore } from '../../models/customer-store'
 import { inBackground } from '../../tools/in-background'
 import { actions } from './actions'
 import { addressManager } from './address-manager'
-import { orvixApi } from './orvix-api'
+import { backendApi } from './backend-api'
 import { getParamsFromUrl, setLocationHashParam } from './page-params'
 import { shopper } from './shopper'
 
@@ -29,22 +29,22 @@ beforeEach(() => {
 
 test('a call resolves with the data, and fails with the backend’s text, or with our own text if no answer comes', async () => {
   backend.mockReturnValueOnce({ result: '0', data: { keywords: [] } })
-  expect(await orvixApi.getSearchPreview('a,b', 'red')).toEqual({ keywords: [] })
+  expect(await backendApi.getSearchPreview('a,b', 'red')).toEqual({ keywords: [] })
   expect(backend).toHaveBeenCalledWith({
     method: 'GET',
     url: 'products/search_preview.json',
     data: { text: 'red', merchant_ids: ['a', 'b'] },
   })
-  await orvixApi.merchantsSearch(['a', 'b'], { text: 'red' })
+  await backendApi.merchantsSearch(['a', 'b'], { text: 'red' })
   expect(backend).toHaveBeenLastCalledWith({
     method: 'GET',
     url: 'products/search.json',
     data: { text: 'red', merchant_ids: ['a', 'b'] },
   })
   backend.mockReturnValueOnce({ result: 3, description: 'No such store' })
-  await expect(orvixApi.getSearchPreview('a', 'red')).rejects.toBe('No such store')
+  await expect(backendApi.getSearchPreview('a', 'red')).rejects.toBe('No such store')
   backend.mockReturnValueOnce(undefined)
-  await expect(orvixApi.currentUser()).rejects.toMatch('try again')
+  await expect(backendApi.currentUser()).rejects.toMatch('try again')
 })
 
 test('a shopper without addresses and cards counts as signed in, too', async () => {
@@ -57,11 +57,11 @@ test('a shopper without addresses and cards counts as signed in, too', async () 
 test('a favourite changes only when the backend has accepted that', async () => {
   const product = { id: 'p/1', merchants: [{ merchant_id: 'm1' }], customer_favorite: false }
   backend.mockReturnValueOnce({ result: 2, description: 'Sign in first' })
-  await expect(orvixApi.toggleFavorite(product)).rejects.toBe('Sign in first')
+  await expect(backendApi.toggleFavorite(product)).rejects.toBe('Sign in first')
   expect(product.customer_favorite).toBe(false)
   backend.mockReturnValue({ result: 0 })
-  expect(await orvixApi.toggleFavorite(product)).toBe(true)
-  expect(await orvixApi.toggleFavorite(product)).toBe(false)
+  expect(await backendApi.toggleFavorite(product)).toBe(true)
+  expect(await backendApi.toggleFavorite(product)).toBe(false)
   const url = 'users/customer/merchant/m1/favorite_product/p%2F1.json'
   expect(backend.mock.calls.map(([{ method, url }]) => [method, url])).toEqual([
     ['POST', url],

@@ -2,7 +2,7 @@ import type { AddressRecord } from '../../client/records/address'
 import { customerStore } from '../../models/customer-store'
 import { logIfBug } from '../../tools/bugs'
 import { addressManager } from './address-manager'
-import { orvixApi } from './orvix-api'
+import { backendApi } from './backend-api'
 
 type AddressText = Pick<AddressRecord, 'full_address'>
 
@@ -15,7 +15,7 @@ export async function findShopperAddress(): Promise<AddressText | undefined> {
   if (last?.address) return { full_address: last.address }
   const homeAddress = customerStore().getCustomer()?.default_address
   if (homeAddress?.full_address) return homeAddress
-  const { city, zip, country_code } = (await orvixApi.getLocationData()) ?? {}
+  const { city, zip, country_code } = (await backendApi.getLocationData()) ?? {}
   const full_address = [city, zip, country_code].filter(Boolean).join(' ')
   return full_address ? { full_address } : undefined
 }
@@ -37,7 +37,7 @@ export function onHomeAddressChange(
     const address = home?.full_address
     if (address === lastHome) return
     lastHome = address
-    if (address && (await addressManager.isPreferredToHome(address))) return
+    if (address && (await addressManager.hasShopperReplacedHome(address))) return
     const next = address ? home : await findShopperAddress().catch(logIfBug)
     if (address === lastHome) onChange(next)
   })

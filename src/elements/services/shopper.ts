@@ -3,7 +3,7 @@ import { type CustomerOrNull, customerStore } from '../../models/customer-store'
 import { PaymentMethod } from '../../models/payment-method'
 import { asList } from '../../tools/as-list'
 import { sameId } from '../../tools/same-id'
-import { orvixApi } from './orvix-api'
+import { backendApi } from './backend-api'
 
 /**
  * The customer according to the backend; null for a guest. Used only until the account's window, the page in
@@ -14,7 +14,7 @@ let customerFromBackend: CustomerOrNull | undefined
  * The customer record that `reload` has fetched, and the older record that the account's window had sent
  * before. The fetched record is used until that window sends another one.
  */
-let reloadedRecord: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
+let lastReload: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
 
 /**
  * Who is signed in on this page. The account's window decides that. Until it has answered, and on pages
@@ -23,7 +23,7 @@ let reloadedRecord: { older: CustomerOrNull | undefined; customer: CustomerOrNul
 export const shopper = {
   async load() {
     if (customerFromBackend || customerStore().getCustomer()) return
-    const answer = await orvixApi.currentUser().catch(() => undefined)
+    const answer = await backendApi.currentUser().catch(() => undefined)
     customerFromBackend = answer?.customer_user ? customerFromAnswer(answer) : null
   },
 
@@ -34,7 +34,7 @@ export const shopper = {
   async reload() {
     const older = customerStore().getCustomer()
     const before = this.customer
-    const answer = await orvixApi.currentUser().catch(() => undefined)
+    const answer = await backendApi.currentUser().catch(() => undefined)
     if (!before || !answer || !sameId(answer.customer_user?.id, before.id)) return
     const now = customerFromAnswer(answer)
     // The backend's answer lacks the shopper's credit at a store, which is in the same list as the cards. So
@@ -43,7 +43,7 @@ export const shopper = {
     const credit = asList(before.creditCards).filter(
       method => !method.isCreditCard() && cards.every(({ token }) => token !== method.token),
     )
-    reloadedRecord = {
+    lastReload = {
       older,
       customer: { ...before, ...now, creditCards: [...cards, ...credit] },
     }
@@ -55,7 +55,7 @@ export const shopper = {
    */
   get customer(): CustomerOrNull | undefined {
     const known = customerStore().getCustomer()
-    if (reloadedRecord && reloadedRecord.older === known) return reloadedRecord.customer
+    if (lastReload && lastReload.older === known) return lastReload.customer
     return known === undefined ? customerFromBackend : known
   },
 }

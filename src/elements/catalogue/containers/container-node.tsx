@@ -9,7 +9,7 @@ import { Markup } from '../../../view/markup'
 import { refresh } from '../../../view/refresh'
 import { windowWidth } from '../../../view/window-width'
 import { actions } from '../../services/actions'
-import { orvixApi } from '../../services/orvix-api'
+import { backendApi } from '../../services/backend-api'
 import { ProductItem } from '../product-item'
 import { watchMainContainerWidth } from './main-container-width'
 import { nodeStyle } from './node-style'
@@ -73,7 +73,7 @@ const SEEN_AFTER_MS = 1000
 class ImageNode extends Component<{ node: NodeRecord }> {
   private readonly phoneQuery = matchMedia(PHONE_QUERY)
   /** The ids of the pictures that were reported as seen. */
-  private readonly reportedIds = new Set<string | undefined>()
+  private readonly reportedPictureIds = new Set<string | undefined>()
   private loadedSrc?: string
 
   override componentDidMount() {
@@ -86,7 +86,7 @@ class ImageNode extends Component<{ node: NodeRecord }> {
 
   private sendStat(event: 'node_clicked' | 'node_viewed', { type, params }: NodeRecord) {
     const details = { node_type: type, node_params: params }
-    orvixApi.sendEventStat('ContainersWidget', event, details).catch(failure => {
+    backendApi.sendEventStat('ContainersWidget', event, details).catch(failure => {
       if (event === 'node_clicked') console.error('Failed tracking node click', failure)
     })
   }
@@ -101,8 +101,8 @@ class ImageNode extends Component<{ node: NodeRecord }> {
     this.forceUpdate()
     if (!node.params.track_views) return
     setTimeout(() => {
-      if (this.reportedIds.has(node.params.id)) return
-      this.reportedIds.add(node.params.id)
+      if (this.reportedPictureIds.has(node.params.id)) return
+      this.reportedPictureIds.add(node.params.id)
       this.sendStat('node_viewed', node)
     }, SEEN_AFTER_MS)
   }

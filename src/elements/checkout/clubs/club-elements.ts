@@ -1,13 +1,13 @@
 import type { ComponentType } from 'preact'
-import { elementSpec } from '../../define-element'
+import { toElementSpec } from '../../define-element'
 import type { ClubPage } from './club-page'
-import type { WineClubs } from './wine-clubs'
+import type { StoreClubs } from './store-clubs'
 
 // Both functions describe a custom element. `view` is its component, or a `lateView` that loads the component
 // when a page first shows the element.
 
-export function wineClubsElementSpec(view: ComponentType<WineClubs['props']>) {
-  return elementSpec({
+export function storeClubsElementSpec(view: ComponentType<StoreClubs['props']>) {
+  return toElementSpec({
     name: 'pm-elements.wine-clubs',
     view,
     inputs: ['merchant', 'clubSelectedCallback', 'subscribeToClubCallback'],
@@ -15,7 +15,7 @@ export function wineClubsElementSpec(view: ComponentType<WineClubs['props']>) {
 }
 
 export function clubPageElementSpec(view: ComponentType<Parameters<typeof ClubPage>[0]>) {
-  return elementSpec({
+  return toElementSpec({
     name: 'pm-elements.club-container',
     view,
     inputs: ['club'],

@@ -1,7 +1,7 @@
 import type { ClubRecord } from '../../../client/records/club'
 import { safeUrl } from '../../../tools/safe-url'
 import { Markup } from '../../../view/markup'
-import { ClubFacts, PriceMark, SubscribeButton } from './club-parts'
+import { ClubFacts, LargePrice, SubscribeButton } from './club-parts'
 
 interface ClubPageProps {
   club?: ClubRecord
@@ -37,7 +37,7 @@ export function ClubPage({ club, subscribeClub, showDetails }: ClubPageProps) {
               ) : (
                 <i class="fa fa-glass" />
               )}
-              <PriceMark {...club} />
+              <LargePrice {...club} />
             </div>
             <div class="feature-text">
               {subscribed && (

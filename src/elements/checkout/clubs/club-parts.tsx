@@ -1,10 +1,10 @@
 import type { ClubRecord } from '../../../client/records/club'
 import { capitalize } from '../../../tools/capitalize'
 import { money } from '../../../tools/money'
-import { Fact } from '../fact'
+import { IconLine } from '../icon-line'
 
 /** A club's price in large type, on its picture. Screen readers skip it, because `ClubFacts` has it too. */
-export function PriceMark({ amount }: ClubRecord) {
+export function LargePrice({ amount }: ClubRecord) {
   const [dollars, cents] = money(amount).split('.')
   if (!dollars) return null
   return (
@@ -22,11 +22,11 @@ export function PriceMark({ amount }: ClubRecord) {
 export function ClubFacts({ cycle, amount }: ClubRecord) {
   return (
     <ul class="feature-facts">
-      {cycle && <Fact icon="redo">{capitalize(cycle)}</Fact>}
-      <Fact icon="dollar-sign">
+      {cycle && <IconLine icon="redo">{capitalize(cycle)}</IconLine>}
+      <IconLine icon="dollar-sign">
         <b>Price:</b>{' '}
         <span translate={false}>{[money(amount), cycle].filter(Boolean).join(' /')}</span>
-      </Fact>
+      </IconLine>
     </ul>
   )
 }

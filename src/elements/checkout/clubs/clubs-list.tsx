@@ -2,7 +2,7 @@ import type { ClubRecord } from '../../../client/records/club'
 import { ChoiceLink } from '../../../pieces/choice-link'
 import { safeUrl } from '../../../tools/safe-url'
 import { stripMarkup } from '../../../tools/strip-markup'
-import { ClubFacts, PriceMark, SubscribeButton } from './club-parts'
+import { ClubFacts, LargePrice, SubscribeButton } from './club-parts'
 
 interface ClubsListProps<Club> {
   clubs?: readonly Club[]
@@ -51,7 +51,7 @@ function ClubCard({ club, onOpen, onSubscribe }: ClubCardProps) {
         ) : (
           <i class="fa fa-glass" />
         )}
-        <PriceMark {...club} />
+        <LargePrice {...club} />
       </div>
       <div class="feature-text">
         <h3 class="feature-name" data-hook="club-name">

@@ -8,7 +8,7 @@ import { formatTime } from '../../../tools/format-time'
 import { money } from '../../../tools/money'
 import { safeUrl } from '../../../tools/safe-url'
 import { stripMarkup } from '../../../tools/strip-markup'
-import { Fact } from '../fact'
+import { IconLine } from '../icon-line'
 import { eventDateText, eventHoursText } from './event-date-text'
 
 interface EventCardProps {
@@ -25,7 +25,7 @@ export function EventCard({ event, onOpen }: EventCardProps) {
     <article class="pm-feature pm-card" data-hook="container-single-event">
       <div class="feature-picture">
         <EventPicture image={image} />
-        <DayMark event={event} />
+        <LargeDate event={event} />
       </div>
       <div class="feature-text">
         <h2 class="feature-name">
@@ -81,7 +81,7 @@ function stopBubbling(click: MouseEvent) {
 }
 
 /** The event's day in large type, on its picture. */
-function DayMark({ event }: { event: EventRecord }) {
+function LargeDate({ event }: { event: EventRecord }) {
   const { start } = eventSpan(event) ?? {}
   if (!start) return null
   return (
@@ -100,17 +100,17 @@ function Facts({ event }: { event: EventRecord }) {
   return (
     <ul class="feature-facts event-lines">
       {day && (
-        <Fact icon="clock">
+        <IconLine icon="clock">
           <b data-hook="event-range">{day}</b> {eventHoursText(event)}
-        </Fact>
+        </IconLine>
       )}
       {(store_name || address) && (
-        <Fact icon="map-marker">
+        <IconLine icon="map-marker">
           <b>{store_name}</b> {address}
-        </Fact>
+        </IconLine>
       )}
       {online && (
-        <Fact icon="video-camera">
+        <IconLine icon="video-camera">
           <a
             href={safeUrl(online)}
             target="_blank"
@@ -123,19 +123,21 @@ function Facts({ event }: { event: EventRecord }) {
           >
             {online}
           </a>
-        </Fact>
+        </IconLine>
       )}
       {available_tickets > 0 && (
-        <Fact icon="ticket">
+        <IconLine icon="ticket">
           {available_tickets} Tickets Available {price && `(${price}) `}
           {end && (
             <b class="pm-primary-alt-color" data-hook="event-sale-end-date">
               {end}
             </b>
           )}
-        </Fact>
+        </IconLine>
       )}
-      {Boolean(product_ids?.length) && <Fact icon="barcode">{product_ids?.length} Products</Fact>}
+      {Boolean(product_ids?.length) && (
+        <IconLine icon="barcode">{product_ids?.length} Products</IconLine>
+      )}
     </ul>
   )
 }

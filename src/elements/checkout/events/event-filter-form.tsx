@@ -8,11 +8,11 @@ type StoreRecord = { id: string; name?: string }
  * A store that the shopper can choose in the filter. Pages set either the store's record, or an entry of the
  * site's configuration, which has that record in `merchant`.
  */
-export type FilterStore = StoreRecord | { merchant: StoreRecord }
+export type SelectableStore = StoreRecord | { merchant: StoreRecord }
 
 interface EventFilterFormProps {
   filter: EventFilter
-  stores: readonly FilterStore[]
+  stores: readonly SelectableStore[]
   /** The id of the element that shows the events. */
   panelId: string
   onChange(changes: Partial<Pick<EventFilter, 'period' | 'searchText' | 'storeId'>>): void

@@ -3,7 +3,7 @@ import { decodeEscapes } from '../../../tools/decode-escapes'
 import { textOf } from '../../../tools/text-of'
 
 /** A filter for events, as it is in links and in the browser's history. */
-export interface FilterParams {
+export interface EventFilterParams {
   /** Not a state, but the name of a period in `PERIODS`, like "this_week". */
   event_state?: string
   /**
@@ -42,14 +42,14 @@ export class EventFilter {
   searchText = ''
   storeId?: string
 
-  constructor({ event_state, event_search, event_store }: FilterParams = {}) {
+  constructor({ event_state, event_search, event_store }: EventFilterParams = {}) {
     if (event_state && Object.hasOwn(PERIODS, event_state)) this.period = event_state as PeriodName
     this.searchText = decodeEscapes(textOf(event_search))
     this.storeId = event_store
   }
 
   /** The filter as parameters for links and for the browser's history. */
-  get urlParams(): FilterParams {
+  get urlParams(): EventFilterParams {
     const { period, searchText, storeId } = this
     return {
       event_state: period,

@@ -1,13 +1,13 @@
 import type { ComponentType } from 'preact'
-import { elementSpec } from '../../define-element'
+import { toElementSpec } from '../../define-element'
 import type { EventsWithFilter } from './events-with-filter'
 
 /**
  * Describes the custom element that shows a store's events, like tastings. `view` is `EventsWithFilter`, or a
  * `lateView` that loads `EventsWithFilter` when a page first shows the element.
  */
-export function eventsElementSpec(view: ComponentType<EventsWithFilter['props']>) {
-  return elementSpec({
+export function storeEventsElementSpec(view: ComponentType<EventsWithFilter['props']>) {
+  return toElementSpec({
     name: 'pm-elements.pm-events',
     view,
     inputs: ['merchantId', 'eventClick', 'associatedMerchants'],

@@ -8,17 +8,17 @@ import { NotLoaded } from '../../../pieces/not-loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { LatestOnly } from '../../../tools/latest-only'
 import { refresh } from '../../../view/refresh'
-import { createBackendCalls } from '../../services/orvix-api'
+import { createBackendCalls } from '../../services/backend-api'
 import { ListSkeleton } from '../list-skeleton'
-import { EventFilter, type FilterParams } from './event-filter'
-import { EventFilterForm, type FilterStore } from './event-filter-form'
+import { EventFilter, type EventFilterParams } from './event-filter'
+import { EventFilterForm, type SelectableStore } from './event-filter-form'
 import { EventsList } from './events-list'
 import { getSavedFilter, saveFilter } from './saved-filter'
 
 interface EventsWithFilterProps {
   merchantId?: string
   /** All stores of the site, if it has several. The shopper can choose one in the filter. */
-  associatedMerchants?: readonly FilterStore[]
+  associatedMerchants?: readonly SelectableStore[]
   /**
    * Called with the event that the shopper has tapped. Pages set this function as a property of the custom
    * element.
@@ -33,7 +33,7 @@ interface EventsWithFilterProps {
    * Called when the shopper has changed the filter. The custom element then dispatches a DOM event of this
    * name.
    */
-  filterChanged?(filter: FilterParams): void
+  filterChanged?(filter: EventFilterParams): void
 }
 
 const MAX_EVENTS = 30

@@ -7,7 +7,7 @@ import { mount } from '../../../view/refresh'
 import { defineElement } from '../../define-element'
 import { eventDateText, eventHoursText } from './event-date-text'
 import { EventFilter } from './event-filter'
-import { eventsElementSpec } from './events-element'
+import { storeEventsElementSpec } from './events-element'
 import { SingleEventRow } from './events-list'
 import { EventsWithFilter } from './events-with-filter'
 
@@ -21,7 +21,7 @@ register('SDK_doJSON', request => {
     sentRequests.push({ ...request, answer, refuse })
   })
 })
-defineElement(eventsElementSpec(EventsWithFilter))
+defineElement(storeEventsElementSpec(EventsWithFilter))
 
 beforeAll(() => void vi.stubEnv('TZ', 'America/New_York'))
 beforeEach(() => {

@@ -1,12 +1,12 @@
 import { routesIn, withRoutes } from '../../../bridge/page/kept-routes'
 import { isRecord } from '../../../tools/same-content'
 import { getParamsFromUrl, setLocationHashParam } from '../../services/page-params'
-import type { FilterParams } from './event-filter'
+import type { EventFilterParams } from './event-filter'
 
 /**
  * The filter that was saved in this entry of the browser's history, or else the filter in the page's URL.
  */
-export function getSavedFilter(): FilterParams {
+export function getSavedFilter(): EventFilterParams {
   return Object(Object(history.state).pm_events ?? getParamsFromUrl().filter_params)
 }
 
@@ -14,7 +14,7 @@ export function getSavedFilter(): FilterParams {
  * Saves the filter, so that shoppers who return from an event see the same list. The page's URL gets the
  * filter only if it already has the parameter `filter_params`. The browser's history always gets the filter.
  */
-export function saveFilter(filter_params: FilterParams) {
+export function saveFilter(filter_params: EventFilterParams) {
   setLocationHashParam('filter_params', { filter_params })
   const { state } = history
   // The same entry can contain the routes of our widgets and data of the merchant's own script. Both stay.

@@ -32,11 +32,11 @@ interface ChooseGiftProps {
 export class ChooseGift extends Component<ChooseGiftProps> {
   private readonly giftsElement = createRef<HTMLDivElement>()
   /** Whether the page has the site's key. Without the key, the frame with the gifts can't load. */
-  private isSiteReady = false
+  private hasSiteKey = false
 
   override async componentDidMount() {
     await waitForSiteKey()
-    this.isSiteReady = true
+    this.hasSiteKey = true
     this.showGifts()
   }
 
@@ -52,7 +52,7 @@ export class ChooseGift extends Component<ChooseGiftProps> {
     const { merchantId, containerId } = this.props
     const { ContainersWidget } = pellmoraWidget
     const { current } = this.giftsElement
-    if (!merchantId || !containerId || !ContainersWidget || !this.isSiteReady) return
+    if (!merchantId || !containerId || !ContainersWidget || !this.hasSiteKey) return
     if (!current || current.hasChildNodes()) return
     const params = {
       merchant_id: merchantId,

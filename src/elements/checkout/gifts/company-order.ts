@@ -16,8 +16,8 @@ import { announceChange } from '../../../tools/changes'
 import { createQueue } from '../../../tools/create-queue'
 import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
 import { actions } from '../../services/actions'
+import { createBackendCalls } from '../../services/backend-api'
 import { reloadCart } from '../../services/cart'
-import { createBackendCalls } from '../../services/orvix-api'
 import { RecipientDraft } from './recipient-draft'
 import { readRecipients } from './recipients-file'
 
@@ -57,7 +57,7 @@ export class CompanyOrder {
   /** The recipient whose changes the store has refused during the last `saveAll`. */
   refusedDraft?: RecipientDraft
 
-  /** Whether `loadOrUpdatePrice` has started to load the order. */
+  /** Whether `updateOrderAndPrice` has started to load the order. */
   private hasLoadStarted = false
   /**
    * Why the order wasn't placed at the last try. `purchase` loses its own `problem` when `place` loads the
@@ -67,7 +67,7 @@ export class CompanyOrder {
   /** The drafts that `drafts` has returned last. */
   private lastDrafts: readonly RecipientDraft[] = []
   /** The order for which `lastDrafts` were made. */
-  private lastDraftsOrder?: CorporateOrderModel
+  private orderOfLastDrafts?: CorporateOrderModel
   private readonly queue = createQueue()
   /** The gifts and the recipients for which the price was calculated last. */
   private lastPricedInputs: unknown[] = []
@@ -84,10 +84,10 @@ export class CompanyOrder {
   }
 
   /** A draft for each recipient, in the order of the list. */
-  get drafts(): readonly RecipientDraft[] {
-    if (this.savedOrder !== this.lastDraftsOrder)
+  get recipientDrafts(): readonly RecipientDraft[] {
+    if (this.savedOrder !== this.orderOfLastDrafts)
       this.lastDrafts = createDrafts(this.savedOrder, this.lastDrafts)
-    this.lastDraftsOrder = this.savedOrder
+    this.orderOfLastDrafts = this.savedOrder
     return this.lastDrafts
   }
 
@@ -145,10 +145,10 @@ export class CompanyOrder {
    * already being saved, returns the result of that save, which lacks the text that was typed since.
    */
   save(draft: RecipientDraft): Promise<boolean> {
-    draft.saving ??= this.saveChanges(draft).finally(() => {
-      draft.saving = undefined
+    draft.pendingSave ??= this.saveChanges(draft).finally(() => {
+      draft.pendingSave = undefined
     })
-    return draft.saving
+    return draft.pendingSave
   }
 
   private async saveChanges(draft: RecipientDraft): Promise<boolean> {
@@ -170,11 +170,13 @@ export class CompanyOrder {
    * Loads the list of recipients again, because it may have changed in another window or on another device.
    */
   readonly reload = joinRepeatedCalls(async () => {
-    const { savedOrder, drafts, isLocked, isUploading } = this
+    const { savedOrder, recipientDrafts, isLocked, isUploading } = this
     if (!savedOrder || isLocked || isUploading) return
     // The shopper hasn't asked for this list, so a failure shows no message.
     await this.request(() => backend.get(this.merchantId, savedOrder.id)).catch(logIfBug)
-    const isLost = drafts.some(draft => draft.isChanged && !this.drafts.includes(draft))
+    const isLost = recipientDrafts.some(
+      draft => draft.isChanged && !this.recipientDrafts.includes(draft),
+    )
     if (isLost) this.showError(new Error(LIST_REPLACED_TEXT))
     announceChange()
   })
@@ -186,7 +188,9 @@ export class CompanyOrder {
     for (;;) {
       // Also waits for drafts that are being saved. If the shopper has changed a text back meanwhile, its draft
       // looks unchanged, but has to be saved again afterwards.
-      const draft = this.drafts.find(({ isChanged, saving }) => isChanged || saving)
+      const draft = this.recipientDrafts.find(
+        ({ isChanged, pendingSave }) => isChanged || pendingSave,
+      )
       if (draft && (await this.save(draft))) continue
       this.refusedDraft = draft
       this.isSaving = false
@@ -214,7 +218,7 @@ export class CompanyOrder {
    * Call this after each render. The first call loads the order. Later calls calculate the price again if the
    * gifts in the cart or the recipients have changed.
    */
-  loadOrUpdatePrice(cart: CorporateCartContent) {
+  updateOrderAndPrice(cart: CorporateCartContent) {
     const { savedOrder, purchase } = this
     if (!this.hasLoadStarted) void this.load()
     this.hasLoadStarted = true

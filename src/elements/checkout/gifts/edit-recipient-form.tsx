@@ -14,7 +14,7 @@ interface EditRecipientFormProps {
 }
 
 /** The form renders again only if one of these fields has changed. */
-type ShownData = Pick<RecipientDraft, 'recipient' | 'typedFields' | 'refusal' | 'saving'> & {
+type ShownData = Pick<RecipientDraft, 'recipient' | 'typedFields' | 'refusal' | 'pendingSave'> & {
   isLocked: boolean
 }
 
@@ -26,8 +26,8 @@ export class EditRecipientForm extends Component<EditRecipientFormProps> {
   private shownData?: ShownData
 
   override shouldComponentUpdate({ draft, isLocked }: EditRecipientFormProps) {
-    const { recipient, typedFields, refusal, saving } = draft
-    const now = { recipient, typedFields, refusal, saving, isLocked }
+    const { recipient, typedFields, refusal, pendingSave } = draft
+    const now = { recipient, typedFields, refusal, pendingSave, isLocked }
     const isSame = Object.entries(now).every(
       ([name, value]) => value === this.shownData?.[name as keyof ShownData],
     )
@@ -67,8 +67,8 @@ export class EditRecipientForm extends Component<EditRecipientFormProps> {
           <BusyButton
             type="submit"
             class="button-pellmora-outline"
-            isBusy={Boolean(draft.saving)}
-            disabled={isLocked || !(draft.isChanged || draft.saving)}
+            isBusy={Boolean(draft.pendingSave)}
+            disabled={isLocked || !(draft.isChanged || draft.pendingSave)}
           >
             Update
           </BusyButton>

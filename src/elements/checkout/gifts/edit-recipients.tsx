@@ -21,7 +21,7 @@ function needsButtons(count: number, all: number): boolean {
 export function EditRecipients({ wizard }: { wizard: GiftWizard }) {
   const { order, cart, recipientList } = wizard
   if (!order) return null
-  const { drafts, isLocked, isSaving } = order
+  const { recipientDrafts, isLocked, isSaving } = order
   const navigationButtons = (
     <NavigationButtons
       showBack
@@ -35,7 +35,7 @@ export function EditRecipients({ wizard }: { wizard: GiftWizard }) {
   return (
     <WizardStep
       title="EDIT DETAILS"
-      note={`${drafts.length} Recipients`}
+      note={`${recipientDrafts.length} Recipients`}
       buttons={navigationButtons}
     >
       {recipientList.getResults().map((draft, index) => (
@@ -48,7 +48,7 @@ export function EditRecipients({ wizard }: { wizard: GiftWizard }) {
             />
             <EditRecipientForm order={order} draft={draft} isLocked={isLocked} />
           </section>
-          {needsButtons(index + 1, drafts.length) && navigationButtons}
+          {needsButtons(index + 1, recipientDrafts.length) && navigationButtons}
         </Fragment>
       ))}
       <ListEnd list={recipientList} />

@@ -35,7 +35,7 @@ beforeEach(async () => {
   shownMessages.mockReset()
   backend = await openBackend()
   ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
-  await changeCustomer(ada)
+  await setSignedInCustomer(ada)
   inBackground(call('Cart_cartContentChanged', { products: [GIFT] }))
   wizard = new GiftWizard(PROVIDENCE)
   await expect.poll(() => wizard.cart.hasProducts).toBe(true)
@@ -44,7 +44,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-async function changeCustomer(customer: Customer | null) {
+async function setSignedInCustomer(customer: Customer | null) {
   inBackground(call('Customer_CustomerChanged', JSON.parse(JSON.stringify(customer))))
   await expect.poll(() => customerStore().getCustomer()?.id ?? null).toBe(customer?.id ?? null)
 }
@@ -61,16 +61,16 @@ function uploadRecipients(...names: string[]) {
 const getBackendOrder = () => backend.shop.customers[0]!.companyOrders[0]!
 const getSavedRecipients = () =>
   getBackendOrder().order.recipients!.map(({ name, address }) => [name, address?.city])
-const getDrafts = () => wizard.order!.drafts
+const getRecipientDrafts = () => wizard.order!.recipientDrafts
 
 test('no change is lost, and the payment waits until the backend has saved all changes', async () => {
   await wizard.goForward()
   await uploadRecipients('Ines', 'Tobias', 'Mara')
-  expect([wizard.step, getDrafts().length]).toEqual(['edit_details', 3])
-  getDrafts()[0]!.setText('city', 'Newport')
-  getDrafts()[1]!.setText('city', 'Bristol')
-  getDrafts()[2]!.setText('name', '')
-  await wizard.order!.save(getDrafts()[0]!)
+  expect([wizard.step, getRecipientDrafts().length]).toEqual(['edit_details', 3])
+  getRecipientDrafts()[0]!.setText('city', 'Newport')
+  getRecipientDrafts()[1]!.setText('city', 'Bristol')
+  getRecipientDrafts()[2]!.setText('name', '')
+  await wizard.order!.save(getRecipientDrafts()[0]!)
   expect(getSavedRecipients().map(([, city]) => city)).toEqual([
     'Newport',
     'Providence',
@@ -79,8 +79,11 @@ test('no change is lost, and the payment waits until the backend has saved all c
 
   await wizard.goBack()
   await wizard.openStep('payment')
-  expect([wizard.step, getDrafts()[2]!.refusal]).toEqual(['edit_details', 'Who gets this gift?'])
-  getDrafts()[2]!.setText('name', 'Noor')
+  expect([wizard.step, getRecipientDrafts()[2]!.refusal]).toEqual([
+    'edit_details',
+    'Who gets this gift?',
+  ])
+  getRecipientDrafts()[2]!.setText('name', 'Noor')
   await wizard.goForward()
   expect(wizard.step).toBe('payment')
   expect(getSavedRecipients()).toEqual([
@@ -93,12 +96,12 @@ test('no change is lost, and the payment waits until the backend has saved all c
   // An address is always sent as a whole.
   expect([name, Object(address).street_address]).toEqual([undefined, '1 Elm St'])
 
-  wizard.loadOrUpdatePrice()
-  await expect.poll(() => wizard.canPlace).toBe(true)
+  wizard.updateOrderAndPrice()
+  await expect.poll(() => wizard.canPlaceOrder).toBe(true)
   backend.faults.break('corporateOrders.get', 503)
   wizard.placeOrder()
   await expect.poll(() => wizard.order?.placingProblem).toContain('try again')
-  await expect.poll(() => wizard.canPlace).toBe(true)
+  await expect.poll(() => wizard.canPlaceOrder).toBe(true)
   backend.faults.heal()
   wizard.placeOrder()
   wizard.placeOrder()
@@ -107,7 +110,7 @@ test('no change is lost, and the payment waits until the backend has saved all c
   expect(getBackendOrder()).toMatchObject({ gifts: ['1 delorvaux-brut'], total: 134.97 })
   await wizard.goBack()
   await wizard.goForward()
-  expect([wizard.order?.placedOrder?.id, wizard.canPlace]).toEqual([
+  expect([wizard.order?.placedOrder?.id, wizard.canPlaceOrder]).toEqual([
     getBackendOrder().order.id,
     false,
   ])
@@ -120,7 +123,7 @@ test('no change is lost, and the payment waits until the backend has saved all c
 
   // After an order, a new list of recipients belongs to the next order.
   await uploadRecipients('Ada')
-  expect([wizard.order?.placedOrder, wizard.order?.isLocked, getDrafts().length]).toEqual([
+  expect([wizard.order?.placedOrder, wizard.order?.isLocked, getRecipientDrafts().length]).toEqual([
     undefined,
     false,
     1,
@@ -130,7 +133,7 @@ test('no change is lost, and the payment waits until the backend has saved all c
 
 test('a text that the shopper changes back while it is being saved is saved again before the payment', async () => {
   await uploadRecipients('Ines')
-  const [draft] = getDrafts()
+  const [draft] = getRecipientDrafts()
   draft!.setText('city', 'Newport')
   const held = backend.faults.hold('corporateOrders.updateRecipient')
   const saving = wizard.order!.save(draft!)
@@ -156,7 +159,7 @@ test('an empty or refused list of recipients does not replace the last list', as
   backend.faults.heal()
   backend.faults.break('corporateOrders.uploadRecipients', 'dropped')
   await uploadRecipients('Tobias')
-  expect([wizard.step, getDrafts().length, shownMessages.mock.calls.length]).toEqual([
+  expect([wizard.step, getRecipientDrafts().length, shownMessages.mock.calls.length]).toEqual([
     'edit_details',
     1,
     2,
@@ -167,10 +170,10 @@ test('a list of recipients from another window replaces the list on this page, a
   await uploadRecipients('Ines', 'Tobias')
   const before = getBackendOrder().order.recipients!
   getBackendOrder().order.recipients = [before[0]!, { id: 'noor', name: 'Noor' }]
-  getDrafts()[0]!.setText('city', 'Newport')
-  getDrafts()[1]!.setText('city', 'Newport')
-  expect(await wizard.order!.save(getDrafts()[1]!)).toBe(false)
-  expect(getDrafts().map(({ values }) => [values.name, values.city])).toEqual([
+  getRecipientDrafts()[0]!.setText('city', 'Newport')
+  getRecipientDrafts()[1]!.setText('city', 'Newport')
+  expect(await wizard.order!.save(getRecipientDrafts()[1]!)).toBe(false)
+  expect(getRecipientDrafts().map(({ values }) => [values.name, values.city])).toEqual([
     ['Ines', 'Newport'],
     ['Noor', ''],
   ])
@@ -188,7 +191,7 @@ test('a shopper’s recipients are gone after the sign-out, also those of a pend
   const held = backend.faults.hold('corporateOrders.uploadRecipients')
   const late = uploadRecipients('Tobias')
   await held.waitForRequests()
-  await changeCustomer(null)
+  await setSignedInCustomer(null)
   expect([wizard.step, wizard.order, wizard.tabs[1]!.subtitle]).toEqual([
     'choose_gift',
     undefined,
@@ -196,12 +199,12 @@ test('a shopper’s recipients are gone after the sign-out, also those of a pend
   ])
   held.releaseAll()
   await late
-  await changeCustomer(
+  await setSignedInCustomer(
     await Customer.createUser({ ...SHOPPER_ADA, email: 'ben@example.com' }, PROVIDENCE),
   )
-  wizard.loadOrUpdatePrice()
+  wizard.updateOrderAndPrice()
   await expect.poll(() => wizard.order?.savedOrder).toBeDefined()
-  expect([getDrafts().length, wizard.step, shownMessages.mock.calls.length]).toEqual([
+  expect([getRecipientDrafts().length, wizard.step, shownMessages.mock.calls.length]).toEqual([
     0,
     'choose_gift',
     0,
@@ -213,11 +216,11 @@ test('an element that is created again keeps what was typed, until the order is 
   wizard.load()
   await expect.poll(() => wizard.order?.savedOrder).toBeDefined()
   await uploadRecipients('Ines')
-  getDrafts()[0]!.setText('city', 'Newport')
+  getRecipientDrafts()[0]!.setText('city', 'Newport')
   expect(getGiftWizard(PROVIDENCE)).toBe(wizard)
   await wizard.openStep('payment')
-  wizard.loadOrUpdatePrice()
-  await expect.poll(() => wizard.canPlace).toBe(true)
+  wizard.updateOrderAndPrice()
+  await expect.poll(() => wizard.canPlaceOrder).toBe(true)
   await wizard.order!.place()
   expect(wizard.order?.placedOrder).toBeDefined()
   expect(getGiftWizard(PROVIDENCE)).not.toBe(wizard)

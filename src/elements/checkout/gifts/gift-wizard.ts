@@ -31,7 +31,7 @@ export class GiftWizard {
   /** How many recipients show so far. */
   private shownRecipientCount = RECIPIENTS_PER_PAGE
   private chosenStep: StepName = 'choose_gift'
-  private lastOrder?: CompanyOrder
+  private currentOrder?: CompanyOrder
   private orderShopperId?: string
   private lastCartContent?: CartContent
   private lastCart = new CorporateCartContent()
@@ -48,14 +48,14 @@ export class GiftWizard {
    */
   get order(): CompanyOrder | undefined {
     const id = this.customer?.id
-    if (id === this.orderShopperId) return this.lastOrder
+    if (id === this.orderShopperId) return this.currentOrder
     this.orderShopperId = id
     this.chosenStep = 'choose_gift'
     this.shownRecipientCount = RECIPIENTS_PER_PAGE
-    this.lastOrder = id
+    this.currentOrder = id
       ? new CompanyOrder(this.merchantId, id, () => this.customer?.id === id)
       : undefined
-    return this.lastOrder
+    return this.currentOrder
   }
 
   get cart(): CorporateCartContent {
@@ -119,7 +119,7 @@ export class GiftWizard {
     if (order !== this.order || chosenStep !== this.chosenStep) return
     this.chosenStep = isSaved ? step : 'edit_details'
     // If the backend has refused a recipient's changes, lengthens the list so that it shows this recipient.
-    const refused = order?.refusedDraft ? order.drafts.indexOf(order.refusedDraft) + 1 : 0
+    const refused = order?.refusedDraft ? order.recipientDrafts.indexOf(order.refusedDraft) + 1 : 0
     this.shownRecipientCount = Math.max(this.shownRecipientCount, refused)
   }
 
@@ -128,7 +128,7 @@ export class GiftWizard {
    * have already loaded, so no request can fail.
    */
   readonly recipientList = {
-    getResults: () => this.order?.drafts.slice(0, this.shownRecipientCount) ?? [],
+    getResults: () => this.order?.recipientDrafts.slice(0, this.shownRecipientCount) ?? [],
     fetchResults: async () => {
       this.shownRecipientCount += RECIPIENTS_PER_PAGE
     },
@@ -144,7 +144,7 @@ export class GiftWizard {
     if (this.chosenStep === 'add_recipients') this.chosenStep = 'edit_details'
   }
 
-  get canPlace(): boolean {
+  get canPlaceOrder(): boolean {
     const { order, cart } = this
     return Boolean(
       cart.hasProducts && order?.savedOrder?.hasRecipients && order.purchase?.canConfirm,
@@ -152,23 +152,23 @@ export class GiftWizard {
   }
 
   readonly placeOrder = () => {
-    this.loadOrUpdatePrice()
-    if (this.canPlace) void this.order?.place()
+    this.updateOrderAndPrice()
+    if (this.canPlaceOrder) void this.order?.place()
   }
 
   /** Call this when the wizard has appeared on the page. Loads the shopper and the order. */
   load() {
     void shopper.load()
     void this.order?.reload()
-    this.loadOrUpdatePrice()
+    this.updateOrderAndPrice()
   }
 
   /**
    * Call this after each render. The first call loads the order. Later calls calculate the order's price again
    * if the gifts or the recipients have changed.
    */
-  loadOrUpdatePrice() {
-    this.order?.loadOrUpdatePrice(this.cart)
+  updateOrderAndPrice() {
+    this.order?.updateOrderAndPrice(this.cart)
   }
 }
 

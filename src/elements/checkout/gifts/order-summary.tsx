@@ -1,6 +1,6 @@
 import { LongWaitNote } from '../../../pieces/long-wait-note'
 import { ErrorMessage } from '../error-message'
-import { Fact } from '../fact'
+import { IconLine } from '../icon-line'
 import { OrderReceived } from '../order-received'
 import type { GiftWizard } from './gift-wizard'
 import { NavigationButtons } from './navigation-buttons'
@@ -9,7 +9,7 @@ import { WizardStep } from './wizard-step'
 
 /** A summary of the order, and its result after it was placed. */
 export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
-  const { order, customer, canPlace } = wizard
+  const { order, customer, canPlaceOrder } = wizard
   const { purchase, placedOrder, placingProblem } = order ?? {}
   return (
     <WizardStep
@@ -19,7 +19,7 @@ export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
           key={String(Boolean(placedOrder))} // a new key removes the focused button after the order, so that "THANK YOU!" gets the focus
           showBack
           showContinue
-          enableContinue={!placedOrder && canPlace}
+          enableContinue={!placedOrder && canPlaceOrder}
           isBusy={Boolean(purchase?.isPlacing) && !placedOrder}
           busyText="Processing Order..."
           continueText={buttonText(wizard)}
@@ -49,8 +49,8 @@ export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
                 </b>
               </p>
               <ul class="feature-facts">
-                <Fact icon="phone">{customer?.phone_number}</Fact>
-                <Fact icon="address-card">{customer?.default_address?.full_address}</Fact>
+                <IconLine icon="phone">{customer?.phone_number}</IconLine>
+                <IconLine icon="address-card">{customer?.default_address?.full_address}</IconLine>
               </ul>
             </div>
             <ProductsSummary wizard={wizard} />

@@ -18,7 +18,7 @@ export class RecipientDraft {
   /** Why the store has refused the changes. */
   refusal = ''
   /** Set while the changes are being saved. Resolves with true if the store accepts them. */
-  saving?: Promise<boolean>
+  pendingSave?: Promise<boolean>
 
   constructor(public recipient: RecipientModel) {}
 

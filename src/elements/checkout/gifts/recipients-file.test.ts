@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { readRecipients } from './recipients-file'
 
-const TITLES = 'Name,Email,Phone Number,Address,Gift Note'
+const COLUMN_TITLES = 'Name,Email,Phone Number,Address,Gift Note'
 const encode = (text: string) => new TextEncoder().encode(text).buffer
 const namesIn = (file: ArrayBuffer) => readRecipients(file).map(({ name }) => name)
 
@@ -11,7 +11,7 @@ function utf16(text: string) {
 }
 
 test('each row is one recipient, also with quotes, delimiters and line breaks in its cells', () => {
-  const file = `${TITLES}\r
+  const file = `${COLUMN_TITLES}\r
 "Marlow, Ines",ines@mail.example,401 555 0187,"40 Quillmoor Lane, Providence, RI 02903","For ""the"" year,
 drink it"\r
 "Bo" Renn,bo@mail.example,,,"Never closed\r
@@ -42,7 +42,7 @@ test.each([
 test('a file without recipients says what is missing', () => {
   for (const none of ['', 'PK\x03\x04\0\0', 'Who,Where\nInes,Providence'])
     expect(() => readRecipients(encode(none))).toThrow('none of the columns Name, Email')
-  for (const nobody of [TITLES, `${TITLES}\n,,,,\n\n`])
+  for (const nobody of [COLUMN_TITLES, `${COLUMN_TITLES}\n,,,,\n\n`])
     expect(() => readRecipients(encode(nobody))).toThrow('no recipients')
 })
 
@@ -51,5 +51,5 @@ test('10,000 rows with unclosed quotes can be read', () => {
     { length: 10_000 },
     (_, index) => `Guest ${index},"g${index}@mail.example`,
   )
-  expect(namesIn(encode([TITLES, ...rows].join('\n')))).toHaveLength(10_000)
+  expect(namesIn(encode([COLUMN_TITLES, ...rows].join('\n')))).toHaveLength(10_000)
 })

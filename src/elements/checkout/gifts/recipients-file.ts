@@ -1,5 +1,5 @@
 /** The columns of a recipients file, with the titles in its first line. */
-export const COLUMNS = {
+export const RECIPIENT_COLUMNS = {
   name: 'Name',
   email: 'Email',
   phone_number: 'Phone Number',
@@ -7,11 +7,11 @@ export const COLUMNS = {
   gift_note: 'Gift Note',
 }
 
-type Column = keyof typeof COLUMNS
+type Column = keyof typeof RECIPIENT_COLUMNS
 /** A recipient as the backend gets it, with the address as one text. Missing cells are empty. */
 type RecipientRow = Record<Column, string>
 
-const COLUMN_NAMES = Object.keys(COLUMNS) as Column[]
+const COLUMN_NAMES = Object.keys(RECIPIENT_COLUMNS) as Column[]
 const DELIMITERS = [',', ';', '\t', '|']
 
 /** Reads the recipients from a CSV file. If there are none, throws an error that says what is missing. */
@@ -22,7 +22,7 @@ export function readRecipients(file: ArrayBuffer): RecipientRow[] {
     return [delimiter, COLUMN_NAMES.map(name => titles.indexOf(normalizeTitle(name)))] as const
   }).reduce((best, other) => (countFound(other[1]) > countFound(best[1]) ? other : best))
   if (!countFound(positions)) {
-    const columns = Object.values(COLUMNS).join(', ')
+    const columns = Object.values(RECIPIENT_COLUMNS).join(', ')
     throw new Error(`The first line of this list has none of the columns ${columns}.`)
   }
   const recipients = parseRows(text, delimiter)

@@ -4,7 +4,7 @@ import { SpinnerIcon } from '../../../pieces/spinner'
 import { settings } from '../../../tools/settings'
 import type { GiftWizard } from './gift-wizard'
 import { NavigationButtons } from './navigation-buttons'
-import { COLUMNS } from './recipients-file'
+import { RECIPIENT_COLUMNS } from './recipients-file'
 import { WizardStep } from './wizard-step'
 
 /** The step in which the shopper uploads a file with the recipients. */
@@ -40,7 +40,7 @@ function UploadBox({ wizard }: { wizard: GiftWizard }) {
     <section class="upload-recipients pm-card">
       <h3>Upload a Recipients List</h3>
       <ul class="expected-columns">
-        {Object.values(COLUMNS).map(title => (
+        {Object.values(RECIPIENT_COLUMNS).map(title => (
           <li key={title}>{title}</li>
         ))}
       </ul>

@@ -3,7 +3,7 @@ import { createItemPayments } from '../../../client/item-payments'
 import { giftCardsAndEvents, payments, wineClubs } from '../../../client/operations/without-cart'
 import type { OrderItemRecord } from '../../../client/records/item-order'
 import { createItemSalesApi } from '../../../models/purchase/item-sales-api'
-import { createBackendCalls } from '../../services/orvix-api'
+import { createBackendCalls } from '../../services/backend-api'
 
 export const backend = createBackendCalls({ payments, giftCardsAndEvents, wineClubs })
 const paymentCalls = createItemPayments(backend.payments)

@@ -7,19 +7,19 @@ import { sameId } from '../../../tools/same-id'
 import type { CheckoutAnswers } from '../checkout-answers'
 import { giftInfoToSend } from '../gift'
 import { backend } from './backend'
-import type { ItemForSale, ItemKind, ItemOptions } from './item-for-sale'
+import type { CheckoutVariant, ItemForSale, ItemOptions } from './item-for-sale'
 
 /** How wine clubs are sold. */
-export const clubKind: ItemKind = {
+export const clubCheckout: CheckoutVariant = {
   notFoundText: 'Wine club does not exist',
   notFoundAnalyticsText: 'No wine club with that id',
-  getQuestions: ({ offer_type }, { fulfillers, plans, cycleCounts }) => ({
+  getStepQuestions: ({ offer_type }, { fulfillers, plans, membershipLengths }) => ({
     offerType: 'Select offer type',
     ...(fulfillers && { fulfiller: 'Select Location' }),
     ...(plans && { addons: 'Choose plan' }),
     ...(offer_type !== 'pick_up' && { address: 'Choose address' }),
     phone_number: 'Add phone number',
-    ...(cycleCounts && { limited_cycles: 'Subscription period' }),
+    ...(membershipLengths && { limited_cycles: 'Subscription period' }),
     gift_data: 'Is it a gift?',
     credit_card: 'Choose payment method',
   }),
@@ -55,7 +55,9 @@ class ClubForSale implements ItemForSale {
       ],
       fulfillers: club.hasFulfillers ? club.fulfillers : undefined,
       plans: club.hasSelectableAddons ? club.selectableAddons : undefined,
-      cycleCounts: club.limited_cycle_enabled ? (club.limited_cycle_options ?? []) : undefined,
+      membershipLengths: club.limited_cycle_enabled
+        ? (club.limited_cycle_options ?? [])
+        : undefined,
       cycleUnit: club.cycle,
     }
   }
@@ -66,18 +68,18 @@ class ClubForSale implements ItemForSale {
     addons,
     limited_cycles,
   }: CheckoutAnswers): CheckoutAnswers {
-    const { offerTypes, fulfillers = [], plans = [], cycleCounts = [] } = this.options
+    const { offerTypes, fulfillers = [], plans = [], membershipLengths = [] } = this.options
     const plan = plans.find(({ id }) => id === addons?.[0]?.id) ?? plans[0]
     return {
       offer_type: offerTypes?.find(type => type === offer_type),
       fulfiller:
         fulfillers.find(({ entity_str }) => entity_str === fulfiller?.entity_str) ?? fulfillers[0],
       addons: plan && [plan],
-      limited_cycles: [0, ...cycleCounts].find(count => count === limited_cycles),
+      limited_cycles: [0, ...membershipLengths].find(count => count === limited_cycles),
     }
   }
 
-  get unavailableText() {
+  get unavailableTextParts() {
     const { isSubscribed, name = '' } = this.salesApi.club
     return isSubscribed ? (['You are already subscribed to ', name, ''] as const) : undefined
   }

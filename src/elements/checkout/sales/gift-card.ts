@@ -8,13 +8,13 @@ import type { CheckoutAnswers } from '../checkout-answers'
 import { giftInfoToSend } from '../gift'
 import { isValidGiftPrice } from '../gift-price'
 import { backend, createSalesApi } from './backend'
-import type { ItemForSale, ItemKind } from './item-for-sale'
+import type { CheckoutVariant, ItemForSale } from './item-for-sale'
 
 /** How gift cards are sold. */
-export const giftCardKind: ItemKind = {
+export const giftCardCheckout: CheckoutVariant = {
   notFoundText: 'Gift card does not exist',
   notFoundAnalyticsText: 'No gift card with that id',
-  getQuestions: (_, { priceRange }) => ({
+  getStepQuestions: (_, { priceRange }) => ({
     gift_data: 'Are you purchasing a gift to someone?',
     ...(priceRange && { gift_card_price: 'Select Gift Price' }),
     credit_card: 'Choose payment method',

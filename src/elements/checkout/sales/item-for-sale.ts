@@ -30,7 +30,7 @@ export interface ItemOptions {
    * The choices for the length of a membership, as numbers of cycles. Each cycle is as long as `cycleUnit`
    * says.
    */
-  cycleCounts?: readonly number[]
+  membershipLengths?: readonly number[]
   /** How long a cycle is, like "month". */
   cycleUnit?: string
   /** The lowest and the highest value of a gift card. */
@@ -60,7 +60,7 @@ export interface ItemForSale {
   /** Returns the chosen answers that are still possible. Replaces the impossible ones by defaults. */
   getValidAnswers(chosen: CheckoutAnswers): CheckoutAnswers
   /** Why the item can't be bought. The text is in three parts, because the name in the middle is bold. */
-  readonly unavailableText?: readonly [before: string, name: string, after: string]
+  readonly unavailableTextParts?: readonly [before: string, name: string, after: string]
   /** Loads the prices and places the order. */
   readonly salesApi: SalesApi<object, PlacedOrder>
   /** Turns the shopper's answers into what the `salesApi` has to order. */
@@ -72,13 +72,13 @@ export interface ItemForSale {
 }
 
 /** What the checkout does differently for tickets, gift cards and clubs. */
-export interface ItemKind {
+export interface CheckoutVariant {
   /** The text for a page whose item doesn't exist. */
   readonly notFoundText: string
   /** The text that analytics get if the item doesn't exist. */
   readonly notFoundAnalyticsText: string
   /** The text of each question, in the order of the steps. */
-  getQuestions(answers: CheckoutAnswers, options: ItemOptions): Partial<Record<StepKey, string>>
+  getStepQuestions(answers: CheckoutAnswers, options: ItemOptions): Partial<Record<StepKey, string>>
   /**
    * Loads the item. Returns undefined if the store has no item with this id. Throws an error if the backend
    * doesn't answer.

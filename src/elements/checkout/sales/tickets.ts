@@ -2,15 +2,15 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { EventRecord } from '../../../client/records/event'
 import type { SentOrderRecord } from '../../../client/records/item-order'
 import { backend, createSalesApi, dataUnlessRefused } from './backend'
-import type { ItemForSale, ItemKind } from './item-for-sale'
+import type { CheckoutVariant, ItemForSale } from './item-for-sale'
 
 const MAX_TICKETS = 30
 
 /** How tickets for events are sold. */
-export const ticketsKind: ItemKind = {
+export const ticketsCheckout: CheckoutVariant = {
   notFoundText: 'Event does not exist',
   notFoundAnalyticsText: 'No events with that id',
-  getQuestions: () => ({ credit_card: 'Choose payment method' }),
+  getStepQuestions: () => ({ credit_card: 'Choose payment method' }),
   async findItem(merchantId, id) {
     const answer = await dataUnlessRefused(backend.giftCardsAndEvents.getEvent(merchantId, id))
     return answer?.event && ticketsForSale(merchantId, answer.event)
@@ -28,7 +28,7 @@ function ticketsForSale(merchantId: string, event: EventRecord): ItemForSale {
     summary: { icon: 'ticket', title },
     options: { quantities: Array.from({ length: count }, (_, index) => index + 1) },
     getValidAnswers: ({ eventTickets = 1 }) => ({ eventTickets }),
-    unavailableText: getUnavailableText(title, count, enable),
+    unavailableTextParts: getUnavailableText(title, count, enable),
     salesApi: createSalesApi(merchantId, selection(), loose_reference),
     toSelection: ({ eventTickets }) => selection(eventTickets),
     trackBeginCheckout: () => tracker().beginEventCheckout({ id, title, price }),
@@ -42,7 +42,7 @@ function getUnavailableText(
   title: string,
   ticketsLeft: number,
   hasTickets = true,
-): ItemForSale['unavailableText'] {
+): ItemForSale['unavailableTextParts'] {
   if (!hasTickets) return ['There are no tickets for ', title, '']
   return ticketsLeft < 1 ? ['', title, ' is sold out'] : undefined
 }

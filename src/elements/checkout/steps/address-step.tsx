@@ -1,13 +1,13 @@
 import { addressTitle } from '../answer-rules'
 import type { StepProps } from '../checkout-steps'
-import { ChoiceOrForm } from './choice-or-form'
+import { AddressOrCardPicker } from './address-or-card-picker'
 import { NewAddressForm } from './new-address-form'
 
 export function AddressStep({ checkoutStore }: StepProps) {
   return (
-    <ChoiceOrForm
+    <AddressOrCardPicker
       checkoutStore={checkoutStore}
-      answerName="address"
+      addressOrCard="address"
       items={checkoutStore.customer?.allAddresses ?? []}
       current={checkoutStore.allAnswers.address}
       dataHooks={{
@@ -21,8 +21,12 @@ export function AddressStep({ checkoutStore }: StepProps) {
           <small data-hook="address-full">{address.full_address}</small>
         </span>
       )}
-      onChoose={address => checkoutStore.choose({ address })}
-      addButton={{ text: 'Add new address', hook: 'new-address', formHook: 'new-address-form-cmp' }}
+      onChoose={address => checkoutStore.setAnswers({ address })}
+      newItemButton={{
+        text: 'Add new address',
+        dataHook: 'new-address',
+        formDataHook: 'new-address-form-cmp',
+      }}
       form={<NewAddressForm checkoutStore={checkoutStore} />}
     />
   )

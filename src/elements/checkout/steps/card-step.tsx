@@ -3,22 +3,26 @@ import { Skeleton } from '../../../pieces/skeleton'
 import { safeUrl } from '../../../tools/safe-url'
 import { nonCardText } from '../answer-rules'
 import type { StepProps } from '../checkout-steps'
-import { ChoiceOrForm } from './choice-or-form'
+import { AddressOrCardPicker } from './address-or-card-picker'
 import { NewCardForm } from './new-card-form'
 
 export function CardStep({ checkoutStore }: StepProps) {
   const { creditCards } = checkoutStore.customer ?? {}
   if (!creditCards) return <Skeleton lines={['100%']} />
   return (
-    <ChoiceOrForm
+    <AddressOrCardPicker
       checkoutStore={checkoutStore}
-      answerName="credit_card"
+      addressOrCard="credit_card"
       items={creditCards}
       current={checkoutStore.allAnswers.credit_card}
       dataHooks={{ box: 'current-credit-card-container', option: 'card-option' }}
       renderItem={method => <PaymentRow method={method} />}
-      onChoose={credit_card => checkoutStore.choose({ credit_card })}
-      addButton={{ text: 'Add new credit card', hook: 'new-credit-card', formHook: 'new-cc-form' }}
+      onChoose={credit_card => checkoutStore.setAnswers({ credit_card })}
+      newItemButton={{
+        text: 'Add new credit card',
+        dataHook: 'new-credit-card',
+        formDataHook: 'new-cc-form',
+      }}
       form={<NewCardForm checkoutStore={checkoutStore} />}
     />
   )

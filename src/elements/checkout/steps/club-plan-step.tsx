@@ -17,7 +17,7 @@ export function ClubPlanStep({ checkoutStore }: StepProps) {
             chosen={isChosen}
             class={`addon-option ${isChosen ? 'addon-option-active' : ''}`}
             data-hook="addon-option"
-            onClick={() => checkoutStore.choose({ addons: [plan] })}
+            onClick={() => checkoutStore.setAnswers({ addons: [plan] })}
           >
             <i class={`fa fa-${isChosen ? 'check-circle' : 'circle-o'}`} />
             <span class="addon-row">

@@ -25,7 +25,7 @@ export function GiftPriceStep({ checkoutStore }: StepProps) {
           aria-label={QUESTION}
           aria-invalid={isInvalid}
           value={gift_price}
-          onInput={event => checkoutStore.choose({ gift_price: event.currentTarget.value })}
+          onInput={event => checkoutStore.setAnswers({ gift_price: event.currentTarget.value })}
         />
         <span>{money(most)}</span>
       </div>

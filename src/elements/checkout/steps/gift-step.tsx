@@ -9,7 +9,7 @@ export function GiftStep({ checkoutStore }: StepProps) {
   // Some browsers fill in several fields at once, even with autocomplete off. So each change is added to the
   // current `checkoutStore.allAnswers`: `gift_data` above would lack the changes since the last render.
   const change = (answer: GiftInfo) =>
-    checkoutStore.choose({ gift_data: { ...checkoutStore.allAnswers.gift_data, ...answer } })
+    checkoutStore.setAnswers({ gift_data: { ...checkoutStore.allAnswers.gift_data, ...answer } })
   const fieldProps = (name: 'name' | 'phone_number' | 'email' | 'note') => ({
     // Otherwise browsers would fill in the shopper's own data.
     autocomplete: 'off',

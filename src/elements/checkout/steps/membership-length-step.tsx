@@ -1,13 +1,13 @@
 import type { StepProps } from '../checkout-steps'
-import { CurrentChoice } from './current-choice'
+import { ListPicker } from './list-picker'
 
 export function MembershipLengthStep({ checkoutStore }: StepProps) {
-  const { cycleCounts = [], cycleUnit = '' } = checkoutStore.options
+  const { membershipLengths = [], cycleUnit = '' } = checkoutStore.options
   return (
     <>
       <p>Choose the subscription period</p>
-      <CurrentChoice
-        items={[...new Set([0, ...cycleCounts])]}
+      <ListPicker
+        items={[...new Set([0, ...membershipLengths])]}
         current={checkoutStore.allAnswers.limited_cycles ?? 0}
         dataHooks={{
           box: 'current-subscription-period-container',
@@ -16,7 +16,7 @@ export function MembershipLengthStep({ checkoutStore }: StepProps) {
         renderItem={count => (
           <span>{count ? `${count} ${cycleUnit} cycles` : 'Until canceled'}</span>
         )}
-        onChoose={limited_cycles => checkoutStore.choose({ limited_cycles })}
+        onChoose={limited_cycles => checkoutStore.setAnswers({ limited_cycles })}
       />
     </>
   )

@@ -4,7 +4,7 @@ import { userDetails } from '../../../client/operations/for-elements'
 import { type CardFields, openCardFields } from '../../../outside/payments/card-fields'
 import { Alert } from '../../../pieces/alert'
 import { Form } from '../../../pieces/form'
-import { createBackendCalls } from '../../services/orvix-api'
+import { createBackendCalls } from '../../services/backend-api'
 import { BusyButton } from '../busy-button'
 import type { StepProps } from '../checkout-steps'
 
@@ -54,7 +54,7 @@ export class NewCardForm extends Component<StepProps> {
     Object.keys(CARD_FIELDS).map(name => [name, createRef<HTMLDivElement>()]),
   ) as Record<CardFieldName, RefObject<HTMLDivElement>>
   private cardholdersName = ''
-  private fields?: CardFields
+  private cardFields?: CardFields
   /**
    * The elements around the fields that are marked as invalid. Either no further letter can make the text
    * valid, or the field was incomplete when the shopper saved.
@@ -72,7 +72,7 @@ export class NewCardForm extends Component<StepProps> {
   override componentWillUnmount() {
     this.isRemoved = true
     formNumbers.delete(this.formNumber)
-    void this.fields?.remove()
+    void this.cardFields?.remove()
   }
 
   private readonly loadFields = async () => {
@@ -96,7 +96,7 @@ export class NewCardForm extends Component<StepProps> {
         },
       })
       if (this.isRemoved) return void fields.remove()
-      this.fields = fields
+      this.cardFields = fields
     } catch (reason) {
       this.error = failureText(reason)
     }
@@ -124,13 +124,13 @@ export class NewCardForm extends Component<StepProps> {
   }
 
   private readonly save = async () => {
-    const { fields } = this
-    if (!fields || this.isBusy) return
-    this.error = this.markIncompleteFields(fields)
+    const { cardFields } = this
+    if (!cardFields || this.isBusy) return
+    this.error = this.showIncompleteFields(cardFields)
     if (this.error) return
     this.isBusy = true
     try {
-      await this.props.checkoutStore.addCard(fields.tokenize(this.cardholdersName))
+      await this.props.checkoutStore.addCard(cardFields.tokenize(this.cardholdersName))
     } catch (reason) {
       this.error = failureText(reason)
       console.error('error tokenize', this.error)
@@ -139,7 +139,7 @@ export class NewCardForm extends Component<StepProps> {
   }
 
   /** Marks the incomplete fields. Returns a message with their names, or an empty text. */
-  private markIncompleteFields(fields: CardFields): string {
+  private showIncompleteFields(fields: CardFields): string {
     const incomplete = fields.incompleteFields()
     for (const container of incomplete) this.invalidFields.add(container)
     const labels = Object.entries(CARD_FIELDS).flatMap(([name, { label }]) =>
@@ -171,7 +171,7 @@ export class NewCardForm extends Component<StepProps> {
   }
 
   render() {
-    const hasFields = this.fields !== undefined
+    const hasFields = this.cardFields !== undefined
     return (
       <Form onSubmit={hasFields ? this.save : this.loadFields}>
         <div>

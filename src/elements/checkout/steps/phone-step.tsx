@@ -16,7 +16,7 @@ export class PhoneStep extends Component<StepProps> {
     const text = this.typedNumber ?? normalizePhone(checkoutStore.allAnswers.phone_number ?? '')
     const isValid = phoneDigits(text) !== undefined
     const isInvalid = text !== '' && !isValid
-    const refusal = this.typedNumber === undefined ? checkoutStore.phoneRefusal : undefined
+    const refusal = this.typedNumber === undefined ? checkoutStore.phoneError : undefined
     return (
       <>
         <p>Please enter your phone</p>

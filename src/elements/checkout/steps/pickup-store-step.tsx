@@ -1,5 +1,5 @@
 import type { StepProps } from '../checkout-steps'
-import { CurrentChoice } from './current-choice'
+import { ListPicker } from './list-picker'
 
 export function PickupStoreStep({ checkoutStore }: StepProps) {
   const { fulfillers = [] } = checkoutStore.options
@@ -7,7 +7,7 @@ export function PickupStoreStep({ checkoutStore }: StepProps) {
   return (
     <>
       <p>Great! Where would you like to get the order from?</p>
-      <CurrentChoice
+      <ListPicker
         items={fulfillers}
         current={fulfillers.find(({ entity_str }) => entity_str === fulfiller?.entity_str)}
         dataHooks={{
@@ -21,7 +21,7 @@ export function PickupStoreStep({ checkoutStore }: StepProps) {
             <small data-hook="fulfiller-address">{address?.full_address}</small>
           </span>
         )}
-        onChoose={fulfiller => checkoutStore.choose({ fulfiller })}
+        onChoose={fulfiller => checkoutStore.setAnswers({ fulfiller })}
       />
     </>
   )

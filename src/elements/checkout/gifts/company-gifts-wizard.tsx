@@ -8,7 +8,7 @@ import { getGiftWizard, type StepName, type StepTab } from './gift-wizard'
 import { OrderSummary } from './order-summary'
 import { UploadRecipients } from './upload-recipients'
 
-interface CorporateOrdersProps {
+interface CompanyGiftsWizardProps {
   merchantId?: string
   /** The id of the container, a list of products that the store has arranged, with the proposed gifts. */
   containerId?: string
@@ -18,7 +18,7 @@ interface CorporateOrdersProps {
  * A wizard for companies that send gifts to many people. It shows nothing until the page has set `merchantId`,
  * which can be later than the page adds the element.
  */
-export function CorporateOrders({ merchantId, containerId }: CorporateOrdersProps) {
+export function CompanyGiftsWizard({ merchantId, containerId }: CompanyGiftsWizardProps) {
   if (!merchantId) return null
   return (
     <GiftWizardView
@@ -36,7 +36,7 @@ const STEP_VIEWS = {
   payment: OrderSummary,
 }
 
-class GiftWizardView extends Component<CorporateOrdersProps & { merchantId: string }> {
+class GiftWizardView extends Component<CompanyGiftsWizardProps & { merchantId: string }> {
   private readonly wizard = getGiftWizard(this.props.merchantId)
   private readonly element = createRef<HTMLDivElement>()
   private shownStep?: StepName
@@ -59,7 +59,7 @@ class GiftWizardView extends Component<CorporateOrdersProps & { merchantId: stri
   }
 
   override componentDidUpdate() {
-    this.wizard.loadOrUpdatePrice()
+    this.wizard.updateOrderAndPrice()
     const { step } = this.wizard
     if (this.shownStep === step) return
     this.shownStep = step
@@ -68,7 +68,7 @@ class GiftWizardView extends Component<CorporateOrdersProps & { merchantId: stri
     recoverFocusIn(this.element.current)
   }
 
-  render({ merchantId, containerId }: CorporateOrdersProps & { merchantId: string }) {
+  render({ merchantId, containerId }: CompanyGiftsWizardProps & { merchantId: string }) {
     const { wizard } = this
     const { step } = wizard
     const Body = STEP_VIEWS[step]

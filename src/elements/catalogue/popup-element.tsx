@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { openPopup } from '../../pieces/popup'
 import { isBlank } from '../../tools/is-blank'
 
-interface CommonModalProps {
+interface PopupElementProps {
   data?: {
     title?: string
     message?: string
@@ -22,7 +22,7 @@ interface CommonModalProps {
  * Opens a pop-up once, as soon as the element is on the page and has its `data`. Another question needs a new
  * element.
  */
-export class CommonModal extends Component<CommonModalProps> {
+export class PopupElement extends Component<PopupElementProps> {
   private wasOpened = false
 
   override componentDidMount() {

@@ -3,7 +3,7 @@ import { optionParamsHandlerService as texts } from '../../models/option-texts'
 import { money } from '../../tools/money'
 import { cart } from '../services/cart'
 
-interface PriceDiscountProps {
+interface OptionPriceProps {
   option?: ProductOptionRecord | null
   selectedProductModifiers?: ProductModifier[]
   /** Neither `price` nor `discountPrice` is used. Pages still set them, but the prices of `option` show. */
@@ -12,7 +12,7 @@ interface PriceDiscountProps {
 }
 
 /** An option's price with its add-ons, and how much the shopper saves. */
-export function ProductPriceDiscount({ option, selectedProductModifiers }: PriceDiscountProps) {
+export function OptionPrice({ option, selectedProductModifiers }: OptionPriceProps) {
   if (!option) return null
   const price = Number(option.price)
   const originalPrice = Number(option.original_price)

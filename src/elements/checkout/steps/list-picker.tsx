@@ -1,7 +1,7 @@
 import { Component, type ComponentChildren } from 'preact'
 import { ChoiceRow } from '../../../pieces/choice'
 
-export interface CurrentChoiceProps<Item> {
+export interface ListPickerProps<Item> {
   items: readonly Item[]
   current?: Item
   /**
@@ -13,14 +13,21 @@ export interface CurrentChoiceProps<Item> {
   renderItem(item: Item): ComponentChildren
   onChoose(item: Item): void
   /** A button below the list, to add an item that isn't in it. */
-  addButton?: { text: string; hook: string; onChoose(): void }
+  newItemButton?: { text: string; dataHook: string; onChoose(): void }
 }
 
 /** Shows the chosen item in a box. After a tap, a list of all items takes its place. */
-export class CurrentChoice<Item> extends Component<CurrentChoiceProps<Item>> {
+export class ListPicker<Item> extends Component<ListPickerProps<Item>> {
   private showsList = false
 
-  render({ items, current, dataHooks, renderItem, onChoose, addButton }: CurrentChoiceProps<Item>) {
+  render({
+    items,
+    current,
+    dataHooks,
+    renderItem,
+    onChoose,
+    newItemButton,
+  }: ListPickerProps<Item>) {
     if (current !== undefined && !this.showsList)
       return (
         <button
@@ -60,14 +67,14 @@ export class CurrentChoice<Item> extends Component<CurrentChoiceProps<Item>> {
             {renderItem(item)}
           </ChoiceRow>
         ))}
-        {addButton && (
+        {newItemButton && (
           <button
             type="button"
             class="pm-item pm-choice-row"
-            data-hook={addButton.hook}
-            onClick={addButton.onChoose}
+            data-hook={newItemButton.dataHook}
+            onClick={newItemButton.onChoose}
           >
-            <i class="fa fa-plus" /> {addButton.text}
+            <i class="fa fa-plus" /> {newItemButton.text}
           </button>
         )}
       </div>

@@ -16,7 +16,7 @@ import type { ProductRecord } from '../../client/records/product'
 import type { ProductSearchAnswer, SearchParams } from '../../client/records/search'
 import type { RequestSettings } from '../../client/send-request'
 import { isFavorite, rememberFavorite } from '../../models/favorites'
-import { elementOperations } from './operations'
+import { customElementOperations } from './operations'
 import { waitForSiteKey } from './wait-for-site-key'
 
 /**
@@ -24,7 +24,7 @@ import { waitForSiteKey } from './wait-for-site-key'
  * and the shopper's login.
  */
 const sdkOperations = {
-  ...elementOperations,
+  ...customElementOperations,
   ...offerOperations,
   currentUser,
   searchPreview,
@@ -48,15 +48,15 @@ const sdkOperations = {
  * Calls that the page's own backend client sends. Only our own frames have such a client: on merchants' pages,
  * the SDK frame sends these calls, too.
  */
-const ownClientOperations = { ...favoriteOperations, ...reviewOperations, locationData }
+const ownPageOperations = { ...favoriteOperations, ...reviewOperations, locationData }
 
 /** The type of calls that resolve with the answer's data, or fail with the backend's text. */
-type DataCalls<Calls> = {
+type UnwrappedCalls<Calls> = {
   [Name in keyof Calls]: Calls[Name] extends (
     ...given: infer Given
   ) => Promise<ApiResult<infer Data>>
     ? (...given: Given) => Promise<Data | undefined>
-    : DataCalls<Calls[Name]>
+    : UnwrappedCalls<Calls[Name]>
 }
 
 type SendRequest = (method: RequestSettings['type'], url: string, data?: object) => Promise<unknown>
@@ -64,16 +64,16 @@ type SendRequest = (method: RequestSettings['type'], url: string, data?: object)
 /**
  * Turns a table of operations into calls that resolve with the answer's data, or fail with the backend's text.
  */
-function createDataCalls<Table extends object>(send: SendRequest, table: Table) {
+function createUnwrappedCalls<Table extends object>(send: SendRequest, table: Table) {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
     dataOrThrow(send(method, url, data) as Promise<ApiResult>, failureText) as never
   const sender = { getJSON: sendBy('GET'), postJSON: sendBy('POST'), deleteJSON: sendBy('DELETE') }
-  return bindOperations(sender, table) as unknown as DataCalls<BackendCalls<Table>>
+  return bindOperations(sender, table) as unknown as UnwrappedCalls<BackendCalls<Table>>
 }
 
 /**
  * Turns a table of operations into calls for a single custom element. The SDK frame sends them. Unlike the
- * calls of `orvixApi`, they resolve with the backend's whole answer, also if the backend refuses.
+ * calls of `backendApi`, they resolve with the backend's whole answer, also if the backend refuses.
  */
 export function createBackendCalls<Table extends object>(table: Table): BackendCalls<Table> {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
@@ -88,17 +88,17 @@ const sendThroughSdk: SendRequest = async (method, url, data) => {
   await waitForSiteKey()
   return call('SDK_doJSON', { method, url, data })
 }
-const sdkCalls = createDataCalls(sendThroughSdk, sdkOperations)
-const ownClientCalls = createDataCalls(
+const sdkCalls = createUnwrappedCalls(sendThroughSdk, sdkOperations)
+const ownPageCalls = createUnwrappedCalls(
   (method, url, data) =>
     globalThis.Orvix?._doJSON?.(method, url, data) ?? sendThroughSdk(method, url, data),
-  ownClientOperations,
+  ownPageOperations,
 )
 
 type Product = Pick<ProductRecord, 'id' | 'merchants' | 'customer_favorite'>
 
 /** The backend calls of our custom elements. `Orvix` is the name of the backend's client. */
-export const orvixApi = {
+export const backendApi = {
   ...sdkCalls,
   /** Finds products in several stores, not the stores themselves. */
   merchantsSearch: sdkCalls.products.merchantsSearch,
@@ -133,23 +133,23 @@ export const orvixApi = {
   /** Adds the product to the shopper's favourites, or removes it. Returns whether it is a favourite now. */
   async toggleFavorite(product: Product): Promise<boolean> {
     const wasFavorite = isFavorite(product)
-    const send = wasFavorite ? ownClientCalls.removeFavorite : ownClientCalls.addFavorite
+    const send = wasFavorite ? ownPageCalls.removeFavorite : ownPageCalls.addFavorite
     await send(...getStoreAndProductId(product))
     rememberFavorite(product, !wasFavorite)
     return !wasFavorite
   },
   customerReviews: (product: Product) =>
-    ownClientCalls.customerReviews(...getStoreAndProductId(product)),
+    ownPageCalls.customerReviews(...getStoreAndProductId(product)),
   externalReviews: (product: Product) =>
-    ownClientCalls.externalReviews(...getStoreAndProductId(product)),
+    ownPageCalls.externalReviews(...getStoreAndProductId(product)),
   /** Sends the shopper's review of a product. `review` is undefined if the shopper gives only stars. */
   customerReview(product: Product, review: string | undefined, rating: number) {
     const [merchant_id, product_id] = getStoreAndProductId(product)
     const fields = { merchant_id, product_id, review, rating }
-    return ownClientCalls.customerReview(merchant_id, product_id, fields)
+    return ownPageCalls.customerReview(merchant_id, product_id, fields)
   },
   /** The town in which the shopper seems to be, according to the network connection. */
-  getLocationData: ownClientCalls.locationData,
+  getLocationData: ownPageCalls.locationData,
 }
 
 /**

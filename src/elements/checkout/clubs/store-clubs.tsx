@@ -10,11 +10,11 @@ import { Tabs } from '../../../pieces/tabs'
 import { LatestOnly } from '../../../tools/latest-only'
 import { Markup } from '../../../view/markup'
 import { refresh } from '../../../view/refresh'
-import { createBackendCalls } from '../../services/orvix-api'
+import { createBackendCalls } from '../../services/backend-api'
 import { ListSkeleton } from '../list-skeleton'
 import { ClubsList } from './clubs-list'
 
-interface WineClubsProps {
+interface StoreClubsProps {
   merchant?: Pick<MerchantRecord, 'id' | 'wine_club'>
   /** Called when the shopper opens the page of a club. */
   clubSelectedCallback?(club: ClubModel): void
@@ -30,11 +30,11 @@ const TABS = [
 ] as const
 
 /** A store's wine clubs, and its information about them. */
-export class WineClubs extends Component<WineClubsProps> {
+export class StoreClubs extends Component<StoreClubsProps> {
   private tab: (typeof TABS)[number]['value'] = 'plans'
   private readonly requests = new LatestOnly()
   /** The store whose clubs were requested last. */
-  private requestedMerchant?: WineClubsProps['merchant']
+  private requestedMerchant?: StoreClubsProps['merchant']
   private clubs?: ClubModel[]
   private failure?: string
   private stopListening = () => {}
@@ -72,7 +72,7 @@ export class WineClubs extends Component<WineClubsProps> {
     }
   }
 
-  render({ merchant }: WineClubsProps) {
+  render({ merchant }: StoreClubsProps) {
     if (!merchant) return null
     const { name } = merchant.wine_club ?? {}
     return (

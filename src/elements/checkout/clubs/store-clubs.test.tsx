@@ -6,7 +6,7 @@ import type { BackendRequest } from '../../../bridge/remote-functions'
 import { ClubModel } from '../../../models/club-model'
 import { inBackground } from '../../../tools/in-background'
 import { mount } from '../../../view/refresh'
-import { WineClubs } from './wine-clubs'
+import { StoreClubs } from './store-clubs'
 
 const backend = vi.fn((_: BackendRequest): unknown => undefined)
 register('SDK_doJSON', async request => backend(request) as never)
@@ -23,7 +23,7 @@ test('clubs load again after “Try again” and after a sign-in', async () => {
   const merchant = { id: 'm1', wine_club: { name: 'Table' } }
   backend.mockReturnValueOnce({ result: 5, description: 'Closed' })
   const view = () => (
-    <WineClubs
+    <StoreClubs
       merchant={merchant}
       clubSelectedCallback={select}
       subscribeToClubCallback={subscribe}

@@ -1,20 +1,20 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { StepProps } from '../checkout-steps'
 
-const OFFER_TYPE_BUTTONS = {
+const PICKUP_OR_DELIVERY_BUTTONS = {
   pick_up: { title: 'Pick Up', icon: 'store' },
   delivery: { title: 'Delivery', icon: 'truck' },
   shipping: { title: 'Shipping', icon: 'package' },
 }
 
-export function OfferTypeStep({ checkoutStore }: StepProps) {
+export function PickupOrDeliveryStep({ checkoutStore }: StepProps) {
   const { offer_type } = checkoutStore.allAnswers
   return (
     <>
       <p>How would you like to get your order?</p>
       <div class="offer-type-choices">
         {checkoutStore.options.offerTypes?.map(type => {
-          const { title, icon } = OFFER_TYPE_BUTTONS[type]
+          const { title, icon } = PICKUP_OR_DELIVERY_BUTTONS[type]
           const isSelected = type === offer_type
           return (
             <button
@@ -24,7 +24,7 @@ export function OfferTypeStep({ checkoutStore }: StepProps) {
               aria-pressed={isSelected}
               onClick={() => {
                 if (isSelected) return
-                checkoutStore.choose({ offer_type: type })
+                checkoutStore.setAnswers({ offer_type: type })
                 tracker().trackEvent('Checkout', 'OfferTypeChanged', type)
               }}
             >

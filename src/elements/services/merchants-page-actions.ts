@@ -11,7 +11,7 @@ import { safeUrl } from '../../tools/safe-url'
  * and opens links itself. All other actions, like opening a product, are left to the shop on the same page. If
  * there is no shop, the URL `href` opens.
  */
-export async function performActionWithoutWidget(action: string, params: object, href?: string) {
+export async function performActionOnMerchantsPage(action: string, params: object, href?: string) {
   const shop = pellmoraWidget.storeFrontWidget
   const address = safeUrl(href)
   const { message = '', url, name } = params as Record<string, string | undefined>
@@ -26,7 +26,7 @@ export async function performActionWithoutWidget(action: string, params: object,
 }
 
 /** Shows the reason when the cart refuses a product, on pages where no widget would show it. */
-export function watchCartErrorsWithoutWidget() {
+export function showCartErrorsOnMerchantsPage() {
   register('Cart_addToCart_Error', async ({ error }) => {
     if (!pellmoraWidget.__currentWidgetName && isShopperInThisWindow()) showError(error.message)
   })

@@ -4,11 +4,11 @@ import { Skeleton } from '../../pieces/skeleton'
 import { LatestOnly } from '../../tools/latest-only'
 import { sameContent } from '../../tools/same-content'
 import { Markup } from '../../view/markup'
-import { orvixApi } from '../services/orvix-api'
+import { backendApi } from '../services/backend-api'
 import { AddressLine } from './address-line'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 
-interface DeliveryOffersProps {
+interface DeliveryPricesProps {
   productId?: string
   optionId?: string
   merchantId?: string
@@ -19,9 +19,9 @@ interface DeliveryOffersProps {
  * Shows in which ways a store can bring one option of a product to an address, like its own delivery or
  * shipping, and at which prices. Shows nothing if the store can't deliver to this address.
  */
-export class DeliveryOffers extends Component<DeliveryOffersProps> {
+export class DeliveryPrices extends Component<DeliveryPricesProps> {
   private readonly requests = new LatestOnly()
-  private lastRequest?: DeliveryOffersProps
+  private lastRequest?: DeliveryPricesProps
   private isLoading = true
   /** The offers that have loaded last. They keep their room on the page until the next offers have loaded. */
   private offers?: OfferRecord[]
@@ -42,7 +42,7 @@ export class DeliveryOffers extends Component<DeliveryOffersProps> {
     const isLatest = this.requests.start()
     if (!productId || !merchantId) return
     this.isLoading = true
-    const offers = await orvixApi
+    const offers = await backendApi
       .offers(address, productId, optionId, merchantId)
       .catch(() => undefined)
     if (!isLatest()) return
@@ -50,7 +50,7 @@ export class DeliveryOffers extends Component<DeliveryOffersProps> {
     this.offers = offers ?? []
   }
 
-  render({ productId, merchantId }: DeliveryOffersProps) {
+  render({ productId, merchantId }: DeliveryPricesProps) {
     if (!productId || !merchantId) return null
     if (!this.offers) return <Skeleton lines={['90%', '90%']} />
     if (!this.offers.length) return null
@@ -74,7 +74,7 @@ export class DeliveryOffers extends Component<DeliveryOffersProps> {
   }
 }
 
-interface DeliveryOffersWithAddressProps {
+interface DeliveryPricesWithAddressProps {
   product?: ProductInput
   optionId?: string
   /** A value of `ModalLocation`: where the dialog to change the address opens. */
@@ -85,16 +85,16 @@ interface DeliveryOffersWithAddressProps {
  * How the product's first store can bring it to the shopper's address, at which prices, and a button to change
  * that address.
  */
-export class DeliveryOffersWithAddress extends Component<DeliveryOffersWithAddressProps> {
+export class DeliveryPricesWithAddress extends Component<DeliveryPricesWithAddressProps> {
   private readonly modelCache = new ProductModelCache()
   private address?: string
 
-  render({ product, optionId, modalLocation }: DeliveryOffersWithAddressProps) {
+  render({ product, optionId, modalLocation }: DeliveryPricesWithAddressProps) {
     const model = this.modelCache.getModel(product)
     return (
       <div class="offers-by-address pm-in-order">
         {this.address && model?.id && (
-          <DeliveryOffers
+          <DeliveryPrices
             productId={model.id}
             optionId={optionId ?? model.option?.option_id}
             merchantId={model.merchants?.[0]?.merchant_id}

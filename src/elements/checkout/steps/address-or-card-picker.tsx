@@ -1,0 +1,52 @@
+import type { ComponentChildren } from 'preact'
+import type { StepProps } from '../checkout-steps'
+import type { AddressOrCard } from '../checkout-store'
+import { ListPicker, type ListPickerProps } from './list-picker'
+
+interface AddressOrCardPickerProps<Item>
+  extends Omit<ListPickerProps<Item>, 'newItemButton'>,
+    StepProps {
+  /** Whether the shopper chooses or adds an address or a card here. */
+  addressOrCard: AddressOrCard
+  /**
+   * The button that opens the form, and the `data-hook` values by which scripts find the button and the form.
+   */
+  newItemButton: { text: string; dataHook: string; formDataHook: string }
+  form: ComponentChildren
+}
+
+/**
+ * Lets the shopper choose an address or a card of the account, or add a new one in a form. If the account has
+ * none, the form shows at once.
+ */
+export function AddressOrCardPicker<Item>(props: AddressOrCardPickerProps<Item>) {
+  const { checkoutStore, addressOrCard, newItemButton, form, ...choice } = props
+  const hasNone = !choice.items.length && !choice.current
+  if (!hasNone && !checkoutStore.isFormOpen(addressOrCard))
+    return (
+      <ListPicker
+        {...choice}
+        newItemButton={{ ...newItemButton, onChoose: () => checkoutStore.openForm(addressOrCard) }}
+      />
+    )
+  return (
+    <>
+      <div
+        data-hook={newItemButton.formDataHook}
+        onInput={() => checkoutStore.ensureFormOpen(addressOrCard)}
+      >
+        {form}
+      </div>
+      {choice.items.length > 0 && (
+        <button
+          type="button"
+          class="pm-clear-button"
+          data-hook="cancel-button"
+          onClick={() => checkoutStore.closeForm(addressOrCard)}
+        >
+          Cancel
+        </button>
+      )}
+    </>
+  )
+}
