@@ -5,7 +5,7 @@ import { register } from '../bridge/remote-function'
 import type { SearchParams } from '../client/records/search'
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     /**
      * A product filter that a merchant's script has added to the phone app's page. The app calls
      * `changeParams` with each search that it shows.

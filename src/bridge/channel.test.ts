@@ -161,7 +161,7 @@ test('the phone app sends to itself even in a frame, and accepts only listed mes
     frameElements: [],
     hostName: '',
     trustsParent: origin => origin === SHOP,
-    allowedFromParent: ['try'],
+    allowedParentMessages: ['try'],
   })
   const received = vi.fn()
   channel.addListener('try', received)

@@ -1,6 +1,6 @@
 import { service } from '../tools/service'
 import { errorLog, log } from './page/log'
-import { type PellmoraWidget, pellmoraWidget } from './pellmora-widget'
+import { pellmoraWidget, type SdkGlobal } from './pellmora-widget'
 import { generateUniqueId } from './unique-id'
 
 type Callback = (data: unknown, sender: Window) => void
@@ -39,7 +39,7 @@ export class Channel {
     private readonly ownWindow: Window,
     /** The members of the global `pellmoraWidget` that the channel needs. */
     private readonly sdkGlobal: Pick<
-      PellmoraWidget,
+      SdkGlobal,
       | 'hostName'
       | 'iframes'
       | 'frameElements'
@@ -47,7 +47,7 @@ export class Channel {
       | 'cartQueue'
       | 'trustsParent'
       | 'parentOrigin'
-      | 'allowedFromParent'
+      | 'allowedParentMessages'
     >,
   ) {
     ownWindow.addEventListener('message', event => this.receive(event))
@@ -85,7 +85,7 @@ export class Channel {
       else for (const index of iframes.keys()) this.postToFrame(index, message)
     } else {
       this.debug('Sent message to parent:', name)
-      if (ownWindow.parent === ownWindow || sdkGlobal.allowedFromParent)
+      if (ownWindow.parent === ownWindow || sdkGlobal.allowedParentMessages)
         send(ownWindow, message, '*')
       else if (sdkGlobal.parentOrigin) send(ownWindow.parent, message, sdkGlobal.parentOrigin)
       else if (PUBLIC_MESSAGES.includes(name)) send(ownWindow.parent, message, '*')
@@ -145,8 +145,8 @@ export class Channel {
     if (!type || typeof type !== 'string' || !this.acceptSender(event)) return
     const name = /pellmora:(.*)/i.exec(type)?.[1]
     if (name === undefined) return this.debug('Received suspicious message, ignoring:')
-    const { allowedFromParent = [name] } = this.sdkGlobal
-    if (event.source !== this.ownWindow && !allowedFromParent.includes(name)) return
+    const { allowedParentMessages = [name] } = this.sdkGlobal
+    if (event.source !== this.ownWindow && !allowedParentMessages.includes(name)) return
     this.debug('Received message:', name)
     const callbacks = this.callbacks.get(name)
     if (!callbacks) {

@@ -21,7 +21,7 @@ export interface FrameHandle {
 }
 
 declare module './pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     /** Merchants' own code can create frames with this function, too. */
     Iframe?: typeof Iframe
   }

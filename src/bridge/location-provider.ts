@@ -24,7 +24,7 @@ export interface LocationProvider {
 }
 
 declare module './pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     location?: LocationProvider
     /** Whether `provideLocation` has already run on this page. */
     __loadOuterLocationInitialized?: boolean

@@ -1,7 +1,7 @@
 import { pellmoraWidget } from './pellmora-widget'
 
 declare module './pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     /**
      * A callback that one of our pages sets. It is called when all scripts of the page have run, and draws
      * the page into the given element.

@@ -11,12 +11,12 @@ import type { InitParams } from '../client/client'
  * A module that adds a member declares it itself:
  *
  *     declare module './pellmora-widget' {
- *       interface PellmoraWidget {
+ *       interface SdkGlobal {
  *         location?: LocationProvider
  *       }
  *     }
  */
-export interface PellmoraWidget {
+export interface SdkGlobal {
   /**
    * The origin of the widget host, the server from which all our pages and scripts come. Empty on pages of
    * that server itself.
@@ -40,7 +40,7 @@ export interface PellmoraWidget {
    * Only in the phone app: the names of the messages that the app accepts from a page that shows it in a
    * frame. The app itself sends no messages to that page.
    */
-  allowedFromParent?: readonly string[]
+  allowedParentMessages?: readonly string[]
   /** In a frame: the parent page's origin, known from the first message that was accepted. */
   parentOrigin?: string
   /** What the site has passed to `init`. Custom elements start when this is set. */
@@ -56,7 +56,7 @@ export interface PellmoraWidget {
 export const pellmoraWidget = getOrCreateGlobal()
 
 function getOrCreateGlobal() {
-  const root = globalThis as { pellmoraWidget?: Partial<PellmoraWidget>; pmw?: unknown }
+  const root = globalThis as { pellmoraWidget?: Partial<SdkGlobal>; pmw?: unknown }
   const existing = root.pellmoraWidget ?? {}
   root.pellmoraWidget = existing
   root.pmw = existing

@@ -13,7 +13,7 @@ export interface SidePanel {
 }
 
 declare module './pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     /** The panel with the cart. Merchants' own code knows panels as "containers". */
     cartContainer?: SidePanel
     /** The panel of the shopper's account, with the sign-in. */

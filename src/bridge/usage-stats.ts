@@ -3,7 +3,7 @@ import { pellmoraWidget } from './pellmora-widget'
 import { call } from './remote-function'
 
 declare module './pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     stats?: typeof stats
   }
 }

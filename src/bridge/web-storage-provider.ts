@@ -3,7 +3,7 @@ import { register } from './remote-function'
 import type { StorageAction } from './remote-functions'
 
 declare module './pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     WebStorageProvider?: typeof WebStorageProvider
     webStorageProvider?: WebStorageProvider
   }

@@ -7,7 +7,7 @@ import type { DeployerConfig } from './site/provider-config'
 import { AgeVerificationProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     ageVerificationWidget?: AgeVerificationWidget
   }
 }

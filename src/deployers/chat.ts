@@ -16,7 +16,7 @@ import { reportMissing } from './site/page-advice'
 import type { ProviderConfig } from './site/provider-config'
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     chat?: Chat
     chatButton?: BuyButton
   }

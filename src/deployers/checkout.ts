@@ -6,7 +6,7 @@ import type { DeployerConfig } from './site/provider-config'
 import { CheckoutProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     CheckoutWidget?: CheckoutInlineWidget
   }
 }

@@ -6,7 +6,7 @@ import type { DeployerConfig } from './site/provider-config'
 import { CorporateOrdersProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     CorporateOrdersWidget?: CorporateOrdersInlineWidget
   }
 }

@@ -12,7 +12,7 @@ import { EventsProvider } from './site/providers'
 type AnyEventsWidget = EventsWidget | EventsInlineWidget
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     eventsWidget?: AnyEventsWidget
   }
 }

@@ -7,7 +7,7 @@ import type { DeployerConfig } from './site/provider-config'
 import { GiftCardsProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     giftCardsWidget?: GiftCardsWidget
   }
 }

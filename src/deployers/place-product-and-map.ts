@@ -6,7 +6,7 @@ import type { ProductLocator } from './product-locator'
 import { StoreLocator } from './store-locator'
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     productCardWidget?: ProductCardWidget
   }
 }

@@ -11,7 +11,7 @@ import type { DeployerConfig } from './site/provider-config'
 import { PortfolioProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     portfolioWidget?: AnyStoreFrontWidget
     cartButton?: CartButton
   }

@@ -18,7 +18,7 @@ import type { DeployerConfig } from './site/provider-config'
 import { ProductOffersProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     productOffersWidget?: ProductOffersInlineWidget
   }
 }

@@ -28,7 +28,7 @@ import { ensureMenu, placeCartButton } from './site/side-menu'
 
 declare module '../bridge/pellmora-widget' {
   /** The map that was placed last, for merchants' code. */
-  interface PellmoraWidget {
+  interface SdkGlobal {
     storeLocatorContainer?: Panel
     storeLocatorWidget?: StoreLocatorWidget
   }

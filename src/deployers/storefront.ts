@@ -34,7 +34,7 @@ import type { DeployerConfig } from './site/provider-config'
 import { StoreFrontProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     storeFrontWidget?: AnyStoreFrontWidget
     /** A site's own way to change between its stores. */
     storeSelector?: { setCurrentStore(merchant: MerchantRecord, merchants: MerchantRecord[]): void }

@@ -8,7 +8,7 @@ import type { DeployerConfig } from './site/provider-config'
 import { StoreInfoProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     storeInfoWidget?: StoreInfoWidget
   }
 }

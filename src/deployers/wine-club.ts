@@ -12,7 +12,7 @@ import { reportMissing } from './site/page-advice'
 import { WineClubProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     wineClubPlanInlineWidget?: WineClubPlanInlineWidget
   }
 }

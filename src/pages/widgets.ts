@@ -126,7 +126,7 @@ export const DEPLOYERS = {
 }
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget
+  interface SdkGlobal
     extends Partial<typeof WIDGETS & typeof DEPLOYER_PROVIDERS & typeof DEPLOYERS> {}
 }
 

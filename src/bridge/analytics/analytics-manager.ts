@@ -4,7 +4,7 @@ import { FacebookAnalytics } from './analytics-facebook'
 import { GoogleAnalytics, type GoogleAnalyticsProvider } from './analytics-google'
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     AnalyticsManager?: typeof AnalyticsManager
     analyticsManager?: AnalyticsManager
   }

@@ -4,7 +4,7 @@ import type { AnalyticsAction, AnalyticsActionName } from './analytics-action'
 import { AnalyticsManager } from './analytics-manager'
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     __ownsAnalytics?: boolean
   }
 }

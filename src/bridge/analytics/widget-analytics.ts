@@ -11,7 +11,7 @@ import {
 } from './analytics-action'
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     analytics?: typeof widgetAnalytics
   }
 }

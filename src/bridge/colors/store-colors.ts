@@ -3,7 +3,7 @@ import { convertColorScheme } from './color-keys'
 import { type ColorSchemeMap, DEFAULT_COLORS } from './default-colors'
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     /** The store's colours in this window. */
     colors?: ColorSchemeMap
   }

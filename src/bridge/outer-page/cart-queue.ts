@@ -4,7 +4,7 @@ import { pellmoraWidget } from '../pellmora-widget'
 import type { RemoteName } from '../remote-function'
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     cartQueue?: CartQueue
   }
 }

@@ -16,7 +16,7 @@ import { init, onInnerIsReady } from './sign-on'
 import { chooseWidgetHost } from './widget-host'
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     /** The hidden SDK frame, which has the site's key and sends the requests of this page. */
     iframe?: FrameHandle
     /** Whether the SDK has already started on this page. */

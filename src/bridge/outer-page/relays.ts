@@ -20,7 +20,7 @@ interface SetUpFlags {
 }
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget extends SetUpFlags {}
+  interface SdkGlobal extends SetUpFlags {}
 }
 
 /**

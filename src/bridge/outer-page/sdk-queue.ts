@@ -5,7 +5,7 @@ import { pellmoraWidget } from '../pellmora-widget'
 import type { SdkFrameFunctions } from '../remote-functions'
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     sdkQueue?: SdkQueue
   }
 }

@@ -13,7 +13,7 @@ import { call } from '../remote-function'
 import { stats } from '../usage-stats'
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     init?: typeof init
     onInnerIsReady?: typeof onInnerIsReady
   }

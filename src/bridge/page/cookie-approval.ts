@@ -5,7 +5,7 @@ import { call } from '../remote-function'
 import { buildURL } from './document-head'
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     /** The store's colours, which the merchant's page has set for our widgets. */
     pageColors?: ColorSchemeMap
   }

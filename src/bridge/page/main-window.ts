@@ -13,6 +13,6 @@ export function isMainWindow(): boolean {
  * if a site builder shows them in a frame, as a preview.
  */
 export function isOurTopWindow(): boolean {
-  const { init, allowedFromParent } = pellmoraWidget
-  return isMainWindow() || Boolean(init ?? allowedFromParent)
+  const { init, allowedParentMessages } = pellmoraWidget
+  return isMainWindow() || Boolean(init ?? allowedParentMessages)
 }

@@ -9,7 +9,7 @@ import { log } from './log'
 type PageMetadata = Readonly<Record<string, unknown>>
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     metadata?: typeof metadata
   }
 }

@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../pellmora-widget'
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     /** The moment at which the SDK started on this page, in milliseconds since 1970. */
     startUpTime?: number
   }

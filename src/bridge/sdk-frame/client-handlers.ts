@@ -3,7 +3,7 @@ import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handlers } from '../remote-function'
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     /** Only in the SDK frame: the full address of the merchant's page. */
     originURL?: string
     /** Only in the SDK frame: whether the merchant's page itself sends the requests of all its frames. */

@@ -14,7 +14,7 @@ import { pageInfoHandlers } from './page-handlers'
 import { storeHandlers } from './store-handlers'
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     /**
      * Only in the SDK frame: `addScript` adds a script to the parent window, the merchant's page. That page
      * accepts only scripts from known hosts.

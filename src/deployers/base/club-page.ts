@@ -17,10 +17,10 @@ interface ClubWidgets {
 }
 
 declare module '../../bridge/pellmora-widget' {
-  interface PellmoraWidget extends ClubWidgets {
-    cartWidgetContainer?: PellmoraWidget['cartContainer']
-    customerProfileWidgetContainer?: PellmoraWidget['cartContainer']
-    wineClubWidgetContainer?: PellmoraWidget['cartContainer']
+  interface SdkGlobal extends ClubWidgets {
+    cartWidgetContainer?: SdkGlobal['cartContainer']
+    customerProfileWidgetContainer?: SdkGlobal['cartContainer']
+    wineClubWidgetContainer?: SdkGlobal['cartContainer']
   }
 }
 

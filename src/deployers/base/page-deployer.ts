@@ -12,7 +12,7 @@ import { Deployer } from './deployer'
 import { type StyleSheetName, styleSheetPath } from './style-sheets'
 
 declare module '../../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     cookieWarning?: CookieWarningWidget
   }
 }

@@ -21,7 +21,7 @@ import { ShopDeployer } from './shop-deployer'
 export type AnyStoreFrontWidget = StoreFrontWidget | StoreFrontInlineWidget
 
 declare module '../../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     ageVerification?: AgeVerificationWidget
   }
 }

@@ -22,7 +22,7 @@ type GlobalWidgets = { [Name in PanelName as WidgetKey<Name>]?: PanelWidgets[Nam
 type PanelContainers = { [Name in PanelName as `${Name}Container`]?: SidePanel }
 
 declare module '../../bridge/pellmora-widget' {
-  interface PellmoraWidget extends PanelContainers, GlobalWidgets {}
+  interface SdkGlobal extends PanelContainers, GlobalWidgets {}
 }
 
 /**

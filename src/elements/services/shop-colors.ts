@@ -3,7 +3,7 @@ import { lazyColorScheme } from '../../bridge/colors/lazy-color-scheme'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 
 declare module '../../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     /** Gives the shop's colours to our custom elements that the merchant has placed on the page. */
     colorElements?(colors?: ColorSchemeMap): void
   }

@@ -5,7 +5,7 @@ import type { MapMarker } from '../../outside/maps/map-marker'
 import type { StoreMap } from './store-map'
 
 declare module '../../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     /** Set by merchants' pages that can show a store's products. */
     productsBrowser?: { showProducts(storeId: string, query?: object): void }
     storemap?: StoreMap

@@ -1,13 +1,13 @@
 import type { AnalyticsDispatcher } from '../../../src/bridge/analytics/analytics-dispatcher'
 import type { pageUtils } from '../../../src/bridge/page/page-utils'
-import type { PellmoraWidget } from '../../../src/bridge/pellmora-widget'
+import type { SdkGlobal } from '../../../src/bridge/pellmora-widget'
 import type { BackendClient } from '../../../src/client/orvix'
 import type { CartStore } from '../../../src/models/cart-store'
 import type { orvixObjects } from '../../../src/models/orvix-objects'
 
 /** The globals of our pages in frames. Their first script, `page-start.js`, defines them. */
 export const pageGlobals = globalThis as unknown as {
-  pellmoraWidget: PellmoraWidget & { utils: ReturnType<typeof pageUtils> }
+  pellmoraWidget: SdkGlobal & { utils: ReturnType<typeof pageUtils> }
   /** The backend client. */
   Orvix: BackendClient & {
     CartStore: typeof CartStore

@@ -1,9 +1,9 @@
 import type { pageUtils } from '../../../src/bridge/page/page-utils'
-import type { PellmoraWidget } from '../../../src/bridge/pellmora-widget'
+import type { SdkGlobal } from '../../../src/bridge/pellmora-widget'
 import type { DEPLOYERS, WIDGETS } from '../../../src/pages/widgets'
 
 interface BundleGlobals {
-  pellmoraWidget: PellmoraWidget &
+  pellmoraWidget: SdkGlobal &
     typeof WIDGETS &
     typeof DEPLOYERS & { utils: ReturnType<typeof pageUtils> }
 }

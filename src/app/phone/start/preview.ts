@@ -29,7 +29,7 @@ export async function checkSurroundingSite(): Promise<boolean> {
  * colours and the logo of the preview. Any other call from that page is ignored.
  */
 export function allowPreview() {
-  pellmoraWidget.allowedFromParent = ['changeClassData_request', 'changeLogoData_request']
+  pellmoraWidget.allowedParentMessages = ['changeClassData_request', 'changeLogoData_request']
   registerDesignPreview(({ url, name = '' }) => {
     appConfig().setParam('useMerchantLogo', Boolean(url))
     if (url) appConfig().setParam('merchantLogo', url)

@@ -7,13 +7,13 @@ import { NavigationButtons } from './navigation-buttons'
 import { WizardStep } from './wizard-step'
 
 declare module '../../../bridge/pellmora-widget' {
-  interface PellmoraWidget {
+  interface SdkGlobal {
     /**
      * The frame with products that a store has arranged. If the page has several such frames, the last one that
      * was added.
      */
     containersWidget?: InstanceType<
-      NonNullable<PellmoraWidget['ContainersWidget' | 'ContainersInlineWidget']>
+      NonNullable<SdkGlobal['ContainersWidget' | 'ContainersInlineWidget']>
     >
   }
 }
