@@ -4,9 +4,10 @@ import type { WidgetCalls, WidgetName } from './widget-calls'
 
 export type Operation<Name extends WidgetName> = keyof WidgetCalls[Name] & string
 /** The full name of a widget's operation, under which other windows call it: `Cart_goToCheckout`. */
-type Call<Name extends WidgetName, Of extends Operation<Name>> = `${Name}_${Of}` & RemoteName
+type FullCallName<Name extends WidgetName, Of extends Operation<Name>> = `${Name}_${Of}` &
+  RemoteName
 export type Argument<Name extends WidgetName, Of extends Operation<Name>> = Parameters<
-  RemoteFunctions[Call<Name, Of>]
+  RemoteFunctions[FullCallName<Name, Of>]
 >[0]
 
 /**
@@ -21,13 +22,16 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
     private readonly isInOneWindow = false,
   ) {}
 
-  registerCall<Of extends Operation<Name>>(operation: Of, handler: Handler<Call<Name, Of>>) {
+  registerCall<Of extends Operation<Name>>(
+    operation: Of,
+    handler: Handler<FullCallName<Name, Of>>,
+  ) {
     this._registerCall(this.callName(operation), handler)
   }
 
   /** Like `registerCall`, but with the call's full name: `Cart_goToCheckout`. */
   _registerCall<Called extends RemoteName>(name: Called, handler: Handler<Called>) {
-    register(name, handler, this.otherEnd)
+    register(name, handler, this.callTarget)
   }
 
   /**
@@ -36,15 +40,15 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
    */
   makeCall<Of extends Operation<Name>>(
     operation: Of,
-    ...[argument]: Parameters<RemoteFunctions[Call<Name, Of>]>
-  ): Promise<ReturnType<RemoteFunctions[Call<Name, Of>]>> {
-    const parameters = [argument, this.otherEnd] as unknown as []
+    ...[argument]: Parameters<RemoteFunctions[FullCallName<Name, Of>]>
+  ): Promise<ReturnType<RemoteFunctions[FullCallName<Name, Of>]>> {
+    const parameters = [argument, this.callTarget] as unknown as []
     return call(this.callName(operation), ...parameters)
   }
 
   /** Creates a method that calls an operation: `readonly clearCart = this.methodFor('clearCart')`. */
   protected methodFor<Of extends Operation<Name>>(operation: Of) {
-    return (...parameters: Parameters<RemoteFunctions[Call<Name, Of>]>) =>
+    return (...parameters: Parameters<RemoteFunctions[FullCallName<Name, Of>]>) =>
       this.makeCall(operation, ...parameters)
   }
 
@@ -52,16 +56,16 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
    * Where `call` and `register` find the widget's other end. For a widget's page that is this window (`true`)
    * or the parent window (`false`). A widget's object on the merchant's page returns its frame instead.
    */
-  protected get otherEnd(): CallTarget {
+  protected get callTarget(): CallTarget {
     return this.isInOneWindow
   }
 
   /** Returns this same object, but with the type that has only the calls common to all widgets. */
-  protected get asAnyWidget() {
+  protected get commonCalls() {
     return this as unknown as WidgetEndpoint
   }
 
   private callName<Of extends Operation<Name>>(operation: Of) {
-    return `${this.widgetName}_${operation}` as Call<Name, Of>
+    return `${this.widgetName}_${operation}` as FullCallName<Name, Of>
   }
 }

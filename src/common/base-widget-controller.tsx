@@ -34,8 +34,8 @@ export class BaseWidgetController<
    * Called once, when the page opens. Subclasses also register their own calls, and then call `notifyReady`.
    */
   start() {
-    this.asAnyWidget.registerCall('setColorScheme', async colors => color_scheme.update(colors))
-    this.asAnyWidget.registerCall('setInitializationParams', async params =>
+    this.commonCalls.registerCall('setColorScheme', async colors => color_scheme.update(colors))
+    this.commonCalls.registerCall('setInitializationParams', async params =>
       this.__setInitializationParams(params),
     )
     this.states?.onRouteChange(replacedRoute => this.reportRoute(replacedRoute))
@@ -56,7 +56,7 @@ export class BaseWidgetController<
    */
   notifyReady() {
     const ready = isOurTopWindow() ? Promise.resolve() : syncSDKParams()
-    inBackground(ready.then(() => this.asAnyWidget.makeCall('innerReady')))
+    inBackground(ready.then(() => this.commonCalls.makeCall('innerReady')))
   }
 
   getWidgetParam<Param extends keyof InitializationParams<Name>>(name: Param) {
@@ -107,7 +107,7 @@ export class BaseWidgetController<
     }
     // Only plain data can be sent to another window. JSON drops the functions among the parameters.
     inBackground(
-      this.asAnyWidget.makeCall('widgetLocationChanged', JSON.parse(JSON.stringify(report))),
+      this.commonCalls.makeCall('widgetLocationChanged', JSON.parse(JSON.stringify(report))),
     )
   }
 }

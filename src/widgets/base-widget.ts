@@ -161,18 +161,18 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
       const watch = params.hides_load_failure ? reloadUntilStarted : watchFrameLoading
       this.stopLoadWatch = watch(this.iframe.frame!)
     }
-    this.asAnyWidget.registerCall('innerReady', () => this.setUpPage(params))
-    this.asAnyWidget.registerCall('performAction', ({ action, params }) =>
+    this.commonCalls.registerCall('innerReady', () => this.setUpPage(params))
+    this.commonCalls.registerCall('performAction', ({ action, params }) =>
       this._performAction(action, params),
     )
     if (!initialization_params?.disable_location_hash_sync) this.registerLocationChangeCallbacks()
     if (!widgets.length)
       register('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors))
-    widgets.push(this.asAnyWidget as BaseWidget)
+    widgets.push(this as unknown as BaseWidget)
   }
 
   setColorScheme(colors: ColorSchemeMap): Promise<void> {
-    return this.asAnyWidget.makeCall('setColorScheme', colors)
+    return this.commonCalls.makeCall('setColorScheme', colors)
   }
 
   /** The route that the widget's page shows, or is on its way to. */
@@ -213,7 +213,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
   protected registerWidgetLocationChangedCallback() {
     // Replaces the history entry: the shopper has gone nowhere yet, and a step back must leave the page.
     this._setLocationHashValue(this.widget_url_hash, true)
-    this.asAnyWidget.registerCall('widgetLocationChanged', place => {
+    this.commonCalls.registerCall('widgetLocationChanged', place => {
       // After a step back, the address already has this route. Another history entry would remove the entries
       // to which the shopper can go forward.
       const change = this.route.handleReport(place)
@@ -250,8 +250,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
    * The window that exchanges calls with this widget: its own frame, even if the page has several widgets of
    * this kind.
    */
-  protected override get otherEnd() {
-    return this.iframe?.frame ?? super.otherEnd
+  protected override get callTarget() {
+    return this.iframe?.frame ?? super.callTarget
   }
 
   private placeFrame(id: string) {
@@ -280,7 +280,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
     if (pageColors) inBackground(this.setColorScheme(pageColors))
     if (initialization_params) {
       const settings = JSON.parse(JSON.stringify(initialization_params))
-      this.asAnyWidget
+      this.commonCalls
         .makeCall('setInitializationParams', settings)
         .then(tellReady, reason =>
           errorLog(`${this.widgetName} did not take its settings:`, reason),

@@ -57,7 +57,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
       this.content = content
       this.contentChanged?.(content)
     })
-    this.asAnyWidget.registerCall('innerReady', () => {
+    this.commonCalls.registerCall('innerReady', () => {
       if (this.origin) inBackground(this.setOrigin(this.origin))
       if (this.content) inBackground(this.makeCall('restore', this.content))
       queue.deliver()

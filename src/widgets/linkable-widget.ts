@@ -33,7 +33,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     // The first history entry needs the route, too: the shopper may come back to it.
     if (!findRouteInState(history.state, this.commPrefix, this.number))
       history.replaceState(withRoutes(this.routesWith(this.widget_url_hash), history.state), '')
-    this.asAnyWidget.registerCall('widgetLocationChanged', place => this.recordPlace(place))
+    this.commonCalls.registerCall('widgetLocationChanged', place => this.recordPlace(place))
     window.addEventListener('popstate', ({ state }) => this.goTo(state))
   }
 

@@ -23,7 +23,7 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
     // With `openUs` and `closeUs`, the card's page asks for its panel to be opened or closed.
     this.registerMessages(['propertyClick', 'openUs', 'closeUs', 'goBack'])
     // Repeats a call that was made before the card's page had loaded.
-    this.asAnyWidget.registerCall('innerReady', () => {
+    this.commonCalls.registerCall('innerReady', () => {
       if (this.canGoBack) inBackground(this.makeCall('enableGoBack'))
     })
   }

@@ -54,7 +54,7 @@ export function storeWidgetClass<Of extends Name>(name: Of) {
         on_ready: onReady,
       })
       this.registerMessages(row.messages)
-      this.asAnyWidget.registerCall('innerReady', () => {
+      this.commonCalls.registerCall('innerReady', () => {
         for (const repeat of this.repeatedCalls.values()) inBackground(repeat())
       })
     }
@@ -69,7 +69,7 @@ export function storeWidgetClass<Of extends Name>(name: Of) {
      * it.
      */
     customerChanged(customer: RemoteCustomer | null) {
-      return this.asAnyWidget.makeCall('customerChanged', customer)
+      return this.commonCalls.makeCall('customerChanged', customer)
     }
 
     /**
@@ -77,16 +77,16 @@ export function storeWidgetClass<Of extends Name>(name: Of) {
      * it.
      */
     isMobile(mobile: boolean) {
-      return this.asAnyWidget.makeCall('isMobile', mobile)
+      return this.commonCalls.makeCall('isMobile', mobile)
     }
 
     /** Tells the widget's page that its panel has opened. `closed` tells it that the panel has closed. */
     opened() {
-      return this.asAnyWidget.makeCall('opened')
+      return this.commonCalls.makeCall('opened')
     }
 
     closed() {
-      return this.asAnyWidget.makeCall('closed')
+      return this.commonCalls.makeCall('closed')
     }
 
     /**
