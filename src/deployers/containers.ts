@@ -4,7 +4,7 @@ import {
   removeQueryStringParam,
 } from '../bridge/page/page-address'
 import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
-import { restoreWhenCopied } from '../bridge/page/restore-when-copied'
+import { restoreWhenReplaced } from '../bridge/page/restore-when-replaced'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import type { ProductRecord } from '../client/records/product'
@@ -177,7 +177,7 @@ export class Containers extends ShopDeployer {
     // This element doesn't get our class "pellmora-reset-all": the container has the fonts of the site.
     const widgetElement = document.createElement('div')
     widgetElement.id = 'pellmora-containers-container'
-    restoreWhenCopied(widgetElement)
+    restoreWhenReplaced(widgetElement)
     if (existing_element) element.append(widgetElement)
     else element.replaceChildren(widgetElement)
     const settings = {

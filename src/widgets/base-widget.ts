@@ -3,7 +3,7 @@ import { type FrameHandle, Iframe } from '../bridge/frame-handle'
 import type { InitializationParams } from '../bridge/initialization-params'
 import { errorLog } from '../bridge/page/log'
 import { addQueryStringParam, getQueryStringParam } from '../bridge/page/page-address'
-import { restoreWhenCopied } from '../bridge/page/restore-when-copied'
+import { restoreWhenReplaced } from '../bridge/page/restore-when-replaced'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { reloadUntilStarted } from '../bridge/reload-until-started'
 import { register } from '../bridge/remote-function'
@@ -258,7 +258,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
     if (!this.element) throw new Error(`There is no element for the widget ${this.widgetName}`)
     const frame = Iframe(id)
     frame.inject(this.element, this.widget_base_url + this.widget_url_hash, true)
-    restoreWhenCopied(frame.container!)
+    restoreWhenReplaced(frame.container!)
     frame.frame!.style.cssText = `height: 100%; ${WHOLE_WIDTH}`
     frame.frame!.title = this.widgetName.replace(/([a-z])([A-Z])/g, '$1 $2')
     this.element.setAttribute('aria-busy', 'true')

@@ -2,7 +2,7 @@ import type { ColorSchemeMap } from '../bridge/colors/default-colors'
 import { hexOf, rgbOf, textColorOn } from '../bridge/colors/rgb'
 import { addStyle } from '../bridge/page/document-head'
 import { createElement } from '../bridge/page/page-element'
-import { restoreWhenCopied } from '../bridge/page/restore-when-copied'
+import { restoreWhenReplaced } from '../bridge/page/restore-when-replaced'
 import { BaseWidget } from './base-widget'
 import { floatingButtons } from './floating-buttons'
 
@@ -57,7 +57,7 @@ export class BuyButton {
   ) {
     const { button, button_text, manifest } = this
     floatingButtons.push(this)
-    restoreWhenCopied(button)
+    restoreWhenReplaced(button)
     button.setAttribute('role', 'button')
     button.tabIndex = 0
     // The buttons' style sheets load in any order. The buttons must stay in the order in which they were

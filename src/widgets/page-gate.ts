@@ -1,5 +1,5 @@
 import { createElement } from '../bridge/page/page-element'
-import { restoreWhenCopied } from '../bridge/page/restore-when-copied'
+import { restoreWhenReplaced } from '../bridge/page/restore-when-replaced'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
 
 /** How long the dialog blocks the page while its question is still loading, in ms. */
@@ -37,7 +37,7 @@ export class PageGate {
       if (this.isBlocking && !element.open) this.block()
     })
     place.append(element)
-    restoreWhenCopied(element)
+    restoreWhenReplaced(element)
     this.waitForQuestion()
     this.pageObserver.observe(document, {
       childList: true,

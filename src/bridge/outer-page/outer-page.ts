@@ -5,7 +5,7 @@ import { channel } from '../channel'
 import { type FrameHandle, Iframe } from '../frame-handle'
 import { addScript, addStyle, buildURL } from '../page/document-head'
 import { errorLog } from '../page/log'
-import { restoreWhenCopied } from '../page/restore-when-copied'
+import { restoreWhenReplaced } from '../page/restore-when-replaced'
 import { pellmoraWidget } from '../pellmora-widget'
 import { reloadUntilStarted } from '../reload-until-started'
 import { register } from '../remote-function'
@@ -83,7 +83,7 @@ function startSdk() {
   iframe.name = newGuid()
   // Without the last "/" static hosts answer with a redirect, which costs a request.
   iframe.inject(document.body, buildURL('widget_iframe/'))
-  restoreWhenCopied(iframe.container as HTMLElement)
+  restoreWhenReplaced(iframe.container as HTMLElement)
   pellmoraWidget.sdkQueue = new SdkQueue(iframe.frame as HTMLIFrameElement)
   const stopReloading = reloadUntilStarted(iframe.frame as HTMLIFrameElement)
   // The style sheets are added in a separate task, so that the page can respond to the shopper after the

@@ -1,7 +1,7 @@
 import { whenSiteSignedOn } from '../../bridge/outer-page/when-site-signed-on'
 import { addStyle } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
-import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
+import { restoreWhenReplaced } from '../../bridge/page/restore-when-replaced'
 import { joinRepeatedCalls } from '../../tools/join-repeated-calls'
 import { reportMissing } from '../site/page-advice'
 import type { DeployerConfig } from '../site/provider-config'
@@ -63,7 +63,7 @@ export abstract class PanelIcon extends Deployer {
     addStyle(`${styleSheetPath(sheet)}.css`)
     this.element.innerHTML = markup
     const container = this.element.firstElementChild as HTMLElement
-    restoreWhenCopied(container)
+    restoreWhenReplaced(container)
     const icon = container.firstElementChild as HTMLElement
     // While the panel loads, further taps do nothing: they would close it again.
     const onTap = joinRepeatedCalls(async () => {

@@ -1,6 +1,6 @@
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { createElement } from '../../bridge/page/page-element'
-import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
+import { restoreWhenReplaced } from '../../bridge/page/restore-when-replaced'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { register } from '../../bridge/remote-function'
 import { delay } from '../../tools/delay'
@@ -96,7 +96,7 @@ export abstract class ProductsPage extends ShopDeployer {
     const { config, element } = this
     const storeFrontElement = createElement('div', id)
     storeFrontElement.style.height = '100%'
-    restoreWhenCopied(storeFrontElement)
+    restoreWhenReplaced(storeFrontElement)
     element.replaceChildren(storeFrontElement)
     const StoreFront = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget
     const storeFront: AnyStoreFrontWidget = new StoreFront(

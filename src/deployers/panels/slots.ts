@@ -1,5 +1,5 @@
 import { createElement } from '../../bridge/page/page-element'
-import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
+import { restoreWhenReplaced } from '../../bridge/page/restore-when-replaced'
 import { definitionOf, PANEL_NAMES, PANELS } from './all-panels'
 import { type PanelName, panelOf } from './panel-definition'
 
@@ -15,7 +15,7 @@ export function addPanelSlots(
   restoreSlots()
   const block = createElement('div', blockId)
   slotBlocks.push(block)
-  restoreWhenCopied(block)
+  restoreWhenReplaced(block)
   for (const name of names) {
     const { id, widgetId = id } = definitionOf(name)
     if (panelOf(name) || slotOf(name)) continue

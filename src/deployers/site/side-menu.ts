@@ -1,4 +1,4 @@
-import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
+import { restoreWhenReplaced } from '../../bridge/page/restore-when-replaced'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { toKebabCase } from '../../tools/to-kebab-case'
 import { CartButton } from '../../widgets/cart-button'
@@ -32,7 +32,7 @@ export function ensureMenu(widgetName: string): Element {
   if (!menu.isConnected) {
     menu.id = `pellmora-${toKebabCase(widgetName)}-menu-buttons`
     menu.className = MENU_CLASS
-    restoreWhenCopied(menu)
+    restoreWhenReplaced(menu)
     document.body.append(menu)
   }
   return menu

@@ -3,7 +3,7 @@ import { lazyColorScheme as color_scheme } from '../../bridge/colors/lazy-color-
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { addScript } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
-import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
+import { restoreWhenReplaced } from '../../bridge/page/restore-when-replaced'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { WidgetName } from '../../bridge/widget-calls'
 import { BaseWidget } from '../base-widget'
@@ -73,7 +73,7 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
     const { element } = this
     if (!element) errorLog(`There is no element for the widget ${this.widgetName}.`)
     const customElement = document.createElement(`pm-elements.${name}`)
-    restoreWhenCopied(customElement)
+    restoreWhenReplaced(customElement)
     element?.append(Object.assign(customElement, inputs))
     return customElement
   }

@@ -1,7 +1,7 @@
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { addUrlToHistory } from '../../bridge/opened-item'
 import { createElement } from '../../bridge/page/page-element'
-import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
+import { restoreWhenReplaced } from '../../bridge/page/restore-when-replaced'
 import type { EventRecord } from '../../client/records/event'
 import { storeIds } from '../../models/store-ids'
 import { EventsWidget } from '../events-widget'
@@ -28,7 +28,7 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
     const { merchant_id: merchantId, associated_merchants: associatedMerchants } = params
     this.merchantId = merchantId
     this.element?.append(wrapper)
-    restoreWhenCopied(wrapper)
+    restoreWhenReplaced(wrapper)
     this.singleEventWidget = new EventsWidget(wrapper, {
       ...params,
       disable_location_hash_sync: true,

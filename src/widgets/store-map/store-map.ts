@@ -1,6 +1,6 @@
 import { errorLog, log } from '../../bridge/page/log'
 import { createElement } from '../../bridge/page/page-element'
-import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
+import { restoreWhenReplaced } from '../../bridge/page/restore-when-replaced'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { call } from '../../bridge/remote-function'
 import type { LatLng, OfferingStore } from '../../bridge/remote-functions'
@@ -86,7 +86,7 @@ export class StoreMap {
     root.style.cssText = 'position: relative; width: 100%; height: 100%'
     root.append(place)
     element.replaceChildren(root)
-    restoreWhenCopied(root)
+    restoreWhenReplaced(root)
     this.mapContainer = { root: element, map_div: place }
     try {
       const { openMap } = await import('../../outside/maps/map-view')

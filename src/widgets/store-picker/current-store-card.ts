@@ -1,5 +1,5 @@
 import { color_scheme } from '../../bridge/colors/lasting-colors'
-import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
+import { restoreWhenReplaced } from '../../bridge/page/restore-when-replaced'
 import { call } from '../../bridge/remote-function'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { BaseWidget, findElement } from '../base-widget'
@@ -43,7 +43,7 @@ export class MultiStorePickerCurrentStoreWidget {
     )
     color_scheme.update(BaseWidget.getColorScheme())
     element.append(card)
-    restoreWhenCopied(card)
+    restoreWhenReplaced(card)
   }
 }
 

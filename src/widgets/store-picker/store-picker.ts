@@ -4,7 +4,7 @@ import type { InitializationParams } from '../../bridge/initialization-params'
 import { addStyle, buildURL } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
 import { getCurrentURL } from '../../bridge/page/page-address'
-import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
+import { restoreWhenReplaced } from '../../bridge/page/restore-when-replaced'
 import { stopScrolling } from '../../bridge/page/stop-scrolling'
 import { loadTitleFont } from '../../bridge/page/title-face'
 import { call } from '../../bridge/remote-function'
@@ -156,7 +156,7 @@ export abstract class StorePicker {
     // The site's plug-ins may have replaced the element by a copy.
     const parent = this.element.isConnected ? this.element : document.body
     parent.prepend(listBackdrop)
-    restoreWhenCopied(listBackdrop)
+    restoreWhenReplaced(listBackdrop)
     const list: ListWidget = new BaseWidget({
       name: 'MultiStorePickerListStores',
       element: listBackdrop,
