@@ -70,11 +70,11 @@ const SITE_CHECK_SCRIPT =
 
 /**
  * Creates a script that loads the files which the page's other frames need first. The SDK frame passes the
- * texts of these files on to them (`src/bridge/sdk-frame/content-cache.ts`). The priority is low, because the
+ * texts of these files on to them (`src/bridge/sdk-frame/shared-cache.ts`). The priority is low, because the
  * SDK frame's requests to the backend are more urgent.
  */
 function createFileRequests(paths: readonly string[]) {
-  return `pellmoraEarlyFiles = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
+  return `pellmoraPreloadedFiles = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
 }
 
 /** Whether a page in a frame loads its own script early. The SDK frame already does that for some pages. */

@@ -20,7 +20,7 @@ import type { PrefixedWidgetCalls } from './widget-calls'
  */
 export interface RemoteFunctions
   extends SdkFrameFunctions,
-    OuterPageFunctions,
+    MerchantPageFunctions,
     CustomerFunctions,
     CartFunctions,
     PrefixedWidgetCalls {
@@ -78,7 +78,7 @@ export interface SdkFrameFunctions {
   getWidgetInputData(pageUrl: string): unknown
 
   /** Loads the text of a script or page, or a backend answer, once for all frames. Null if loading failed. */
-  retrieveSourceContent(source: ContentRequest): string | ApiResult | Blob | null | undefined
+  retrieveSourceContent(source: CacheRequest): string | ApiResult | Blob | null | undefined
 
   /** A page with widgets was opened. */
   sendPingStat(stat: { user_agent: string; url_origin: string; metadata?: object }): ApiResult
@@ -94,11 +94,11 @@ export interface SdkFrameFunctions {
 }
 
 /** Calls to the merchant's page. The phone app answers these itself. */
-interface OuterPageFunctions {
+interface MerchantPageFunctions {
   /** The SDK frame, the "inner" page, has started. */
   innerIsReady(): void
   /** A backend answer from the cache that all frames of the page share. */
-  fetchAPIResource(resource: ApiResource & MayBePacked): ApiResult | Blob | null
+  fetchAPIResource(resource: ApiResource & AcceptsBlob): ApiResult | Blob | null
   /** Sends a request in place of a frame, on sites whose page sends all requests. */
   SDK_performAjaxCall(settings: RequestSettings): unknown
   /** Opens a window, and settles when the shopper has closed it. Fails if the browser blocks the window. */
@@ -206,7 +206,7 @@ export interface BackendRequest {
 }
 
 /** Asks for a file or a backend answer, which the SDK frame loads once for all frames of a page. */
-export type ContentRequest = MayBePacked &
+export type CacheRequest = AcceptsBlob &
   ({ script: string } | { api: ApiResource & { cache_key: string } })
 
 interface ApiResource {
@@ -214,7 +214,7 @@ interface ApiResource {
   data?: object
 }
 
-interface MayBePacked {
+interface AcceptsBlob {
   /**
    * Whether the caller accepts the answer as a Blob, which browsers pass on without copying it. A window of
    * an older build ignores this, and sends plain data.

@@ -24,7 +24,7 @@ declare global {
  * request failed.
  */
 export async function fetchAPI<Data>(url: string, data?: object): Promise<ApiResult<Data> | null> {
-  return unpackAnswer((await fetchPackedAPI(url, data)) as ApiResult<Data> | Blob | null)
+  return unpackAnswer((await fetchAPIAsBlob(url, data)) as ApiResult<Data> | Blob | null)
 }
 
 /**
@@ -32,7 +32,7 @@ export async function fetchAPI<Data>(url: string, data?: object): Promise<ApiRes
  * another window without copying it. For code that doesn't read the answer itself, but passes it on to
  * another window, or loads it early.
  */
-export async function fetchPackedAPI(url: string, data?: object): Promise<ApiResult | Blob | null> {
+export async function fetchAPIAsBlob(url: string, data?: object): Promise<ApiResult | Blob | null> {
   const key = data ? `${url}|${JSON.stringify(data)}` : url
   const provided = window.pellmoraWidgetAPIResourceStorage?.[key]
   if (provided) return readAnswer(JSON.stringify({ result: 0, data: provided })) as ApiResult

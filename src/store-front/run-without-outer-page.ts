@@ -1,6 +1,6 @@
 import type { AddToCartRequest, CartAction } from '../bridge/cart-calls'
 import { register } from '../bridge/remote-function'
-import { answerOuterPageCalls } from '../bridge/sdk-frame/answer-outer-page-calls'
+import { answerOwnCalls } from '../bridge/sdk-frame/answer-own-calls'
 import { messages } from '../common/message-service'
 import { merchantsService } from '../models/merchants-service'
 import { openURL } from '../tools/open-url'
@@ -12,7 +12,7 @@ const NO_CART_TEXT = 'Nothing can be ordered on this page.'
  * cart: a shopper who adds a bottle gets a link to the store's own site.
  */
 export function runWithoutOuterPage() {
-  answerOuterPageCalls()
+  answerOwnCalls()
   const answerCartAction = async ({ action_name, action_params }: CartAction) => {
     if (action_name === 'GET_CART_CONTENT') return {}
     void offerStoreSite(

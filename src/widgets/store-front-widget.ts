@@ -2,7 +2,7 @@ import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
 import { getQueryStringParam } from '../bridge/page/page-address'
 import { call } from '../bridge/remote-function'
-import { fetchPackedAPI } from '../bridge/resource-storage'
+import { fetchAPIAsBlob } from '../bridge/resource-storage'
 import { ADDITIONAL_PROPERTIES, type NavPathEntry, translate } from '../bridge/store-site-url'
 import type { WidgetLocationData } from '../bridge/widget-calls'
 import type { Operation } from '../bridge/widget-endpoint'
@@ -98,10 +98,10 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
       findSavedRoute(number, merchant_id) ?? translate(merchant_id, addressForWidget(number))
     if (merchant_id) {
       // The page in the frame needs the same answers. It gets them sooner if they are requested now.
-      void fetchPackedAPI(`merchants/${merchant_id}/web_categories.json`, {
+      void fetchAPIAsBlob(`merchants/${merchant_id}/web_categories.json`, {
         with_open_category_id: true,
       })
-      void fetchPackedAPI(`merchants/${merchant_id}/web_header_categories.json`)
+      void fetchAPIAsBlob(`merchants/${merchant_id}/web_header_categories.json`)
       // The store's record may have a message for the top of the shop. The shop's home screen waits for it.
       inBackground(call('SDK_getMerchant', merchant_id))
     }

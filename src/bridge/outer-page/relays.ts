@@ -1,6 +1,6 @@
 import { pellmoraWidget } from '../pellmora-widget'
 import { defineForwarder, type RemoteName, register } from '../remote-function'
-import { fetchAPI, fetchPackedAPI } from '../resource-storage'
+import { fetchAPI, fetchAPIAsBlob } from '../resource-storage'
 import { sendFromOuterPage } from './page-requests'
 import { requestCookieApproval } from './request-cookie-approval'
 
@@ -30,7 +30,7 @@ declare module '../pellmora-widget' {
 export function relayBetweenFrames() {
   setUpOnce('__loadOuterResourceStorageInitialized', ['retrieveSourceContent'], () =>
     register('fetchAPIResource', ({ url, data, packed }) =>
-      packed ? fetchPackedAPI(url, data) : fetchAPI(url, data),
+      packed ? fetchAPIAsBlob(url, data) : fetchAPI(url, data),
     ),
   )
   setUpOnce('__loadOuterStorageInitialized', ['Storage_dispatchAction'])

@@ -1,9 +1,9 @@
 import { type Handler, type RemoteName, register } from '../remote-function'
 import { statHandlers } from '../usage-stats-handlers'
 import { backendHandlers, siteIdentityHandlers } from './client-handlers'
-import { answerContentRequests } from './content-cache'
 import { pageInfoHandlers } from './page-handlers'
-import { storeHandlers } from './store-handlers'
+import { answerCacheRequests } from './shared-cache'
+import { storeInfoHandlers } from './store-handlers'
 
 const { SDK_getParams, SDK_getApiHost } = siteIdentityHandlers
 
@@ -12,14 +12,14 @@ const HANDLERS = {
   SDK_getParams,
   SDK_getApiHost,
   ...backendHandlers,
-  ...storeHandlers,
+  ...storeInfoHandlers,
   ...pageInfoHandlers,
   ...statHandlers,
 }
 
 /** Lets a window without an SDK frame, like the phone app, answer its own calls to that frame. */
 export function answerSdkCalls() {
-  answerContentRequests()
+  answerCacheRequests()
   for (const [name, handler] of Object.entries(HANDLERS))
     register(name as RemoteName, handler as Handler<RemoteName>, true)
 }

@@ -20,7 +20,7 @@ const send = vi.fn(async ({ url, dataType }: RequestSettings) => {
 orvix()._performAjaxCall = send as never
 requestedPaths = []
 /** The files that the frame's document requests early: here one has loaded, and one has failed. */
-window.pellmoraEarlyFiles = {
+window.pellmoraPreloadedFiles = {
   'libraries.js': Promise.resolve('text of the library'),
   'lost.js': Promise.resolve(undefined),
 }

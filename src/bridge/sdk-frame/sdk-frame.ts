@@ -8,10 +8,10 @@ import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handler, type RemoteName, register } from '../remote-function'
 import { statHandlers } from '../usage-stats-handlers'
 import { backendHandlers, siteIdentityHandlers } from './client-handlers'
-import { startContentCache } from './content-cache'
 import { isEmbeddingAllowed } from './is-embedding-allowed'
 import { pageInfoHandlers } from './page-handlers'
-import { storeHandlers } from './store-handlers'
+import { startSharedCache } from './shared-cache'
+import { storeInfoHandlers } from './store-handlers'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
@@ -39,10 +39,10 @@ export function startSdkFrame() {
   if (window.name) orvix().setGUID(window.name)
   registerAll(siteIdentityHandlers)
   registerAll(
-    { ...backendHandlers, ...storeHandlers, ...pageInfoHandlers, ...statHandlers },
+    { ...backendHandlers, ...storeInfoHandlers, ...pageInfoHandlers, ...statHandlers },
     isEmbeddingAllowed,
   )
-  startContentCache()
+  startSharedCache()
   // If the backend refuses a request, the shopper's login may have ended. The frame with the shopper's
   // account then checks the login.
   checkSessionOnRefusal(() => call('Customer_checkSession'))
@@ -54,7 +54,7 @@ export function startSdkFrame() {
   // If the site's key is missing, `orvix().init` throws. The merchant's page must start all the same. So this
   // isn't an async function: `register` logs the error of a plain function, and answers the call as usual.
   register('initInner', params => {
-    explainRefusal()
+    logUnlistedSite()
     const { api_key: _, ...withoutKey } = params
     log('initInner was called with:', withoutKey)
     pellmoraWidget.initParams = params
@@ -65,7 +65,7 @@ export function startSdkFrame() {
 }
 
 /** Logs why widgets stay empty on a site that isn't listed yet, for the developer who sets it up. */
-async function explainRefusal() {
+async function logUnlistedSite() {
   if (await isEmbeddingAllowed()) return
   const { parentOrigin } = pellmoraWidget
   errorLog(

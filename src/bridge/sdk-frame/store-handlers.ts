@@ -12,7 +12,7 @@ const policyCache = new AnswerCache<MerchantPolicies>()
  * Handlers that load what widgets need to know about a store. Each answer is kept until the page closes. So a
  * store's record is accepted only with the result 0: an error would be kept, too.
  */
-export const storeHandlers: Handlers<
+export const storeInfoHandlers: Handlers<
   'SDK_getMerchant' | 'SDK_getSlimMerchant' | 'SDK_getMerchantPolicies' | 'SDK_preferredMerchants'
 > = {
   SDK_getMerchant: id =>

@@ -2,7 +2,7 @@ import type { ApiResult } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
 import { packAnswer } from '../../tools/pack-answer'
 import { register } from '../remote-function'
-import type { ContentRequest } from '../remote-functions'
+import type { CacheRequest } from '../remote-functions'
 import { AnswerCache } from './answer-cache'
 import { isEmbeddingAllowed } from './is-embedding-allowed'
 
@@ -12,7 +12,7 @@ declare global {
      * Files that the other frames of the page need first, by path. The SDK frame's document starts to load
      * them even before this script.
      */
-    pellmoraEarlyFiles?: Record<string, Promise<string | undefined>>
+    pellmoraPreloadedFiles?: Record<string, Promise<string | undefined>>
   }
 }
 
@@ -23,10 +23,10 @@ const backendAnswers = new AnswerCache<ApiResult>()
  * Starts the SDK frame's cache of files and backend answers. Each is loaded only once for all windows of a
  * merchant's page.
  */
-export function startContentCache() {
-  answerContentRequests()
+export function startSharedCache() {
+  answerCacheRequests()
   dropAnswersOnShopperChange()
-  for (const [path, text] of Object.entries(window.pellmoraEarlyFiles ?? {}))
+  for (const [path, text] of Object.entries(window.pellmoraPreloadedFiles ?? {}))
     fileTexts.get(toFullUrl(path), () => text)
 }
 
@@ -44,14 +44,14 @@ function dropAnswersOnShopperChange() {
 }
 
 /** Answers calls that ask for a file or for a shared backend answer. */
-export function answerContentRequests() {
+export function answerCacheRequests() {
   register('retrieveSourceContent', async source => {
-    const answer = await getContent(source)
+    const answer = await getFromCache(source)
     return source.packed && answer ? packAnswer(answer) : answer
   })
 }
 
-async function getContent(source: ContentRequest) {
+async function getFromCache(source: CacheRequest) {
   if ('script' in source) return getFileText(source.script)
   if (!('api' in source)) return undefined
   if (!(await isEmbeddingAllowed())) throw new Error('This page may not ask the backend')
