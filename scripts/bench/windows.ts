@@ -1,6 +1,6 @@
 import { chromium } from 'playwright-core'
 import { measureProceedToCheckout } from '../../src/app/proceed-to-checkout.bench'
-import { measureRelaySlowdown, measureStartUp } from '../../src/bridge/windows.bench'
+import { measureCallOverhead, measureStartUp } from '../../src/bridge/windows.bench'
 import { measureFirstProduct } from '../../src/deployers/storefront.bench'
 import { countSearchRequests } from '../../src/elements/catalogue/typing.bench'
 import { measureTicketPrices } from '../../src/events/tickets.bench'
@@ -72,7 +72,7 @@ export async function* measureWaitingTimes(): Rows {
   }
   yield {
     title: 'a call from frame to frame, as a ratio to four bare messages',
-    measured: formatRatio(await measureRelaySlowdown(browser, servers)),
+    measured: formatRatio(await measureCallOverhead(browser, servers)),
     limit: 'at most 1.4',
   }
   yield {

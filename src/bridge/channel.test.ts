@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { Channel } from './channel'
 
-const WIDGETS = 'https://widgets.example'
-const SHOP = 'https://shop.example'
+const WIDGET_ORIGIN = 'https://widgets.example'
+const SHOP_ORIGIN = 'https://shop.example'
 
 interface FakeWindow {
   parent: FakeWindow
@@ -32,7 +32,7 @@ const createChannel = (ownWindow: FakeWindow, iframes: FakeWindow[] = [], hostNa
     iframes: iframes as never,
     frameElements: [],
     hostName,
-    trustsParent: origin => origin === SHOP,
+    trustsParent: origin => origin === SHOP_ORIGIN,
   })
 
 beforeEach(() => {
@@ -40,16 +40,18 @@ beforeEach(() => {
 })
 
 test('a merchant’s page sends to all of its frames, but only while they show the widget host', () => {
-  const page = fakeWindow(SHOP)
-  const [first, blank, broken, last] = Array.from({ length: 4 }, () => fakeWindow(WIDGETS, page))
+  const page = fakeWindow(SHOP_ORIGIN)
+  const [first, blank, broken, last] = Array.from({ length: 4 }, () =>
+    fakeWindow(WIDGET_ORIGIN, page),
+  )
   blank!.location.href = 'about:blank'
   broken!.postMessage.mockImplementation(() => {
     throw new Error('gone')
   })
-  const channel = createChannel(page, [first!, blank!, broken!, last!], WIDGETS)
+  const channel = createChannel(page, [first!, blank!, broken!, last!], WIDGET_ORIGIN)
 
   channel.post('Cart_isEmpty', 1)
-  const message = [{ type: 'pellmora:Cart_isEmpty', data: 1 }, WIDGETS]
+  const message = [{ type: 'pellmora:Cart_isEmpty', data: 1 }, WIDGET_ORIGIN]
   expect(first!.postMessage.mock.calls).toEqual([message])
   expect(last!.postMessage.mock.calls).toEqual([message])
   expect(blank!.postMessage).not.toHaveBeenCalled()
@@ -61,21 +63,26 @@ test('a merchant’s page sends to all of its frames, but only while they show t
 })
 
 test('a merchant’s page accepts messages only from itself and its own frames', () => {
-  const page = fakeWindow(SHOP)
-  const frame = fakeWindow(WIDGETS, page)
+  const page = fakeWindow(SHOP_ORIGIN)
+  const frame = fakeWindow(WIDGET_ORIGIN, page)
   const received = vi.fn()
-  createChannel(page, [frame], WIDGETS).addListener('hello', received)
+  createChannel(page, [frame], WIDGET_ORIGIN).addListener('hello', received)
 
-  page.hear(frame, WIDGETS, 'pellmora:hello', 1)
-  page.hear(page, SHOP, 'pellmora:hello', 2)
+  page.hear(frame, WIDGET_ORIGIN, 'pellmora:hello', 1)
+  page.hear(page, SHOP_ORIGIN, 'pellmora:hello', 2)
   page.hear(frame, 'https://elsewhere.example', 'pellmora:hello', 'a frame that shows another site')
-  page.hear(fakeWindow(WIDGETS, page), WIDGETS, 'pellmora:hello', 'a frame of the merchant')
+  page.hear(
+    fakeWindow(WIDGET_ORIGIN, page),
+    WIDGET_ORIGIN,
+    'pellmora:hello',
+    'a frame of the merchant',
+  )
   expect(received.mock.calls.map(([data]) => data)).toEqual([1, 2])
 })
 
 test('a page in a frame sends nothing about the shopper to an unknown parent page', () => {
-  const parent = fakeWindow(SHOP)
-  const frame = fakeWindow(WIDGETS, parent)
+  const parent = fakeWindow(SHOP_ORIGIN)
+  const frame = fakeWindow(WIDGET_ORIGIN, parent)
   const received = vi.fn()
   const channel = createChannel(frame)
   channel.addListener('hello', received)
@@ -83,19 +90,19 @@ test('a page in a frame sends nothing about the shopper to an unknown parent pag
   channel.post('retrieveSourceContent_request', 'knock')
   channel.post('Customer_CustomerChanged_request', 'Ann')
   frame.hear(parent, 'https://stranger.example', 'pellmora:hello')
-  frame.hear(fakeWindow(SHOP), SHOP, 'pellmora:hello')
+  frame.hear(fakeWindow(SHOP_ORIGIN), SHOP_ORIGIN, 'pellmora:hello')
   expect(received).not.toHaveBeenCalled()
   expect(parent.postMessage.mock.calls).toEqual([
     [{ type: 'pellmora:retrieveSourceContent_request', data: 'knock' }, '*'],
   ])
 
   parent.postMessage.mockClear()
-  frame.hear(parent, SHOP, 'pellmora:hello')
+  frame.hear(parent, SHOP_ORIGIN, 'pellmora:hello')
   channel.post('Customer_CustomerChanged_request', 'Bob')
   expect(received).toHaveBeenCalledOnce()
   expect(parent.postMessage.mock.calls).toEqual([
-    [{ type: 'pellmora:Customer_CustomerChanged_request', data: 'Ann' }, SHOP],
-    [{ type: 'pellmora:Customer_CustomerChanged_request', data: 'Bob' }, SHOP],
+    [{ type: 'pellmora:Customer_CustomerChanged_request', data: 'Ann' }, SHOP_ORIGIN],
+    [{ type: 'pellmora:Customer_CustomerChanged_request', data: 'Bob' }, SHOP_ORIGIN],
   ])
 })
 
@@ -132,21 +139,21 @@ test('functions are left out of a message, as they can’t be copied', () => {
 })
 
 test('an answer goes only to the origin that asked, even if the window shows another page by then', () => {
-  const page = fakeWindow(SHOP)
-  const frame = fakeWindow(WIDGETS, page)
+  const page = fakeWindow(SHOP_ORIGIN)
+  const frame = fakeWindow(WIDGET_ORIGIN, page)
   const inFrame = createChannel(frame)
-  frame.hear(page, SHOP, 'pellmora:Customer_getCustomer_request')
+  frame.hear(page, SHOP_ORIGIN, 'pellmora:Customer_getCustomer_request')
   inFrame.reply(page as never, 'Customer_getCustomer_response', 'Ann')
-  expect(page.postMessage.mock.lastCall?.[1]).toBe(SHOP)
+  expect(page.postMessage.mock.lastCall?.[1]).toBe(SHOP_ORIGIN)
 
-  const onPage = createChannel(page, [frame], WIDGETS)
+  const onPage = createChannel(page, [frame], WIDGET_ORIGIN)
   onPage.reply(frame as never, 'Customer_getCustomer_response', 'Ann')
-  expect(frame.postMessage.mock.lastCall?.[1]).toBe(WIDGETS)
+  expect(frame.postMessage.mock.lastCall?.[1]).toBe(WIDGET_ORIGIN)
 })
 
 test('an answer for a parent page that is gone is not sent', () => {
-  const page = fakeWindow(SHOP)
-  const frame = fakeWindow(WIDGETS, page)
+  const page = fakeWindow(SHOP_ORIGIN)
+  const frame = fakeWindow(WIDGET_ORIGIN, page)
   const channel = createChannel(frame)
   Object.assign(frame, { parent: null })
   channel.reply(page as never, 'Cart_isEmpty_response')
@@ -154,13 +161,13 @@ test('an answer for a parent page that is gone is not sent', () => {
 })
 
 test('the phone app sends to itself even in a frame, and accepts only listed messages from outside', () => {
-  const parent = fakeWindow(SHOP)
-  const app = fakeWindow(WIDGETS, parent)
+  const parent = fakeWindow(SHOP_ORIGIN)
+  const app = fakeWindow(WIDGET_ORIGIN, parent)
   const channel = new Channel(app as never, {
     iframes: [],
     frameElements: [],
     hostName: '',
-    trustsParent: origin => origin === SHOP,
+    trustsParent: origin => origin === SHOP_ORIGIN,
     allowedParentMessages: ['try'],
   })
   const received = vi.fn()
@@ -169,8 +176,8 @@ test('the phone app sends to itself even in a frame, and accepts only listed mes
   channel.post('order', 1)
   expect(app.postMessage).toHaveBeenCalledOnce()
   expect(parent.postMessage).not.toHaveBeenCalled()
-  app.hear(parent, SHOP, 'pellmora:order', 'from outside')
-  app.hear(parent, SHOP, 'pellmora:try', 'from outside')
-  app.hear(app, WIDGETS, 'pellmora:order', 'from within')
+  app.hear(parent, SHOP_ORIGIN, 'pellmora:order', 'from outside')
+  app.hear(parent, SHOP_ORIGIN, 'pellmora:try', 'from outside')
+  app.hear(app, WIDGET_ORIGIN, 'pellmora:order', 'from within')
   expect(received.mock.calls.map(([data]) => data)).toEqual(['from outside', 'from within'])
 })

@@ -99,22 +99,22 @@ export class Channel {
     // This frame has been removed from its page, and with it the way to the window that asked.
     if (!this.ownWindow.parent) return
     const parentOrigin = asker === this.ownWindow.parent && this.sdkGlobal.parentOrigin
-    send(asker, { type: PREFIX + name, data }, parentOrigin || this.widgetHost)
+    send(asker, { type: PREFIX + name, data }, parentOrigin || this.frameOrigin)
   }
 
   /** The current window of a frame. A frame gets a new window when its element is moved in the page. */
-  private frameAt(index: number) {
+  private refreshFrame(index: number) {
     const { iframes, frameElements } = this.sdkGlobal
     iframes[index] = frameElements[index]?.contentWindow ?? iframes[index]!
     return iframes[index]
   }
 
   private postToFrame(index: number, message: RemoteMessage) {
-    const frame = this.frameAt(index)
+    const frame = this.refreshFrame(index)
     // A frame whose element isn't in the page yet has no window.
     if (!frame) return
     try {
-      if (!this.isBlank(frame)) send(frame, message, this.widgetHost)
+      if (!this.isBlank(frame)) send(frame, message, this.frameOrigin)
     } catch (error) {
       errorLog(`[${this.id}] -> Failed sending the message to the frame:`, error)
     }
@@ -136,7 +136,7 @@ export class Channel {
   }
 
   /** The origin of all our frames. */
-  private get widgetHost() {
+  private get frameOrigin() {
     return this.sdkGlobal.hostName || this.ownWindow.location.origin
   }
 
@@ -170,8 +170,8 @@ export class Channel {
     if (source === ownWindow) return true
     const { iframes } = sdkGlobal
     if (iframes.length) {
-      const isOurs = iframes.some((_, index) => this.frameAt(index) === source)
-      return isOurs && origin === this.widgetHost
+      const isOurs = iframes.some((_, index) => this.refreshFrame(index) === source)
+      return isOurs && origin === this.frameOrigin
     }
     if (source !== ownWindow.parent) return false
     if (origin !== sdkGlobal.parentOrigin) {

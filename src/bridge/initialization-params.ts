@@ -7,7 +7,7 @@ import type { WidgetName } from './widget-calls'
  * settings are ignored.
  */
 export type InitializationParams<Name extends WidgetName = WidgetName> = AnyWidgetParams &
-  (Name extends keyof OwnParams ? OwnParams[Name] : unknown)
+  (Name extends keyof ParamsByWidget ? ParamsByWidget[Name] : unknown)
 
 interface AnyWidgetParams {
   color_scheme?: Partial<ColorSchemeMap>
@@ -16,7 +16,7 @@ interface AnyWidgetParams {
 }
 
 /** The further settings of each widget. */
-interface OwnParams {
+interface ParamsByWidget {
   StoreFront: {
     /** Whether the frame grows with its content. */
     enable_dynamic_height?: boolean

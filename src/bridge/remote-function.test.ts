@@ -2,7 +2,7 @@
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import { pellmoraWidget } from './pellmora-widget'
-import { call, defineForwarder, register, registerForMerchants } from './remote-function'
+import { call, defineForwarder, register, registerForMerchantCode } from './remote-function'
 
 class OutOfStockError extends Error {
   override name = 'OutOfStockError'
@@ -62,7 +62,7 @@ test('a function for the page alone answers its frames, too, if merchants’ cod
   pellmoraWidget.iframes.push(frame!)
   const received: string[] = []
   register('SDK_setClientOrigin', async key => void received.push(`page ${key}`), true)
-  registerForMerchants(
+  registerForMerchantCode(
     'SDK_setClientOrigin',
     async key => void received.push(`merchant ${key}`),
     true,

@@ -136,7 +136,7 @@ export function register<Name extends RemoteName>(
  * `register` for merchants' own code. With `refusesParent` the function answers this page and its frames, but
  * not a parent window of this page.
  */
-export function registerForMerchants<Name extends RemoteName>(
+export function registerForMerchantCode<Name extends RemoteName>(
   name: Name,
   handler: Handler<Name>,
   refusesParent?: boolean,

@@ -5,7 +5,7 @@ import type { StandInServers } from '../../stand-ins/servers'
  * Measures a call from a widget's frame to the SDK frame. The merchant's page passes on the call and its
  * answer. Returns how many times longer this takes than four plain messages between the same windows.
  */
-export async function measureRelaySlowdown(browser: Browser, servers: StandInServers) {
+export async function measureCallOverhead(browser: Browser, servers: StandInServers) {
   return withPage(browser, async page => {
     // The page must be on another site than the widget host: windows of one site share a process.
     servers.site.origin = servers.site.origin.replace('127.0.0.1', 'localhost')
@@ -21,7 +21,7 @@ export async function measureRelaySlowdown(browser: Browser, servers: StandInSer
       const [sdkFrame, widget] = pellmoraWidget.iframes
       if (data.plain) (data.plain === 'back' ? widget : sdkFrame).postMessage(data, '*')
     })`)
-    return frameOf('shelf_note')!.evaluate<number>(SLOWDOWN_SCRIPT)
+    return frameOf('shelf_note')!.evaluate<number>(OVERHEAD_SCRIPT)
   })
 }
 
@@ -29,7 +29,7 @@ export async function measureRelaySlowdown(browser: Browser, servers: StandInSer
  * A script for the widget's frame. It compares the time of a call with the time of plain messages. The
  * browser's clock is coarse, so each measurement covers 20 calls.
  */
-const SLOWDOWN_SCRIPT = `(async () => {
+const OVERHEAD_SCRIPT = `(async () => {
   let arrived
   addEventListener('message', ({ data }) => data.plain && arrived())
   const plain = () => new Promise(resolve => {

@@ -1,8 +1,8 @@
 import '../bridge/analytics/widget-analytics'
 import { lazyColorScheme } from '../bridge/colors/lazy-color-scheme'
 import { Iframe } from '../bridge/frame-handle'
-import { provideLocation } from '../bridge/location-provider'
-import { startOuterPage } from '../bridge/outer-page/outer-page'
+import { answerLocationCalls } from '../bridge/location-provider'
+import { startSdk } from '../bridge/outer-page/outer-page'
 import { pageUtils } from '../bridge/page/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { service } from '../tools/service'
@@ -17,5 +17,5 @@ Object.defineProperty(pellmoraWidget, 'utils', {
   set: value =>
     Object.defineProperty(pellmoraWidget, 'utils', { value, writable: true, enumerable: true }),
 })
-provideLocation()
-startOuterPage()
+answerLocationCalls()
+startSdk()

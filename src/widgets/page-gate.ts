@@ -69,8 +69,8 @@ export class PageGate {
     this.pageObserver.disconnect()
     this.sizeObserver.disconnect()
     this.release()
-    // If a script later inserts a copy of the dialog, `restoreWhenReplaced` replaces the copy by this element. So
-    // this element is emptied, and doesn't ask the question again.
+    // If a script later inserts a copy of the dialog, `restoreWhenReplaced` replaces the copy by this element.
+    // So this element is emptied, and doesn't ask the question again.
     this.element.replaceChildren()
     this.element.remove()
   }

@@ -30,7 +30,7 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
   /** The ids of our trackers. The merchant's page may have others. */
   private readonly trackerIds: string[] = []
   /** Custom dimensions that wait for the store's first tracker. */
-  private readonly dimensions: [name: string, value: string][] = []
+  private readonly unsentDimensions: [name: string, value: string][] = []
 
   constructor() {
     if (window.gtag) return
@@ -56,12 +56,12 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
 
   /** Until we have a tracker, the dimension waits: the merchant's own trackers must not get it. */
   setDimension(dimension: number, value: string) {
-    this.dimensions.push([`dimension${dimension}`, value])
+    this.unsentDimensions.push([`dimension${dimension}`, value])
     if (this.trackerIds.length) this.sendDimensions()
   }
 
   private sendDimensions() {
-    for (const dimension of this.dimensions.splice(0)) sendCommand('set', ...dimension)
+    for (const dimension of this.unsentDimensions.splice(0)) sendCommand('set', ...dimension)
   }
 
   setUserId({ id }: AnalyticsParams['setUserId']) {

@@ -16,7 +16,7 @@ const ONE_COLOR_PATTERN = /^\s*(#?\w+|(?!url)[\w-]+\([\w\s.,%/+#-]*\))\s*$/i
 const TEXT_ON_BACKGROUND_PATTERN = /(background-color: ([^;{}!]+)[^{}]*; color: )([^;{}!]+)/g
 
 /** A selector of the buttons that are filled with the store's second colour, `pm_main_alt`. */
-const ALT_BUTTONS = '.pm-btn, .pm-btn-important, .button-pellmora-alt, .in-cart'
+const SECOND_COLOR_BUTTONS = '.pm-btn, .pm-btn-important, .button-pellmora-alt, .in-cart'
 
 /**
  * For each colour of the store, a selector of the elements with this colour as their background. Texts on
@@ -25,7 +25,7 @@ const ALT_BUTTONS = '.pm-btn, .pm-btn-important, .button-pellmora-alt, .in-cart'
  */
 const BACKGROUND_SELECTORS = {
   // Without buttons: a filled button has its own text colour, and an outlined button has no background.
-  pm_main_alt: `.pm-primary-alt-background:not(.pm-unfilled, ${ALT_BUTTONS})`,
+  pm_main_alt: `.pm-primary-alt-background:not(.pm-unfilled, ${SECOND_COLOR_BUTTONS})`,
   pm_yellow: '.pm-primary-background, .chat-button',
   pm_black:
     '.pm-view:not(.pm-view *), .pm-secondary-background, .pm-pane, .gift-modal-container .pm-popup, .pellmora-container-background-color',
@@ -49,7 +49,7 @@ export function createColorSheet(scheme: Readonly<ColorSchemeMap>): string {
   const storeColors = {
     ground: rgbFor('pm_black'),
     main: rgbFor('pm_yellow'),
-    alt: rgbFor('pm_main_alt'),
+    second: rgbFor('pm_main_alt'),
     muted: rgbFor('pm_background_alt'),
   }
   const rules = COLOR_SCHEME_TEMPLATE.replace(
@@ -62,7 +62,7 @@ export function createColorSheet(scheme: Readonly<ColorSchemeMap>): string {
   return [
     ...formatBackgroundRules(storeColors, rgbFor),
     formatRule('.pm-view', variablesForButton(storeColors.main, storeColors)),
-    formatRule(ALT_BUTTONS, variablesForButton(storeColors.alt, storeColors)),
+    formatRule(SECOND_COLOR_BUTTONS, variablesForButton(storeColors.second, storeColors)),
     rules,
   ].join('\n')
 }

@@ -2,7 +2,7 @@ import '../../tools/late-scripts'
 import { errorLog } from '../page/log'
 import { createColorSchemeService } from './store-colors'
 
-const loadSheet = () => import('./lasting-colors')
+const loadColorsScript = () => import('./lasting-colors')
 
 /**
  * The store's colours on a merchant's page. Most merchants' pages show our screens only in frames, and need
@@ -10,9 +10,9 @@ const loadSheet = () => import('./lasting-colors')
  * page sets colours for the first time.
  */
 export const lazyColorScheme = createColorSchemeService(() => {
-  loadSheet()
+  loadColorsScript()
     // A second try, as a phone's connection can lose a single script.
-    .catch(loadSheet)
+    .catch(loadColorsScript)
     .then(({ color_scheme }) => color_scheme.update())
     .catch(reason => errorLog('The store’s colours did not come:', reason))
 })

@@ -7,7 +7,7 @@ export interface StoreColors {
   ground: Rgb
   main: Rgb
   /** The store's second colour, for most filled buttons. */
-  alt: Rgb
+  second: Rgb
   /** For less important texts. */
   muted: Rgb
 }
@@ -26,7 +26,7 @@ const OUTLINE_CONTRAST = 3.1
  */
 export function variablesForBackground(
   ground: Rgb,
-  { main, alt, muted }: StoreColors,
+  { main, second, muted }: StoreColors,
 ): CssDeclarations {
   const blackOrWhite = blackOrWhiteOn(ground)
   const isDark = blackOrWhite === WHITE
@@ -44,7 +44,7 @@ export function variablesForBackground(
   const text = (color: Rgb, minContrast = TEXT_CONTRAST) =>
     hexOf(visibleShade(grounds, color, minContrast))
   const ink = visibleShade(grounds, mix(blackOrWhite, ground, 0.12), 7)
-  const lowContrastFill = [main, alt].find(fill => contrast(fill, ground) < 1.6)
+  const lowContrastFill = [main, second].find(fill => contrast(fill, ground) < 1.6)
   return {
     'color-scheme': isDark ? 'dark' : 'light',
     '--pm-ground': hexOf(ground),
@@ -57,7 +57,7 @@ export function variablesForBackground(
     '--pm-ink': hexOf(ink),
     '--pm-soft': text(mix(ink, ground, 0.36)),
     '--pm-primary': text(main),
-    '--pm-primary-alt': text(alt),
+    '--pm-primary-alt': text(second),
     '--pm-secondary-alt': text(muted),
     '--pm-gray': text([173, 173, 173]),
     '--pm-error': text(isDark ? [255, 138, 122] : [168, 39, 27]),

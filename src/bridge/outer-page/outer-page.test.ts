@@ -5,7 +5,7 @@ import { loaderSettings } from '../../tools/loader-settings'
 import { channel } from '../channel'
 import { pellmoraWidget } from '../pellmora-widget'
 import { register } from '../remote-function'
-import { startOuterPage } from './outer-page'
+import { startSdk } from './outer-page'
 import { sendFromOuterPage } from './page-requests'
 
 const host = 'https://widgets.example'
@@ -14,8 +14,8 @@ const scripts = () => [...document.scripts].map(script => script.src)
 beforeAll(async () => {
   document.head.innerHTML = `<script src="${host}/pellmora-widget.js"></script>`
   loaderSettings.scriptHosts = ['https://maps.example/']
-  startOuterPage()
-  startOuterPage()
+  startSdk()
+  startSdk()
   await vi.waitFor(() => expect(pellmoraWidget.loaded).toBe(true))
 })
 

@@ -13,7 +13,7 @@ import { markCovered } from './covered-frames'
 import { relayBetweenFrames } from './relays'
 import { SdkQueue } from './sdk-queue'
 import { init, onInnerIsReady } from './sign-on'
-import { chooseWidgetHost } from './widget-host'
+import { chooseHostOrReload } from './widget-host'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
@@ -37,11 +37,11 @@ declare global {
  * Starts the SDK on a merchant's page, the "outer page" of our frames: it creates the SDK frame, and passes
  * calls from one frame on to the others.
  */
-export function startOuterPage() {
+export function startSdk() {
   Object.assign(pellmoraWidget, { init, onInnerIsReady })
   if (window.pellmoraWidgetIsInTestMode) {
     window.pellmoraWidgetMartTestStart?.()
-    startSdk()
+    startNow()
   } else if (document.readyState === 'loading') {
     document.addEventListener('DOMContentLoaded', startAfterPaint)
   } else {
@@ -54,14 +54,14 @@ const PAINT_TIMEOUT_MS = 200
 
 /** Starts after the page's first paint: the merchant's own content comes first. */
 function startAfterPaint() {
-  new PerformanceObserver(startSdk).observe({ type: 'paint', buffered: true })
-  setTimeout(startSdk, PAINT_TIMEOUT_MS)
+  new PerformanceObserver(startNow).observe({ type: 'paint', buffered: true })
+  setTimeout(startNow, PAINT_TIMEOUT_MS)
 }
 
-function startSdk() {
+function startNow() {
   if (pellmoraWidget.loaded) return
   pellmoraWidget.startUpTime = Date.now()
-  pellmoraWidget.loaded = chooseWidgetHost()
+  pellmoraWidget.loaded = chooseHostOrReload()
   if (!pellmoraWidget.loaded) return
   relayBetweenFrames()
   if (origin === 'null')

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { SdkQueue } from './sdk-queue'
 
-test('an SDK frame that loads again gets the backend’s host and all unanswered reading calls again', () => {
+test('an SDK frame that loads a second time gets its set-up and all unanswered read calls again', () => {
   let received: string[] = []
   const newWindow = () => ({
     postMessage: ({ data }: { data: { request_id: string } }) => received.push(data.request_id),

@@ -11,39 +11,42 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * The functions that the SDK frame answers. That frame loads again when a page builder moves its element, and
- * then knows nothing of earlier calls. What happens to these calls depends on the kind of the function:
- * - `identity` tells the frame for which site it works. The latest call of each function is repeated first.
- * - `question` only reads something. It is repeated if it has no answer yet.
- * - `action` may have changed something already. It is never repeated, and fails if it has no answer yet.
+ * All functions of the SDK frame, with the kind of each. If a script moves the frame's element in the page, the
+ * browser loads the frame again, and the frame has forgotten all earlier calls:
+ * - `setup` calls tell the frame for which site it works. They are repeated first.
+ * - `read` calls are repeated if they have no answer yet.
+ * - `write` calls may already have changed something at the backend. They are never repeated. Without an answer
+ *   they fail.
  */
-const CALLS: Record<keyof SdkFrameFunctions, 'identity' | 'question' | 'action'> = {
-  loadedOnMainWindow: 'identity',
-  SDK_setAPIHost: 'identity',
-  initInner: 'identity',
-  SDK_setClientOrigin: 'identity',
-  SDK_getApiHost: 'question',
-  SDK_getParams: 'question',
-  SDK_locationData: 'question',
-  SDK_getMerchant: 'question',
-  SDK_getSlimMerchant: 'question',
-  SDK_getMerchantPolicies: 'question',
-  SDK_preferredMerchants: 'question',
-  SDK_cookieCheck: 'question',
-  queryOfferingStores: 'question',
-  getWidgetInputData: 'question',
-  retrieveSourceContent: 'question',
-  SDK_cookiesApproved: 'action',
-  SDK_do: 'action',
-  SDK_doJSON: 'action',
-  sendPingStat: 'action',
-  sendBuyStat: 'action',
-  sendLocationStat: 'action',
-  sendEvent: 'action',
+const CALL_KINDS: Record<keyof SdkFrameFunctions, 'setup' | 'read' | 'write'> = {
+  loadedOnMainWindow: 'setup',
+  SDK_setAPIHost: 'setup',
+  initInner: 'setup',
+  SDK_setClientOrigin: 'setup',
+  SDK_getApiHost: 'read',
+  SDK_getParams: 'read',
+  SDK_locationData: 'read',
+  SDK_getMerchant: 'read',
+  SDK_getSlimMerchant: 'read',
+  SDK_getMerchantPolicies: 'read',
+  SDK_preferredMerchants: 'read',
+  SDK_cookieCheck: 'read',
+  queryOfferingStores: 'read',
+  getWidgetInputData: 'read',
+  retrieveSourceContent: 'read',
+  SDK_cookiesApproved: 'write',
+  SDK_do: 'write',
+  SDK_doJSON: 'write',
+  sendPingStat: 'write',
+  sendBuyStat: 'write',
+  sendLocationStat: 'write',
+  sendEvent: 'write',
 }
-/** The kinds from `CALLS` by the type of the call's message, like "pellmora:SDK_do_request". */
-const kindsByMessageType = service(
-  () => new Map(Object.entries(CALLS).map(([name, kind]) => [`pellmora:${name}_request`, kind])),
+
+/** `CALL_KINDS` by the types of the calls' messages: "pellmora:SDK_do_request" is a `write` call. */
+const callKindsByMessageType = service(
+  () =>
+    new Map(Object.entries(CALL_KINDS).map(([name, kind]) => [`pellmora:${name}_request`, kind])),
 )
 
 /**
@@ -51,11 +54,11 @@ const kindsByMessageType = service(
  * loading, the calls wait here.
  */
 export class SdkQueue {
-  /** The SDK frame's window, once its page listens. */
+  /** The SDK frame's window, as soon as the frame's page can receive calls. */
   private readyWindow: Window | null = null
-  /** The latest `identity` call of each message type. */
-  private readonly identityCalls = new Map<string, RemoteMessage>()
-  /** Questions and actions without an answer, by request id. Unsent calls wait until the frame listens. */
+  /** The latest `setup` call of each function, by the type of its message. */
+  private readonly setupCalls = new Map<string, RemoteMessage>()
+  /** All `read` and `write` calls that have no answer yet, by their request ids. */
   private readonly unanswered = new Map<string, { message: RemoteMessage; isSent: boolean }>()
 
   constructor(private readonly frame: HTMLIFrameElement) {}
@@ -65,13 +68,13 @@ export class SdkQueue {
    * other frames.
    */
   trySend(message: RemoteMessage): boolean {
-    const kind = kindsByMessageType().get(message.type)
+    const kind = callKindsByMessageType().get(message.type)
     if (!kind) return false
-    // The router of a merchant's app may have replaced the whole page, and removed this frame.
+    // On a single-page site, the site's router may have removed this frame with the rest of the page.
     if (this.frame.isConnected === false) document.body.append(this.frame.parentElement!)
-    const { readyWindow, identityCalls, unanswered } = this
+    const { readyWindow, setupCalls, unanswered } = this
     const listens = readyWindow !== null && readyWindow === this.frame.contentWindow
-    if (kind === 'identity') identityCalls.set(message.type, deepCopy(message) as RemoteMessage)
+    if (kind === 'setup') setupCalls.set(message.type, deepCopy(message) as RemoteMessage)
     else
       unanswered.set(requestIdOf(message), {
         message: deepCopy(message) as RemoteMessage,
@@ -83,7 +86,7 @@ export class SdkQueue {
 
   /** Whether the site has given its key to `pellmoraWidget.init`. */
   get hasSiteKey() {
-    return this.identityCalls.has('pellmora:initInner_request')
+    return this.setupCalls.has('pellmora:initInner_request')
   }
 
   /** Removes a call that has its answer, so that it isn't sent again. */
@@ -91,28 +94,25 @@ export class SdkQueue {
     this.unanswered.delete(requestId)
   }
 
-  /**
-   * Sends the calls that have waited. Called when the SDK frame's page has started, for the first time or
-   * again.
-   */
+  /** Sends the calls that have waited. Runs each time that the SDK frame's page has started. */
   deliver() {
     this.readyWindow = this.frame.contentWindow
-    const identityCalls = [...kindsByMessageType().keys()].flatMap(
-      type => this.identityCalls.get(type) ?? [],
+    const setupCalls = [...callKindsByMessageType().keys()].flatMap(
+      type => this.setupCalls.get(type) ?? [],
     )
     const unanswered = [...this.unanswered.values()]
     this.unanswered.clear()
-    for (const message of identityCalls) this.trySend(message)
+    for (const message of setupCalls) this.trySend(message)
     for (const { message, isSent } of unanswered)
-      if (isSent && isAction(message)) answerWithFailure(message)
+      if (isSent && hasSideEffects(message)) answerWithFailure(message)
       else this.trySend(message)
   }
 }
 
-/** Whether a call may have changed something. A GET request only reads, and can be repeated. */
-function isAction({ type, data }: RemoteMessage) {
+/** Whether a call can change something at the backend. A GET request only reads, even in a `write` call. */
+function hasSideEffects({ type, data }: RemoteMessage) {
   const { inner_data } = data as { inner_data?: { method?: string } }
-  return kindsByMessageType().get(type) === 'action' && inner_data?.method !== 'GET'
+  return callKindsByMessageType().get(type) === 'write' && inner_data?.method !== 'GET'
 }
 
 /** Answers a call with a failure, as if the request had not reached the backend. */

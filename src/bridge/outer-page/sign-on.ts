@@ -51,7 +51,7 @@ export async function onInnerIsReady() {
     useMainWindowForXHR: window.pellmoraWidgetUseMainWindowForXHR ?? false,
   })
   stats.sendPing(navigator.userAgent, currentUrl, metadata.getPageMetaData())
-  callLateInitFunction()
+  callInitWhenDefined()
   if (window.pellmoraWidgetInit) return window.pellmoraWidgetInit()
   // The page's own code may have signed on while the frame was still starting.
   if (pellmoraWidget.sdkQueue?.hasSiteKey) return
@@ -63,7 +63,7 @@ export async function onInnerIsReady() {
  * Calls the site's `pellmoraWidgetInit` also if the site defines it later. Many sites delay their
  * scripts, or show the shop on a later page of an app.
  */
-function callLateInitFunction() {
+function callInitWhenDefined() {
   const name = 'pellmoraWidgetInit'
   let initFunction = window[name]
   // JavaScript can't redefine a global that was declared with "function" or "var".

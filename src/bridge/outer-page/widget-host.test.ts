@@ -3,14 +3,14 @@
 import { expect, test } from 'vitest'
 import { loaderSettings } from '../../tools/loader-settings'
 import { pellmoraWidget } from '../pellmora-widget'
-import { chooseWidgetHost } from './widget-host'
+import { chooseHostOrReload } from './widget-host'
 
 const { productionWidgetHost: production, stagingWidgetHost: staging } = loaderSettings
-const ownHost = 'https://own.example'
+const unlistedHost = 'https://own.example'
 
 test.each([
   // [where the loader came from, the page's query, the host, the loader that replaces it]
-  [`${ownHost}/pellmora-widget.min.js?v=1`, '', ownHost],
+  [`${unlistedHost}/pellmora-widget.min.js?v=1`, '', unlistedHost],
   [`${production}/pellmora-widget.js`, '?pellmora-production', production],
   [`${production}/pellmora-widget.js`, '?a=1&PELLMORA-Staging', staging, 'pellmora-widget.js'],
   [
@@ -21,13 +21,13 @@ test.each([
   ],
   [`${production}/pellmora-widget.js`, '?pellmora-staging&x=PELLMORA-debug', production],
   [`${production}/pellmora-widget.js`, '?pellmora-staging=1', production],
-  [`${ownHost}/scripts/pellmora-widget-header.js`, '', production],
-  ['http://own.example/pellmora-widget.min.js', '', ownHost],
+  [`${unlistedHost}/scripts/pellmora-widget-header.js`, '', production],
+  ['http://own.example/pellmora-widget.min.js', '', unlistedHost],
   ['http://127.0.0.1:3002/pellmora-widget.js', '', 'http://127.0.0.1:3002'],
 ])('a loader from %s on a page with "%s" uses %s', (src, query, host, replacement?: string) => {
   history.replaceState(null, '', `/${query}`)
   document.head.innerHTML = `<script src="${src}"></script>`
-  expect(chooseWidgetHost()).toBe(!replacement)
+  expect(chooseHostOrReload()).toBe(!replacement)
   expect(pellmoraWidget.hostName).toBe(host)
   const scripts = [...document.scripts].map(script => script.src)
   expect(scripts).toEqual([replacement ? `${host}/${replacement}` : src])

@@ -27,7 +27,7 @@ type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: 
  * address names another host, this loads the script again from there and returns false: then this script must
  * stop.
  */
-export function chooseWidgetHost(): boolean {
+export function chooseHostOrReload(): boolean {
   const loader = ownScript()
   const current = servingOrigin(loader?.src ?? '') ?? loaderSettings.productionWidgetHost
   const requested = findSwitchChoice(getQueryString(), WIDGET_HOSTS) ?? current

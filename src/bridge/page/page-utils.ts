@@ -2,7 +2,12 @@ import { channel } from '../channel'
 import { convertColorScheme } from '../colors/color-keys'
 import type { ColorSchemeService } from '../colors/store-colors'
 import { addUrlToHistory } from '../opened-item'
-import { asRemoteFunction, call, defineForwarder, registerForMerchants } from '../remote-function'
+import {
+  asRemoteFunction,
+  call,
+  defineForwarder,
+  registerForMerchantCode,
+} from '../remote-function'
 import { fetchAPI, fetchResources, fetchWebConfig, injectScripts } from '../resource-storage'
 import { storageProvider } from '../storage-provider'
 import { url_translation } from '../store-site-url'
@@ -143,7 +148,7 @@ export function pageUtils(color_scheme: ColorSchemeService) {
     url_params_management: { addUrlToHistory },
     /** Sends messages to our other windows on the page. */
     messages: channel(),
-    remote_function: { call, register: registerForMerchants, asRemoteFunction, defineForwarder },
+    remote_function: { call, register: registerForMerchantCode, asRemoteFunction, defineForwarder },
     storageProvider,
     /** Loads files and backend answers that all frames of the page share. */
     resource_storage: { fetchAPI, fetchWebConfig, injectScripts, fetchResources },

@@ -1,5 +1,5 @@
 /** How many callers keep the page from scrolling now. */
-let callerCount = 0
+let lockCount = 0
 let restore = () => {}
 
 /**
@@ -7,10 +7,10 @@ let restore = () => {}
  * lets the page scroll again. If there are several callers, the page scrolls when all of them allow it.
  */
 export function stopScrolling(): () => void {
-  if (!callerCount++) restore = lockScrolling()
+  if (!lockCount++) restore = lockScrolling()
   let isActive = true
   return () => {
-    if (isActive && !--callerCount) restore()
+    if (isActive && !--lockCount) restore()
     isActive = false
   }
 }
