@@ -69,7 +69,8 @@ export async function bundleChunks(
           assumptions: { setPublicClassFields: true },
           typescript: { removeClassFieldsWithoutInitializer: true },
         },
-        output,
+        // Classes as declarations are shorter than Vite's usual `var x = class`.
+        output: { topLevelVar: false, ...output },
       },
     },
   })
