@@ -20,7 +20,9 @@ export interface ApiResult<Data = unknown> {
  */
 export type CallFailure = Partial<ApiResult<never>>
 
+// Constants of their own, so that a script which needs only these two codes doesn't contain `API_ERROR`.
 const SUCCESS = 0
+const NOT_FOUND = 5
 
 export const API_ERROR = {
   success: SUCCESS,
@@ -28,7 +30,7 @@ export const API_ERROR = {
   authorizationError: 2,
   missingParameter: 3,
   invalidParameter: 4,
-  mongoDocumentNotFoundError: 5,
+  mongoDocumentNotFoundError: NOT_FOUND,
   invalidFileType: 6,
   /** Not possible in the current state: an order that is placed can't be placed again. */
   invalidTransition: 7,
@@ -54,4 +56,9 @@ export function apiCodeMatch(code: unknown, value: unknown): boolean {
 
 export function succeeded(answer: Partial<ApiResult> | null | undefined): boolean {
   return apiCodeMatch(answer?.result, SUCCESS)
+}
+
+/** Whether the backend has no record with the id of the call. */
+export function isNotFound(answer: Partial<ApiResult> | null | undefined): boolean {
+  return apiCodeMatch(answer?.result, NOT_FOUND)
 }

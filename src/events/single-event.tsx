@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import { API_ERROR, apiCodeMatch } from '../client/api-result'
+import { isNotFound } from '../client/api-result'
 import { dataOrThrow } from '../client/data-or-throw'
 import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
@@ -56,9 +56,7 @@ export class SingleEvent extends Component<SingleEventProps> {
       this.event = answer?.event
       if (!this.event) this.failure = ''
     } catch (failure) {
-      const { result } = Object(failure)
-      const isGone = apiCodeMatch(result, API_ERROR.mongoDocumentNotFoundError)
-      this.failure = isGone ? '' : failureText(failure)
+      this.failure = isNotFound(Object(failure)) ? '' : failureText(failure)
     }
   }
 

@@ -1,4 +1,4 @@
-import { API_ERROR, type ApiResult, apiCodeMatch, succeeded } from '../../client/api-result'
+import { type ApiResult, isNotFound, succeeded } from '../../client/api-result'
 import type { BackendCalls } from '../../client/bind-operations'
 import type { corporateOrders } from '../../client/operations/without-cart'
 import type { CorporateOrderCart, CorporateOrderRecord } from '../../client/records/corporate-order'
@@ -88,10 +88,6 @@ export class CompanyGiftsSalesApi implements SalesApi<GiftsSelection, CorporateO
     const orders = answers.flatMap(({ data }) => data ?? [])
     return orders.filter(order => new CorporateOrderModel(order).isPlaced)
   }
-}
-
-function isNotFound({ result }: ApiResult): boolean {
-  return apiCodeMatch(result, API_ERROR.mongoDocumentNotFoundError)
 }
 
 function getBill(order: CorporateOrderModel, worth: number) {

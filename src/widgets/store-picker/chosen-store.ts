@@ -1,7 +1,7 @@
 import { setCookie } from '../../bridge/page/cookies'
 import { register } from '../../bridge/remote-function'
 import { fetchAPI } from '../../bridge/resource-storage'
-import { API_ERROR, apiCodeMatch } from '../../client/api-result'
+import { isNotFound } from '../../client/api-result'
 import { browserStorage } from '../../tools/browser-storage'
 import { withTimeout } from '../../tools/with-timeout'
 
@@ -44,5 +44,5 @@ export async function forgetRemovedStore(siteStores: readonly string[]) {
   if (!id || siteStores.includes(id)) return
   const question = fetchAPI(`merchants/${id}.json`, { without_root_container: true })
   const answer = await withTimeout(CHECK_TIMEOUT_MS, question)
-  if (apiCodeMatch(answer?.result, API_ERROR.mongoDocumentNotFoundError)) rememberStore('')
+  if (isNotFound(answer)) rememberStore('')
 }
