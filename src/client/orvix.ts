@@ -1,4 +1,4 @@
-import { backendSettings } from '../tools/backend-settings'
+import { loaderSettings } from '../tools/loader-settings'
 import { service } from '../tools/service'
 import { createCalls } from './calls'
 import { addClientFunctions, type Client } from './client'
@@ -32,7 +32,7 @@ declare global {
  */
 export function createBackendClient(
   record: object = {},
-  apiKey = backendSettings.defaultApiKey,
+  apiKey = loaderSettings.defaultApiKey,
 ): BackendClient {
   const client = addClientFunctions(record, apiKey)
   return Object.assign(client, createCalls(client))

@@ -1,4 +1,4 @@
-/** The backend's addresses and our default key there, which differ between builds. */
+/** The backend's addresses, which differ between builds. */
 export interface BackendSettings {
   /** The backend's hosts: scheme, host name and optional port, without a "/" at the end. */
   productionApiHost: string
@@ -8,8 +8,6 @@ export interface BackendSettings {
   productionSocket: string
   stagingSocket: string
   localSocket: string
-  /** The key for pages that have none of their own. */
-  defaultApiKey: string
 }
 
 /**
@@ -26,7 +24,6 @@ const DEFAULT_SETTINGS: BackendSettings = {
   productionSocket: 'wss://api.pellmora.example:8443/websocket',
   stagingSocket: 'wss://api-staging.pellmora.example:8443/websocket',
   localSocket: 'ws://127.0.0.1:3001/websocket',
-  defaultApiKey: 'pellmora-development',
 }
 
 export const backendSettings =

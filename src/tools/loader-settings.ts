@@ -7,6 +7,8 @@ export interface LoaderSettings {
   productionWidgetHost: string
   stagingWidgetHost: string
   localWidgetHost: string
+  /** The key at the backend for pages that have none of their own. */
+  defaultApiKey: string
   /**
    * Other hosts from which scripts may load, beside the widget host: our frames can add such scripts to the
    * merchant's page, and a store's settings can add them to the phone app.
@@ -32,6 +34,7 @@ const DEFAULT_SETTINGS: LoaderSettings = {
   productionWidgetHost: 'https://widgets.pellmora.example',
   stagingWidgetHost: 'https://widgets-staging.pellmora.example',
   localWidgetHost: 'http://127.0.0.1:3002',
+  defaultApiKey: 'pellmora-development',
   scriptHosts: [],
   googleTagScript: 'http://127.0.0.1:3000/analytics-tag.js',
   pixelScript: 'http://127.0.0.1:3000/analytics-pixel.js',

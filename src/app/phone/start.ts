@@ -13,7 +13,6 @@ import { makeRoomForToasts } from '../../pieces/room-for-toasts'
 import { answerShopperCalls } from '../../shopper/answer-shopper-calls'
 import { LoginService, loginService } from '../../shopper/login-service'
 import { appSettings } from '../../tools/app-settings'
-import { backendSettings } from '../../tools/backend-settings'
 import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
 import { mount } from '../../view/refresh'
@@ -92,7 +91,7 @@ async function openFirstStore() {
 
 function configureClient() {
   const client = orvix()
-  client.init({ api_key: backendSettings.defaultApiKey })
+  client.init({ api_key: settings.defaultApiKey })
   client.setAPIHost(client._getQueryString())
   client.setClientOrigin(`app://${settings.bundleId}`)
 }

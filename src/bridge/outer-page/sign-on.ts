@@ -1,5 +1,5 @@
 import type { InitParams } from '../../client/client'
-import { backendSettings } from '../../tools/backend-settings'
+import { loaderSettings } from '../../tools/loader-settings'
 import { isGoogleBot } from '../page/browser'
 import { removeCanonicalTags } from '../page/document-head'
 import { log } from '../page/log'
@@ -56,7 +56,7 @@ export async function onInnerIsReady() {
   // The page's own code may have signed on while the frame was still starting.
   if (pellmoraWidget.sdkQueue?.hasSiteKey) return
   log('Could not find pellmoraWidgetInit function.')
-  init({ api_key: backendSettings.defaultApiKey })
+  init({ api_key: loaderSettings.defaultApiKey })
 }
 
 /**
