@@ -81,6 +81,7 @@ export async function build(given: BuildSettings) {
     folder,
     contentPolicy: createContentPolicy(settings, phoneAppHosts),
     backendHost: settings.productionApiHost,
+    fraudScreeningScript: settings.fraudScreeningScript,
   }
   for (const page of PAGES)
     files.set(`${page.name}/index.html`, createPageDocument(page, files, info))

@@ -6,6 +6,8 @@ interface BuildInfo {
   /** The phone app's content security policy. */
   contentPolicy: string
   backendHost: string
+  /** The address of the fraud-screening service's script, if the build has one. */
+  fraudScreeningScript?: string
 }
 
 /**
@@ -16,7 +18,7 @@ interface BuildInfo {
 export function createPageDocument(
   page: ServedPage,
   files: ReadonlyMap<string, string | Uint8Array>,
-  { folder, contentPolicy, backendHost }: BuildInfo,
+  { folder, contentPolicy, backendHost, fraudScreeningScript }: BuildInfo,
 ) {
   const inBuild = (name: string) => `${folder}/${name}`
   const spinner = page.hasSpinner ? SPINNER : ''
@@ -45,6 +47,10 @@ export function createPageDocument(
       : `<script src="/${inBuild(name)}.js" onerror="${RELOAD_SCRIPT}"></script>\n`,
   )
   const pageLoader = page.loads?.length && files.get('scripts/page-loader.js')
+  const fraudScreening =
+    page.screensForFraud && fraudScreeningScript
+      ? `<script>${createDelayedScript(fraudScreeningScript)}</script>\n`
+      : ''
   return `<!doctype html>
 <html lang="en">
 <head>
@@ -54,7 +60,7 @@ ${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${contentPol
 <title>${page.title ?? ''}</title>
 ${earlyRequests.join('')}${titleFont ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${inBuild(name)}.css">\n`).join('')}${preloads.join('')}${head.join('')}</head>
 <body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
-${spinner}${pageLoader ? `<script data-scripts="${page.loads?.map(inBuild).join(' ')}">${pageLoader}</script>\n` : ''}</body>
+${spinner}${pageLoader ? `<script data-scripts="${page.loads?.map(inBuild).join(' ')}">${pageLoader}</script>\n` : ''}${fraudScreening}</body>
 </html>
 `
 }
@@ -92,6 +98,11 @@ function loadsOwnScriptEarly({ isApp, loads = [] }: ServedPage) {
  */
 function createScriptRequest(path: string) {
   return `fetch('/${path}').then(answer => answer.text()).catch(() => {})`
+}
+
+/** Creates code that adds another company's script a second later, so that it doesn't slow down our page. */
+function createDelayedScript(src: string) {
+  return `setTimeout(() => document.head.append(Object.assign(document.createElement('script'), { src: ${JSON.stringify(src)} })), 1000)`
 }
 
 /** Reloads a page if one of its first scripts fails to load. Otherwise the page would stay empty. */

@@ -1,12 +1,10 @@
 import { startParentCheck } from '../bridge/embedding'
-import { addScript } from '../bridge/page/document-head'
 import { log } from '../bridge/page/log'
 import { isMainWindow } from '../bridge/page/main-window'
 import { isPhoneApp } from '../bridge/page/phone-app'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { injectScripts } from '../bridge/resource-storage'
 import { syncSDKParams } from '../bridge/sdk-params'
-import { settings } from '../tools/settings'
 
 /**
  * Loads a page's scripts, and starts the page. The build writes this code into the HTML of our pages, in a
@@ -31,11 +29,6 @@ async function loadPage(scripts: string[]) {
   if (isMainWindow() && /^pellmora-(store-front|containers)$/.test(body.id))
     Object.assign(body.style, { position: 'relative', overflowY: 'visible' })
 }
-
-const { fraudScreeningScript } = settings
-// "starter" is the page with the checkout. The delay keeps the fraud screening from slowing it down.
-if (document.body.id === 'starter' && fraudScreeningScript)
-  setTimeout(() => addScript(fraudScreeningScript), 1000)
 
 /**
  * Reloads a page whose scripts didn't load. From the second time on it waits for 10 seconds: the merchant's

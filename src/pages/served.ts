@@ -176,6 +176,8 @@ export interface ServedPage {
    * frame sends their first requests.
    */
   connectsEarly?: boolean
+  /** Whether the fraud-screening service's script runs on the page, because shoppers pay there. */
+  screensForFraud?: boolean
   /** Set for the phone app's page, which fills the whole screen, and only loads scripts from known hosts. */
   isApp?: boolean
   /**
@@ -233,6 +235,7 @@ const pages = [
     title: 'Your cart',
     sheets: ['styles/cart'],
     loads: ['scripts/libraries', 'scripts/cart'],
+    screensForFraud: true,
   },
   {
     ...FRAME_PAGE,
