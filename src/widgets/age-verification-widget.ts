@@ -1,5 +1,6 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import { addStyle, buildURL } from '../bridge/page/document-head'
+import { browserStorage } from '../tools/browser-storage'
 import { safeUrl } from '../tools/safe-url'
 import { BaseWidget, findElement } from './base-widget'
 import { PageGate } from './page-gate'
@@ -28,7 +29,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
       header: header?.trim() || 'Are you over 21?',
       description: description?.trim() ?? '',
     })
-    const isVerified = wasVerified()
+    const isVerified = Boolean(browserStorage.fetch(VERIFIED_KEY))
     const place = findElement(element)
     const gate = isVerified || !place ? undefined : new PageGate(place, 'Age check')
     super({
@@ -53,7 +54,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
       onLegalAge?.()
     })
     this.on('onLegalAge', () => {
-      rememberVerified()
+      browserStorage.store(VERIFIED_KEY, 'true')
       // Several parts of the page may have asked: one answer counts for all.
       for (const confirm of onYesCallbacks.splice(0)) confirm()
     })
@@ -75,24 +76,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
   }
 }
 
+/** The key under which the browser remembers that the visitor is old enough. */
 const VERIFIED_KEY = 'ageVerified'
 /** For each question that still waits for its answer, what to do after a "yes". */
 const onYesCallbacks: (() => void)[] = []
-
-/**
- * Whether the visitor has already said that they are old enough. If the browser blocks the storage, every page
- * asks them again.
- */
-function wasVerified() {
-  try {
-    return Boolean(localStorage.getItem(VERIFIED_KEY))
-  } catch {
-    return false
-  }
-}
-
-function rememberVerified() {
-  try {
-    localStorage.setItem(VERIFIED_KEY, 'true')
-  } catch {}
-}

@@ -2,6 +2,7 @@ import type { InitializationParams } from '../bridge/initialization-params'
 import { cookiesApproved } from '../bridge/page/cookie-approval'
 import { buildURL } from '../bridge/page/document-head'
 import { call, register } from '../bridge/remote-function'
+import { tabStorage } from '../tools/browser-storage'
 import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 
@@ -37,7 +38,7 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     })
     this.on('closeUs', () => {
       box.remove()
-      rememberClosed()
+      tabStorage.store(CLOSED_KEY, 'true')
     })
     this.on('onCookiesApproved', () => {
       box.remove()
@@ -63,18 +64,8 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
    * Only the sign-in still asks the same question, because it doesn't work without the cookies.
    */
   static get wasClosed(): boolean {
-    try {
-      return sessionStorage.getItem(CLOSED_KEY) !== null
-    } catch {
-      return false
-    }
+    return Boolean(tabStorage.fetch(CLOSED_KEY))
   }
 }
 
 const CLOSED_KEY = 'pellmora-cookie-warning-closed'
-
-function rememberClosed() {
-  try {
-    sessionStorage.setItem(CLOSED_KEY, 'true')
-  } catch {}
-}
