@@ -8,6 +8,19 @@ import type { ProductRecord } from '../client/records/product'
 import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 
+/** Changes to the shopper's account that the cart's page asks for. The account's page makes them. */
+export const ACCOUNT_CHANGES = [
+  'addDeliveryAddress',
+  'addBillingAddress',
+  'editDeliveryAddress',
+  'editBillingAddress',
+  'removeDeliveryAddress',
+  'removeBillingAddress',
+  'setDefaultCreditCard',
+  'addCreditCard',
+  'removeCreditCard',
+] as const
+
 /** The cart and the checkout on a merchant's page. */
 export class CartWidget extends BaseWidget<'Cart'> {
   readonly goToCheckout = this.methodFor('goToCheckout')
@@ -70,15 +83,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
       'transactionSuccess',
       'subscriptionSuccess',
       'customerPhoneChange',
-      'setDefaultCreditCard',
-      'addCreditCard',
-      'removeCreditCard',
-      'addDeliveryAddress',
-      'addBillingAddress',
-      'editDeliveryAddress',
-      'editBillingAddress',
-      'removeDeliveryAddress',
-      'removeBillingAddress',
+      ...ACCOUNT_CHANGES,
       'customerLogin',
       'customerLogout',
       'merchantSet',

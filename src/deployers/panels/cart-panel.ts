@@ -1,21 +1,8 @@
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { inBackground } from '../../tools/in-background'
-import { CartWidget } from '../../widgets/cart-widget'
+import { ACCOUNT_CHANGES, CartWidget } from '../../widgets/cart-widget'
 import type { PanelDefinition } from './panel-definition'
 import type { SidePanels } from './side-panels'
-
-/** Changes to the shopper's account that the cart's page asks for. The account's page makes them. */
-const ACCOUNT_CHANGES = [
-  'addDeliveryAddress',
-  'addBillingAddress',
-  'editDeliveryAddress',
-  'editBillingAddress',
-  'removeDeliveryAddress',
-  'removeBillingAddress',
-  'setDefaultCreditCard',
-  'addCreditCard',
-  'removeCreditCard',
-] as const
 
 export const cartPanel: PanelDefinition<CartWidget> = {
   id: 'pellmora-cart',
