@@ -16,7 +16,24 @@ import { Portfolio } from '../deployers/portfolio'
 import { ProductLocator } from '../deployers/product-locator'
 import { ProductOffers } from '../deployers/product-offers'
 import { ShoppingCartIcon } from '../deployers/shopping-cart-icon'
-import * as providers from '../deployers/site/providers'
+import {
+  AgeVerificationProvider,
+  CartAndProfileProvider,
+  CheckoutProvider,
+  ContainersProvider,
+  CorporateOrdersProvider,
+  CustomerProfileIconProvider,
+  EventsProvider,
+  GiftCardsProvider,
+  OrderHistoryProvider,
+  PortfolioProvider,
+  ProductOffersProvider,
+  ShoppingCartIconProvider,
+  StoreFrontProvider,
+  StoreInfoProvider,
+  StoreLocatorProvider,
+  WineClubProvider,
+} from '../deployers/site/providers'
 import { WebProvider } from '../deployers/site/web-provider'
 import { StoreLocator } from '../deployers/store-locator'
 import { Storefront } from '../deployers/storefront'
@@ -34,7 +51,12 @@ import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
 import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
 import { EventsWidget } from '../widgets/events-widget'
 import { GiftCardsWidget } from '../widgets/gift-cards-widget'
-import * as inlineWidgets from '../widgets/inline/inline-widgets'
+import { CheckoutInlineWidget } from '../widgets/inline/checkout-inline-widget'
+import { ContainersInlineWidget } from '../widgets/inline/containers-inline-widget'
+import { CorporateOrdersInlineWidget } from '../widgets/inline/corporate-orders-inline-widget'
+import { EventsInlineWidget } from '../widgets/inline/events-inline-widget'
+import { ProductOffersInlineWidget } from '../widgets/inline/product-offers-inline-widget'
+import { WineClubPlanInlineWidget } from '../widgets/inline/wine-club-plan-inline-widget'
 import { Cube } from '../widgets/late-cube'
 import { MenuButton } from '../widgets/menu-button'
 import { NotificationsWidget } from '../widgets/notifications-widget'
@@ -59,7 +81,12 @@ import { WineClubWidget } from '../widgets/wine-club-widget'
  * around them. Merchants' scripts use these names.
  */
 export const WIDGETS = {
-  ...inlineWidgets,
+  CheckoutInlineWidget,
+  ContainersInlineWidget,
+  CorporateOrdersInlineWidget,
+  EventsInlineWidget,
+  ProductOffersInlineWidget,
+  WineClubPlanInlineWidget,
   CheckStoreAvailabilityWidget, // which other stores have a product
   BaseWidget,
   BuyButton,
@@ -97,7 +124,25 @@ export const WIDGETS = {
  * Classes that load a site's configuration for the classes in `DEPLOYERS`. Merchants' scripts can use
  * them, too.
  */
-const DEPLOYER_PROVIDERS = { ...providers, WebProvider }
+const DEPLOYER_PROVIDERS = {
+  WebProvider,
+  AgeVerificationProvider,
+  CartAndProfileProvider,
+  CheckoutProvider,
+  ContainersProvider,
+  CorporateOrdersProvider,
+  CustomerProfileIconProvider,
+  EventsProvider,
+  GiftCardsProvider,
+  OrderHistoryProvider,
+  PortfolioProvider,
+  ProductOffersProvider,
+  ShoppingCartIconProvider,
+  StoreFrontProvider,
+  StoreInfoProvider,
+  StoreLocatorProvider,
+  WineClubProvider,
+}
 
 /**
  * Classes that place a feature on a merchant's page together with all that belongs to it: `Chat` creates a

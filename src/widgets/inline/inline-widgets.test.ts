@@ -8,12 +8,10 @@ import { call, register } from '../../bridge/remote-function'
 import { actions } from '../../elements/services/actions'
 import { inBackground } from '../../tools/in-background'
 import { BaseWidget } from '../base-widget'
-import {
-  CheckoutInlineWidget,
-  ContainersInlineWidget,
-  EventsInlineWidget,
-  WineClubPlanInlineWidget,
-} from './inline-widgets'
+import { CheckoutInlineWidget } from './checkout-inline-widget'
+import { ContainersInlineWidget } from './containers-inline-widget'
+import { EventsInlineWidget } from './events-inline-widget'
+import { WineClubPlanInlineWidget } from './wine-club-plan-inline-widget'
 
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 const backend = vi.fn((_url: string): unknown => null)

@@ -1,6 +1,0 @@
-export { CheckoutInlineWidget } from './checkout-inline-widget'
-export { ContainersInlineWidget } from './containers-inline-widget'
-export { CorporateOrdersInlineWidget } from './corporate-orders-inline-widget'
-export { EventsInlineWidget } from './events-inline-widget'
-export { ProductOffersInlineWidget } from './product-offers-inline-widget'
-export { WineClubPlanInlineWidget } from './wine-club-plan-inline-widget'
