@@ -14,7 +14,7 @@ export default defineConfig({
           include: ['{src,stand-ins,scripts}/**/*.test.{ts,tsx}'],
           setupFiles: 'tests/without-layout.ts',
           environment: 'node',
-          // A busy machine takes its time.
+          // Long enough for a busy machine.
           testTimeout: 30_000,
           hookTimeout: 30_000,
           expect: { poll: { timeout: 20_000 } },
@@ -27,9 +27,10 @@ export default defineConfig({
           include: ['tests/**/*.journey.ts'],
           globalSetup: 'tests/before-journeys.ts',
           environment: 'node',
-          // Each has a browser's processes beside its own: more at once only wait for each other.
+          // Each journey also starts a browser with several processes. More journeys at the same time would
+          // only slow each other down.
           maxWorkers: '50%',
-          // A busy machine takes its time.
+          // Long enough for a busy machine.
           testTimeout: 120_000,
           hookTimeout: 60_000,
           expect: { poll: { timeout: 30_000 } },

@@ -14,7 +14,7 @@ const OUT = fileURLToPath(new URL('../dist-site', import.meta.url))
  */
 const SCRIPT_FOLDERS = ['.', 'widgets']
 
-/** Builds the stand-in of a merchant's site: copies its pages, and bundles its scripts for the browser. */
+/** Builds the example of a merchant's site: copies its pages, and bundles its scripts for the browser. */
 export async function buildSite() {
   const isSource = (name: string) => /\.tsx?$/.test(name)
   const scripts = await Promise.all(

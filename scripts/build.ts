@@ -24,8 +24,8 @@ const SOURCE = path.join(ROOT, 'src')
 const FONTS_AND_PICTURES = path.join(SOURCE, 'styles/files')
 
 /**
- * Builds `dist/`, the files of the widget host, from the tables in `src/pages/served.ts`. The `given`
- * settings replace the built-in ones.
+ * Builds `dist/`, all files of our server, from the tables in `src/pages/served.ts`. The `given` settings
+ * replace the built-in ones.
  */
 export async function build(given: BuildSettings) {
   const { embeddingOrigins, phoneApp, phoneAppHosts = [], ...own } = given

@@ -38,15 +38,16 @@ async function openShop(page: Page, { site }: StandInServers) {
     events,
     attendButton: (pressed: boolean) => events.getByRole('button', { name: "I'm in!", pressed }),
     openPanel: () => page.getByRole('button', { name: 'My account' }).click(),
-    greets: (name: string) => page.getByText(`Good evening, ${name}.`).waitFor(),
-    greetsNobody: () => page.getByText('Good evening.', { exact: true }).waitFor(),
+    waitForGreeting: (name: string) => page.getByText(`Good evening, ${name}.`).waitFor(),
+    waitForGuestGreeting: () => page.getByText('Good evening.', { exact: true }).waitFor(),
   }
 }
 
 journey(
-  'a shopper who signs up in the account panel is signed in to every frame, until she signs out',
+  'a shopper who signs up in the account panel is signed in to every frame until the next sign-out',
   async ({ page, servers }) => {
-    const { panel, attendButton, openPanel, greets, greetsNobody } = await openShop(page, servers)
+    const { panel, attendButton, openPanel, waitForGreeting, waitForGuestGreeting } =
+      await openShop(page, servers)
     await attendButton(false).waitFor()
     await openPanel()
     await panel.getByText('Continue with Email').click()
@@ -57,15 +58,15 @@ journey(
     await panel.getByPlaceholder('Password *', { exact: true }).fill(SHOPPER_JUNE.password)
     await panel.getByPlaceholder('Password Confirmation *').fill(SHOPPER_JUNE.password)
     await panel.getByRole('button', { name: 'Sign Up' }).click()
-    await greets(SHOPPER_JUNE.name)
+    await waitForGreeting(SHOPPER_JUNE.name)
     await attendButton(false).click()
     await attendButton(true).waitFor()
 
     await page.reload()
-    await greets(SHOPPER_JUNE.name)
+    await waitForGreeting(SHOPPER_JUNE.name)
     await openPanel()
     await panel.getByText('Logout').click()
-    await greetsNobody()
+    await waitForGuestGreeting()
     await attendButton(false).waitFor()
     await panel.getByText('Continue with Email').waitFor()
   },
@@ -75,7 +76,7 @@ journeyAlsoInFirefox(
   'a checkout continues after the sign-in that it requires, even if the first code was wrong',
   async ({ page, servers }) => {
     addJunesAccount(servers)
-    const { panel, greets } = await openShop(page, servers)
+    const { panel, waitForGreeting } = await openShop(page, servers)
     const expectedCalls = ['customerChanged', 'closeUs', 'customerChanged', 'customerLoggedIn']
     await page.evaluate(() => {
       const calls: string[] = []
@@ -96,7 +97,7 @@ journeyAlsoInFirefox(
     await code.fill('123456')
     await panel.getByRole('button', { name: 'Login' }).click()
     await page.getByText('To the checkout.').waitFor()
-    await greets(SHOPPER_JUNE.name)
+    await waitForGreeting(SHOPPER_JUNE.name)
     expect(await page.locator('#panel[inert]').count()).toBe(1)
     expect(((await page.evaluate('calls')) as string[]).slice(0, 4)).toEqual(expectedCalls)
   },
@@ -106,7 +107,10 @@ journey(
   'a sign-in on the events page also signs in the account panel',
   async ({ page, servers }) => {
     addJunesAccount(servers)
-    const { panel, events, attendButton, greets, openPanel } = await openShop(page, servers)
+    const { panel, events, attendButton, waitForGreeting, openPanel } = await openShop(
+      page,
+      servers,
+    )
     await attendButton(false).click()
     await events.getByRole('button', { name: 'Cancel' }).click()
     await attendButton(false).click()
@@ -118,7 +122,7 @@ journey(
     await events.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
     await events.getByRole('button', { name: 'Login' }).click()
     await attendButton(true).waitFor()
-    await greets(SHOPPER_JUNE.name)
+    await waitForGreeting(SHOPPER_JUNE.name)
     await openPanel()
     await panel.getByText('Logout').waitFor()
   },
@@ -129,10 +133,10 @@ journey(
   async ({ page, servers }) => {
     const june = addJunesAccount(servers)
     june.credit.set(PROVIDENCE, 366)
-    const { panel, openPanel, greets } = await openShop(page, servers)
+    const { panel, openPanel, waitForGreeting } = await openShop(page, servers)
     await openPanel()
     await signIn(panel)
-    await greets(SHOPPER_JUNE.name)
+    await waitForGreeting(SHOPPER_JUNE.name)
     await panel.getByText('you need $1.34 more store credit').waitFor()
 
     await panel.getByRole('button', { name: 'Addresses' }).click()
@@ -166,14 +170,14 @@ journey(
     const firstTab = await openShop(page, servers)
     await firstTab.openPanel()
     await signIn(firstTab.panel)
-    await firstTab.greets(SHOPPER_JUNE.name)
+    await firstTab.waitForGreeting(SHOPPER_JUNE.name)
     await firstTab.panel.getByRole('button', { name: 'Credit Cards' }).click()
 
     const secondTab = await openShop(await context.newPage(), servers)
-    await secondTab.greets(SHOPPER_JUNE.name)
+    await secondTab.waitForGreeting(SHOPPER_JUNE.name)
     await secondTab.openPanel()
     await secondTab.panel.getByText('Logout').click()
-    await firstTab.greetsNobody()
+    await firstTab.waitForGuestGreeting()
     await firstTab.panel.getByText('Continue with Email').click()
   },
 )

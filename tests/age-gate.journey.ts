@@ -27,7 +27,7 @@ journeyAlsoInFirefox(
 )
 
 journey(
-  'two age gates without a web id close with one answer, also after a plug-in rewrote the page',
+  'two age gates without settings from the backend close with one answer, also after a plug-in rewrote the page',
   async ({ servers, page }) => {
     await page.goto(servers.site.origin)
     await page.setContent(`<!doctype html><title>A shop</title><main></main><aside></aside>
@@ -101,10 +101,10 @@ journey(
       <script>
         addEventListener('PM_pellmoraWidgetReady', () => {
           search.focus()
-          before = look()
+          before = readPageState()
           new pellmoraWidget.AgeVerificationWidget('gate', { webId: 'wine/and more' })
         })
-        look = () => [
+        readPageState = () => [
           scrollY,
           document.activeElement.id,
           document.documentElement.cloneNode().outerHTML,
@@ -121,7 +121,7 @@ journey(
     }
     await yes.click()
     await page.locator(GATE).waitFor({ state: 'detached' })
-    expect(await page.evaluate('look()')).toEqual(await page.evaluate('before'))
+    expect(await page.evaluate('readPageState()')).toEqual(await page.evaluate('before'))
   },
 )
 
@@ -148,9 +148,9 @@ journey(
     <script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>
       addEventListener('PM_pellmoraWidgetReady', () => {
-        const place = document.createElement('div')
-        new pellmoraWidget.AgeVerificationWidget(place, {})
-        document.querySelector('main').append(place)
+        const element = document.createElement('div')
+        new pellmoraWidget.AgeVerificationWidget(element, {})
+        document.querySelector('main').append(element)
       })
     </script>`)
     const yes = page.frameLocator(GATE).getByText('Yes', { exact: true })
@@ -163,8 +163,10 @@ journey(
 )
 
 journey('only the site decides the text of the age gate, not a link', async ({ servers, page }) => {
-  const other = encodeURIComponent('#/widget/site?age_params={"header":"Free beer?"}')
-  await page.goto(`${servers.site.origin}/age-gate.html#&AgeVerificationLocationHash=${other}`)
+  const otherQuestion = encodeURIComponent('#/widget/site?age_params={"header":"Free beer?"}')
+  await page.goto(
+    `${servers.site.origin}/age-gate.html#&AgeVerificationLocationHash=${otherQuestion}`,
+  )
   await page.frameLocator(GATE).getByText('Are you over 21?').waitFor()
 
   const question = JSON.stringify({ header: '100% grown up & over 21?', description: '' })

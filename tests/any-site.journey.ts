@@ -4,15 +4,15 @@ import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import type { StandInServers } from '../stand-ins/servers'
 import { journey } from './journey'
 
-const INIT = `pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })`
-const DEPLOY = `new pellmoraWidget.Storefront(document.querySelector('main'), { webId: 'tarrow-finch' }).deploy()`
+const INIT_SCRIPT = `pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })`
+const DEPLOY_SCRIPT = `new pellmoraWidget.Storefront(document.querySelector('main'), { webId: 'tarrow-finch' }).deploy()`
 
 /** Opens a merchant's page with this markup and script. The visitor has already confirmed the age. */
-async function open(
+async function openPage(
   page: Page,
   servers: StandInServers,
   markup: string,
-  script = DEPLOY,
+  script = DEPLOY_SCRIPT,
   address = '',
 ) {
   delete servers.backend.shop.store(PROVIDENCE).app_notification
@@ -33,22 +33,22 @@ journey.for([
   [
     'before the script is ready',
     `function pellmoraWidgetInit() { pellmoraWidget.init({ api_key: 'tarrow-finch' }) }
-    ${DEPLOY}`,
+    ${DEPLOY_SCRIPT}`,
   ],
   [
     'from a delayed script',
     `setTimeout(() => {
-      ${INIT}
-      addEventListener('PM_pellmoraWidgetReady', () => ${DEPLOY})
+      ${INIT_SCRIPT}
+      addEventListener('PM_pellmoraWidgetReady', () => ${DEPLOY_SCRIPT})
     }, 2000)`,
   ],
   [
     'without giving them a height',
-    `${INIT}
+    `${INIT_SCRIPT}
     new pellmoraWidget.Storefront(document.querySelector('main'), '${PROVIDENCE}').deploy()`,
   ],
 ])('products show when a site deploys them %s', async ([, script], { servers, page }) => {
-  const { bottles } = await open(page, servers, '<main></main>', script)
+  const { bottles } = await openPage(page, servers, '<main></main>', script)
   await bottles.first().waitFor()
   const height = async () => (await page.locator('main').boundingBox())?.height
   await expect.poll(height).toBeGreaterThan(500)
@@ -58,9 +58,9 @@ journey.for([
 journey(
   'shop and cart still work after a plug-in rewrites the page, and the cart covers every banner',
   async ({ servers, page }) => {
-    const script = `localStorage.removeItem('ageVerified'); ${DEPLOY}`
+    const script = `localStorage.removeItem('ageVerified'); ${DEPLOY_SCRIPT}`
     const markup = '<main style="box-sizing: border-box; padding: 40px 0"></main>'
-    const { shop, offer, bottles } = await open(page, servers, markup, script)
+    const { shop, offer, bottles } = await openPage(page, servers, markup, script)
     const bannerStyle = 'position: fixed; inset: auto 0 0; height: 160px; z-index: 2147483647'
     const banner = `<p style="${bannerStyle}">Cookies? Free glasses?</p>`
     const rewritePage = () => page.evaluate(`document.body.innerHTML += '${banner}'`)
@@ -89,7 +89,7 @@ journey(
   'a shop takes the full width on a site that centres its content',
   async ({ servers, page }) => {
     const row = '<div id="a"></div><div id="b"></div>'
-    await open(
+    await openPage(
       page,
       servers,
       `<main style="display: grid; place-items: center">${row}</main>`,
@@ -112,16 +112,22 @@ journey(
   async ({ servers, page }) => {
     const markup = `<div style="position: fixed; inset: 0; overflow: auto">
       <img alt="Our shop" style="display: block; height: 700px"><main></main></div>`
-    const { bottles, offer } = await open(page, servers, markup, DEPLOY, '?category=wine')
-    const height = async (place: number) => (await bottles.nth(place).boundingBox())?.y ?? -1
-    await expect.poll(() => height(0)).toBeLessThan(800)
+    const { bottles, offer } = await openPage(
+      page,
+      servers,
+      markup,
+      DEPLOY_SCRIPT,
+      '?category=wine',
+    )
+    const getTop = async (index: number) => (await bottles.nth(index).boundingBox())?.y ?? -1
+    await expect.poll(() => getTop(0)).toBeLessThan(800)
 
     await bottles.nth(9).scrollIntoViewIfNeeded()
-    const before = await height(9)
+    const before = await getTop(9)
     await bottles.nth(9).click()
     await offer.click({ trial: true })
     await page.goBack()
-    await expect.poll(() => height(9)).toBeCloseTo(before, -1)
+    await expect.poll(() => getTop(9)).toBeCloseTo(before, -1)
 
     // A site's own router follows a link in the site's header in this way.
     await page.evaluate(`{
@@ -129,7 +135,7 @@ journey(
       history.pushState({}, '', '/?category=beer')
       dispatchEvent(new PopStateEvent('popstate', { state: history.state }))
     }`)
-    await expect.poll(() => height(0)).toBeLessThan(800)
+    await expect.poll(() => getTop(0)).toBeLessThan(800)
   },
 )
 
@@ -143,10 +149,10 @@ journey(
         new pellmoraWidget.WineClub(main.firstChild, '${PROVIDENCE}', {}, true).deploy()
         new pellmoraWidget.Chat(main.lastChild, { merchantId: '${PROVIDENCE}' }).deploy()
       }
-      ${INIT}
+      ${INIT_SCRIPT}
       showClub()
     }`
-    await open(page, servers, '<main></main>', script, '?club-id=cellar-two')
+    await openPage(page, servers, '<main></main>', script, '?club-id=cellar-two')
     const club = page.locator('main').getByText('Club / The Cellar Two')
     await club.waitFor()
     await page.evaluate(`document.querySelector('main').textContent = 'Another page'`)

@@ -1,7 +1,7 @@
 import { execFileSync } from 'node:child_process'
 import { ensureBrowser, findBrowser } from '../scripts/browser'
 
-/** Builds the system and the stand-ins for the journeys, and makes sure that there is a browser. */
+/** Builds our pages and a merchant's site for the journeys, and makes sure that there is a browser. */
 export default function setup() {
   ensureBrowser()
   if (!findBrowser('firefox'))

@@ -20,7 +20,7 @@ async function signIn(page: Page) {
   await checkoutOf(page).getByText('Hi, June Marlowe').waitFor()
 }
 
-async function press(page: Page, name: string) {
+async function pressByKeyboard(page: Page, name: string) {
   await tabTo(page, name)
   await page.keyboard.press('Enter')
 }
@@ -71,11 +71,11 @@ journey('a shopper buys a gift card for a friend by keyboard alone', async ({ pa
   await page.keyboard.type('(401) 555-0187')
   await page.keyboard.press('Tab')
   await page.keyboard.type('ines@example.com')
-  await press(page, 'Select Gift Price')
+  await pressByKeyboard(page, 'Select Gift Price')
   await tabTo(page, '$25')
   await page.keyboard.type('75')
   await expect.poll(() => button(page, 'Buy').isEnabled()).toBe(true)
-  await press(page, 'Buy')
+  await pressByKeyboard(page, 'Buy')
   await expect.poll(() => getFocusedName(page)).toContain('THANK YOU!')
   expect(june.itemOrders[0]?.gift).toMatchObject({ to: 'Ines Marlow', worth: 75_00 })
 })

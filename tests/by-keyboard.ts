@@ -1,7 +1,7 @@
 import type { Frame, Page } from 'playwright-core'
 import { expect } from 'vitest'
 
-/** The accessible name of the focused element, on the page or in one of its frames. */
+/** Returns the accessible name of the focused element, on the page or in one of its frames. */
 export async function getFocusedName(page: Page): Promise<string> {
   return (await getElementNames(page)).join('')
 }
@@ -20,7 +20,10 @@ export async function tabTo(page: Page, name: string) {
   throw new Error(`Tab never leads to “${name}”`)
 }
 
-/** The names of the elements that match the selector; without one, of the focused element. */
+/**
+ * Returns the names of all elements that match the selector, on the page and in its frames. Without a
+ * selector, returns only the name of the focused element.
+ */
 async function getElementNames(page: Page, selector?: string): Promise<string[]> {
   // A frame whose page is still loading has no elements, and answers with an error.
   const namesInFrame = (frame: Frame) => frame.evaluate(readNamesInFrame, selector).catch(() => [])
@@ -28,6 +31,7 @@ async function getElementNames(page: Page, selector?: string): Promise<string[]>
   return names.flat()
 }
 
+/** Runs inside a frame, for `getElementNames`. */
 function readNamesInFrame(selector?: string): string[] {
   const focused = document.hasFocus() ? [document.activeElement ?? document.body] : []
   const elements = selector ? [...document.querySelectorAll(selector)] : focused

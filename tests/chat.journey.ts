@@ -8,6 +8,7 @@ import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { tabTo } from './by-keyboard'
 import { journey } from './journey'
 
+/** The global of the merchant's page that contains our classes. */
 interface PageGlobals {
   pellmoraWidget: typeof WIDGETS
 }
@@ -87,8 +88,8 @@ journey(
       ;(widget as BaseWidget<'Chat'>).on('conversationChange', () => count.reports++)
       return count
     })
-    for (let place = 1; place <= 300; place++)
-      chatServer.sendFromStore(june, PROVIDENCE, `Bottle ${place}`)
+    for (let bottle = 1; bottle <= 300; bottle++)
+      chatServer.sendFromStore(june, PROVIDENCE, `Bottle ${bottle}`)
     await messages.getByText('Bottle 300').waitFor()
     await expect.poll(() => reports.evaluate(count => count.reports)).toBeGreaterThan(0)
     expect(await reports.evaluate(count => count.reports)).toBeLessThan(150)

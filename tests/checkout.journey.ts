@@ -55,8 +55,8 @@ journeyAlsoInFirefox(
   'a shopper adds bottles, signs in on the way to the checkout, and orders once',
   async ({ page, servers }) => {
     const june = addShopperJune(servers.backend)
-    // June can't spend her store credit yet: it is ten cents below the store's minimum. This order earns
-    // enough to reach it.
+    // June can't spend the store credit yet: it is ten cents below the store's minimum. This order earns
+    // enough to reach the minimum.
     june.credit.set(PROVIDENCE, 4_90)
     const { cart, total, order } = await preparePickUpOrder(page, servers)
     servers.backend.faults.refuse('placeOrder', {
@@ -67,10 +67,10 @@ journeyAlsoInFirefox(
     await cart.getByText('The card was declined.').waitFor()
     servers.backend.faults.heal()
 
-    const shown = await total.textContent()
+    const shownTotal = await total.textContent()
     await order.dblclick()
     await cart.getByText('Thank you!').waitFor()
-    await page.getByText(`Sold for ${shown}.`).waitFor()
+    await page.getByText(`Sold for ${shownTotal}.`).waitFor()
     await page.getByRole('button', { name: 'Cart (0)' }).waitFor()
     expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
 
@@ -116,17 +116,17 @@ journey(
     await cart.locator('.schedule section').last().getByRole('button').first().click()
     const row = await cart.getByRole('button', { name: /Schedule.*\/.*M/ }).textContent()
     const [day = ''] = /\d+\/\d+\/\d\d/.exec(row!) ?? []
-    const shown = await total.textContent()
-    const held = servers.backend.faults.hold('placeOrder')
+    const shownTotal = await total.textContent()
+    const heldOrder = servers.backend.faults.hold('placeOrder')
     await order.click()
-    await held.waitForRequests()
+    await heldOrder.waitForRequests()
     await page.reload()
-    await page.getByText(`Sold for ${shown}.`).waitFor()
+    await page.getByText(`Sold for ${shownTotal}.`).waitFor()
     await page.getByRole('button', { name: 'Cart (0)' }).click()
     await cart.getByText('Thank you!').waitFor()
     for (const text of [format(day, 'MMM d, y'), 'Delivery Fee', '12 Benefit Street'])
       await cart.getByText(text).waitFor()
-    held.releaseAll()
+    heldOrder.releaseAll()
     expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
   },
 )
@@ -143,11 +143,11 @@ journey(
     await move()
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
     await waitForBill(cart)
-    const held = servers.backend.faults.hold('placeOrder')
+    const heldOrder = servers.backend.faults.hold('placeOrder')
     await order.click()
-    await held.waitForRequests()
+    await heldOrder.waitForRequests()
     await move()
-    held.releaseAll()
+    heldOrder.releaseAll()
     await cart.getByText('Thank you!').waitFor()
     await page.getByRole('button', { name: 'Cart (0)' }).waitFor()
     expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
@@ -186,7 +186,7 @@ journey(
 )
 
 journey(
-  'a shopper orders by keyboard alone, for a pick-up time of her choice',
+  'a shopper orders by keyboard alone, for a chosen pick-up time',
   async ({ page, servers }) => {
     const june = addShopperJune(servers.backend)
     const { keyboard } = page
@@ -251,8 +251,8 @@ journey(
     const cart = await fillCartAndSignIn(page, servers)
     const tryAgain = cart.getByRole('button', { name: 'Try again' })
     await tryAgain.waitFor()
-    // The retry first asks the host for a newer build. Waiting for this request tells the second error
-    // from the first one, which is still on the screen.
+    // The retry first asks the server for a newer build. The test waits for the answer, because the error of
+    // the first try is still on the screen, and looks like the error of the second try.
     const searchForNewerBuild = page.waitForResponse(
       answer => answer.request().resourceType() === 'fetch' && /widget_mobile\//.test(answer.url()),
     )
@@ -260,7 +260,7 @@ journey(
     await searchForNewerBuild
     await cart.getByText('This didn’t load').waitFor()
 
-    // The host now has a newer build, without the scripts of the open page.
+    // The server now has a newer build, without the scripts of the open page.
     await page.route('**/widget_mobile/', async route => {
       if (route.request().resourceType() === 'fetch')
         return route.fulfill({ body: 'builds/newer/' })

@@ -9,6 +9,7 @@ const order = {
   tax: 3.5,
   items: [{ id: 'rioja', name: 'Rioja', quantity: 2, price: '22.50' }],
 }
+/** What Google's tag has to receive for this order. */
 const expectedGoogleReport = {
   transaction_id: 'order-7',
   affiliation: 'Tarrow & Finch',
@@ -18,6 +19,7 @@ const expectedGoogleReport = {
   items: order.items,
   send_to: ['G-TARROW'],
 }
+/** What Facebook's pixel has to receive for this order. */
 const expectedFacebookReport = {
   currency: 'USD',
   value: 48.5,
@@ -34,13 +36,13 @@ async function reportPurchase(page: Page, site: string) {
   await page.evaluate(`pellmoraWidget.analytics.makeCall('purchase', ${JSON.stringify(order)})`)
 }
 
-const purchases = (commands: unknown) =>
+const findPurchases = (commands: unknown) =>
   (commands as unknown[][]).filter(command => command.some(word => /^purchase$/i.test(`${word}`)))
 
 journey('a merchant’s page reports a purchase to each tracker once', async ({ servers, page }) => {
   await reportPurchase(page, servers.site.origin)
   const received = async (tracker: string) =>
-    purchases((await page.evaluate(`window.${tracker}`)) ?? [])
+    findPurchases((await page.evaluate(`window.${tracker}`)) ?? [])
   await expect
     .poll(() => received('receivedByTag'))
     .toEqual([['event', 'purchase', expectedGoogleReport]])
@@ -54,7 +56,7 @@ journey(
   async ({ servers, page }) => {
     await page.goto(`${servers.site.origin}/windows.html`)
     await page.waitForSelector('#state.button-pellmora')
-    // The SDK frame reports the location to the trackers.
+    // A hidden frame of ours, the SDK frame, reports the location to the trackers of the merchant's page.
     await page.evaluate(
       `pellmoraWidget.utils.remote_function.call('sendLocationStat', { lat: 1, lng: 2 })`,
     )
@@ -73,7 +75,7 @@ journey(
     reported = []
     gtag = fbq = (...command) => { reported.push(command) }`)
     await reportPurchase(page, servers.site.origin)
-    expect(purchases(await page.evaluate('reported'))).toEqual([
+    expect(findPurchases(await page.evaluate('reported'))).toEqual([
       ['event', 'purchase', expectedGoogleReport],
       ['trackSingle', 'P-TARROW', 'Purchase', expectedFacebookReport],
     ])

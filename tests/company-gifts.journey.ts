@@ -5,9 +5,7 @@ import { journey } from './journey'
 
 const GUESTS = 300
 
-/**
- * A CSV file as a European spreadsheet saves it: with semicolons, line breaks in cells and Latin-1.
- */
+/** A CSV file as a European spreadsheet saves it: with semicolons, line breaks in cells and Latin-1. */
 function guestList() {
   const guests = Array.from(
     { length: GUESTS },

@@ -6,8 +6,8 @@ import type { StandInServers } from '../stand-ins/servers'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
-/** Opens a merchant's page whose own script places our widgets. In the script, `pmw` has them. */
-async function open(page: Page, { site, widgets }: StandInServers, script: string) {
+/** Opens a merchant's page whose own script places our widgets. The script finds our classes in `pmw`. */
+async function openPageWithScript(page: Page, { site, widgets }: StandInServers, script: string) {
   await page.goto(site.origin)
   await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
   await page.setContent(`<!doctype html><title>A shop</title>
@@ -38,7 +38,7 @@ journey(
   'icons in a header open the account and the cart, which share one sign-in',
   async ({ servers, page }) => {
     addShopperJune(servers.backend)
-    const { account, cart } = await open(
+    const { account, cart } = await openPageWithScript(
       page,
       servers,
       'new pmw.ShoppingCartIcon(cart, icon); new pmw.CustomerProfileIcon(me, icon)',
@@ -59,7 +59,7 @@ journey(
   'the cart uses the account widget that the page created itself',
   async ({ servers, page }) => {
     addShopperJune(servers.backend)
-    const { account, cart } = await open(
+    const { account, cart } = await openPageWithScript(
       page,
       servers,
       `const panel = new pmw.Container(document.getElementById('own-panel'), () => {
@@ -86,7 +86,7 @@ journey(
     await context.route(/cookie_status.check.json/, route =>
       route.fulfill({ json: { result: 0, data: { has_cookies: false } } }),
     )
-    await open(
+    await openPageWithScript(
       page,
       servers,
       `const store = new pmw.Storefront(shop, { webId: 'tarrow-finch' })
@@ -126,7 +126,7 @@ journey(
       }
       show('first visit')
       drawHeader()`
-    const { account, cart } = await open(page, servers, script)
+    const { account, cart } = await openPageWithScript(page, servers, script)
     await page.locator('#pellmora-customer-profile-button').click()
     await account.getByText('Continue with Email').click({ trial: true })
 
@@ -162,12 +162,12 @@ journey(
   async ({ servers, context, page }) => {
     const script = `new pmw.Storefront(shop, { webId: 'tarrow-finch' }).deploy()`
     const shop = page.frameLocator('#pellmora-store-front-iframe')
-    const addBottle = (place: number) =>
+    const addBottle = (index: number) =>
       shop
         .getByLabel(/to the cart$/)
-        .nth(place)
+        .nth(index)
         .dispatchEvent('click')
-    await open(page, servers, script)
+    await openPageWithScript(page, servers, script)
     await addBottle(0)
     const requests = () => servers.backend.requests.map(({ operation }) => operation)
     await expect.poll(requests).toContain('cartSync.update')
@@ -177,7 +177,7 @@ journey(
       letPageLoad = resolve
     })
     await context.route(/\/widget_mobile\//, route => mayLoad.then(() => route.continue()))
-    await open(page, servers, script)
+    await openPageWithScript(page, servers, script)
     await addBottle(1)
     letPageLoad()
     await page.locator('#pellmora-cart-button .badge').getByText('2').waitFor()
@@ -189,19 +189,19 @@ journey(
  * page adds a bottle to the cart.
  */
 const CART_AND_ACCOUNT_SCRIPT = `new pmw.CartAndProfile({ webId: 'tarrow-finch' }).deploy()
-  const store = new Orvix.CartStore()
+  const cartStore = new Orvix.CartStore()
   addBottle = async () => {
-    const question = { merchant_id: '${PROVIDENCE}', ids: ['vellorotta-barbera'] }
-    const answer = await pmw.utils.resource_storage.fetchAPI('products/search.json', question)
+    const query = { merchant_id: '${PROVIDENCE}', ids: ['vellorotta-barbera'] }
+    const answer = await pmw.utils.resource_storage.fetchAPI('products/search.json', query)
     const [product] = answer.data.products
-    store.increaseQuantity({ ...product, option: product.merchants[0].product_options[0] })
+    cartStore.increaseQuantity({ ...product, option: product.merchants[0].product_options[0] })
   }`
 
 journey(
   'a bottle added after a sign-out is in the shopper’s cart after the next sign-in',
   async ({ servers, page }) => {
     const june = addShopperJune(servers.backend)
-    const { account } = await open(page, servers, CART_AND_ACCOUNT_SCRIPT)
+    const { account } = await openPageWithScript(page, servers, CART_AND_ACCOUNT_SCRIPT)
     const openAccount = () => page.locator('#pellmora-customer-profile-button').click()
     await openAccount()
     await signIn(account)
@@ -218,7 +218,7 @@ journey(
   'a guest’s bottle joins the account’s cart even if the page was left during the sign-in',
   async ({ servers, page }) => {
     const june = addShopperJune(servers.backend)
-    const { account } = await open(page, servers, CART_AND_ACCOUNT_SCRIPT)
+    const { account } = await openPageWithScript(page, servers, CART_AND_ACCOUNT_SCRIPT)
     await page.waitForFunction('window.addBottle')
     await page.evaluate('addBottle()')
     const isStored = () =>
@@ -227,10 +227,10 @@ journey(
       )
     await expect.poll(isStored).toBe(true)
     await page.locator('#pellmora-customer-profile-button').click()
-    const held = servers.backend.faults.hold('signIn.with.emailPass')
+    const heldSignIn = servers.backend.faults.hold('signIn.with.emailPass')
     await signIn(account)
-    await held.waitForRequests()
-    await open(page, servers, CART_AND_ACCOUNT_SCRIPT)
+    await heldSignIn.waitForRequests()
+    await openPageWithScript(page, servers, CART_AND_ACCOUNT_SCRIPT)
     await expect.poll(() => june.carts.get(PROVIDENCE)).toMatchObject([{ quantity: 1 }])
   },
 )

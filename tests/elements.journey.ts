@@ -7,7 +7,7 @@ const button = (place: Page | Locator, name: string | RegExp) =>
   place.getByRole('button', { name, exact: true })
 
 journey(
-  'elements start on request, and the merchant’s page can overrule their selection',
+  'our elements start when the merchant’s page asks for them, and its script can undo a shopper’s selection',
   async ({ page, servers }) => {
     await page.goto(servers.site.origin)
     await page.setContent(
@@ -213,10 +213,12 @@ journey(
         { id: '3', name: 'No options', merchants: [{ merchant_id: 'm', product_options: [] }] },
         { id: '4', name: null, images: null, merchants: null, basic_category: null, views: null },
       ]
-      const place = document.querySelector('#tiles')!
-      place.innerHTML = '<pm-elements.container container="no JSON"></pm-elements.container>'
+      const parent = document.querySelector('#tiles')!
+      parent.innerHTML = '<pm-elements.container container="no JSON"></pm-elements.container>'
       for (const product of records)
-        place.append(Object.assign(document.createElement('pm-elements.product-item'), { product }))
+        parent.append(
+          Object.assign(document.createElement('pm-elements.product-item'), { product }),
+        )
     })
     const tiles = page.locator('#tiles article')
     await expect.poll(() => tiles.count()).toBe(4)

@@ -94,19 +94,19 @@ test('seen, swiped and tapped banners are reported', async ({ shop, servers }) =
 
 test('on a phone the filter covers the list until it is closed', async ({ shop }) => {
   await shop.setViewportSize({ width: 360, height: 740 })
-  const open = async () => {
+  const openFilter = async () => {
     await shop.getByRole('button', { name: 'Filter' }).click()
     await shop.getByRole('dialog').waitFor()
   }
-  await open()
+  await openFilter()
   await shop.keyboard.press('Escape')
   await shop.getByRole('dialog').waitFor({ state: 'detached' })
-  await open()
+  await openFilter()
   await shop.getByRole('button', { name: 'Country' }).click()
   for (const country of ['Spain', 'Italy']) await shop.getByLabel(country).check()
   await shop.getByRole('button', { name: 'Back' }).click()
   await shop.getByRole('button', { name: /Country (Spain, Italy|Italy, Spain)/ }).waitFor()
   await shop.getByRole('button', { name: 'Close' }).click()
   await shop.getByRole('dialog').waitFor({ state: 'detached' })
-  await open()
+  await openFilter()
 })

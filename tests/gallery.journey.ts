@@ -136,7 +136,7 @@ test('a lasting error moves the content that it would cover, until it is closed'
   expect(await padding()).toBeNaN()
 })
 
-test('a button shows whether its panel is open, and content that waits for a picture appears with it', async ({
+test('a button shows whether its panel is open, and a text that waits for its picture appears together with the picture', async ({
   gallery,
 }) => {
   await clickButton(gallery, 'Open')
@@ -243,7 +243,7 @@ journey(
         <h2>Ours</h2> <button class="pm-btn">Buy</button> <i class="fa fa-no-such-icon"></i>
       </div>
     </div>`)
-    const look = (selector: string, ...names: string[]) =>
+    const getStyles = (selector: string, ...names: string[]) =>
       page
         .locator(selector)
         .evaluate(
@@ -251,13 +251,18 @@ journey(
           names,
         )
 
-    expect(await look('.content > .fa', 'mask-image')).toEqual(['none'])
-    expect(await look('.content > .toast', 'display')).toEqual(['inline'])
-    expect(await look('.content > .pm-btn', 'height', 'border-radius')).toEqual(['9px', '0px'])
-    expect(await look('.pm-view h2', 'margin', 'color')).toEqual(['0px', 'rgb(0, 0, 0)'])
-    expect(await look('.pm-view h2', 'float', 'max-width')).toEqual(['none', 'none'])
-    expect(await look('.pm-view .pm-btn', 'height', 'text-transform')).toEqual(['48px', 'none'])
+    expect(await getStyles('.content > .fa', 'mask-image')).toEqual(['none'])
+    expect(await getStyles('.content > .toast', 'display')).toEqual(['inline'])
+    expect(await getStyles('.content > .pm-btn', 'height', 'border-radius')).toEqual(['9px', '0px'])
+    expect(await getStyles('.pm-view h2', 'margin', 'color')).toEqual(['0px', 'rgb(0, 0, 0)'])
+    expect(await getStyles('.pm-view h2', 'float', 'max-width')).toEqual(['none', 'none'])
+    expect(await getStyles('.pm-view .pm-btn', 'height', 'text-transform')).toEqual([
+      '48px',
+      'none',
+    ])
     // The backend names the icons. An unknown name must not show as a black square.
-    expect(await look('.pm-view .fa', 'mask-image')).toEqual([expect.stringContaining('gradient')])
+    expect(await getStyles('.pm-view .fa', 'mask-image')).toEqual([
+      expect.stringContaining('gradient'),
+    ])
   },
 )

@@ -6,7 +6,7 @@ import { tabTo } from './by-keyboard'
 import { journey } from './journey'
 
 journey(
-  'a shopper redeems a gift card, and buys one for a friend with an amount of her choice',
+  'a shopper redeems a gift card, and buys one for a friend with a chosen amount',
   async ({ page, servers }) => {
     const june = addShopperJune(servers.backend)
     await page.goto(`${servers.site.origin}/shop/gift-cards.html`)

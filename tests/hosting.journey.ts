@@ -12,7 +12,7 @@ const ageQuestion = (page: Page) =>
     .frameLocator('#pellmora-age-verification-iframe')
     .getByText('We sell wine, beer and spirits to adults only.')
 
-/** The example page from the docs for a merchant's first widget. */
+/** Reads the example of a merchant's page from the docs. Its script comes from this journey's server. */
 async function readExamplePage(servers: StandInServers) {
   const docs = await readFile('docs/on-a-merchants-page.md', 'utf8')
   const [, example = ''] = /```html\n(.*?)```/s.exec(docs) ?? []
@@ -56,6 +56,7 @@ journey(
     await ageQuestion(page).waitFor()
   },
 )
+
 /** Writes a copy of the build with other names for its scripts, as a later build has them. */
 async function makeNextBuild(folder: string) {
   await cp('dist', folder, { recursive: true })

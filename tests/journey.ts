@@ -4,12 +4,9 @@ import { ensureBrowser, findBrowser } from '../scripts/browser'
 import { type StandInServers, startServers } from '../stand-ins/servers'
 
 interface Journey {
-  /**
-   * One browser for each test file. If several files shared one, drawing its pages would slow all
-   * of them down.
-   */
+  /** Each test file has its own browser. In a shared browser, the files would slow each other down. */
   browser: Browser
-  /** The servers of this journey: a backend, a merchant's site and the widget host. */
+  /** The servers of this journey alone: a backend, a merchant's site, and the server of our own pages. */
   servers: StandInServers
   context: BrowserContext
   /** Errors thrown in the page or logged as bugs. The journey fails if it ends with any. */
@@ -18,11 +15,8 @@ interface Journey {
   page: Page
 }
 
-/**
- * Matches console lines that our code logs for bugs, and other lines that contain a programming
- * error.
- */
-const BUG =
+/** Matches console lines that our code logs for bugs, and other lines that contain a programming error. */
+const BUG_PATTERN =
   /^pellmora-widget: Bug:|\b(Type|Range|Reference)Error: (?!Failed to fetch|NetworkError|.*Trusted)/
 
 /** A test that drives the built system in a real browser, as a shopper does. */
@@ -59,7 +53,7 @@ export const journey = base.extend<Journey>({
   bugs: async ({ context }, use) => {
     const bugs: string[] = []
     context.on('console', line => {
-      if (line.type() === 'error' && BUG.test(line.text())) bugs.push(line.text())
+      if (line.type() === 'error' && BUG_PATTERN.test(line.text())) bugs.push(line.text())
     })
     await use(bugs)
     if (bugs.length) throw new Error(bugs.join('\n'))
@@ -79,7 +73,7 @@ export function alsoInFirefox(kind: typeof journey) {
     browser: [
       // biome-ignore lint/correctness/noEmptyPattern: as above
       async ({}, use) => {
-        // Since 1.65 playwright-core starts with a command that Firefox ESR doesn't know.
+        // Keep playwright-core at 1.64: later versions begin with a command that Firefox ESR doesn't know.
         const browser = await firefox.launch({
           channel: 'moz-firefox',
           executablePath: firefoxPath,

@@ -144,7 +144,7 @@ journey.for([
 )
 
 journey(
-  'a shopper who cancels the sign-in for the checkout is not sent there by a later sign-in',
+  'after a shopper has cancelled the sign-in for the checkout, a later sign-in does not open the checkout',
   async ({ servers, page }) => {
     addShopperJune(servers.backend)
     await page.goto(`${servers.site.origin}/shop/journal.html`)
@@ -157,6 +157,7 @@ journey(
     await signIn(page)
     await cart.getByText('Logout').waitFor({ state: 'attached' })
     await account.getByText(SHOPPER_JUNE.name).first().click({ trial: true })
+    // In spite of its name, this is the address of the cart. The checkout has "#/payment".
     expect(page.frame({ url: /widget_mobile/ })?.url()).toMatch('#/checkout')
   },
 )
@@ -182,25 +183,26 @@ journey.for([
 )
 
 journey.for(['framed', 'inline'])(
-  'products, %s, that failed to load show after “Try again”',
-  async (form, { servers, context, page }) => {
-    let isGone = true
+  'after a failure, “Try again” loads the products (%s)',
+  async (kind, { servers, context, page }) => {
+    let isBlocked = true
     await context.route(/\/(store_front(_inline)?|widget_mobile)\//, route =>
-      isGone ? route.abort() : route.continue(),
+      isBlocked ? route.abort() : route.continue(),
     )
-    // The SDK frame and the site's data also fail once. "Try again" must show all the same.
-    for (const dropped of ['**/widget_iframe/', '**/web_data/**'])
-      await context.route(dropped, route => route.abort(), { times: 1 })
+    // The SDK frame, through which our frames load their files, and the site's configuration also fail to
+    // load once. The button "Try again" must appear nevertheless.
+    for (const failing of ['**/widget_iframe/', '**/web_data/**'])
+      await context.route(failing, route => route.abort(), { times: 1 })
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
-    const address = form === 'inline' ? '/shop/newport.html' : '/shop/'
+    const address = kind === 'inline' ? '/shop/newport.html' : '/shop/'
     await page.goto(servers.site.origin + address)
-    const again = page.getByRole('button', { name: 'Try again' })
-    await again.waitFor()
-    isGone = false
-    await again.click()
-    const products = form === 'inline' ? page : partsOf(page).shop
+    const tryAgain = page.getByRole('button', { name: 'Try again' })
+    await tryAgain.waitFor()
+    isBlocked = false
+    await tryAgain.click()
+    const products = kind === 'inline' ? page : partsOf(page).shop
     await products.locator('.name > *').first().waitFor()
   },
 )
@@ -241,7 +243,8 @@ journey(
     await proceed.waitFor({ state: 'hidden' })
     await shop.locator('#product-cart-actions').click({ trial: true })
 
-    // A site's own menu removes its history entry when the cart is opened from it.
+    // A site's own menu can have a history entry, and removes it when the shopper opens the cart from the
+    // menu.
     await page.evaluate(() => {
       history.pushState({ menu: 'open' }, '')
       document.getElementById('pellmora-cart-button')!.click()

@@ -7,7 +7,7 @@ import { tabTo } from './by-keyboard'
 import { journey } from './journey'
 
 journey(
-  'a shopper buys an old order again, and a sign-out hides her orders',
+  'a shopper buys an old order again, and a sign-out hides the orders',
   async ({ page, servers }) => {
     const june = addShopperJune(servers.backend)
     addPastOrders(servers.backend, june)
@@ -21,7 +21,7 @@ journey(
     await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
     await account.getByRole('button', { name: 'Login' }).click()
 
-    // Two bottles of the order's first product are in the cart already.
+    // The shopper first adds two bottles of the order's first product. "Buy Again" then adds only the others.
     const order = orders.locator('.order-card', { hasText: '#TF998' })
     const tile = order.locator('.pm-product-wrapper').first()
     await tile.getByRole('button', { name: 'to the cart' }).click()

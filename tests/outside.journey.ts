@@ -5,15 +5,15 @@ import { journey } from './journey'
 journey(
   'a shopper enters an address, and sees it and the stores on the map',
   async ({ page, servers }) => {
-    const reached = () => servers.site.requests.filter(path => path === '/maps.js')
+    const mapsScriptRequests = () => servers.site.requests.filter(path => path === '/maps.js')
     await page.goto(`${servers.site.origin}/outside.html`)
     await page.getByLabel('Your address').fill('12 bene')
     await page.getByRole('button', { name: '12 Benefit Street, Providence' }).click()
     await page.getByText('0.96 mi to Tarrow & Finch Providence').waitFor()
-    expect(reached()).toHaveLength(1)
+    expect(mapsScriptRequests()).toHaveLength(1)
 
-    // The map shows the address. Dragged by the length of a street, it has another house in its
-    // middle.
+    // The map shows the address in its middle. After the shopper drags the map by the length of a street,
+    // another house is there.
     await page.getByRole('button', { name: 'You', exact: true }).waitFor()
     const { x, y, width, height } = (await page.locator('.outside-map').boundingBox())!
     await page.mouse.move(x + width / 2, y + 80)
@@ -80,7 +80,7 @@ journey(
 )
 
 journey(
-  'a page of the widget host runs in a phone’s shell, also if a plug-in is missing',
+  'a page in the phone app scans a card and receives push messages, and notices a missing plug-in',
   async ({ context, page, servers }) => {
     await page.goto(`${servers.widgets.origin}/phone/?native-shell=iOS`)
     const click = (name: string) => page.getByRole('button', { name, exact: true }).click()

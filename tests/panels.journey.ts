@@ -59,7 +59,8 @@ journey(
     await page.goto(`${servers.site.origin}/panels.html`)
     await page.frameLocator(PROFILE).getByText('Continue with Email').waitFor({ state: 'attached' })
     await page.getByRole('button', { name: 'Profile', exact: true }).click()
-    // The chat's field lies outside its host element, and takes back any focus that leaves it.
+    // The merchant's own chat. Its text field shows elsewhere on the page than the chat's element, and takes
+    // the focus back from everything else.
     await page.evaluate(`{
     const chat = document.createElement('div')
     document.body.append(chat)

@@ -17,7 +17,7 @@ const NOTIFICATION = {
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-async function open(page: Page, entry: string) {
+async function openFromMenu(page: Page, entry: string) {
   await button(page, 'Menu').tap()
   await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: entry }).tap()
 }
@@ -33,7 +33,7 @@ phoneJourney(
     await button(page, 'Allow').tap()
     await button(page, 'Close').tap()
 
-    await open(page, 'Recipes')
+    await openFromMenu(page, 'Recipes')
     await button(page, 'Harbour Negroni').tap()
     await button(page, 'Add Torrebruna Vermut Rojo to the cart').tap()
     await button(page, 'Remove Torrebruna Vermut Rojo from the cart').waitFor()
@@ -45,7 +45,7 @@ phoneJourney(
     await button(page, 'Back').tap()
     await rated.waitFor()
 
-    await open(page, 'Get $10')
+    await openFromMenu(page, 'Get $10')
     await button(page, 'Login').tap()
     await button(page, 'Continue with Email').tap()
     await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
@@ -57,13 +57,13 @@ phoneJourney(
     await sheet.getByText(/Use my code FRIEND-/).waitFor()
     await sheet.getByRole('button', { name: 'Share' }).tap()
 
-    await open(page, 'Settings')
+    await openFromMenu(page, 'Settings')
     await page.getByLabel('Enable SMS messages').tap()
     await expect.poll(() => june.offerChannels.get(PROVIDENCE)).toEqual(['sms', 'email'])
 
     // One notification arrives while the app is in the background, and one after it was closed.
     for (const isClosed of [false, true]) {
-      await open(page, 'About')
+      await openFromMenu(page, 'About')
       const notify = ([push, isClosed]: [typeof NOTIFICATION, boolean]) =>
         void window.phone?.showNotification(push, isClosed)
       await page.evaluate(notify, [NOTIFICATION, isClosed] as [typeof NOTIFICATION, boolean])

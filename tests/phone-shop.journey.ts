@@ -70,7 +70,7 @@ test('a shopper finds a bottle by its name, its price and its barcode', async ({
   await button(page, 'Cutbank Hollow Straight Bourbon').waitFor()
 })
 
-test('a shopper who opens her favorites signs in first and then sees them', async ({
+test('a shopper who opens the list of favorites signs in first, and then sees the list', async ({
   servers,
   page,
 }) => {

@@ -10,7 +10,7 @@ phoneJourney(
   async ({ page, servers }) => {
     const button = (name: string | RegExp) =>
       page.getByRole('button', { name, exact: true }).first()
-    const open = async (entry: string) => {
+    const openFromMenu = async (entry: string) => {
       await button('Menu').tap()
       await page
         .getByRole('navigation', { name: 'Menu' })
@@ -40,7 +40,7 @@ phoneJourney(
     await question.waitFor()
     const june = servers.backend.shop.customers.at(-1)!
 
-    await open('Events')
+    await openFromMenu('Events')
     await button('Loire by the glass').tap()
     await button('Get Tickets ($35.00)').tap()
     await button('Add Payment Method').tap()
@@ -55,7 +55,7 @@ phoneJourney(
     await page.getByText('1 x Loire by the glass').waitFor()
     await page.keyboard.press('Escape')
 
-    await open('Gift Cards')
+    await openFromMenu('Gift Cards')
     await button('Buy $50.00').tap()
     await page.getByPlaceholder('Recipients Name').fill('Ines Calloway')
     await button('Done').tap()
@@ -75,9 +75,9 @@ phoneJourney(
     await expect.poll(() => code.inputValue()).toBe('')
     await code.fill('KEPT-FOR-BEN')
 
-    await open('Order History')
+    await openFromMenu('Order History')
     await page.getByText("You didn't purchase anything yet").waitFor()
-    await open('Profile')
+    await openFromMenu('Profile')
     await page.getByText(JUNES_EMAIL).first().waitFor()
     await button('Logout').tap()
     await button('Chat').waitFor()

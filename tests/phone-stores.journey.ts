@@ -17,7 +17,7 @@ async function selectStore(page: Page, name: string) {
 }
 
 journey(
-  'a shopper of an app for several stores keeps a cart at each, and moves her order to the store that delivers',
+  'in an app for several stores a shopper has a cart at each, and moves an order to the store that delivers',
   async ({ page, servers }) => {
     const june = addShopperJune(servers.backend)
     const { shop } = servers.backend
@@ -73,7 +73,8 @@ journey(
     await page.getByText('does not deliver to this address').first().waitFor()
     await button(page, 'Change').click()
     await button(page, 'Select Store : Tarrow & Finch Providence').click()
-    // The cart at Providence still contains a bottle. The shopper sees both bottles before paying.
+    // The cart at Providence still contains the Barolo, and now also gets the Champagne from the cart at
+    // Newport. The shopper sees both before paying.
     await button(page, BAROLO).waitFor()
     await button(page, 'Proceed to Checkout').click()
     // "Place Order" works only once the bill of this store shows.

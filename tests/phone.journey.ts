@@ -3,7 +3,7 @@ import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
-import { phoneJourney as phone } from './journey'
+import { phoneJourney } from './journey'
 
 /** The steps that a shopper of the app repeats. */
 const shopperSteps = (page: Page) => {
@@ -35,7 +35,7 @@ const shopperSteps = (page: Page) => {
   }
 }
 
-phone(
+phoneJourney(
   'a shopper starts the app for the first time, orders, and orders again with Apple Pay',
   async ({ page, servers }) => {
     const june = addShopperJune(servers.backend)
@@ -45,7 +45,7 @@ phone(
     await button('Yes').tap()
     await page.getByText('Enable Notification?').waitFor()
     await button('No').tap()
-    // The store's notification opens a moment later.
+    // A moment later a pop-up with the store's news opens.
     await button('Close').tap()
     await buyOne()
     await signIn()
@@ -55,8 +55,8 @@ phone(
     await button('Done').tap()
     await button('Back').tap()
 
-    // The app remembers the pick-up. After a refusal an approved Apple Pay payment is used without
-    // asking again.
+    // The app remembers the pick-up. If the backend refuses an order that the shopper has approved with Apple
+    // Pay, the next try doesn't ask for the approval again.
     await buyOne()
     await page.getByText('Visa ****4242').tap()
     await button('Apple Pay').tap()
@@ -74,7 +74,7 @@ phone(
   },
 )
 
-phone(
+phoneJourney(
   'the app starts although two of its scripts fail to load once',
   async ({ page: fixturePage, servers }) => {
     // An uncaught error on the fixture's own page would fail this journey.
@@ -86,7 +86,7 @@ phone(
   },
 )
 
-phone(
+phoneJourney(
   'after an expired session the shopper signs in again, and the cart is unchanged',
   async ({ page, servers }) => {
     const june = addShopperJune(servers.backend)
@@ -109,8 +109,8 @@ phone(
   },
 )
 
-phone(
-  'only listed sites can show the app: they can preview a name, but read no data',
+phoneJourney(
+  'only sites on our list can show the app in a frame: they can try another shop name in it, but read no data',
   async ({ page, servers }) => {
     const address = `${servers.widgets.origin}/store_mobile/`
     const showIn = async (site: string) => {

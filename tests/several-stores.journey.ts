@@ -62,7 +62,7 @@ journey(
 
     await page.goto(`${site}?merchant-id=${PROVIDENCE}`)
     await card.getByText('Tarrow & Finch Providence').waitFor()
-    // A link that was made at another store keeps the shopper's own store.
+    // A link that somebody shared from another store's shop doesn't change the chosen store.
     await page.goto(`${site}?x#&StoreFrontLocationHash=%23/widget/${NEWPORT}/containers`)
     await card.getByText('Tarrow & Finch Providence').waitFor()
     expect(page.url()).not.toContain(NEWPORT)

@@ -18,13 +18,13 @@ const test = journey.extend<{ account: FrameLocator }>({
   },
 })
 
-async function press(page: Page, name: string) {
+async function pressByKeyboard(page: Page, name: string) {
   await tabTo(page, name)
   await page.keyboard.press('Enter')
 }
 
 /** Types into a field that must have the focus already, and presses Enter. */
-async function answer(page: Page, field: string, text: string) {
+async function fillFocusedField(page: Page, field: string, text: string) {
   await expect.poll(() => getFocusedName(page)).toBe(field)
   await page.keyboard.type(text)
   await page.keyboard.press('Enter')
@@ -37,17 +37,17 @@ test('a new shopper signs up and adds an address by keyboard alone', async ({ pa
    */
   const hasLostFocus = () =>
     account.locator('body').evaluate(body => document.activeElement === body)
-  await press(page, 'Continue with Phone')
-  await answer(page, 'Phone Number', '401 555 0164')
+  await pressByKeyboard(page, 'Continue with Phone')
+  await fillFocusedField(page, 'Phone Number', '401 555 0164')
   await account.getByText('find an account for 401 555 0164').waitFor()
   await page.keyboard.press('Tab')
-  await answer(page, 'Full Name *', 'Mara Okafor')
-  await answer(page, 'Email *', 'mara@example.com')
-  await answer(page, 'Verification code', '123456')
+  await fillFocusedField(page, 'Full Name *', 'Mara Okafor')
+  await fillFocusedField(page, 'Email *', 'mara@example.com')
+  await fillFocusedField(page, 'Verification code', '123456')
 
   await account.getByRole('heading', { name: 'Profile' }).waitFor()
   await expect.poll(hasLostFocus).toBe(false)
-  await press(page, 'Addresses')
+  await pressByKeyboard(page, 'Addresses')
   await tabTo(page, 'Use Current Location')
   await page.keyboard.press('Tab')
   await page.keyboard.type('12 bene')
@@ -55,7 +55,7 @@ test('a new shopper signs up and adds an address by keyboard alone', async ({ pa
   await page.keyboard.press('Enter')
   await account.getByPlaceholder('Apt/suite').waitFor()
   await expect.poll(hasLostFocus).toBe(false)
-  await press(page, 'Save Address')
+  await pressByKeyboard(page, 'Save Address')
   await account.getByRole('heading', { name: 'Home' }).waitFor()
   await page.keyboard.press('Escape')
   await tabTo(page, 'Addresses')
@@ -83,9 +83,9 @@ test('after a refusal the typed text stays, with the reason beside it', async ({
   await click('Continue with Email')
   await account.getByPlaceholder('Email *').fill('mara@example.com')
   await page.keyboard.press('Enter')
-  await answer(page, 'Password *', 'barolo')
+  await fillFocusedField(page, 'Password *', 'barolo')
   await account.locator('form').getByText('Wrong e-mail address or password.').waitFor()
-  await answer(page, 'Password *', '-2019')
+  await fillFocusedField(page, 'Password *', '-2019')
 
   faults.refuse('updateCustomer', { result: 4, description: 'This number is another shopper’s.' })
   await click('missing Phone')
@@ -105,10 +105,10 @@ test('a card form shows errors and keeps its text until the card is saved', asyn
   servers,
 }) => {
   addShopperJune(servers.backend).cards.length = 0
-  await press(page, 'Continue with Email')
-  await answer(page, 'Email *', JUNES_EMAIL)
-  await answer(page, 'Password *', SHOPPER_JUNE.password)
-  await press(page, 'Credit Cards')
+  await pressByKeyboard(page, 'Continue with Email')
+  await fillFocusedField(page, 'Email *', JUNES_EMAIL)
+  await fillFocusedField(page, 'Password *', SHOPPER_JUNE.password)
+  await pressByKeyboard(page, 'Credit Cards')
   await tabTo(page, 'Card Number')
   for (const text of ['4242424242424242', '1241', '123', '029']) {
     await page.keyboard.type(text)
@@ -123,7 +123,7 @@ test('a card form shows errors and keeps its text until the card is saved', asyn
   await page.keyboard.press('Enter')
   await account.getByRole('alert').getByText('Authorization is invalid').waitFor()
   await context.clearCookies({ name: faultCookie({}).name })
-  await press(page, 'Save Credit Card')
+  await pressByKeyboard(page, 'Save Credit Card')
   await account.getByText('**** 4242').waitFor()
   expect(JSON.stringify(servers.backend.requests)).not.toContain('4242424242424242')
 })

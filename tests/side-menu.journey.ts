@@ -4,8 +4,8 @@ import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import type { StandInServers } from '../stand-ins/servers'
 import { journey } from './journey'
 
-/** Opens a page on which two providers ask for the menu, and the page itself creates the cart. */
-async function open(page: Page, servers: StandInServers) {
+/** Opens a page on which two of our classes add the side menu, and the page itself creates the cart. */
+async function openPage(page: Page, servers: StandInServers) {
   await page.goto(servers.site.origin)
   await page.setContent(`<!doctype html><title>A shop</title>
     <div id="cart-panel"><div id="cart"></div></div>
@@ -18,8 +18,8 @@ async function open(page: Page, servers: StandInServers) {
           await provider.getConfig()
           provider.deployMenu()
         }
-        const place = document.getElementById('cart-panel')
-        pmw.cartContainer = new pmw.Container(place, () => {
+        const panel = document.getElementById('cart-panel')
+        pmw.cartContainer = new pmw.Container(panel, () => {
           pmw.cart = new pmw.CartWidget('cart', { disable_location_hash_sync: true })
         })
         pmw.cartContainer.setDisplayMode('sideMenu')
@@ -32,7 +32,7 @@ journey(
   'a page has one menu, which opens the cart even if the cart’s page never loads',
   async ({ servers, context, page }) => {
     await context.route(/widget_mobile/, () => {})
-    await open(page, servers)
+    await openPage(page, servers)
     const menu = page.locator('.pellmora-menu-buttons-container')
     await expect
       .poll(() => menu.getByRole('button').evaluateAll(buttons => buttons.map(({ id }) => id)))

@@ -2,10 +2,10 @@ import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { getFocusedName, tabTo } from './by-keyboard'
-import { alsoInFirefox, journey as anyJourney } from './journey'
+import { alsoInFirefox, journey as firstVisitJourney } from './journey'
 
 /** A journey of a returning shopper, who has confirmed the age and seen the store's notification. */
-const returningJourney = anyJourney.extend<{ page: Page }>({
+const returningJourney = firstVisitJourney.extend<{ page: Page }>({
   page: async ({ page, servers }, use) => {
     delete servers.backend.shop.store(PROVIDENCE).app_notification
     await page.addInitScript(() => {
@@ -40,7 +40,8 @@ const topOfShop = () => Math.round(document.getElementById('shop')!.getBoundingC
 returningJourneyAlsoInFirefox('a shopper finds a bottle and buys it', async ({ servers, page }) => {
   await page.goto(`${servers.site.origin}/shop/`)
   const shop = shopFrame(page)
-  // The menu begins with "Wine". The backend's first entry, for all products, is a button elsewhere.
+  // The backend's menu begins with an entry for all products. The shop shows this entry as a button beside
+  // the search box, so that its menu begins with "Wine".
   await expect.poll(() => shop.locator('.categories-browser li').first().textContent()).toBe('Wine')
   await shop.getByRole('button', { name: 'Wine', exact: true }).click()
   await shop.getByRole('link', { name: 'Red', exact: true }).click()
@@ -195,8 +196,8 @@ returningJourney(
     const newTab = await page.context().newPage()
     await newTab.goto(page.url())
     await shopFrame(newTab).getByRole('button', { name: 'Sort By Price: High to Low' }).waitFor()
-    const shown = (where: Shop) => productNames(where).allTextContents()
-    await expect.poll(() => shown(shopFrame(newTab))).toEqual(await shown(shop))
+    const getNames = (where: Shop) => productNames(where).allTextContents()
+    await expect.poll(() => getNames(shopFrame(newTab))).toEqual(await getNames(shop))
     await newTab.close()
     await page.goBack()
     await expect.poll(currentPosition).toBe(position)
@@ -235,7 +236,7 @@ returningJourney(
       route.fulfill({ json: { result: 0, data } }),
     )
     await page.goto(`${servers.site.origin}/shop/newport.html`)
-    // The list below the last column must open within the page.
+    // This entry is near the right edge of the page. Its list must open within the page.
     await page.getByRole('button', { name: 'All of Kind 6' }).click()
     await page.getByRole('button', { name: 'Kind 9', exact: true }).waitFor()
     const widths = () => {
@@ -252,30 +253,30 @@ returningJourney('two shops on one page have separate histories', async ({ serve
   )
   const providence = page.frameLocator('#providence iframe')
   const newport = page.frameLocator('#newport iframe')
-  const show = (...breadcrumbs: string[]) =>
+  const expectBreadcrumbs = (...breadcrumbs: string[]) =>
     expect
       .poll(async () => [await getBreadcrumbs(providence), await getBreadcrumbs(newport)])
       .toEqual(breadcrumbs)
-  await show('Home > Wine', 'Home > Cascina Vellorotta Barolo')
+  await expectBreadcrumbs('Home > Wine', 'Home > Cascina Vellorotta Barolo')
   expect(await providence.getByRole('combobox').count()).toBe(0)
 
   await productNames(providence).first().click()
   const product = 'Home > Wine > Mas Peyrouvel Provence Rosé'
-  await show(product, 'Home > Cascina Vellorotta Barolo')
+  await expectBreadcrumbs(product, 'Home > Cascina Vellorotta Barolo')
   await newport.getByRole('button', { name: 'Piedmont' }).first().click()
-  await show(product, 'Home > Explore > Piedmont')
+  await expectBreadcrumbs(product, 'Home > Explore > Piedmont')
   await page.reload()
-  await show(product, 'Home > Explore > Piedmont')
+  await expectBreadcrumbs(product, 'Home > Explore > Piedmont')
 
   await page.goBack()
-  await show(product, 'Home > Cascina Vellorotta Barolo')
+  await expectBreadcrumbs(product, 'Home > Cascina Vellorotta Barolo')
   await page.goBack()
-  await show('Home > Wine', 'Home > Cascina Vellorotta Barolo')
+  await expectBreadcrumbs('Home > Wine', 'Home > Cascina Vellorotta Barolo')
   await page.goForward()
-  await show(product, 'Home > Cascina Vellorotta Barolo')
+  await expectBreadcrumbs(product, 'Home > Cascina Vellorotta Barolo')
 })
 
-anyJourney(
+firstVisitJourney(
   'a store’s notification shows once, and does not block the shop',
   async ({ servers, page }) => {
     await page.goto(`${servers.site.origin}/shop/both.html`)
@@ -338,23 +339,23 @@ returningJourney(
   'a shop without a frame does not change the merchant’s page',
   async ({ servers, page }) => {
     await page.goto(`${servers.site.origin}/shop/newport.html?page=visit`)
-    const headerLook = () =>
+    const getHeaderStyles = () =>
       page.evaluate(() =>
         [...document.querySelectorAll('header.top :is(a, img)')].map(element => {
           const { font, color, margin, border, letterSpacing } = getComputedStyle(element)
           return [element.outerHTML, font, color, margin, border, letterSpacing]
         }),
       )
-    const before = await headerLook()
+    const before = await getHeaderStyles()
     await page.getByRole('link', { name: 'Shop', exact: true }).click()
     await productNames(page).first().click()
     await title(page).waitFor()
-    expect(await headerLook()).toEqual(before)
+    expect(await getHeaderStyles()).toEqual(before)
     // The description for search engines is plain text.
     const description = page.locator('meta[name="description"]')
     await expect.poll(() => description.getAttribute('content')).toMatch(/^\w[^<]+$/)
     // The page's rules for "#page article" and "button" don't apply to the shop.
-    const look = (selector: string) =>
+    const getStyles = (selector: string) =>
       page
         .locator(selector)
         .first()
@@ -362,8 +363,8 @@ returningJourney(
           const { padding, textTransform, maxWidth } = getComputedStyle(element)
           return [padding, textTransform, maxWidth]
         })
-    expect(await look('.product-view')).toEqual(['0px', 'none', 'none'])
-    expect(await look('.product-view .pm-btn')).toEqual(['8px 24px', 'none', 'none'])
+    expect(await getStyles('.product-view')).toEqual(['0px', 'none', 'none'])
+    expect(await getStyles('.product-view .pm-btn')).toEqual(['8px 24px', 'none', 'none'])
     const menu = page.locator('.categories-browser li').first()
     expect(await menu.evaluate(item => getComputedStyle(item).listStyleType)).toBe('none')
 
@@ -430,7 +431,7 @@ returningJourney(
 )
 
 returningJourney(
-  'a shop that is opened without a merchant’s page shows offers, too',
+  'a shop that is opened without a merchant’s page also shows which store sells a product',
   async ({ servers, page }) => {
     const bottle = `#/widget/${PROVIDENCE}/product/vellorotta-barbera`
     await page.goto(`${servers.widgets.origin}/store_front/${bottle}`)

@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { journey } from './journey'
 
 journey(
-  'a shopper finds stores that have a bottle, and changes her cart’s store only if she agrees',
+  'a shopper finds stores that have a bottle, and agrees before the cart changes to another store',
   async ({ page, servers }) => {
     await page.goto(`${servers.site.origin}/shop/stores.html`)
     await page.getByRole('button', { name: 'Who has the Barolo?' }).click()

@@ -6,6 +6,7 @@ import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 import { WebKit } from './webkit'
 
+/** Stands for the page itself. The others are the ids of its frames. */
 const NO_FRAME = ''
 const AGE_CHECK = 'pellmora-age-verification-iframe'
 const COOKIE_NOTICE = 'pellmora-cookie-warning-iframe'
@@ -37,7 +38,8 @@ journey.skipIf(!driver)(
     await webkit.go('forward')
     await webkit.tap(SHOP, 'Add To Cart')
     await webkit.waitForText(SHOP, 'Added To Cart')
-    // Without cookies only the browser itself can restore the cart on the next page.
+    // Without cookies the backend doesn't recognise the shopper. The next page finds the cart in the
+    // browser's own storage.
     await webkit.goto(`${site}/shop/`)
     await webkit.tap(NO_FRAME, 'Cart')
     await webkit.waitForText(CART, 'Cutbank Hollow')

@@ -4,7 +4,7 @@ import { createServer } from 'node:http'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { closeServer, openServer } from '../stand-ins/local-server'
 
-/** How long to retry a command before it fails, in ms. */
+/** How long a failing command is repeated. */
 const RETRY_TIMEOUT_MS = 30_000
 /** Script: whether the element, or one around it, is being animated. */
 const IS_MOVING = `return document.getAnimations().some(({ playState, effect }) =>

@@ -1,13 +1,13 @@
 import { expect } from 'vitest'
 import { journey } from './journey'
 
-const OUR_STORE = '64b0c7d1e2f3a4b5c6d7e801'
-const OTHER_STORE = '64b0c7d1e2f3a4b5c6d7e802'
+const OUR_STORE_ID = '64b0c7d1e2f3a4b5c6d7e801'
+const OTHER_STORE_ID = '64b0c7d1e2f3a4b5c6d7e802'
 
 journey(
   'a widget’s page and the merchant’s page share calls, colours and history',
   async ({ servers, page }) => {
-    const linkToOtherStore = encodeURIComponent(`#/widget/${OTHER_STORE}/event/Sherry`)
+    const linkToOtherStore = encodeURIComponent(`#/widget/${OTHER_STORE_ID}/event/Sherry`)
     await page.goto(`${servers.site.origin}/#&EventsLocationHash=${linkToOtherStore}`)
     await page.setContent(`<!doctype html><title>Our evenings</title><body>
     <script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>
@@ -24,7 +24,7 @@ journey(
           element: 'table',
           iframe_id: 'tasting-table',
           widget_base_url: hostName + '/tasting_table',
-          widget_url_hash: '#/widget/${OUR_STORE}/events',
+          widget_url_hash: '#/widget/${OUR_STORE_ID}/events',
           // A function can't be sent to the frame: it is left out of the settings.
           initialization_params: { unsendable: () => {} },
           on_ready: ready => {
@@ -33,7 +33,7 @@ journey(
           },
         })
         widget.registerMessages(['goToCheckout'])
-        // Merchants can set a callback in both ways. The later one counts.
+        // Merchants can set a callback by a method or as a property. The later one replaces the earlier one.
         widget.onGoToCheckout(() => 'sold out')
         widget.onGoToCheckout = ({ event }) => 'sold ' + event.id
         widget.onPerformAction(action => tell(action))
@@ -46,7 +46,7 @@ journey(
 
     // A link that was made for another store opens the same event at this store.
     await evening('Sherry').waitFor()
-    // Elements in the frame send their actions to the widget with this name.
+    // Our custom elements in the frame find the widget by this name, and send their actions to it.
     const widgetOfElements = frame.locator('body').evaluate('pellmoraWidget.__currentWidgetName')
     expect(await widgetOfElements).toBe('Events')
     const store = frame.getByRole('heading', { name: 'Store 1' })
@@ -57,7 +57,7 @@ journey(
     await frame.getByText('sold Sherry').waitFor()
     const buyPortTicket = `pellmoraWidget.utils.remote_function.call('Events_goToCheckout', { event: { id: 'Port' } }, true)`
     expect(await page.evaluate(buyPortTicket)).toBe('sold Port')
-    // Older merchants' pages set the callback's field directly.
+    // Some merchants' pages still set the callback in this older way.
     await page.evaluate(`widget.goToCheckoutCallback = () => 'closed today'`)
     expect(await page.evaluate(buyPortTicket)).toBe('closed today')
     await button('Leave').click()
@@ -69,12 +69,12 @@ journey(
     await button('Rioja').click()
     await evening('Rioja').waitFor()
     const address = () => decodeURIComponent(page.url())
-    await expect.poll(address).toContain(`#/widget/${OUR_STORE}/event/Rioja`)
+    await expect.poll(address).toContain(`#/widget/${OUR_STORE_ID}/event/Rioja`)
     // After two quick steps back, both steps forward still work.
     await page.goBack()
     await page.goBack()
     await evening('Sherry').waitFor()
-    expect(address()).toContain(`#/widget/${OUR_STORE}/event/Sherry`)
+    expect(address()).toContain(`#/widget/${OUR_STORE_ID}/event/Sherry`)
     await page.goForward()
     await button('Rioja').waitFor()
     await page.goForward()
@@ -82,7 +82,7 @@ journey(
 
     // Links within the page and the back button also keep the store.
     for (const name of ['Port', 'Madeira']) {
-      const link = encodeURIComponent(`#/widget/${OTHER_STORE}/event/${name}`)
+      const link = encodeURIComponent(`#/widget/${OTHER_STORE_ID}/event/${name}`)
       await page.evaluate(`location.hash = '&EventsLocationHash=${link}'`)
       await evening(name).waitFor()
     }
@@ -91,10 +91,10 @@ journey(
     expect(await store.isVisible()).toBe(true)
 
     // An outdated link opens the first screen, and the back button still works from there.
-    const link = encodeURIComponent(`#/widget/${OUR_STORE}/cocktails`)
+    const link = encodeURIComponent(`#/widget/${OUR_STORE_ID}/cocktails`)
     await page.evaluate(`location.hash = '&EventsLocationHash=${link}'`)
     await button('Rioja').waitFor()
-    await expect.poll(address).toContain(`#/widget/${OUR_STORE}/events`)
+    await expect.poll(address).toContain(`#/widget/${OUR_STORE_ID}/events`)
     await page.goBack()
     await evening('Port').waitFor()
 

@@ -21,7 +21,7 @@ async function writePage(page: Page, origin: string, body: string) {
 }
 
 journey(
-  'the frames of a merchant’s page share storage, trackers, identity and answers',
+  'the frames of a merchant’s page share storage, trackers, the shopper’s identity and the backend’s answers',
   async ({ servers, page }) => {
     await page.goto(`${servers.site.origin}/windows.html`)
     const [first, second] = await waitForNoteFrames(page, 2)

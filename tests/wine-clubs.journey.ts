@@ -14,7 +14,7 @@ async function signIn(account: FrameLocator) {
   await account.getByRole('button', { name: 'Login' }).click()
 }
 
-journey('a shopper joins a club, and then sees her subscription', async ({ page, servers }) => {
+journey('a shopper joins a club, and then sees the subscription', async ({ page, servers }) => {
   const june = addShopperJune(servers.backend)
   await page.goto(`${servers.site.origin}/shop/join.html`)
   const clubs = page.frameLocator('#pellmora-wine-club-iframe')

@@ -30,7 +30,7 @@ if (typeof document !== 'undefined') {
     matchMedia: () => Object.assign(new EventTarget(), { matches: false }),
   })
   Element.prototype.scrollTo = () => {}
-  // Without a canvas, code that reads a colour by drawing with it finds no colour.
+  // There is no canvas here. Code of ours that draws a colour to read its value then finds none, and goes on.
   HTMLCanvasElement.prototype.getContext = () => null
   finishPendingWorkAtEnd()
 }

@@ -9,7 +9,7 @@ const PAGES = {
   'a club as a part of it': '/front/?club-id=everyday-four',
 }
 
-/** What is measured of each page, and how the printed line calls it. */
+/** The measured times, with the titles under which they are printed. */
 const TITLES_OF_TIMES = {
   paint: 'the processor’s time before its first paint',
   longest: 'its longest task',

@@ -8,11 +8,10 @@ import { PAGES, SCRIPTS, SHEETS } from '../pages/served'
 const SOURCE = fileURLToPath(new URL('..', import.meta.url))
 
 /**
- * Pieces and the pages whose scripts contain them without ever showing them. These pages don't need the
- * style sheet of the piece. Without the style sheet of a piece that does show, a message is below the
- * page's end, for example.
+ * Views that some pages never show, although the views are in the pages' scripts. Only these pages may lack
+ * the view's style sheet. A view that does show would look broken without it.
  */
-const UNUSED_PIECES: Record<string, string> = {
+const NEVER_SHOWN_ON: Record<string, string> = {
   'account/login-or-register': 'customer_profile',
   'common/cookie-warning': 'store_mobile',
   'common/merchant-logo': 'events',
@@ -33,15 +32,22 @@ const UNUSED_PIECES: Record<string, string> = {
   'stores/merchant-card': 'multi_store_picker',
 }
 
-/** Returns a file with all files that it imports, directly or through others. */
-function collectFiles(file: string, next: (code: string) => string[], files = new Set<string>()) {
+/**
+ * Returns a file and all files that it imports, directly or through others. `getImports` finds the imported
+ * paths in a file's code.
+ */
+function collectFiles(
+  file: string,
+  getImports: (code: string) => string[],
+  files = new Set<string>(),
+) {
   const found = ['', '.ts', '.tsx']
     .map(ending => file + ending)
     .find(name => /\.\w+$/.test(name) && existsSync(name))
   if (!found || files.has(found)) return files
   files.add(found)
-  for (const other of next(readFileSync(found, 'utf8')))
-    collectFiles(path.join(found, '..', other), next, files)
+  for (const imported of getImports(readFileSync(found, 'utf8')))
+    collectFiles(path.join(found, '..', imported), getImports, files)
   return files
 }
 
@@ -54,29 +60,32 @@ const findModules = (script: string) => {
 }
 const findStyleFiles = (sheet: string) => {
   const { entry } = SHEETS.find(({ name }) => name === sheet)!
-  const imported = (code: string) => [...code.matchAll(/@import "(.*)"/g)].map(([, file]) => file!)
-  return [...collectFiles(path.join(SOURCE, 'styles', entry), imported)]
+  const getSheetImports = (code: string) =>
+    [...code.matchAll(/@import "(.*)"/g)].map(([, file]) => file!)
+  return [...collectFiles(path.join(SOURCE, 'styles', entry), getSheetImports)]
 }
 
 test.each(PAGES.filter(({ sheets }) => sheets))(
-  '$name has the style sheets of all pieces that it shows',
+  '$name has the style sheets of all views that it shows',
   ({ name, head, loads = [], sheets = [] }) => {
     const modules = [...head, ...loads].flatMap(findModules)
-    // Late scripts can load a style sheet of their own.
-    const late = modules.flatMap(
+    // Code that a page loads later can also load a style sheet of its own.
+    const lateSheets = modules.flatMap(
       file => readFileSync(file, 'utf8').match(/(?<=')styles\/\w+(?=')/g) ?? [],
     )
-    const known = SHEETS.map(({ name }) => name)
-    const looks = new Set(
-      [...sheets, ...late].filter(sheet => known.includes(sheet)).flatMap(findStyleFiles),
+    const sheetNames = SHEETS.map(({ name }) => name)
+    const styleFiles = new Set(
+      [...sheets, ...lateSheets]
+        .filter(sheet => sheetNames.includes(sheet))
+        .flatMap(findStyleFiles),
     )
     const missing = modules
       .map(file => file.replace(/\.tsx?$/, ''))
-      .filter(file => existsSync(`${file}.css`) && !looks.has(`${file}.css`))
+      .filter(file => existsSync(`${file}.css`) && !styleFiles.has(`${file}.css`))
       .map(file => path.relative(SOURCE, file))
-    const unseen = Object.keys(UNUSED_PIECES).filter(file =>
-      UNUSED_PIECES[file]!.split(' ').includes(name),
+    const neverShown = Object.keys(NEVER_SHOWN_ON).filter(file =>
+      NEVER_SHOWN_ON[file]!.split(' ').includes(name),
     )
-    expect([...new Set(missing)].sort()).toEqual(unseen)
+    expect([...new Set(missing)].sort()).toEqual(neverShown)
   },
 )
