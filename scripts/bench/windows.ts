@@ -42,7 +42,7 @@ export async function* measureWaitingTimes(): Rows {
   yield createTimeRow('from placing the age check to its question', question)
   yield {
     title: 'scripts that a second frame on the same page loads again',
-    measured: String(question.again.filter(name => name.endsWith('.js')).length),
+    measured: String(question.secondWidgetRequests.filter(name => name.endsWith('.js')).length),
     limit: 'none',
   }
   const account = await measurePlacing(browser, servers, MEASURED_WIDGETS.account)

@@ -2,8 +2,8 @@ import { stats } from '../bridge/usage-stats'
 import type { MerchantRecord } from '../client/records/merchant'
 import {
   chosenStoreId,
-  followStoreOfCart,
   forgetRemovedStore,
+  rememberStoreOnCartChange,
 } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
 import { addPanelSlots } from './panels/slots'
@@ -42,7 +42,7 @@ export class CartAndProfile extends PageDeployer {
     this.beginPage('CartAndProfile', 'store_front')
     addPanelSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
     this._deployMenu()
-    followStoreOfCart()
+    rememberStoreOnCartChange()
     this.placeCartAndAccount()
     this.trackReady('CartAndProfile')
     stats.trackLoadEvent('CartAndProfileWidget')

@@ -15,8 +15,8 @@ import { Panel } from '../widgets/panel'
 import { StoreLocatorWidget } from '../widgets/store-locator-widget'
 import {
   chosenStoreId,
-  followStoreOfCart,
   forgetRemovedStore,
+  rememberStoreOnCartChange,
 } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
 import type { DeployerWithPanels } from './panels/panel-definition'
@@ -178,7 +178,7 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
 
   private async onLocatorReady(startTime: number) {
     trackMapEvent(`ready:${this.mode}`)
-    followStoreOfCart()
+    rememberStoreOnCartChange()
     stats.trackLoadEvent('StoreLocatorWidget')
     const panels = sidePanels()
     const account = panels.place('customerProfile', this)

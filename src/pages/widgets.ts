@@ -57,7 +57,7 @@ import { CorporateOrdersInlineWidget } from '../widgets/inline/corporate-orders-
 import { EventsInlineWidget } from '../widgets/inline/events-inline-widget'
 import { ProductOffersInlineWidget } from '../widgets/inline/product-offers-inline-widget'
 import { WineClubPlanInlineWidget } from '../widgets/inline/wine-club-plan-inline-widget'
-import { Cube } from '../widgets/late-cube'
+import { Cube } from '../widgets/lazy-cube'
 import { MenuButton } from '../widgets/menu-button'
 import { NotificationsWidget } from '../widgets/notifications-widget'
 import { OrderHistoryWidget } from '../widgets/order-history-widget'
@@ -73,7 +73,7 @@ import {
   MultiStorePickerCurrentStoreWidget,
   MultiStorePickerInlineWidget,
   MultiStorePickerWidget,
-} from '../widgets/store-picker/late-pickers'
+} from '../widgets/store-picker/lazy-pickers'
 import { WineClubWidget } from '../widgets/wine-club-widget'
 
 /**

@@ -10,11 +10,11 @@ import { register } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
 import type { Operation } from '../bridge/widget-endpoint'
 import { inBackground } from '../tools/in-background'
-import { CallbackWidget } from './callback-widget'
 import { floatingButtons } from './floating-buttons'
-import { LinkedRoutes, normalizeRoute } from './linked-routes'
 import { watchFrameLoading } from './load-failure-notice'
+import { normalizeRoute, RouteReader } from './route-reader'
 import { WidgetRoute } from './widget-route'
+import { WidgetWithCallbacks } from './widget-with-callbacks'
 
 interface BaseWidgetParams<Name extends WidgetName> {
   name: Name
@@ -61,7 +61,7 @@ export function nextWidgetNumber(name: WidgetName): number {
     ({ commPrefix, iframe }) => commPrefix === name && iframe?.frame?.isConnected,
   )
   let number = 1
-  while (others.some(widget => widget.number === number)) number++
+  while (others.some(widget => widget.widgetNumber === number)) number++
   return number
 }
 
@@ -80,7 +80,7 @@ export function findElement(place: string | Element): Element | null {
  * A feature of the store on a merchant's page. It shows a page of ours in a frame, and exchanges calls with
  * that page's `BaseWidgetController`.
  */
-export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWidget<Name> {
+export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWithCallbacks<Name> {
   /** The widget's name, like "Cart". The names of its calls begin with it. */
   readonly commPrefix: Name
   readonly element: Element | null
@@ -94,14 +94,14 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
    * Tells widgets of the same kind apart. The first widget has the number 1, and its parameters in the page's
    * address have no suffix.
    */
-  readonly number: number
+  readonly widgetNumber: number
   protected readonly route: WidgetRoute
   /**
    * Called when the widget's page has loaded again, because the merchant's page has moved the frame. The new
    * page knows nothing of earlier calls.
    */
   onRestart?: () => void
-  private readonly linkedRoutes = new LinkedRoutes()
+  private readonly routeReader = new RouteReader()
   /** Whether the widget's page has started. */
   private hasStarted = false
   /** Ends the timeout for the frame's page, and removes the error message about it. */
@@ -139,17 +139,16 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
         `The widget ${name} was made too early to work. Make it once the window event PM_pellmoraWidgetReady has come.`,
       )
     this.commPrefix = name
-    this.number = nextWidgetNumber(name)
+    this.widgetNumber = nextWidgetNumber(name)
     this.element = findElement(element)
     // Without a final "/" the widget host, the server of our frames' pages, redirects, and each new route
     // would load the page again.
     this.widget_base_url = (params.widget_base_url ?? params.widget_url ?? '').replace(/\/?$/, '/')
     const ownRoute = normalizeRoute(params.widget_url_hash || '#/widget')
-    this.linkedRoutes.setStoreOf(ownRoute)
-    for (const store of params.site_stores ?? [])
-      this.linkedRoutes.allowStoreOf(`#/widget/${store}`)
+    this.routeReader.useStoreOf(ownRoute)
+    for (const store of params.site_stores ?? []) this.routeReader.allowStoreOf(`#/widget/${store}`)
     const linkedRoute = this._getLocationHashValue()
-    if (linkedRoute && !this.linkedRoutes.isCutOff(linkedRoute))
+    if (linkedRoute && !this.routeReader.isCutOff(linkedRoute))
       this.preloadLocationHashValue = linkedRoute
     this.widget_url_hash = this.preloadLocationHashValue ?? ownRoute
     this.route = new WidgetRoute(this.widget_url_hash, route =>
@@ -187,7 +186,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
 
   /** Leads the widget's page to another route, like "#/widget/12/events". */
   updateLocationHash(route: string) {
-    this.linkedRoutes.setStoreOf(route)
+    this.routeReader.useStoreOf(route)
     this.route.goTo(route)
   }
 
@@ -216,10 +215,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
     this.commonCalls.registerCall('widgetLocationChanged', place => {
       // After a step back, the address already has this route. Another history entry would remove the entries
       // to which the shopper can go forward.
-      const change = this.route.handleReport(place)
+      const change = this.route.trackReport(place)
       if (!change) return
       const route = this.lastLocationHash
-      this.linkedRoutes.allowStoreOf(route)
+      this.routeReader.allowStoreOf(route)
       if (route !== this._getLocationHashValue()) this._setLocationHashValue(route, change.replaces)
     })
   }
@@ -234,11 +233,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
 
   /** The name of the route's parameter in the page's hash: "EventsLocationHash". */
   protected _getLocationHashKey() {
-    return `${this.commPrefix}LocationHash${numberSuffix(this.number)}`
+    return `${this.commPrefix}LocationHash${numberSuffix(this.widgetNumber)}`
   }
 
   protected _getLocationHashValue(): string | undefined {
-    return this.linkedRoutes.read(getQueryStringParam(this._getLocationHashKey()))
+    return this.routeReader.read(getQueryStringParam(this._getLocationHashKey()))
   }
 
   /** Writes the widget's route into the page's hash. */
@@ -286,7 +285,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
           errorLog(`${this.widgetName} did not take its settings:`, reason),
         )
     } else tellReady()
-    if (this.hasStarted) return this.route.goAgain()
+    if (this.hasStarted) return this.route.restoreRoute()
     this.hasStarted = true
     this.stopLoadWatch?.()
     this.element?.removeAttribute('aria-busy')

@@ -9,12 +9,12 @@ import { MenuButton } from './menu-button'
 const sendSheetEvent = (event: string) =>
   document.querySelector('#pellmora-stylesheet')!.dispatchEvent(new Event(event))
 
-const mouse = (type: string, place: EventTarget, clientX = 9) =>
+const sendMouseEvent = (type: string, place: EventTarget, clientX = 9) =>
   place.dispatchEvent(
     new MouseEvent(type, { clientX, clientY: 9, bubbles: true, cancelable: true }),
   )
 
-function finger(type: string, place: EventTarget, clientX: number) {
+function sendTouchEvent(type: string, place: EventTarget, clientX: number) {
   const event = new Event(type, { bubbles: true, cancelable: true })
   place.dispatchEvent(Object.assign(event, { touches: [{ clientX, clientY: 9 }] }))
   return event
@@ -51,43 +51,43 @@ const GESTURES: [string, number, (button: HTMLElement) => void][] = [
   [
     'a mouse’s click',
     1,
-    button => ['mousedown', 'mouseup', 'click'].map(type => mouse(type, button)),
+    button => ['mousedown', 'mouseup', 'click'].map(type => sendMouseEvent(type, button)),
   ],
   [
     'a mouse that moves by one pixel',
     0,
     button => {
-      mouse('mousedown', button)
-      mouse('mousemove', button, 10)
-      mouse('mouseup', button, 10)
+      sendMouseEvent('mousedown', button)
+      sendMouseEvent('mousemove', button, 10)
+      sendMouseEvent('mouseup', button, 10)
     },
   ],
   [
     'a press that ends outside the button, and one that began there',
     0,
     button => {
-      mouse('mousedown', button)
-      mouse('mouseup', document.body)
-      mouse('mouseup', button)
+      sendMouseEvent('mousedown', button)
+      sendMouseEvent('mouseup', document.body)
+      sendMouseEvent('mouseup', button)
     },
   ],
   [
     'a finger that moves a little',
     1,
     button => {
-      finger('touchstart', button, 100)
-      finger('touchmove', button, 104)
+      sendTouchEvent('touchstart', button, 100)
+      sendTouchEvent('touchmove', button, 104)
       // Otherwise a browser would also send a mouse's click.
-      expect(finger('touchend', button, 104).defaultPrevented).toBe(true)
+      expect(sendTouchEvent('touchend', button, 104).defaultPrevented).toBe(true)
     },
   ],
   [
     'a finger that drags',
     0,
     button => {
-      finger('touchstart', button, 100)
-      expect(finger('touchmove', button, 140).defaultPrevented).toBe(true)
-      finger('touchend', button, 140)
+      sendTouchEvent('touchstart', button, 100)
+      expect(sendTouchEvent('touchmove', button, 140).defaultPrevented).toBe(true)
+      sendTouchEvent('touchend', button, 140)
     },
   ],
   ['a screen reader’s click', 1, button => button.click()],
@@ -105,7 +105,7 @@ test.each(GESTURES)('%s: %i clicks', (_, times, gesture) => {
   for (const create of [() => new BuyButton(document.body), createMenuButton]) {
     document.head.replaceChildren()
     const { buyButton, button, onClick } = finishLoading(create())
-    mouse('mousemove', document.body)
+    sendMouseEvent('mousemove', document.body)
     gesture(button)
     expect(onClick).toHaveBeenCalledTimes(times)
     expect(buyButton.buttonDown || buyButton.dragging || document.body.className).toBe('')
@@ -117,15 +117,15 @@ test('a floating button can be dragged, a menu button can’t', () => {
   document.head.replaceChildren()
   const still = finishLoading(createMenuButton()).button
   for (const button of [free, still]) {
-    mouse('mousemove', button)
-    mouse('mousedown', button)
+    sendMouseEvent('mousemove', button)
+    sendMouseEvent('mousedown', button)
     // Browsers also send this event without a move, when something changes under the pointer.
-    mouse('mousemove', button)
+    sendMouseEvent('mousemove', button)
     expect(button.style.left).toBe('')
-    mouse('mousemove', button, 40)
-    mouse('mousemove', document.body, 50)
-    mouse('mouseup', button, 50)
-    mouse('mousemove', document.body, 90)
+    sendMouseEvent('mousemove', button, 40)
+    sendMouseEvent('mousemove', document.body, 50)
+    sendMouseEvent('mouseup', button, 50)
+    sendMouseEvent('mousemove', document.body, 90)
   }
   expect([free.style.left, still.style.left]).toEqual(['50px', ''])
 })

@@ -12,7 +12,7 @@ interface Point {
 }
 
 /** A button's style sheet, and its first text and colours. Missing colours come from the style sheet. */
-interface ButtonManifest {
+interface ButtonLook {
   /** The style sheet's path, without ".css". */
   style: string
   text: string
@@ -31,7 +31,7 @@ const MAX_TAP_MOVEMENT = 10
 export class BuyButton {
   readonly button = createElement('div', 'pellmora-buy-button')
   readonly button_text = document.createElement('span')
-  readonly manifest: ButtonManifest = {
+  readonly manifest: ButtonLook = {
     style: 'styles/manifests/default/buy_button',
     text: 'Buy!',
   }

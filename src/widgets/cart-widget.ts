@@ -49,7 +49,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
    * frame, the cart's page loads again, and gets both once more.
    */
   private content?: CartContent
-  private origin?: string
+  private orderSource?: string
 
   constructor(
     element: string | Element,
@@ -71,7 +71,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
       this.contentChanged?.(content)
     })
     this.commonCalls.registerCall('innerReady', () => {
-      if (this.origin) inBackground(this.setOrigin(this.origin))
+      if (this.orderSource) inBackground(this.setOrigin(this.orderSource))
       if (this.content) inBackground(this.makeCall('restore', this.content))
       queue.deliver()
     })
@@ -96,7 +96,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
 
   /** Names the part of the merchant's page to which orders are credited: "app://storefront.12". */
   setOrigin(origin: string) {
-    this.origin = origin
+    this.orderSource = origin
     return this.makeCall('sourceURL', origin)
   }
 

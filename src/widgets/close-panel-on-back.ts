@@ -9,7 +9,7 @@ export type FindTopPanel = () => { close(): void } | undefined
  * without closing the panel. For example, a site's menu can have a history entry of its own. When the shopper
  * opens the cart in the menu, the menu closes, and steps back to remove that entry.
  */
-export const SITE_STEP_BACK_MS = 500
+export const STEP_BACK_GRACE_MS = 500
 
 const isChrome = () => /Chrome\//.test(navigator.userAgent)
 
@@ -22,7 +22,7 @@ const isChrome = () => /Chrome\//.test(navigator.userAgent)
 export function closePanelOnBack(findTopPanel: FindTopPanel): () => void {
   if (!globalThis.navigation) {
     const loadScript = async () =>
-      (await import('./panel-history-entries')).startHistoryEntries(findTopPanel)
+      (await import('./close-panel-on-pop-state')).closePanelOnPopState(findTopPanel)
     inBackground(loadScript())
     // If the script hasn't loaded, each panel that opens tries again.
     return () =>
@@ -36,7 +36,7 @@ export function closePanelOnBack(findTopPanel: FindTopPanel): () => void {
     const { navigationType, userInitiated, cancelable } = event
     const panel = findTopPanel()
     // Steps back by the site's own scripts are not cancelled. Only Chrome reports who has stepped back.
-    const isByShopper = userInitiated || (!isChrome() && Date.now() - openedAt > SITE_STEP_BACK_MS)
+    const isByShopper = userInitiated || (!isChrome() && Date.now() - openedAt > STEP_BACK_GRACE_MS)
     if (!panel || !cancelable || !isByShopper || navigationType !== 'traverse') return
     event.preventDefault()
     panel.close()

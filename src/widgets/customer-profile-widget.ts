@@ -36,7 +36,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
    */
   onLoginPromiseCallback?: () => void
   /** Whether the panel was closed after the last `initiateLogin`. */
-  private wasClosed = false
+  private hasLeftLogin = false
 
   constructor(
     element: string | Element,
@@ -79,22 +79,22 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
    */
   initiateLogin(from: string): Promise<void> {
     return new Promise(resolve => {
-      this.notify('initiateLogin')
+      this.runCallback('initiateLogin')
       inBackground(this.askForLogin({ stayOpen: false, from }))
       this.onLoginPromiseCallback = resolve
-      this.wasClosed = false
+      this.hasLeftLogin = false
     })
   }
 
   /** Tells the account's page that its panel has opened. `closed` tells it that the panel has closed. */
   opened() {
     // The shopper has opened the panel again on their own: a sign-in now doesn't answer the earlier request.
-    if (this.wasClosed) this.onLoginPromiseCallback = undefined
+    if (this.hasLeftLogin) this.onLoginPromiseCallback = undefined
     inBackground(this.makeCall('opened'))
   }
 
   closed() {
-    this.wasClosed = true
+    this.hasLeftLogin = true
     inBackground(this.makeCall('closed'))
   }
 }

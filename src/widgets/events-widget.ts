@@ -19,7 +19,7 @@ export function eventRoute(eventId: string, isStoreGuessed?: boolean) {
 /** A store's events, and the sale of their tickets. */
 export class EventsWidget extends storeWidgetClass('Events') {
   /** Sets whether the merchant's page sells the tickets itself: then the widget only sends `goToCheckout`. */
-  readonly canUseExternalCheckout = this.repeatingMethodFor('canUseExternalCheckout')
+  readonly canUseExternalCheckout = this.reloadSafeMethod('canUseExternalCheckout')
 
   /** `await events.whenShown(eventId)` waits until the widget shows this event. */
   readonly whenShown = this.methodWhenReady('turnedTo')

@@ -3,5 +3,5 @@ import { storeWidgetClass } from './store-widget'
 /** A store's gift cards: to buy one, or to redeem its code. */
 export class GiftCardsWidget extends storeWidgetClass('GiftCards') {
   /** Sets whether the merchant's page sells the cards itself: then the widget only sends `goToCheckout`. */
-  readonly canUseExternalCheckout = this.repeatingMethodFor('canUseExternalCheckout')
+  readonly canUseExternalCheckout = this.reloadSafeMethod('canUseExternalCheckout')
 }

@@ -18,7 +18,7 @@ const loadInFrame = vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementati
  * Reports, like the shop's page in the frame, that it shows this product. With `wasSentThere`, the page has
  * only followed the merchant's page. Otherwise the shopper has tapped the product.
  */
-function reportProduct(product_id: string, wasSentThere = false) {
+function reportFromFrame(product_id: string, wasSentThere = false) {
   const hash = `#/widget/${STORE}/product/${product_id}`
   const replacedHash = wasSentThere ? hash : undefined
   const locationObj = { hash } as Location
@@ -30,11 +30,11 @@ test('when the shop’s page loads again at its first product, the shopper gets 
   history.pushState(null, '', '/?product-id=rioja')
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
-  await reportProduct('rioja', true)
-  await reportProduct('port')
+  await reportFromFrame('rioja', true)
+  await reportFromFrame('port')
   const { href } = location
   // The frame starts again like this when a script moves it to another place in the merchant's page.
-  await reportProduct('rioja', true)
+  await reportFromFrame('rioja', true)
   expect(location.href).toBe(href)
   expect(loadInFrame.mock.lastCall?.[0]).toMatch(/port$/)
 })
@@ -48,7 +48,7 @@ test.each([
     history.pushState(null, '', address)
     document.body.innerHTML = '<div id="shop"></div>'
     new StoreFrontWidget('shop', { merchant_id: STORE })
-    for (const product of ['rioja', 'port', 'sherry']) await reportProduct(product)
+    for (const product of ['rioja', 'port', 'sherry']) await reportFromFrame(product)
     const entries = history.length
     const go = (way: 'back' | 'forward') => {
       history[way]()
@@ -59,19 +59,19 @@ test.each([
     await go('back')
     await go('back')
     // A slow phone reports both places only now.
-    await reportProduct('port', true)
-    await reportProduct('rioja', true)
+    await reportFromFrame('port', true)
+    await reportFromFrame('rioja', true)
     expect(location.href).toContain('rioja')
     expect(history.length).toBe(entries)
 
-    await reportProduct('sherry')
+    await reportFromFrame('sherry')
     expect(location.href).toContain('sherry')
     expect(history.length).toBe(entries - 1)
 
     // After a quick step back and forward, the shop's page may have stayed where it was, and reports nothing.
     await go('back')
     await go('forward')
-    await reportProduct('rioja')
+    await reportFromFrame('rioja')
     expect(location.href).toContain('rioja')
   },
 )
@@ -83,7 +83,7 @@ test.each([[{ page: 'shop' }], [['shop', 2]], ['shop']])(
     document.body.innerHTML = '<div id="shop"></div>'
     new StoreFrontWidget('shop', { merchant_id: STORE })
     expect({ state: history.state }).toMatchObject({ state: siteState })
-    await reportProduct('port')
+    await reportFromFrame('port')
     history.back()
     await vi.waitFor(() => expect(loadInFrame.mock.lastCall?.[0]).toMatch(/rioja$/))
   },
@@ -102,7 +102,7 @@ test('a shop and clubs on one page each go back to their own places', async () =
     return call('WineClub_widgetLocationChanged', { ...place, state: { club_id: id } }, true)
   }
   await showClub('harvest')
-  await reportProduct('rioja')
+  await reportFromFrame('rioja')
   await showClub('cellar')
   history.back()
   await vi.waitFor(() => expect(loadInFrame.mock.lastCall?.[0]).toMatch(/harvest$/))

@@ -2,10 +2,10 @@ import { routesIn, withRoutes } from '../bridge/page/kept-routes'
 import { getCurrentURL, getSearchParams, setSearchParams } from '../bridge/page/page-address'
 import type { WidgetLocationData, WidgetName } from '../bridge/widget-calls'
 import { BaseWidget, numberSuffix } from './base-widget'
-import { normalizeRoute } from './linked-routes'
+import { normalizeRoute } from './route-reader'
 
 /** Parameters of a page's address, in their order. A name can occur more than once. */
-export type PageParams = [name: string, value: string][]
+export type UrlParams = [name: string, value: string][]
 
 /**
  * A widget to whose places, like a product, shoppers can link. The address of the merchant's page describes the
@@ -16,23 +16,23 @@ export type PageParams = [name: string, value: string][]
  */
 export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget<Name> {
   /** What `query` was when it was last read. */
-  declare private lastQuery?: string
+  declare private lastUrlValues?: string
   /** Called after a link of the site has changed this widget's parameters without loading the page again. */
   onLinkFollowed?: () => void
 
   /** The names of the parameters with which the page's address describes this widget's places. */
-  protected abstract paramNames(): readonly string[]
+  protected abstract urlParamNames(): readonly string[]
   /** Describes a place in parameters for the page's address. Returns nothing if the place has no address. */
-  protected abstract toPageParams(place: WidgetLocationData): PageParams | undefined
+  protected abstract toUrlParams(place: WidgetLocationData): UrlParams | undefined
   /** The route of the place that the page's address describes now. */
   protected abstract routeFromUrl(): string | undefined
 
   protected override registerLocationChangeCallbacks() {
     if (this.preloadLocationHashValue) return super.registerLocationChangeCallbacks()
-    this.lastQuery = this.query
+    this.lastUrlValues = this.urlValues
     // The first history entry needs the route, too: the shopper may come back to it.
-    if (!findRouteInState(history.state, this.commPrefix, this.number))
-      history.replaceState(withRoutes(this.routesWith(this.widget_url_hash), history.state), '')
+    if (!findRouteInState(history.state, this.commPrefix, this.widgetNumber))
+      history.replaceState(withRoutes(this.joinRoutes(this.widget_url_hash), history.state), '')
     this.commonCalls.registerCall('widgetLocationChanged', place => this.recordPlace(place))
     window.addEventListener('popstate', ({ state }) => this.goTo(state))
   }
@@ -49,38 +49,38 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
   }
 
   /** The values of this widget's parameters that are now in the page's address. */
-  private get query() {
+  private get urlValues() {
     const params = getSearchParams()
-    const suffix = numberSuffix(this.number)
-    return JSON.stringify(this.paramNames().map(name => params.getAll(name + suffix)))
+    const suffix = numberSuffix(this.widgetNumber)
+    return JSON.stringify(this.urlParamNames().map(name => params.getAll(name + suffix)))
   }
 
   /** Puts the place that the widget now shows into the page's address and the browser's history. */
   private recordPlace(place: WidgetLocationData) {
     // After a step back, the history already has an entry for this place. Adding another entry would remove
     // those to which the shopper can go forward.
-    const change = !this.isGone && this.route.handleReport(place)
-    const newParams = change && this.toPageParams(place)
+    const change = !this.isGone && this.route.trackReport(place)
+    const newParams = change && this.toUrlParams(place)
     if (!newParams) return
     const params = getSearchParams()
-    const suffix = numberSuffix(this.number)
-    for (const name of this.paramNames()) params.delete(name + suffix)
+    const suffix = numberSuffix(this.widgetNumber)
+    for (const name of this.urlParamNames()) params.delete(name + suffix)
     for (const [name, value] of newParams) params.append(name + suffix, value)
     const state = withRoutes(
-      this.routesWith(this.lastLocationHash),
+      this.joinRoutes(this.lastLocationHash),
       change.replaces && history.state,
     )
     // The hash stays as it is: other widgets keep their routes there.
     setSearchParams(params.toString(), state, { hash: location.hash, replaces: change.replaces })
-    this.lastQuery = this.query
+    this.lastUrlValues = this.urlValues
   }
 
   /**
    * The routes for a history entry: this widget's new route, and the routes of other widgets that the entry
    * already has.
    */
-  private routesWith(route: string) {
-    const prefix = routePrefix(this.commPrefix, this.number)
+  private joinRoutes(route: string) {
+    const prefix = routePrefix(this.commPrefix, this.widgetNumber)
     const routes = (routesIn(history.state) ?? '#/').split(' ')
     const others = routes.filter(other => !other.startsWith(`${prefix}#`))
     return (prefix ? [...others, prefix + route] : [route, ...others]).join(' ')
@@ -92,10 +92,10 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
    */
   private goTo(state: unknown) {
     if (this.isGone) return
-    const savedRoute = findRouteInState(state, this.commPrefix, this.number)
-    const { query } = this
-    const isSameQuery = query === this.lastQuery
-    this.lastQuery = query
+    const savedRoute = findRouteInState(state, this.commPrefix, this.widgetNumber)
+    const { urlValues } = this
+    const isSameQuery = urlValues === this.lastUrlValues
+    this.lastUrlValues = urlValues
     if (!savedRoute && isSameQuery) return
     const nextRoute = savedRoute ?? this.routeFromUrl()
     if (!nextRoute || nextRoute === this.lastLocationHash) return
@@ -110,7 +110,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
  * The page's address with only this widget's parameters, and without their suffix: for the second shop,
  * "?product-id=1&product-id-2=7" becomes "?product-id=7".
  */
-export function addressForWidget(number: number): string {
+export function urlWithOwnParams(number: number): string {
   if (number === 1) return getCurrentURL()
   const own = location.search
     .slice(1)

@@ -7,12 +7,12 @@ const MESSAGE_TIMEOUT_MS = 8000
  * After the frame's `load` event, the page must send its first message within this time, in ms. A page that
  * works has usually sent a message before that event.
  */
-const FIRST_MESSAGE_TIMEOUT_MS = 500
+const TIMEOUT_AFTER_LOAD_MS = 500
 /**
  * If a timeout fires later than planned by more than this many ms, the phone has slept, or was too busy to load
  * the page. Then the page gets its whole time again.
  */
-const MAX_TIMER_DELAY_MS = 1000
+const MAX_TIMER_LATENESS_MS = 1000
 
 /**
  * Creates a message in place of a part of the shop that didn't load, with a button to try again. A browser's
@@ -64,7 +64,7 @@ export function watchFrameLoading(frame: HTMLIFrameElement): () => void {
     clearTimeout(timeout)
     const end = Date.now() + MESSAGE_TIMEOUT_MS
     timeout = setTimeout(
-      () => (Date.now() - end > MAX_TIMER_DELAY_MS ? restartTimeout() : showNotice()),
+      () => (Date.now() - end > MAX_TIMER_LATENESS_MS ? restartTimeout() : showNotice()),
       MESSAGE_TIMEOUT_MS,
     )
   }
@@ -73,7 +73,7 @@ export function watchFrameLoading(frame: HTMLIFrameElement): () => void {
     hasMessage = true
     if (!notice.isConnected) restartTimeout()
   }
-  const onLoad = () => setTimeout(() => hasMessage || showNotice(), FIRST_MESSAGE_TIMEOUT_MS)
+  const onLoad = () => setTimeout(() => hasMessage || showNotice(), TIMEOUT_AFTER_LOAD_MS)
   window.addEventListener('message', onMessage)
   frame.addEventListener('load', onLoad)
   restartTimeout()

@@ -17,7 +17,7 @@ export class NotificationsWidget extends NotificationsBase {
     if (this.performActionCallback) return super._performAction(action, params)
     const shop = safeUrl(this.store_front_url)
     if (!shop) return
-    const address = shopActionUrl(shop, { action, params })
+    const address = shopUrlWithAction(shop, { action, params })
     const isSamePage = address.split('#')[0] === location.href.split('#')[0]
     location.assign(address)
     // If only the hash changes, the browser doesn't load the page again, and the shop wouldn't read the
@@ -27,7 +27,10 @@ export class NotificationsWidget extends NotificationsBase {
 }
 
 /** The address of the site's shop page, with an action that the shop performs when it opens. */
-export function shopActionUrl(shop: string, action: { action: string; params?: unknown }): string {
+export function shopUrlWithAction(
+  shop: string,
+  action: { action: string; params?: unknown },
+): string {
   const { href } = new URL(shop, location.href)
   const wanted = encodeURIComponent(JSON.stringify(action))
   return `${href}${href.includes('#') ? '' : '#'}&performAction=${wanted}`

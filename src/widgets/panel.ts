@@ -110,7 +110,7 @@ export class Panel {
 
   /** Removes the darkened area behind the panel, and with `removeElement` also the panel. */
   remove(removeElement?: boolean) {
-    this.uncoverPage()
+    this.resetToClosed()
     this.wrapper.remove()
     if (removeElement) this.element.remove()
   }
@@ -130,7 +130,7 @@ export class Panel {
       this.mode === 'modal',
     )
     if (this.isInInlineMode()) {
-      this.uncoverPage()
+      this.resetToClosed()
       element.removeAttribute('role')
       this.markOpen(true)
       toggleClasses(this.wrapper, 'opened', 'closed', false)
@@ -158,7 +158,7 @@ export class Panel {
   open(closeOthers?: boolean) {
     if (this.isInInlineMode()) return
     if (closeOthers) for (const panel of panels) panel.close()
-    this.uncoverPage()
+    this.resetToClosed()
     this.opened = true
     this.element.style.transition = ''
     openPanels.push(this)
@@ -190,7 +190,7 @@ export class Panel {
     // after a tap beside the panel.
     const hadFocus = this.element.contains(activeElement) || activeElement === body
     const focusedBefore = this.opened && hadFocus ? this.focusedBefore : undefined
-    this.uncoverPage()
+    this.resetToClosed()
     this.markOpen(false)
     focusedBefore?.focus({ preventScroll: true })
     this.closeCallback?.()
@@ -263,7 +263,7 @@ export class Panel {
   }
 
   /** Marks the panel as closed, and lets the shopper use the page behind it again. */
-  private uncoverPage() {
+  private resetToClosed() {
     const index = openPanels.indexOf(this)
     if (index >= 0) openPanels.splice(index, 1)
     if (!openPanels.length) document.body.classList.remove('wrapper-open')

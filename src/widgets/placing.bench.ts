@@ -31,7 +31,7 @@ export async function measurePlacing(
   widget: MeasuredWidget,
 ) {
   /** `again` has the requests for a second such widget on the same page. */
-  const measurements: { ms: number; requests: number; again: string[] }[] = []
+  const measurements: { ms: number; requests: number; secondWidgetRequests: string[] }[] = []
   for (let index = 0; index < 7; index++) {
     const context = await browser.newContext()
     const page = await context.newPage()
@@ -43,17 +43,17 @@ export async function measurePlacing(
 
     const countRequests = () => servers.widgets.requests.length + servers.backend.requests.length
     const before = countRequests()
-    const ms = await place(page, 'first', widget)
+    const ms = await placeAndMeasure(page, 'first', widget)
     const first = servers.widgets.requests.length
     const requests = countRequests() - before
-    await place(page, 'second', widget)
-    measurements.push({ ms, requests, again: servers.widgets.requests.slice(first) })
+    await placeAndMeasure(page, 'second', widget)
+    measurements.push({ ms, requests, secondWidgetRequests: servers.widgets.requests.slice(first) })
     await context.close()
   }
   return measurements.sort((a, b) => a.ms - b.ms)[3]!
 }
 
-async function place(page: Page, id: string, { script, button }: MeasuredWidget) {
+async function placeAndMeasure(page: Page, id: string, { script, button }: MeasuredWidget) {
   const start = performance.now()
   await page.evaluate(`{
     const place = document.body.appendChild(document.createElement('div'))

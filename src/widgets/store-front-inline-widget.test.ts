@@ -5,8 +5,9 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
 import { StoreFrontInlineWidget } from './store-front-inline-widget'
 
-const PAGE = '<div id="pellmora-store-front" data-scripts="shop.js" data-sheets="shop.css"></div>'
-register('retrieveSourceContent', async () => PAGE as never)
+const SHOP_MARKUP =
+  '<div id="pellmora-store-front" data-scripts="shop.js" data-sheets="shop.css"></div>'
+register('retrieveSourceContent', async () => SHOP_MARKUP as never)
 vi.mock('../bridge/page/title-face', () => ({ loadTitleFont() {} }))
 
 test('a merchant’s page that is rebuilt while the shop loads gets the shop once', async () => {

@@ -4,22 +4,22 @@ import { loadTitleFont } from '../bridge/page/title-face'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { fetchResources } from '../bridge/resource-storage'
 import { BaseWidget, WHOLE_WIDTH } from './base-widget'
-import { LinkedRoutes } from './linked-routes'
 import { createFailureNotice } from './load-failure-notice'
+import { RouteReader } from './route-reader'
 import type { StoreFrontParams } from './store-front-widget'
 
 /**
  * Actions that the store front leaves to the merchant's page. The store front performs all other actions
  * itself.
  */
-const LEFT_TO_PAGE = ['goToState', 'changeMerchant']
+const MERCHANT_PAGE_ACTIONS = ['goToState', 'changeMerchant']
 
 /**
  * A page has only one inline store front. If the merchant's page makes several widgets, the store front shows
  * in the place of the last one.
  */
 let lastWidget: StoreFrontInlineWidget | undefined
-let loading: Promise<unknown> | undefined
+let resourcesLoaded: Promise<unknown> | undefined
 
 /** A store's catalogue as a part of the merchant's page, without a frame. */
 export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
@@ -73,7 +73,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
    * ignores those that the store front performs.
    */
   protected override _performAction(action: string, params?: unknown) {
-    if (LEFT_TO_PAGE.includes(action)) super._performAction(action, params)
+    if (MERCHANT_PAGE_ACTIONS.includes(action)) super._performAction(action, params)
   }
 
   /**
@@ -95,12 +95,12 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     element.prepend(width)
     loadTitleFont()
     // The scripts load only once: a merchant's router may rebuild the page, even while they are loading.
-    loading ??= Promise.all([
+    resourcesLoaded ??= Promise.all([
       ...sheets.split(' ').map(loadStyle),
       ...scripts.split(' ').map(loadScript),
     ])
     try {
-      await loading
+      await resourcesLoaded
     } catch {
       // Only a reload of the page helps, because scripts that have run must not run again.
       return element.replaceChildren(createFailureNotice(() => location.reload()))
@@ -115,9 +115,9 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
  * page's own store into the route.
  */
 function correctStoreInHash() {
-  const routes = new LinkedRoutes()
-  routes.setStoreOf(`#/widget/${pellmoraWidget.__currentMerchantId}`)
-  const route = routes.correctStore(location.hash)
+  const routes = new RouteReader()
+  routes.useStoreOf(`#/widget/${pellmoraWidget.__currentMerchantId}`)
+  const route = routes.withOwnStore(location.hash)
   if (route !== location.hash) history.replaceState(history.state, '', route)
 }
 

@@ -16,10 +16,10 @@ import { sameContent } from '../tools/same-content'
 import { nextWidgetNumber } from './base-widget'
 import { escapeForRoute } from './escape-for-route'
 import {
-  addressForWidget,
   findRouteInState,
   LinkableWidget,
-  type PageParams,
+  type UrlParams,
+  urlWithOwnParams,
 } from './linkable-widget'
 
 export interface StoreFrontParams extends InitializationParams<'StoreFront'> {
@@ -27,7 +27,7 @@ export interface StoreFrontParams extends InitializationParams<'StoreFront'> {
 }
 
 /** The parameters with which the page's address describes what the shop shows. */
-const PARAM_NAMES = [
+const URL_PARAM_NAMES = [
   'container-id',
   'product-id',
   'option-id',
@@ -49,13 +49,13 @@ const PARAM_NAMES = [
  * After a step back, the page grows to its old height while the shop loads. The old scroll position is
  * restored for this many ms at most, and only until the shopper scrolls.
  */
-const RESTORE_TIMEOUT_MS = 30_000
+const SCROLL_RESTORE_TIMEOUT_MS = 30_000
 
 /**
  * A new screen of the shop first scrolls the page to the shop's top. Its route reaches this widget only after
  * that, but within this many ms.
  */
-const LATE_ROUTE_MS = 1000
+const MAX_ROUTE_DELAY_MS = 1000
 
 /** A store's catalogue in a frame of the merchant's page. */
 export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
@@ -79,7 +79,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
     { scroller: Element; top: number }
   >()
   /** The scroll position to restore after a step back, until the page is high enough for it. */
-  private restoring?: {
+  private scrollTarget?: {
     route: string
     scroller: Element
     top: number
@@ -95,7 +95,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
   ) {
     const number = nextWidgetNumber('StoreFront')
     const route =
-      findSavedRoute(number, merchant_id) ?? translate(merchant_id, addressForWidget(number))
+      findSavedRoute(number, merchant_id) ?? translate(merchant_id, urlWithOwnParams(number))
     if (merchant_id) {
       // The page in the frame needs the same answers. It gets them sooner if they are requested now.
       void fetchAPIAsBlob(`merchants/${merchant_id}/web_categories.json`, {
@@ -124,7 +124,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
       const scroller = target === document ? document.documentElement : (target as Element)
       const frame = this.iframe!.frame!
       if (!scroller.contains(frame) || this.isRestoring(scroller)) return
-      this.restoring = undefined
+      this.scrollTarget = undefined
       const route = this.lastLocationHash
       const position = { scroller, top: scroller.scrollTop }
       const save = () => {
@@ -134,7 +134,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
       // Near the shop's top, a new screen may have scrolled the page. Then this position doesn't belong to
       // `route`, and isn't saved, because the new screen's route arrives before the timeout.
       if (Math.abs(frame.getBoundingClientRect().top) > innerHeight) save()
-      else delayedSave = setTimeout(save, LATE_ROUTE_MS)
+      else delayedSave = setTimeout(save, MAX_ROUTE_DELAY_MS)
     }
     document.addEventListener('scroll', savePosition, { capture: true, passive: true })
   }
@@ -167,11 +167,11 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
     return (JSON.stringify(this.getQueryParams()) ?? '').length > 6
   }
 
-  protected paramNames() {
-    return PARAM_NAMES
+  protected urlParamNames() {
+    return URL_PARAM_NAMES
   }
 
-  protected toPageParams({ stateName, state }: WidgetLocationData): PageParams | undefined {
+  protected toUrlParams({ stateName, state }: WidgetLocationData): UrlParams | undefined {
     switch (stateName) {
       case 'widget.product':
         return withoutEmpty([
@@ -186,7 +186,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
       case 'widget.search': {
         const query = Object(parseJson(state.query_params))
         const { order, skip, limit: _, ...search } = query
-        const params = toSearchPageParams(search)
+        const params = toSearchUrlParams(search)
         if (describesSearch(params, search))
           return withoutEmpty([...params, ['products-order', order], ['products-skip', skip]])
         // `URLSearchParams` writes a space as "+", which would stay in this parameter's text when it is read.
@@ -203,42 +203,42 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
 
   protected override onHistoryStep(route: string) {
     const place = this.scrollPositions.get(route)
-    const until = Date.now() + RESTORE_TIMEOUT_MS
-    this.restoring = place?.top ? { route, ...place, until, isBrowserDone: false } : undefined
+    const until = Date.now() + SCROLL_RESTORE_TIMEOUT_MS
+    this.scrollTarget = place?.top ? { route, ...place, until, isBrowserDone: false } : undefined
     // Browsers restore a scroll position themselves, but maybe a wrong one: they save a list's position when
     // the next history entry is added, and by then the shop has already scrolled to the top of its next
     // screen. So this runs a moment later, and corrects the browser's position.
     requestAnimationFrame(() => this.restoreScroll())
   }
 
-  protected override notify(message: Operation<'StoreFront'>, argument?: unknown) {
-    const answer = super.notify(message, argument)
+  protected override runCallback(message: Operation<'StoreFront'>, argument?: unknown) {
+    const answer = super.runCallback(message, argument)
     if (message === 'innerHeightChanged') this.restoreScroll()
     return answer
   }
 
   /** Whether the old scroll position is still being restored, and the shopper hasn't scrolled since. */
   private isRestoring(scroller: Element) {
-    const { restoring } = this
-    if (restoring?.route !== this.lastLocationHash) return false
+    const { scrollTarget } = this
+    if (scrollTarget?.route !== this.lastLocationHash) return false
     const { scrollTop, clientHeight, scrollHeight } = scroller
     const isAtEnd = scrollTop + clientHeight >= scrollHeight - 1
-    return !restoring.isBrowserDone || scroller !== restoring.scroller || isAtEnd
+    return !scrollTarget.isBrowserDone || scroller !== scrollTarget.scroller || isAtEnd
   }
 
   /** Scrolls to the old position, or as near to it as the page's present height allows. */
   private restoreScroll() {
-    if (!this.restoring) return
-    this.restoring.isBrowserDone = true
-    const { route, scroller, top, until } = this.restoring
+    if (!this.scrollTarget) return
+    this.scrollTarget.isBrowserDone = true
+    const { route, scroller, top, until } = this.scrollTarget
     // If the shopper has gone to another screen meanwhile, the old position is no longer wanted.
     const isWanted = Date.now() < until && route === this.lastLocationHash
     if (isWanted) scroller.scrollTo({ top, behavior: 'instant' })
-    if (!isWanted || scroller.scrollTop >= top - 1) this.restoring = undefined
+    if (!isWanted || scroller.scrollTop >= top - 1) this.scrollTarget = undefined
   }
 
   protected routeFromUrl() {
-    const route = translate(this.merchant_id, addressForWidget(this.number))
+    const route = translate(this.merchant_id, urlWithOwnParams(this.widgetNumber))
     return route && `#${route}`
   }
 }
@@ -255,7 +255,7 @@ function findLastBreadcrumb({ nav_path }: WidgetLocationData['state']): NavPathE
 }
 
 /** Describes a search in parameters for the page's address. */
-function toSearchPageParams(query: SearchParams): PageParams {
+function toSearchUrlParams(query: SearchParams): UrlParams {
   // A search has each property in its own field, like `additional_properties[country][]`, or all of them in
   // one record.
   const allProperties = Object(query.additional_properties)
@@ -271,7 +271,7 @@ function toSearchPageParams(query: SearchParams): PageParams {
 }
 
 /** Whether an address with these parameters leads to exactly this search. */
-function describesSearch(params: PageParams, search: SearchParams) {
+function describesSearch(params: UrlParams, search: SearchParams) {
   const { additional_properties: allProperties, ...each } = search
   for (const [name, values] of Object.entries(Object(allProperties)))
     each[`additional_properties[${name}][]`] = values
@@ -284,7 +284,7 @@ function toParams(name: string, values: unknown): [string, unknown][] {
   return [values].flat().map(value => [name, value])
 }
 
-function withoutEmpty(params: [name: string, value: unknown][]): PageParams {
+function withoutEmpty(params: [name: string, value: unknown][]): UrlParams {
   return params.flatMap(([name, value]) => (value ? [[name, String(value)]] : []))
 }
 

@@ -8,7 +8,7 @@ type BaseArguments = ConstructorParameters<typeof StoreInfoBase>
 /** A store's address, phone number, opening hours and delivery areas. */
 export class StoreInfoWidget extends StoreInfoBase {
   /** Switches between the layouts for wide and narrow screens. By default the page's own width decides. */
-  readonly setDesktop = this.repeatingMethodFor('setDesktop')
+  readonly setDesktop = this.reloadSafeMethod('setDesktop')
 
   /** `onReady` may be the second argument, if there are no settings. */
   constructor(

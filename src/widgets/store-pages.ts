@@ -5,17 +5,17 @@ import type { Operation } from '../bridge/widget-endpoint'
 /** A page that shows something of one store, in a frame of the merchant's page. */
 export interface StorePage<Name extends WidgetName> {
   /** The page's path on the widget host, the server of our frames' pages. */
-  page: string
+  pagePath: string
   /** The frame's id, if it isn't `pellmora-…-iframe` with the page's path. */
   frameId?: string
   /** The part of the first screen's route that follows the store's id: "/events". */
   startPath?: string
   /** Returns the query of the first screen's route, if the address of the merchant's page asks for one. */
-  startQuery?(): string
+  readStartQuery?(): string
   /** Whether the page's route stays out of the address of the merchant's page. */
   hidesRoute?: boolean
   /** The messages for which merchants' code can set a callback: `widget.onCloseUs = …` for `closeUs`. */
-  messages: readonly Operation<Name>[]
+  callbacks: readonly Operation<Name>[]
 }
 
 /**
@@ -23,34 +23,34 @@ export interface StorePage<Name extends WidgetName> {
  */
 export const STORE_PAGES = {
   Events: {
-    page: 'events',
+    pagePath: 'events',
     startPath: '/events',
-    startQuery: readEventFilterQuery,
-    messages: ['goToCheckout', 'openProduct', 'innerHeightChanged', 'closeUs'],
+    readStartQuery: readEventFilterQuery,
+    callbacks: ['goToCheckout', 'openProduct', 'innerHeightChanged', 'closeUs'],
   },
   GiftCards: {
-    page: 'gift_cards',
-    messages: ['goToCheckout', 'innerHeightChanged', 'openUs', 'closeUs'],
+    pagePath: 'gift_cards',
+    callbacks: ['goToCheckout', 'innerHeightChanged', 'openUs', 'closeUs'],
   },
   Chat: {
-    page: 'chat',
+    pagePath: 'chat',
     startPath: '/conversation',
-    messages: ['closeUs', 'goToLogin', 'conversationChange'],
+    callbacks: ['closeUs', 'goToLogin', 'conversationChange'],
   },
   Notifications: {
-    page: 'notifications',
+    pagePath: 'notifications',
     frameId: 'pellmora-notification-iframe',
     startPath: '/notifications',
     hidesRoute: true,
-    messages: ['closeUs', 'innerHeightChanged'],
+    callbacks: ['closeUs', 'innerHeightChanged'],
   },
   OrderHistory: {
-    page: 'order_history',
-    messages: ['goToLogin', 'openViews', 'innerHeightChanged', 'openProduct', 'openUs', 'closeUs'],
+    pagePath: 'order_history',
+    callbacks: ['goToLogin', 'openViews', 'innerHeightChanged', 'openProduct', 'openUs', 'closeUs'],
   },
   StoreInfo: {
-    page: 'store_info',
-    messages: ['mapClicked', 'phoneClicked', 'emailClicked', 'innerHeightChanged'],
+    pagePath: 'store_info',
+    callbacks: ['mapClicked', 'phoneClicked', 'emailClicked', 'innerHeightChanged'],
   },
 } as const satisfies { [Name in WidgetName]?: StorePage<Name> }
 

@@ -6,13 +6,13 @@ import { call } from '../bridge/remote-function'
 import { BaseWidget } from './base-widget'
 import { CartWidget } from './cart-widget'
 import { EventsWidget } from './events-widget'
-import { shopActionUrl } from './notifications-widget'
+import { shopUrlWithAction } from './notifications-widget'
 
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
 vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
 
-function placeEvents() {
+function createEventsWidget() {
   document.body.innerHTML = '<div id="here"></div>'
   return new EventsWidget('here', { merchant_id: STORE, disable_location_hash_sync: true })
 }
@@ -26,7 +26,7 @@ test.each([
   ['/#event-search=caf%C3%A9', '{"event_search":"caf%C3%A9"}'],
 ])('a page at %s opens the events that its address asks for', (address, filter) => {
   history.replaceState(null, '', address)
-  const { src } = placeEvents().iframe!.frame!
+  const { src } = createEventsWidget().iframe!.frame!
   const [route, query = ''] = src.split('#')[1]!.split('?filter_params=')
   expect(route).toBe(`/widget/${STORE}/events`)
   expect(decodeURIComponent(query)).toBe(filter)
@@ -35,11 +35,11 @@ test.each([
 test('a link that was cut off opens the store’s first screen', () => {
   const route = encodeURIComponent(`#/widget/${STORE.slice(0, 12)}`)
   history.replaceState(null, '', `/#EventsLocationHash=${route}`)
-  expect(placeEvents().widget_url_hash).toBe(`#/widget/${STORE}/events`)
+  expect(createEventsWidget().widget_url_hash).toBe(`#/widget/${STORE}/events`)
 })
 
 test('when a widget’s page loads again in a moved frame, it gets the merchant’s settings again', async () => {
-  const events = placeEvents()
+  const events = createEventsWidget()
   const calls = vi.spyOn(events, 'makeCall').mockResolvedValue(undefined as never)
   void events.canUseExternalCheckout(true)
   calls.mockClear()
@@ -66,6 +66,6 @@ test.each([
   ['/wines', `${location.origin}/wines#&performAction=`],
 ])('with a shop at %s a notification’s button leads to %s…', (store_front_url, address) => {
   const wanted = { action: 'openProductSearch', params: { text: 'rum & cigars #1' } }
-  const [place, text = ''] = shopActionUrl(store_front_url, wanted).split(/(?<=performAction=)/)
+  const [place, text = ''] = shopUrlWithAction(store_front_url, wanted).split(/(?<=performAction=)/)
   expect([place, JSON.parse(decodeURIComponent(text))]).toEqual([address, wanted])
 })

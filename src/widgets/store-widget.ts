@@ -8,11 +8,11 @@ import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 import { STORE_PAGES, type StorePage } from './store-pages'
 
-type Name = keyof typeof STORE_PAGES
+type StoreWidgetName = keyof typeof STORE_PAGES
 
-const pages: { [Of in Name]: StorePage<Of> } = STORE_PAGES
+const pages: { [Of in StoreWidgetName]: StorePage<Of> } = STORE_PAGES
 
-type Params<Of extends Name> = InitializationParams<Of> & {
+type Params<Of extends StoreWidgetName> = InitializationParams<Of> & {
   merchant_id?: string
   /** The first screen, if it isn't the usual one: "/event/12". */
   start?: string
@@ -22,12 +22,12 @@ type Params<Of extends Name> = InitializationParams<Of> & {
  * Merchants' callbacks expect an instance of a subclass, like `EventsWidget`. TypeScript accepts them here only
  * because this type is declared as a method.
  */
-type OnReady<Of extends Name> = { ready(widget: BaseWidget<Of>): void }['ready']
+type OnReady<Of extends StoreWidgetName> = { ready(widget: BaseWidget<Of>): void }['ready']
 
 /** Creates the widget class for one of the `STORE_PAGES`. Subclasses add what only their widget can do. */
-export function storeWidgetClass<Of extends Name>(name: Of) {
+export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
   const row = pages[name]
-  const { page, startPath = '', hidesRoute } = row
+  const { pagePath, startPath = '', hidesRoute } = row
   const routeOf = (merchantId: string, path = startPath) =>
     `#/widget/${encodeURIComponent(merchantId)}${path}`
 
@@ -42,10 +42,10 @@ export function storeWidgetClass<Of extends Name>(name: Of) {
       super({
         name,
         element,
-        iframe_id: row.frameId ?? `pellmora-${page.replaceAll('_', '-')}-iframe`,
-        widget_base_url: buildURL(page),
+        iframe_id: row.frameId ?? `pellmora-${pagePath.replaceAll('_', '-')}-iframe`,
+        widget_base_url: buildURL(pagePath),
         widget_url_hash:
-          merchant_id && routeOf(merchant_id, start ?? startPath + (row.startQuery?.() ?? '')),
+          merchant_id && routeOf(merchant_id, start ?? startPath + (row.readStartQuery?.() ?? '')),
         initialization_params: {
           ...settings,
           ...(hidesRoute && { disable_location_hash_sync: true }),
@@ -53,7 +53,7 @@ export function storeWidgetClass<Of extends Name>(name: Of) {
         site_stores: storeIds((settings as InitializationParams<'Events'>).associated_merchants),
         on_ready: onReady,
       })
-      this.registerMessages(row.messages)
+      this.registerMessages(row.callbacks)
       this.commonCalls.registerCall('innerReady', () => {
         for (const repeat of this.repeatedCalls.values()) inBackground(repeat())
       })
@@ -93,7 +93,7 @@ export function storeWidgetClass<Of extends Name>(name: Of) {
      * Creates a method that calls the widget's page, like `methodFor`. If that page loads again later,
      * because a script has moved the frame in the merchant's page, the last call is repeated.
      */
-    protected repeatingMethodFor<Message extends Operation<Of>>(message: Message) {
+    protected reloadSafeMethod<Message extends Operation<Of>>(message: Message) {
       const callPage = this.methodFor(message)
       return (...args: Parameters<typeof callPage>) => {
         this.repeatedCalls.set(message, () => callPage(...args))

@@ -12,12 +12,12 @@ export class WidgetRoute {
    * The shopper's last steps back and forward: the routes that the widget's page must show because of these
    * steps, and hasn't reported yet.
    */
-  private pendingSteps: string[] = []
+  private awaitedRoutes: string[] = []
   /**
    * The last route that the merchant's code has chosen. Undefined again once the widget's page has reported any
    * route but its first.
    */
-  private merchantRoute?: string
+  private routeFromMerchant?: string
 
   constructor(
     private readonly startRoute: string,
@@ -28,21 +28,21 @@ export class WidgetRoute {
 
   /** Shows a route that the merchant's code has chosen. */
   goTo(route: string) {
-    this.merchantRoute = route
-    this.pendingSteps = []
+    this.routeFromMerchant = route
+    this.awaitedRoutes = []
     this.show(route)
   }
 
   /** Shows a route from the browser's history, which needs no new entry. */
   showFromHistory(route: string) {
     this.current = route
-    this.pendingSteps.push(route)
+    this.awaitedRoutes.push(route)
     this.show(route)
   }
 
   /** Shows the merchant's last route once more, because the widget's page has loaded again. */
-  goAgain() {
-    if (this.merchantRoute) this.show(this.merchantRoute)
+  restoreRoute() {
+    if (this.routeFromMerchant) this.show(this.routeFromMerchant)
   }
 
   /**
@@ -52,17 +52,17 @@ export class WidgetRoute {
    * A report can be late: after two quick steps back, a slow phone reports the first step's route when the
    * address already has the second step's. `pendingSteps` tells such a report from a new place.
    */
-  handleReport({ locationObj: { hash }, replacedHash }: WidgetLocationData) {
+  trackReport({ locationObj: { hash }, replacedHash }: WidgetLocationData) {
     // Without `replacedHash`, the shopper has tapped something in the widget. So the report has nothing to do
     // with steps back and forward.
-    const stepIndex = replacedHash === undefined ? -1 : this.pendingSteps.indexOf(hash)
-    this.pendingSteps.splice(0, stepIndex + 1)
+    const stepIndex = replacedHash === undefined ? -1 : this.awaitedRoutes.indexOf(hash)
+    this.awaitedRoutes.splice(0, stepIndex + 1)
     const isAtStart = hash === this.startRoute
-    if (!isAtStart) this.merchantRoute = undefined
+    if (!isAtStart) this.routeFromMerchant = undefined
     if (stepIndex >= 0 || hash === this.current) return undefined
     // If a script has moved the frame in the merchant's page, the frame has loaded again at its first address.
     // The shopper gets back to where they were.
-    if (isAtStart && replacedHash === hash && !this.merchantRoute) {
+    if (isAtStart && replacedHash === hash && !this.routeFromMerchant) {
       this.showFromHistory(this.current)
       return undefined
     }

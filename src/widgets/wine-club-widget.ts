@@ -6,7 +6,7 @@ import type { WidgetLocationData } from '../bridge/widget-calls'
 import type { MerchantRecord } from '../client/records/merchant'
 import { storeIdOf } from '../models/store-ids'
 import { nextWidgetNumber } from './base-widget'
-import { addressForWidget, LinkableWidget, type PageParams } from './linkable-widget'
+import { LinkableWidget, type UrlParams, urlWithOwnParams } from './linkable-widget'
 
 interface WineClubParams extends InitializationParams<'WineClub'> {
   merchant_id?: string
@@ -23,7 +23,7 @@ export class WineClubWidget extends LinkableWidget<'WineClub'> {
     { merchant_id, starts_with_list, ...settings }: WineClubParams = {},
     onReady?: (widget: WineClubWidget) => void,
   ) {
-    const address = starts_with_list ? '?' : addressForWidget(nextWidgetNumber('WineClub'))
+    const address = starts_with_list ? '?' : urlWithOwnParams(nextWidgetNumber('WineClub'))
     super({
       name: 'WineClub',
       element,
@@ -64,11 +64,11 @@ export class WineClubWidget extends LinkableWidget<'WineClub'> {
     return this.makeCall('closed')
   }
 
-  protected paramNames() {
+  protected urlParamNames() {
     return ['club-id']
   }
 
-  protected toPageParams({ stateName, state }: WidgetLocationData): PageParams | undefined {
+  protected toUrlParams({ stateName, state }: WidgetLocationData): UrlParams | undefined {
     if (stateName === 'widget.wine_clubs') return []
     const { club_id } = state as { club_id?: string }
     return stateName === 'widget.club' && club_id ? [['club-id', club_id]] : undefined
@@ -76,7 +76,8 @@ export class WineClubWidget extends LinkableWidget<'WineClub'> {
 
   protected routeFromUrl() {
     return (
-      this.merchantId && `#${translate_wine_clubs(this.merchantId, addressForWidget(this.number))}`
+      this.merchantId &&
+      `#${translate_wine_clubs(this.merchantId, urlWithOwnParams(this.widgetNumber))}`
     )
   }
 }

@@ -1,7 +1,7 @@
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { getCurrentURL, getQueryStringParam } from '../../bridge/page/page-address'
 import { decodeEscapes } from '../../tools/decode-escapes'
-import { ElementWidget } from './element-widget'
+import { CustomElementWidget } from './custom-element-widget'
 
 interface CheckoutParams extends InitializationParams {
   merchantId?: string
@@ -19,10 +19,10 @@ const ITEM_PARAMS = [
 ] as const
 
 /** The checkout of one item, like a gift card or an event's tickets. A link to the page names the item. */
-export class CheckoutInlineWidget extends ElementWidget<'Checkout'> {
+export class CheckoutInlineWidget extends CustomElementWidget<'Checkout'> {
   constructor(element: string | Element, params: CheckoutParams = {}, onReady?: () => void) {
     super('Checkout', element, params, onReady)
-    this.handleActions()
+    this.claimActions()
     this.registerMessages(['goToLogin'])
     this.customElement = this.addElement('checkout', {
       merchantId: params.merchantId,

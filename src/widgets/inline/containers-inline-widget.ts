@@ -8,7 +8,7 @@ import { openURL } from '../../tools/open-url'
 import { absoluteStoreUrl } from '../../tools/store-page-url'
 import { CONTAINERS_MESSAGES, type ContainersParams } from '../containers-widget'
 import { createFailureNotice } from '../load-failure-notice'
-import { ElementWidget } from './element-widget'
+import { CustomElementWidget } from './custom-element-widget'
 
 interface ContainersInlineParams extends ContainersParams {
   /** The container's element, if the merchant's page has placed one with all its inputs. */
@@ -19,7 +19,7 @@ interface ContainersInlineParams extends ContainersParams {
  * Shows a container as a part of the merchant's page, without a frame. A container is a block of products and
  * pictures that the store has put together.
  */
-export class ContainersInlineWidget extends ElementWidget<'Containers'> {
+export class ContainersInlineWidget extends CustomElementWidget<'Containers'> {
   merchant_id: string
   container_id: string
   query_params?: SearchParams
@@ -37,9 +37,9 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
     this.query_params = params.query_params
     this.store_front_url = params.store_front_url
     this.host_url = params.host_url
-    this.handleActions(true)
+    this.claimActions(true)
     this.registerMessages(CONTAINERS_MESSAGES)
-    if (existing_element) this.show(existing_element)
+    if (existing_element) this.useElement(existing_element)
     else void this.load()
   }
 
@@ -50,15 +50,15 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
 
   /** Performs an action that another part of the page, like a panel, asks for. */
   performAction({ action, params }: { action: string; params?: unknown }) {
-    this.perform(action, Object(params))
+    this.onElementAction(action, Object(params))
   }
 
-  override on(...[message, callback]: Parameters<ElementWidget<'Containers'>['on']>) {
+  override on(...[message, callback]: Parameters<CustomElementWidget<'Containers'>['on']>) {
     this.handledMessages.add(message)
     super.on(message, callback)
   }
 
-  protected override perform(name: string, params: Record<string, unknown>) {
+  protected override onElementAction(name: string, params: Record<string, unknown>) {
     // Stores' banners spell an action as "use_coupon" or "useCoupon".
     const action = name.replace(/_(.)/g, (_, letter) => letter.toUpperCase())
     const { url, coupon_name } = params as Record<string, string | undefined>
@@ -66,11 +66,11 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
     else if (action === 'useCoupon' && coupon_name) {
       cartStore().useCoupon(coupon_name)
       alert(`The coupon ${coupon_name} was added to this order!`)
-    } else if (action === 'showMessage') super.perform(action, params)
+    } else if (action === 'showMessage') super.onElementAction(action, params)
     else if (this.handledMessages.has(action)) {
       const isProduct = action === 'openProduct'
       const product = { merchant_id: this.merchant_id, product_id: params.id }
-      this.notify(action as Operation<'Containers'>, isProduct ? product : params)
+      this.runCallback(action as Operation<'Containers'>, isProduct ? product : params)
     } else console.error('Could not find action implementation for', name, params)
   }
 
@@ -83,11 +83,11 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
     })
     if (!answer) return element?.append(createFailureNotice(this.load))
     const container = answer.data
-    if (container) this.show(this.addElement('container', { container }))
+    if (container) this.useElement(this.addElement('container', { container }))
     else errorLog(`Nothing came of what the store has arranged as "${container_id}".`)
   }
 
-  private show(element: HTMLElement) {
+  private useElement(element: HTMLElement) {
     const storeUrl = this.getStoreUrl()
     if (storeUrl) element.setAttribute('store-url', storeUrl)
     this.customElement = element

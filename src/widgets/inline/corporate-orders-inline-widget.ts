@@ -1,5 +1,5 @@
 import type { InitializationParams } from '../../bridge/initialization-params'
-import { ElementWidget } from './element-widget'
+import { CustomElementWidget } from './custom-element-widget'
 
 interface CorporateOrdersParams extends InitializationParams {
   merchantId?: string
@@ -8,10 +8,10 @@ interface CorporateOrdersParams extends InitializationParams {
 }
 
 /** Lets a company order gifts for many people. */
-export class CorporateOrdersInlineWidget extends ElementWidget<'CorporateOrders'> {
+export class CorporateOrdersInlineWidget extends CustomElementWidget<'CorporateOrders'> {
   constructor(element: string | Element, params: CorporateOrdersParams = {}, onReady?: () => void) {
     super('CorporateOrders', element, params, onReady)
-    this.handleActions()
+    this.claimActions()
     const { merchantId, containerId } = params
     this.customElement = this.addElement('corporate-orders', { merchantId, containerId })
   }

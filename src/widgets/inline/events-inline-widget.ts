@@ -6,7 +6,7 @@ import type { EventRecord } from '../../client/records/event'
 import { storeIds } from '../../models/store-ids'
 import { EventsWidget } from '../events-widget'
 import { findLinkedEvent } from '../linked-event'
-import { ElementWidget, listenToElement } from './element-widget'
+import { CustomElementWidget, listenToElement } from './custom-element-widget'
 
 type EventsInlineParams = InitializationParams<'Events'> & { merchant_id: string }
 
@@ -14,7 +14,7 @@ type EventsInlineParams = InitializationParams<'Events'> & { merchant_id: string
  * A store's list of events as a part of the merchant's page. Each event opens in a frame, which takes the
  * place of the list.
  */
-export class EventsInlineWidget extends ElementWidget<'Events'> {
+export class EventsInlineWidget extends CustomElementWidget<'Events'> {
   /** Contains the frame that shows a single event. */
   readonly innerElementWrapper = createElement('div', 'pellmora-inline-events-single-event-wrapper')
   readonly singleEventWidget: EventsWidget
@@ -35,8 +35,8 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
       enable_dynamic_height: true,
     })
     this.registerMessages(['goToCheckout', 'openProduct', 'innerHeightChanged'])
-    this.singleEventWidget.on('goToCheckout', order => this.notify('goToCheckout', order))
-    this.singleEventWidget.on('openProduct', product => this.notify('openProduct', product))
+    this.singleEventWidget.on('goToCheckout', order => this.runCallback('goToCheckout', order))
+    this.singleEventWidget.on('openProduct', product => this.runCallback('openProduct', product))
     this.singleEventWidget.on('innerHeightChanged', height => {
       wrapper.style.height = `${height}px`
     })
@@ -83,16 +83,16 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
   }
 
   showSingleEventWidget(noScroll?: boolean) {
-    this.switchView(true)
+    this.toggleEvent(true)
     if (!noScroll) this.innerElementWrapper.scrollIntoView()
   }
 
   /** Shows the list of events instead of a single event. */
   showEventsWidget() {
-    this.switchView(false)
+    this.toggleEvent(false)
   }
 
-  private switchView(isSingle: boolean) {
+  private toggleEvent(isSingle: boolean) {
     this.innerElementWrapper.style.display = isSingle ? 'block' : 'none'
     this.customElement.style.display = isSingle ? 'none' : ''
   }

@@ -22,13 +22,13 @@ vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
 const alertMock = vi.fn()
 vi.stubGlobal('alert', alertMock)
 
-let place: HTMLElement
-const newestElement = () => place.lastElementChild as HTMLElement & Record<string, unknown>
+let parent: HTMLElement
+const newestElement = () => parent.lastElementChild as HTMLElement & Record<string, unknown>
 
 beforeEach(() => {
   history.replaceState(null, '', '/')
   document.body.innerHTML = '<main></main>'
-  place = document.querySelector('main')!
+  parent = document.querySelector('main')!
   // Makes this window a merchant's page.
   pellmoraWidget.hostName = location.origin
   pellmoraWidget.initParams = {} as never
@@ -42,7 +42,7 @@ test.each([
   ['', 'products', undefined],
 ])('a checkout at %s sells the %s %s', (address, context, contextId) => {
   history.replaceState(null, '', `/${address}`)
-  new CheckoutInlineWidget(place, { merchantId: STORE })
+  new CheckoutInlineWidget(parent, { merchantId: STORE })
   expect([newestElement().merchantId, newestElement().context, newestElement().contextId]).toEqual([
     STORE,
     context,
@@ -51,7 +51,7 @@ test.each([
 })
 
 test('an inline widget takes colours that are set later', async () => {
-  new CheckoutInlineWidget(place, { merchantId: STORE })
+  new CheckoutInlineWidget(parent, { merchantId: STORE })
   BaseWidget.setColorScheme({ ...DEFAULT_COLORS, pm_yellow: '#123456' })
   const sheet = () => document.getElementById(COLOR_SHEET_ID)?.textContent ?? ''
   await vi.waitFor(() => expect(sheet()).toContain('#123456'))
@@ -60,10 +60,10 @@ test('an inline widget takes colours that are set later', async () => {
 test('the newest widget of a page performs all actions of a banner, in order', async () => {
   const heard: unknown[] = []
   const placeContainer = () =>
-    new ContainersInlineWidget(place, {
+    new ContainersInlineWidget(parent, {
       merchant_id: STORE,
       container_id: 'reds',
-      existing_element: place,
+      existing_element: parent,
       store_front_url: '/shop?x',
       host_url: 'https://wine.example',
     })
@@ -72,7 +72,7 @@ test('the newest widget of a page performs all actions of a banner, in order', a
     widget.on('openCategory', params => void heard.push([name, params]))
     widget.on('openProduct', params => void heard.push([name, params]))
   }
-  expect(place.getAttribute('store-url')).toBe('https://wine.example/shop?x')
+  expect(parent.getAttribute('store-url')).toBe('https://wine.example/shop?x')
   const complaint = vi.spyOn(console, 'error').mockImplementation(() => {})
   await actions.performActions([
     { type: 'showMessage', params: { message: 'Cheers' } },
@@ -89,7 +89,7 @@ test('the newest widget of a page performs all actions of a banner, in order', a
   complaint.mockRestore()
 
   // The newest widget is now a checkout, which doesn't know this action. A container gets it instead.
-  new CheckoutInlineWidget(place, { merchantId: STORE })
+  new CheckoutInlineWidget(parent, { merchantId: STORE })
   await actions.performAction('openProduct', { id: 'chablis' })
   expect(heard.at(-1)).toEqual(['last', { merchant_id: STORE, product_id: 'chablis' }])
 })
@@ -98,7 +98,7 @@ test('a tap in a container opens the product of this container’s store, even a
   const opened: unknown[] = []
   for (const merchant_id of ['providence', 'newport']) {
     backend.mockReturnValueOnce({ result: 0, data: {} })
-    const section = place.appendChild(document.createElement('section'))
+    const section = parent.appendChild(document.createElement('section'))
     const widget = new ContainersInlineWidget(section, { merchant_id, container_id: 'reds' })
     widget.on('openProduct', product => void opened.push(product))
     await vi.waitFor(() => expect(widget.customElement).toBeDefined())
@@ -120,7 +120,7 @@ test('a club’s page follows the address, and loads the clubs again after the s
   const clubs = [{ id: 'reds' }, { id: 'whites', subscribed: false }]
   backend.mockReturnValue({ result: 0, data: clubs })
   history.replaceState(null, '', '/?club-id=whites')
-  const widget = new WineClubPlanInlineWidget(place, { merchantId: STORE })
+  const widget = new WineClubPlanInlineWidget(parent, { merchantId: STORE })
   const joined = vi.fn()
   widget.on('goToCheckout', joined)
   await vi.waitFor(() => expect(newestElement().club).toEqual(clubs[1]))
@@ -137,7 +137,7 @@ test('a club’s page follows the address, and loads the clubs again after the s
 
 // This test is the last, because its frame would receive the calls of other tests' widgets.
 test('an event opens in place of the list, and going back follows the address', () => {
-  const events = new EventsInlineWidget(place, { merchant_id: STORE })
+  const events = new EventsInlineWidget(parent, { merchant_id: STORE })
   const open = vi.spyOn(events.singleEventWidget, 'showEvent')
   const isListShown = () => events.customElement.style.display !== 'none'
   events.innerElementWrapper.scrollIntoView = () => {}

@@ -6,7 +6,7 @@ import type { ProductRecord } from '../../client/records/product'
 import '../../tools/late-scripts'
 import { importWithRetry } from '../import-with-retry'
 import { chosenStoreId, rememberStore } from '../store-picker/chosen-store'
-import { ElementWidget, listenToElement } from './element-widget'
+import { CustomElementWidget, listenToElement } from './custom-element-widget'
 
 /** An option, like a size of the bottle, that the page offers from any store that has it. */
 export interface OfferedOption {
@@ -47,7 +47,7 @@ interface MerchantChange {
 }
 
 /** Offers one product of a site's stores, as a part of the merchant's page. */
-export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
+export class ProductOffersInlineWidget extends CustomElementWidget<'ProductOffers'> {
   override readonly customElement: HTMLElement
   readonly merchantIds?: readonly string[]
   readonly productId?: string
@@ -69,11 +69,11 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
 
   constructor(element: string | Element, params: ProductOffersParams = {}, onReady?: () => void) {
     super('ProductOffers', element, params, onReady)
-    this.handleActions()
+    this.claimActions()
     this.merchantIds = params.merchantIds
     this.productId = params.productId
     this.productOptions = params.productOptions
-    this.customElement = params.existing_element ?? this.placeOffers()
+    this.customElement = params.existing_element ?? this.addOffersElement()
     register('Cart_addToCart_Error', async refusal => {
       if (refusal.errorType !== 'MultipleMerchantsError') return
       const { askToSwitchStore } = await importWithRetry(
@@ -108,7 +108,7 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
   }
 
   /** Places the element with the offers, and follows the shopper's choices in it. */
-  private placeOffers() {
+  private addOffersElement() {
     const { merchantIds, productId, productOptions, currentMerchantId } = this
     const inputs = { merchantIds, productId, productOptions, currentMerchantId }
     const offers = this.addElement('product-offers-wrapper', inputs)

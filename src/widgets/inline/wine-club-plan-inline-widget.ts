@@ -9,14 +9,14 @@ import { decodeEscapes } from '../../tools/decode-escapes'
 import { LatestOnly } from '../../tools/latest-only'
 import { sameId } from '../../tools/same-id'
 import { createFailureNotice } from '../load-failure-notice'
-import { ElementWidget, listenToElement } from './element-widget'
+import { CustomElementWidget, listenToElement } from './custom-element-widget'
 
 interface WineClubPlanParams extends InitializationParams {
   merchantId: string
 }
 
 /** Shows the wine club that the page's address names, as a part of the page. */
-export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'> {
+export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanInline'> {
   readonly merchant_id: string
   private clubs: ClubRecord[] = []
   private readonly requests = new LatestOnly()
@@ -24,7 +24,7 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
   constructor(element: string | Element, params: WineClubPlanParams, onReady?: () => void) {
     super('WineClubPlanInline', element, params, onReady)
     this.merchant_id = params.merchantId
-    this.handleActions()
+    this.claimActions()
     this.registerMessages(['goToCheckout', 'showDetails'])
     void this.load(fetchAPI<ClubRecord[]>(this.clubsPath, {}))
     // The backend's answer says which clubs the shopper has joined, so the club is loaded again after a
@@ -59,18 +59,18 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
       return
     }
     this.clubs = answer.data ?? []
-    this.customElement ??= this.placeClub()
+    this.customElement ??= this.addClubElement()
     this.setClubByUrlParam()
   }
 
-  private placeClub() {
+  private addClubElement() {
     const page = this.addElement('club-container', {})
     const atStore = (club: ClubRecord) => ({ club, merchantId: this.merchant_id })
     listenToElement(page, 'subscribeClub', (club: ClubRecord) =>
-      this.notify('goToCheckout', atStore(club)),
+      this.runCallback('goToCheckout', atStore(club)),
     )
     listenToElement(page, 'showDetails', (club: ClubRecord) =>
-      this.notify('showDetails', atStore(club)),
+      this.runCallback('showDetails', atStore(club)),
     )
     return page
   }

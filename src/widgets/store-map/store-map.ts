@@ -49,7 +49,7 @@ export class StoreMap {
   /** The elements around a new map. Merchants' pages move and resize them. */
   mapContainer?: { root: HTMLElement; map_div: HTMLElement }
   /** Draws on `gMap`. Undefined until the map has loaded. */
-  mapView?: MapView
+  mapAdapter?: MapView
   /** The parameters of the last query: which products the stores on the map must have. */
   queryCache?: object
   /**
@@ -90,7 +90,7 @@ export class StoreMap {
     this.mapContainer = { root: element, map_div: place }
     try {
       const { openMap } = await import('../../outside/maps/map-view')
-      this.mapView = await openMap(place, {
+      this.mapAdapter = await openMap(place, {
         center: loaderSettings.defaultLocation,
         zoom: TOWN_ZOOM,
         zoomControl: true,
@@ -101,13 +101,13 @@ export class StoreMap {
       errorLog('The map did not come:', reason)
       return element.replaceChildren(createFailureNotice(() => void this.createMap(id)))
     }
-    this.gMap = this.mapView.map
+    this.gMap = this.mapAdapter.map
     this.onMapLoaded()
     // The browser may first ask the shopper for permission. The stores show without waiting for the answer.
     const position = await pellmoraWidget.location?.getLocation().catch(() => undefined)
     if (!position) return log("Couldn't set map center to user's")
     // The map stays where it is if the page or the shopper has moved it meanwhile.
-    this.addUserLocation(position, this.mapView.hasMoved)
+    this.addUserLocation(position, this.mapAdapter.hasMoved)
   }
 
   /** Uses the map in the page's global variable, if it isn't in use yet. */
@@ -120,7 +120,7 @@ export class StoreMap {
       const { mapViewOf } = await import('../../outside/maps/map-view')
       const view = await mapViewOf(map)
       if (map !== this.gMap) return
-      this.mapView = view
+      this.mapAdapter = view
     } catch (reason) {
       log('The map will be tried again:', reason)
       if (map === this.gMap) this.gMap = undefined
@@ -130,7 +130,7 @@ export class StoreMap {
   }
 
   private onMapLoaded() {
-    this.mapView!.onClick(() => this.hideInfos())
+    this.mapAdapter!.onClick(() => this.hideInfos())
     // The page may have added stores before the map had loaded. Their markers are put on the map now.
     for (const marker of this.getMarkers()) marker.addToMap(this.showDeliveryArea)
     this.showNotice()
@@ -181,7 +181,7 @@ export class StoreMap {
   }
 
   setCenter(position: LatLng) {
-    this.mapView?.panTo(position)
+    this.mapAdapter?.panTo(position)
   }
 
   centerOnStore({ location }: OfferingStore) {

@@ -60,9 +60,9 @@ export class StoreMarker {
    */
   addToMap(_area?: boolean) {
     const { store, storeMap } = this
-    if (!storeMap.mapView || !store.location) return
+    if (!storeMap.mapAdapter || !store.location) return
     this.removeFromMap()
-    this.gMarker = storeMap.mapView.addMarker({
+    this.gMarker = storeMap.mapAdapter.addMarker({
       position: store.location,
       title: store.name,
       icon: { pin: this.color },
@@ -107,7 +107,7 @@ export class PellmoraStoreMarker extends StoreMarker {
     const { delivery_area } = this.store
     if (!area || !delivery_area || !this.gMarker) return
     const colors = { strokeColor: this.deliveryColor, fillColor: this.deliveryColor }
-    this.deliveryPolygon = this.storeMap.mapView?.addPolygon(delivery_area as LatLng[], {
+    this.deliveryPolygon = this.storeMap.mapAdapter?.addPolygon(delivery_area as LatLng[], {
       ...colors,
       strokeOpacity: 0.5,
       fillOpacity: 0.3,

@@ -11,7 +11,7 @@ import { withTimeout } from '../../tools/with-timeout'
  */
 const CURRENT_MERCHANT_STORAGE_KEY = 'pm_currentMerchantId'
 /** How long a page waits for the backend to say whether a store still exists, in ms. */
-const CHECK_TIMEOUT_MS = 3000
+const STORE_CHECK_TIMEOUT_MS = 3000
 
 /** On a site with several stores, the id of the one that the shopper has chosen. */
 export function chosenStoreId(): string | undefined {
@@ -28,7 +28,7 @@ export function rememberStore(id: string): boolean {
  * For pages with products of many stores: whenever the cart changes, its store becomes the chosen one, so that
  * the next page shows this cart.
  */
-export function followStoreOfCart() {
+export function rememberStoreOnCartChange() {
   register('Cart_cartContentChanged', async ({ products, merchant_id }) => {
     if (products?.length && merchant_id) rememberStore(merchant_id)
   })
@@ -43,6 +43,6 @@ export async function forgetRemovedStore(siteStores: readonly string[]) {
   const id = chosenStoreId()
   if (!id || siteStores.includes(id)) return
   const question = fetchAPI(`merchants/${id}.json`, { without_root_container: true })
-  const answer = await withTimeout(CHECK_TIMEOUT_MS, question)
+  const answer = await withTimeout(STORE_CHECK_TIMEOUT_MS, question)
   if (isNotFound(answer)) rememberStore('')
 }

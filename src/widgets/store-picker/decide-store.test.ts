@@ -7,25 +7,28 @@ const [A, B, C] = ['a', 'b', 'c'].map(letter => ({ id: letter.repeat(24) })) as 
   MerchantRecord,
   MerchantRecord,
 ]
-const BOTH = [A, B]
+const A_AND_B = [A, B]
 const SHOP_URL = 'https://shop.example/'
 
 test.each([
-  ['the chosen store', BOTH, A, '', A, true],
-  ['a link to a product of store B', BOTH, A, `#/widget/${B.id}/wine`, A, false],
-  ['a link that names store B', BOTH, A, `?merchant-id=${B.id}&x`, B, false],
-  ['a link that names the chosen store', BOTH, A, `?merchant-id=${A.id}`, A, true],
-  ['a link that names a closed store', BOTH, A, `?merchant-id=${C.id}`, A, true],
-  ['a chosen store that has closed since', BOTH, C, '', undefined, false],
+  ['the chosen store', A_AND_B, A, '', A, true],
+  ['a link to a product of store B', A_AND_B, A, `#/widget/${B.id}/wine`, A, false],
+  ['a link that names store B', A_AND_B, A, `?merchant-id=${B.id}&x`, B, false],
+  ['a link that names the chosen store', A_AND_B, A, `?merchant-id=${A.id}`, A, true],
+  ['a link that names a closed store', A_AND_B, A, `?merchant-id=${C.id}`, A, true],
+  ['a chosen store that has closed since', A_AND_B, C, '', undefined, false],
   ['a site with one store', [A], undefined, '', A, false],
-  ['no chosen store yet', BOTH, undefined, '', undefined, false],
-])('the store of a page: %s', (_what, stores, chosen, address, store, isPageUpToDate) => {
-  expect(decideStore(stores, chosen?.id, SHOP_URL + address)).toEqual({ store, isPageUpToDate })
+  ['no chosen store yet', A_AND_B, undefined, '', undefined, false],
+])('the store of a page: %s', (_what, stores, chosen, address, store, isPageForStore) => {
+  expect(decideStore(stores, chosen?.id, SHOP_URL + address)).toEqual({
+    store,
+    isPageForStore,
+  })
 })
 
 test('the address for another store has that store’s id in all places', () => {
   const address = `${SHOP_URL}?merchant-id=${A.id}#/widget/${A.id.toUpperCase()}/wine`
-  expect(pageUrlForStore(B.id, BOTH, address)).toBe(
+  expect(pageUrlForStore(B.id, A_AND_B, address)).toBe(
     `${SHOP_URL}?merchant-id=${B.id}#/widget/${B.id}/wine`,
   )
   expect(pageUrlForStore(B.id, [], address)).toBe(address)
@@ -33,8 +36,8 @@ test('the address for another store has that store’s id in all places', () => 
 
 test('the address for another store names no event of the old one', () => {
   const link = (store: MerchantRecord) => `${SHOP_URL}?event-id=tasting&merchant-id=${store.id}`
-  expect(pageUrlForStore(B.id, BOTH, link(A))).toBe(`${SHOP_URL}?merchant-id=${B.id}`)
-  expect(pageUrlForStore(B.id, BOTH, link(B))).toBe(link(B))
+  expect(pageUrlForStore(B.id, A_AND_B, link(A))).toBe(`${SHOP_URL}?merchant-id=${B.id}`)
+  expect(pageUrlForStore(B.id, A_AND_B, link(B))).toBe(link(B))
 })
 
 test.each([

@@ -9,14 +9,14 @@ export function onlyActiveStores(stores: readonly MerchantRecord[]): MerchantRec
   return stores.filter(({ onboarding_state }) => onboarding_state === 'active')
 }
 
-interface Decision {
+interface StoreDecision {
   /** Undefined if neither the shopper nor the page's address has named a store. */
   store?: MerchantRecord
   /**
    * Whether the page can stay as it is. It has to load again if the shopper hasn't chosen a store before, or if
    * the page's address has the id of another store.
    */
-  isPageUpToDate: boolean
+  isPageForStore: boolean
 }
 
 /** Decides for which of a site's active stores a page is. */
@@ -24,7 +24,7 @@ export function decideStore(
   stores: readonly MerchantRecord[],
   chosenId: string | undefined,
   address: string,
-): Decision {
+): StoreDecision {
   const chosenStore = stores.find(({ id }) => id === chosenId)
   const linkedStore = stores.find(({ id }) => id === getQueryStringParam(STORE_PARAM, address))
   const onlyStore = stores.length === 1 ? stores[0] : undefined
@@ -32,7 +32,7 @@ export function decideStore(
   const namesOtherStore = stores.some(store => store !== chosenStore && address.includes(store.id))
   return {
     store: onlyStore ?? linkedStore ?? chosenStore,
-    isPageUpToDate: Boolean(chosenStore) && !namesOtherStore,
+    isPageForStore: Boolean(chosenStore) && !namesOtherStore,
   }
 }
 

@@ -4,7 +4,7 @@ import { BaseWidget } from '../base-widget'
 import { chosenStoreId } from './chosen-store'
 import { StorePicker, type StorePickerParams } from './store-picker'
 
-const routeOf = (storeId = 'missing') => `#/widget/current/${storeId}`
+const currentStoreRoute = (storeId = 'missing') => `#/widget/current/${storeId}`
 
 /** A store picker with two frames: one for the chosen store, and one for the list of all stores. */
 export class MultiStorePickerWidget extends StorePicker {
@@ -24,7 +24,7 @@ export class MultiStorePickerWidget extends StorePicker {
       element: this.element,
       iframe_id: 'pellmora-multi-store-picker-current-store-iframe',
       widget_base_url: buildURL('multi_store_picker'),
-      widget_url_hash: routeOf(this.shownId),
+      widget_url_hash: currentStoreRoute(this.shownId),
       initialization_params: { ...params, enable_dynamic_height: true },
       on_ready: onReady,
     })
@@ -36,7 +36,7 @@ export class MultiStorePickerWidget extends StorePicker {
   }
 
   protected showChosenStore({ id }: MerchantRecord) {
-    if (id !== this.shownId) this.currentStoreWidget.updateLocationHash(routeOf(id))
+    if (id !== this.shownId) this.currentStoreWidget.updateLocationHash(currentStoreRoute(id))
     this.shownId = id
   }
 }

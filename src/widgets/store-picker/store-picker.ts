@@ -75,11 +75,11 @@ export abstract class StorePicker {
     const stores = onlyActiveStores(site?.merchant_configs?.map(({ merchant }) => merchant) ?? [])
     if (!site) return this.element.append(createFailureNotice(this.chooseStore))
     this.webConfig = site
-    const { store, isPageUpToDate } = decideStore(stores, chosenStoreId(), getCurrentURL())
+    const { store, isPageForStore } = decideStore(stores, chosenStoreId(), getCurrentURL())
     const storeConfig = site.merchant_configs?.find(({ merchant }) => merchant.id === store?.id)
     const colors = convertColorScheme(storeConfig?.colors ?? site.colors)
     BaseWidget.setColorScheme({ ...DEFAULT_COLORS, ...colors } as ColorSchemeMap)
-    if (store && isPageUpToDate) return this.finishChoice(store)
+    if (store && isPageForStore) return this.finishChoice(store)
     if (store) return this.setCurrentStore(store, stores)
     const ids = stores.map(({ id }) => id)
     const answer = await call('SDK_preferredMerchants', ids).catch(() => undefined)

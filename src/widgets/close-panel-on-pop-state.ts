@@ -1,6 +1,6 @@
 import { routesIn } from '../bridge/page/kept-routes'
 import { isRecord, sameContent } from '../tools/same-content'
-import { type FindTopPanel, SITE_STEP_BACK_MS } from './close-panel-on-back'
+import { type FindTopPanel, STEP_BACK_GRACE_MS } from './close-panel-on-back'
 
 let onPanelOpened: (() => void) | undefined
 
@@ -12,25 +12,25 @@ let onPanelOpened: (() => void) | undefined
  * If the panel is closed in another way, our entry stays, because the page may have added an entry of its own
  * since. When the shopper later steps back from our entry, a second step back follows at once.
  */
-export function startHistoryEntries(findTopPanel: FindTopPanel): () => void {
-  onPanelOpened ??= listenToBackSteps(findTopPanel)
+export function closePanelOnPopState(findTopPanel: FindTopPanel): () => void {
+  onPanelOpened ??= createPanelOpenedHandler(findTopPanel)
   return onPanelOpened
 }
 
-function listenToBackSteps(findTopPanel: FindTopPanel) {
-  let lastEntry = findPageEntryBelow()
+function createPanelOpenedHandler(findTopPanel: FindTopPanel) {
+  let lastEntry = findPreviousPageEntry()
   const addEntry = () => {
     const { state } = history
     // If a site's router keeps an array or a text as the state, the entry can't be marked as ours.
     const canMark = !state || isRecord(state) || routesIn(state)
-    if (!findTopPanel() || findPageEntryBelow() || !canMark) return
+    if (!findTopPanel() || findPreviousPageEntry() || !canMark) return
     const pm_under = { href: location.href, state }
     history.pushState({ ...(isRecord(state) && state), pm_routes: routesIn(state), pm_under }, '')
     lastEntry = pm_under
   }
   addEventListener('popstate', () => {
     const leftEntry = lastEntry
-    lastEntry = findPageEntryBelow()
+    lastEntry = findPreviousPageEntry()
     // Only a step back from one of our entries closes a panel.
     if (!leftEntry || lastEntry) return
     const panel = findTopPanel()
@@ -40,14 +40,14 @@ function listenToBackSteps(findTopPanel: FindTopPanel) {
     else if (location.href === leftEntry.href && sameContent(history.state, leftEntry.state))
       history.back()
   })
-  return () => void setTimeout(addEntry, SITE_STEP_BACK_MS)
+  return () => void setTimeout(addEntry, STEP_BACK_GRACE_MS)
 }
 
 /**
  * If the browser is at a history entry of ours, returns the address and the state of the entry before it, which
  * is the page's own. Our entry keeps both as `pm_under`.
  */
-function findPageEntryBelow(): { href: string; state: unknown } | undefined {
+function findPreviousPageEntry(): { href: string; state: unknown } | undefined {
   const { pm_under } = Object(history.state)
   // A site's router may have copied our mark into its own entry: then the address differs.
   return pm_under?.href === location.href ? pm_under : undefined

@@ -13,11 +13,11 @@ type InstanceOf<Class> = Class extends new (...args: never[]) => infer Instance 
  * The constructor's first argument must be the instance's place on the page: if the script doesn't load, the
  * shopper can try again there.
  */
-export function lateClass<Class extends new (...args: never[]) => object>(
+export function lazyClass<Class extends new (...args: never[]) => object>(
   load: () => Promise<Class>,
   methods: readonly ((keyof InstanceOf<Class> & string) | `on${string}`)[],
 ): Class {
-  class Late {
+  class Placeholder {
     instance?: object
     readonly whenLoaded: Promise<Record<string, (...args: unknown[]) => unknown>>
 
@@ -32,19 +32,19 @@ export function lateClass<Class extends new (...args: never[]) => object>(
     }
   }
   for (const name of methods)
-    Object.defineProperty(Late.prototype, name, {
-      get(this: Late) {
+    Object.defineProperty(Placeholder.prototype, name, {
+      get(this: Placeholder) {
         return async (...args: unknown[]) => (await this.whenLoaded)[name]!(...args)
       },
       // Merchants' code can also write to a callback's setter: `picker.onChangeStore = …`.
-      set(this: Late, callback: unknown) {
+      set(this: Placeholder, callback: unknown) {
         void this.whenLoaded.then(instance => instance[name]!(callback))
       },
     })
-  const LateClass = new Proxy(Late, {
-    construct: (_, args) => forwardToInstance(new Late(...args)),
+  const LazyClass = new Proxy(Placeholder, {
+    construct: (_, args) => forwardToInstance(new Placeholder(...args)),
   })
-  return LateClass as unknown as Class
+  return LazyClass as unknown as Class
 }
 
 /**

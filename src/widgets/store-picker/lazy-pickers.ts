@@ -1,19 +1,24 @@
-import { lateClass } from '../late-class'
+import { lazyClass } from '../lazy-class'
 
 /** These classes load when a page first uses one of them, because only sites with several stores need them. */
 const pickers = () => import('./pickers')
-const METHODS = ['setCurrentStore', 'showInitialSelection', 'showStores', 'hideStores'] as const
+const PICKER_METHODS = [
+  'setCurrentStore',
+  'showInitialSelection',
+  'showStores',
+  'hideStores',
+] as const
 
-export const MultiStorePickerWidget = lateClass(
+export const MultiStorePickerWidget = lazyClass(
   async () => (await pickers()).MultiStorePickerWidget,
-  METHODS,
+  PICKER_METHODS,
 )
-export const MultiStorePickerInlineWidget = lateClass(
+export const MultiStorePickerInlineWidget = lazyClass(
   async () => (await pickers()).MultiStorePickerInlineWidget,
-  METHODS,
+  PICKER_METHODS,
 )
 /** Shows the chosen store, with a button to change it. */
-export const MultiStorePickerCurrentStoreWidget = lateClass(
+export const MultiStorePickerCurrentStoreWidget = lazyClass(
   async () => (await pickers()).MultiStorePickerCurrentStoreWidget,
   ['onChangeStore'],
 )

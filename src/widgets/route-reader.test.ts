@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { LinkedRoutes } from './linked-routes'
+import { RouteReader } from './route-reader'
 
 const OUR_STORE = '64b0c7d1e2f3a4b5c6d7e801'
-const SHOWN_STORE = '64b0c7d1e2f3a4b5c6d7e802'
+const ALLOWED_STORE = '64b0c7d1e2f3a4b5c6d7e802'
 const OTHER_STORE = '64b0c7d1e2f3a4b5c6d7e803'
 
 test.each([
@@ -23,21 +23,21 @@ test.each([
   ],
   [
     'to a store that the widget has shown',
-    `#/widget/${SHOWN_STORE}/cart`,
-    `#/widget/${SHOWN_STORE}/cart`,
+    `#/widget/${ALLOWED_STORE}/cart`,
+    `#/widget/${ALLOWED_STORE}/cart`,
   ],
   ['of no store', '#/widget/map?ids=["12"]', '#/widget/map?ids=[%2212%22]'],
   ['without a screen', '#/widget/', undefined],
   ['to another site', 'https://elsewhere.example', undefined],
 ])('the widget’s route for a link %s', (_, link, route) => {
-  const routes = new LinkedRoutes()
-  routes.setStoreOf(`#/widget/${OUR_STORE}/events`)
-  routes.allowStoreOf(`#/widget/${SHOWN_STORE}/event/7`)
+  const routes = new RouteReader()
+  routes.useStoreOf(`#/widget/${OUR_STORE}/events`)
+  routes.allowStoreOf(`#/widget/${ALLOWED_STORE}/event/7`)
   expect(routes.read(encodeURIComponent(link))).toBe(route)
 })
 
 test('a widget without a store shows the store of its link', () => {
-  const routes = new LinkedRoutes()
+  const routes = new RouteReader()
   expect(routes.read(`%23%2Fwidget%2F${OTHER_STORE}`)).toBe(`#/widget/${OTHER_STORE}`)
   expect(routes.read('%23%2Fwidget%2F12%E0%A4%A')).toBeUndefined()
 })

@@ -1,7 +1,7 @@
-import { lateClass } from './late-class'
+import { lazyClass } from './lazy-class'
 
 /** A carousel. Its script loads when a merchant's page first uses the class, because few pages do. */
-export const Cube = lateClass(
+export const Cube = lazyClass(
   async () => (await import('./cube')).Cube,
   ['addSlide', 'slideBack', 'slideNext'],
 )

@@ -14,7 +14,7 @@ type Callback<Name extends WidgetName, Message extends Operation<Name>> = {
 }['answer']
 
 /** A widget for whose messages the merchant's page can set callbacks. */
-export class CallbackWidget<Name extends WidgetName> extends WidgetEndpoint<Name> {
+export class WidgetWithCallbacks<Name extends WidgetName> extends WidgetEndpoint<Name> {
   protected performActionCallback?: ActionCallback
 
   /** Sets the callback that answers a message of the widget's page. It replaces an earlier one. */
@@ -56,12 +56,12 @@ export class CallbackWidget<Name extends WidgetName> extends WidgetEndpoint<Name
     const field = `${message}Callback` as const
     if (field in this) return
     this.callbacks[field] = undefined
-    const answer = (argument: unknown) => this.notify(message, argument)
+    const answer = (argument: unknown) => this.runCallback(message, argument)
     this.registerCall(message, answer as never)
   }
 
   /** Calls the merchant's callback for a message, and returns what the callback returns. */
-  protected notify(message: Operation<Name>, argument?: unknown) {
+  protected runCallback(message: Operation<Name>, argument?: unknown) {
     return this.callbacks[`${message}Callback`]?.(argument as never)
   }
 

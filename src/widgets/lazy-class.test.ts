@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
-import { lateClass } from './late-class'
+import { lazyClass } from './lazy-class'
 
 test('calls to a late class run in order once its script has loaded, even after failed attempts', async () => {
   const shownInOrder: string[] = []
@@ -19,7 +19,7 @@ test('calls to a late class run in order once its script has loaded, even after 
   }
   const errors = vi.spyOn(console, 'error').mockImplementation(() => {})
   document.body.innerHTML = '<main id="picker"></main>'
-  const picker = new (lateClass(load, ['show']))(document.querySelector('main')!)
+  const picker = new (lazyClass(load, ['show']))(document.querySelector('main')!)
   void picker.show('stores')
   const done = picker.show('one of them')
   // The shopper tries again.

@@ -15,18 +15,18 @@ const ELEMENTS_SCRIPT = 'scripts/widget_elements'
  * The widget that performs the actions of the page's custom elements: the one that the shopper tapped last,
  * or the newest one.
  */
-let currentWidget: unknown
+let activeWidget: unknown
 /**
  * The widget that performs the actions which the current widget doesn't know. Custom elements don't say to
  * which widget they belong, so an element of this fallback widget may have sent the action.
  */
-let fallbackWidget: ElementWidget<never> | undefined
+let fallbackWidget: CustomElementWidget<never> | undefined
 
 /**
  * Places one of our custom elements in the merchant's page, without a frame, and performs the actions that
  * the element asks for.
  */
-export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
+export class CustomElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
   customElement?: HTMLElement
 
   constructor(
@@ -56,16 +56,16 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
    * Makes this the widget that performs the actions of custom elements, until the shopper taps on another
    * widget. With `isFallback`, it also performs the actions that the others don't know.
    */
-  protected handleActions(isFallback = false) {
+  protected claimActions(isFallback = false) {
     const takeOver = () => {
       pellmoraWidget.__currentWidgetName = this.widgetName
-      currentWidget = this
+      activeWidget = this
     }
     takeOver()
     const onClick = ({ target }: Event) =>
       this.customElement?.contains(target as Node) && takeOver()
     addEventListener('click', onClick, true)
-    if (isFallback) fallbackWidget = this as unknown as ElementWidget<never>
+    if (isFallback) fallbackWidget = this as unknown as CustomElementWidget<never>
   }
 
   /** Adds a custom element to the page, with these inputs. */
@@ -80,13 +80,13 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
 
   /** Every widget in this window receives the action, but only the current one performs it. */
   protected override _performAction(action: string, params?: unknown) {
-    if (currentWidget === this) this.perform(action, Object(params))
+    if (activeWidget === this) this.onElementAction(action, Object(params))
   }
 
   /** Performs an action that an element of this widget has asked for. */
-  protected perform(action: string, params: Record<string, unknown>) {
+  protected onElementAction(action: string, params: Record<string, unknown>) {
     if (action === 'showMessage') alert(params.message)
-    else if (fallbackWidget) fallbackWidget.perform(action, params)
+    else if (fallbackWidget) fallbackWidget.onElementAction(action, params)
     else super._performAction(action, params)
   }
 }

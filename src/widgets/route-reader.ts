@@ -5,23 +5,24 @@ import { decodeEscapes } from '../tools/decode-escapes'
  * so a store of another site is replaced by the page's own: "#/widget/OTHER/product/7" becomes
  * "#/widget/OWN/product/7".
  */
-export class LinkedRoutes {
+export class RouteReader {
   /**
    * The stores that a route may name: first the one that the merchant's page has chosen, then others that the
    * widget's page has shown since.
    */
-  private stores: string[] = []
+  private allowedIds: string[] = []
 
   /** From now on, routes may name only this route's store. The merchant's page has sent the widget to it. */
-  setStoreOf(route: string) {
+  useStoreOf(route: string) {
     const store = findStoreId(route)
-    if (store) this.stores = [store]
+    if (store) this.allowedIds = [store]
   }
 
   /** From now on, routes may also name this route's store. The widget's page has gone there by itself. */
   allowStoreOf(route: string) {
     const store = findStoreId(route)
-    if (store && this.stores.length && !this.stores.includes(store)) this.stores.push(store)
+    if (store && this.allowedIds.length && !this.allowedIds.includes(store))
+      this.allowedIds.push(store)
   }
 
   /** Reads a route as it stands in the page's address. Returns nothing if the text is no route. */
@@ -30,7 +31,7 @@ export class LinkedRoutes {
       const route = decodeURIComponent(text)
       // Shorter routes name no screen.
       if (!route.startsWith('#/') || route.length <= 10) return undefined
-      return this.correctStore(normalizeRoute(route))
+      return this.withOwnStore(normalizeRoute(route))
     } catch {
       return undefined
     }
@@ -41,14 +42,14 @@ export class LinkedRoutes {
    * link that was cut off, and would show an empty page.
    */
   isCutOff(route: string): boolean {
-    return !findStoreId(route) && this.stores.length > 0
+    return !findStoreId(route) && this.allowedIds.length > 0
   }
 
   /** Puts the page's own store into a route that names a store of another site. */
-  correctStore(route: string) {
+  withOwnStore(route: string) {
     const store = findStoreId(route)
-    const [own] = this.stores
-    if (!store || !own || this.stores.includes(store)) return route
+    const [own] = this.allowedIds
+    if (!store || !own || this.allowedIds.includes(store)) return route
     const path = pathOf(route)
     const parts = path.split('/')
     parts[2] = own
