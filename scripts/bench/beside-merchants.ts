@@ -1,4 +1,4 @@
-import { compareWithAndWithoutUs } from '../../src/deployers/storefront.bench'
+import { measureScriptCost } from '../../src/deployers/storefront.bench'
 import { startServers } from '../../stand-ins/servers'
 import { formatRatio, type Rows } from './row'
 
@@ -11,15 +11,15 @@ const PAGES = {
 
 /** The measured times, with the titles under which they are printed. */
 const TITLES_OF_TIMES = {
-  paint: 'the processor’s time before its first paint',
-  longest: 'its longest task',
+  paintMs: 'the processor’s time before its first paint',
+  longestTaskMs: 'its longest task',
 } as const
 
 /** Measures how much slower our widgets make a merchant's page. */
 export async function* measureMerchantsPages(): Rows {
   const servers = await startServers()
   for (const [what, page] of Object.entries(PAGES)) {
-    const measured = await compareWithAndWithoutUs(servers, page)
+    const measured = await measureScriptCost(servers, page)
     for (const [name, title] of Object.entries(TITLES_OF_TIMES)) {
       const { withUs, alone } = measured[name as keyof typeof TITLES_OF_TIMES]
       yield {
@@ -31,7 +31,7 @@ export async function* measureMerchantsPages(): Rows {
     // A phone is four times slower. There 50 ms become 200 ms, which people still experience as fast.
     yield {
       title: 'how much longer its tasks delay its reaction to taps than without us',
-      measured: `${(measured.blocked.withUs - measured.blocked.alone).toFixed(0)} ms`,
+      measured: `${(measured.blockedMs.withUs - measured.blockedMs.alone).toFixed(0)} ms`,
       limit: 'at most 50 ms',
     }
   }

@@ -1,5 +1,5 @@
 import { chromium } from 'playwright-core'
-import { measureLayoutShift } from '../../src/deployers/base/feature-page.bench'
+import { measureLayoutShift } from '../../src/deployers/base/feature-deployer.bench'
 import { startServers } from '../../stand-ins/servers'
 import { ensureBrowser } from '../browser'
 import type { Rows } from './row'

@@ -14,7 +14,7 @@ declare module '../bridge/pellmora-widget' {
 
 /** Places the age check on a merchant's page, with the question from the site's configuration. */
 export class AgeVerification extends PageDeployer {
-  protected override readonly startsTrackers = false
+  protected override readonly startsAnalytics = false
 
   constructor(
     readonly element: string | Element,

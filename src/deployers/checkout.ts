@@ -1,7 +1,7 @@
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { CheckoutInlineWidget } from '../widgets/inline/checkout-inline-widget'
-import { FeaturePage } from './base/feature-page'
+import { FeatureDeployer } from './base/feature-deployer'
 import type { DeployerConfig } from './site/provider-config'
 import { CheckoutProvider } from './site/providers'
 
@@ -15,11 +15,11 @@ declare module '../bridge/pellmora-widget' {
  * Places the checkout for a club membership, event tickets or a gift card on a merchant's page. The page's
  * address names what is sold.
  */
-export class Checkout extends FeaturePage {
+export class Checkout extends FeatureDeployer {
   protected readonly styleSheet = 'checkout'
-  protected override readonly title = 'Checkout'
-  protected override readonly startsTrackers = true
-  protected override readonly isInline = true
+  protected override readonly name = 'Checkout'
+  protected override readonly startsAnalytics = true
+  protected override readonly usesFrame = false
 
   constructor(element: HTMLElement, config: DeployerConfig) {
     super(element, config, CheckoutProvider)
@@ -30,7 +30,7 @@ export class Checkout extends FeaturePage {
     return `app://checkout.${this.getMerchantId()}`
   }
 
-  protected placeFeature(onShown: () => void) {
+  protected placeWidget(onShown: () => void) {
     this.sendOrigin()
     const { element } = this
     // On a site with several stores, the page's address also names the store.

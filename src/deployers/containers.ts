@@ -83,7 +83,7 @@ export class Containers extends ShopDeployer {
     if (reportMissing('Containers', { element, merchantId, containerId: container })) return
     this.sendOrigin()
     this.beginPage('Containers', 'containers')
-    this.addSlots('pellmora-containers-containers', ['productCard'])
+    this.addAllPanelSlots('pellmora-containers-containers', ['productCard'])
     sidePanels().addDeployer(this)
     this._deployMenu()
     this.showLinkedItem()
@@ -127,7 +127,7 @@ export class Containers extends ShopDeployer {
   }
 
   redirectToEvent(eventId: string, merchantId?: string) {
-    this.openInShop({ 'event-id': eventId, 'merchant-id': this.storeIdInLink(merchantId) })
+    this.openInShop({ 'event-id': eventId, 'merchant-id': this.storeIdForLink(merchantId) })
   }
 
   /** Opens a category within a main category, like "red" within "wine". */
@@ -161,7 +161,7 @@ export class Containers extends ShopDeployer {
 
   /** Shows the product or the event that the page's address names. */
   private showLinkedItem() {
-    const event = this.getLinkedEvent()
+    const event = this.findEventInUrl()
     if (event && isUnderPellmoraHosting()) void this.openEvent(event)
     const product = getQueryStringParam(PRODUCT_PARAM)
     if (!product) return

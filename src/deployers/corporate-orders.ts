@@ -1,6 +1,6 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { CorporateOrdersInlineWidget } from '../widgets/inline/corporate-orders-inline-widget'
-import { FeaturePage } from './base/feature-page'
+import { FeatureDeployer } from './base/feature-deployer'
 import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { CorporateOrdersProvider } from './site/providers'
@@ -19,12 +19,12 @@ interface CorporateOrdersConfig extends DeployerConfig {
 }
 
 /** Places a form on a merchant's page with which a company orders gifts for many people. */
-export class CorporateOrders extends FeaturePage {
+export class CorporateOrders extends FeatureDeployer {
   protected readonly styleSheet = 'corporate_orders'
-  protected override readonly startsTrackers = true
+  protected override readonly startsAnalytics = true
   /** Asks the shopper to allow our cookies, if the browser blocks them. */
   protected override readonly asksForCookies = true
-  protected override readonly isInline = true
+  protected override readonly usesFrame = false
   /** The id of the list of gifts that the store proposes. */
   readonly containerId?: string
 
@@ -38,10 +38,10 @@ export class CorporateOrders extends FeaturePage {
     return `app://corporateOrders.${this.getMerchantId()}`
   }
 
-  protected placeFeature(onShown: () => void) {
+  protected placeWidget(onShown: () => void) {
     this.sendOrigin()
     const { element, merchantId, containerId } = this
-    reportMissing(this.title, { containerId })
+    reportMissing(this.name, { containerId })
     const settings = { merchantId, containerId }
     pellmoraWidget.CorporateOrdersWidget = new CorporateOrdersInlineWidget(
       element,

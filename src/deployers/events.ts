@@ -3,7 +3,7 @@ import { stats } from '../bridge/usage-stats'
 import { EventsWidget, eventRoute } from '../widgets/events-widget'
 import { EventsInlineWidget } from '../widgets/inline/events-inline-widget'
 import { findLinkedEvent } from '../widgets/linked-event'
-import { FeaturePage } from './base/feature-page'
+import { FeatureDeployer } from './base/feature-deployer'
 import { type Hook, runHook } from './base/hooks'
 import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
 import type { DeployerConfig } from './site/provider-config'
@@ -18,7 +18,7 @@ declare module '../bridge/pellmora-widget' {
 }
 
 /** Places the store's events and their tickets on a merchant's page. */
-export class Events extends FeaturePage {
+export class Events extends FeatureDeployer {
   protected readonly styleSheet = 'events'
   eventsReadyCallback?: Hook<AnyEventsWidget>
   readonly onEventsReady = this.setterOf('eventsReadyCallback')
@@ -31,7 +31,7 @@ export class Events extends FeaturePage {
     this.openInShop(productId)
   }
 
-  protected placeFeature(onShown: () => void) {
+  protected placeWidget(onShown: () => void) {
     const { config } = this
     const events = this.createWidget(() => {
       this.trackReady('events')
@@ -42,7 +42,7 @@ export class Events extends FeaturePage {
     pellmoraWidget.eventsWidget = events
     if (hasCheckoutPage(config.enableEventCheckoutRedirection)) events.canUseExternalCheckout(true)
     events.on('goToCheckout', ({ event }) =>
-      goToCheckoutPage('event', event.id, this.storeIdInLink(event.merchant_id)),
+      goToCheckoutPage('event', event.id, this.storeIdForLink(event.merchant_id)),
     )
     events.on('openProduct', ({ id }) => this.redirectToProduct(id))
     events.on('innerHeightChanged', this.setHeight)

@@ -1,6 +1,6 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { GiftCardsWidget } from '../widgets/gift-cards-widget'
-import { FeaturePage } from './base/feature-page'
+import { FeatureDeployer } from './base/feature-deployer'
 import { type Hook, runHook } from './base/hooks'
 import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
 import type { DeployerConfig } from './site/provider-config'
@@ -13,7 +13,7 @@ declare module '../bridge/pellmora-widget' {
 }
 
 /** Places a form on a merchant's page with which shoppers buy a store's gift card, or redeem its code. */
-export class GiftCards extends FeaturePage {
+export class GiftCards extends FeatureDeployer {
   protected readonly styleSheet = 'gift_cards'
   giftCardsReadyCallback?: Hook<GiftCardsWidget>
   readonly onGiftCardsReady = this.setterOf('giftCardsReadyCallback')
@@ -22,7 +22,7 @@ export class GiftCards extends FeaturePage {
     super(element, config, GiftCardsProvider)
   }
 
-  protected placeFeature(onShown: () => void) {
+  protected placeWidget(onShown: () => void) {
     const settings = {
       merchant_id: this.getMerchantId(),
       disable_location_hash_sync: true,
@@ -39,7 +39,7 @@ export class GiftCards extends FeaturePage {
     if (hasCheckoutPage(this.config.enableGiftCardCheckoutRedirection))
       cards.canUseExternalCheckout(true)
     cards.on('goToCheckout', ({ merchantId, giftCard }) =>
-      goToCheckoutPage('gift-card', giftCard.id, this.storeIdInLink(merchantId)),
+      goToCheckoutPage('gift-card', giftCard.id, this.storeIdForLink(merchantId)),
     )
   }
 }

@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { WineClubWidget } from '../widgets/wine-club-widget'
-import { ClubPage } from './base/club-page'
+import { ClubsDeployer } from './base/clubs-deployer'
 import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
 import { sidePanels } from './panels/side-panels'
 import { reportMissing } from './site/page-advice'
@@ -9,7 +9,7 @@ import type { DeployerConfig } from './site/provider-config'
 import { WineClubProvider } from './site/providers'
 
 /** Places a list with all of a store's wine clubs on a merchant's page. */
-export class MainWineClub extends ClubPage {
+export class MainWineClub extends ClubsDeployer {
   constructor(
     readonly element: HTMLElement,
     config: DeployerConfig,
@@ -23,7 +23,7 @@ export class MainWineClub extends ClubPage {
     if (reportMissing('MainWineClub', { element, merchantId: this.merchantId })) return
     this.sendOrigin()
     element.id = 'pellmora-main-wine-club-widget-container'
-    this.preparePanels(['cart', 'customerProfile'])
+    this.beginClubsPage(['cart', 'customerProfile'])
     element.replaceChildren()
     const settings = {
       merchant_id: this.getMerchantId(),
@@ -43,7 +43,7 @@ export class MainWineClub extends ClubPage {
     clubs.on('goToLogin', () => sidePanels().signIn('wineClub'))
     clubs.on('goToCheckout', club => {
       if (hasCheckoutPage(config.enableWineClubCheckoutRedirection))
-        goToCheckoutPage('wine-club', club.club.id, this.storeIdInLink(club.merchantId))
+        goToCheckoutPage('wine-club', club.club.id, this.storeIdForLink(club.merchantId))
       else void sidePanels().showInCart(cart => cart.wineClubCheckout(club))
     })
     clubs.on('showDetails', club => {

@@ -1,6 +1,6 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { OrderHistoryWidget } from '../widgets/order-history-widget'
-import { FeaturePage } from './base/feature-page'
+import { FeatureDeployer } from './base/feature-deployer'
 import { type Hook, runHook } from './base/hooks'
 import { sidePanels } from './panels/side-panels'
 import type { DeployerConfig } from './site/provider-config'
@@ -13,7 +13,7 @@ declare module '../bridge/pellmora-widget' {
 }
 
 /** Places the shopper's past orders at the store on a merchant's page. */
-export class OrderHistory extends FeaturePage {
+export class OrderHistory extends FeatureDeployer {
   protected readonly styleSheet = 'order_history'
   orderHistoryReadyCallback?: Hook<OrderHistoryWidget>
   readonly onOrderHistoryReady = this.setterOf('orderHistoryReadyCallback')
@@ -26,7 +26,7 @@ export class OrderHistory extends FeaturePage {
     this.openInShop(productId)
   }
 
-  protected placeFeature(onShown: () => void) {
+  protected placeWidget(onShown: () => void) {
     const settings = {
       merchant_id: this.getMerchantId(),
       disable_location_hash_sync: true,

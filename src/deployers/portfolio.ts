@@ -4,7 +4,7 @@ import '../tools/late-scripts'
 import { inBackground } from '../tools/in-background'
 import type { CartButton } from '../widgets/cart-button'
 import { importWithRetry } from '../widgets/import-with-retry'
-import { type AnyStoreFrontWidget, ProductsPage } from './base/products-page'
+import { type AnyStoreFrontWidget, ProductsDeployer } from './base/products-deployer'
 import { addPanelSlots } from './panels/slots'
 import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
@@ -21,7 +21,7 @@ declare module '../bridge/pellmora-widget' {
  * Places the store's products for restaurants and bars on a merchant's page. Everybody can look at these
  * products, but only approved wholesale customers have a cart.
  */
-export class Portfolio extends ProductsPage {
+export class Portfolio extends ProductsDeployer {
   protected readonly panelsId = 'pellmora-portfolio-containers'
   /** Set once the store has approved the shopper. */
   is_wholesaler?: true

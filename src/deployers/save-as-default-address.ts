@@ -18,13 +18,13 @@ export async function saveAsDefaultAddress({ address, addressObj }: PickedAddres
   if (!addressObj || address === lastPickedAddress) return
   lastPickedAddress = address
   unsavedAddress = addressObj
-  await saveToAccount(await call('Customer_getCustomer'))
+  await saveUnsavedAddress(await call('Customer_getCustomer'))
 }
 
-register('Customer_CustomerChanged', saveToAccount)
+register('Customer_CustomerChanged', saveUnsavedAddress)
 
 /** Saves the unsaved address, if there is one, for a customer who is signed in. */
-async function saveToAccount(customer: RemoteCustomer | null) {
+async function saveUnsavedAddress(customer: RemoteCustomer | null) {
   const address = unsavedAddress
   if (!customer?.id || !address) return
   unsavedAddress = undefined

@@ -92,7 +92,7 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   /** Places the map of the stores that have the products of `query`. Later calls change the query. */
   override deploy(query: SearchParams | MapQuery = {}) {
     this.query = query
-    if (this.locator) this.locator.setQueryParams(this.completeQuery)
+    if (this.locator) this.locator.setQueryParams(this.widgetQuery)
     else super.deploy()
   }
 
@@ -102,7 +102,7 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   }
 
   /** The query in the form that the map's widget expects. */
-  private get completeQuery(): MapQuery {
+  private get widgetQuery(): MapQuery {
     const { query } = this
     const isCompleteQuery = 'entity_id' in query || 'products_params' in query
     return (isCompleteQuery ? query : { products_params: query }) as MapQuery
@@ -129,7 +129,7 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     }
     const isLinked = hasQueryStringParam(OPEN_PARAM)
     const panel = new Panel(container, () => {
-      const given = { ...settings, query_params: this.completeQuery }
+      const given = { ...settings, query_params: this.widgetQuery }
       const locator = new StoreLocatorWidget(widgetElement, given, () =>
         this.onLocatorReady(startTime),
       )

@@ -5,7 +5,7 @@ import type { StandInServers } from '../../stand-ins/servers'
 
 /** How often `measureFirstProduct` opens the shop. */
 const SHOP_VISITS = 5
-/** How often `compareWithAndWithoutUs` opens the page with our script, and as often without it. */
+/** How often `measureScriptCost` opens the page with our script, and as often without it. */
 const VISIT_PAIRS = 7
 /** The longest time for which a visit is measured, in ms. */
 const MAX_VISIT_MS = 5000
@@ -18,24 +18,24 @@ const NOTICEABLE_MS = 12.5
 /** How much processor time a visit takes in the merchant's own page, in ms. */
 interface Visit {
   /** The time until the page shows something. */
-  paint: number
+  paintMs: number
   /** The time of the longest task, which blocks the page. */
-  longest: number
+  longestTaskMs: number
   /**
    * For how long tasks have noticeably blocked the page: the time of each task beyond `NOTICEABLE_MS`, added
    * up.
    */
-  blocked: number
+  blockedMs: number
 }
 
 /**
  * Measures what our script costs a merchant's page: the same page is opened with and without the script, in
  * turn. Our frames aren't measured, because browsers run frames of another site in a separate process.
  */
-export async function compareWithAndWithoutUs(servers: StandInServers, page: string) {
+export async function measureScriptCost(servers: StandInServers, page: string) {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const address = await serveOnOtherHost(servers, page)
-  servers.backend.takePhotograph = createPhotographer(browser)
+  servers.backend.takePhotograph = createPhotoConverter(browser)
   // During the first visit, which isn't measured, the stand-ins create the products' photographs.
   await visitPage(browser, servers, address)
   const visits = await measureVisits(browser, address, async () => {
@@ -56,7 +56,11 @@ export async function compareWithAndWithoutUs(servers: StandInServers, page: str
     withUs: average(what, false),
     alone: average(what, true),
   })
-  return { paint: compare('paint'), longest: compare('longest'), blocked: compare('blocked') }
+  return {
+    paintMs: compare('paintMs'),
+    longestTaskMs: compare('longestTaskMs'),
+    blockedMs: compare('blockedMs'),
+  }
 }
 
 /**
@@ -64,7 +68,7 @@ export async function compareWithAndWithoutUs(servers: StandInServers, page: str
  * stores. Browsers decode photographs outside the page's process, but draw each SVG inside it, which would be
  * measured.
  */
-function createPhotographer(browser: Browser) {
+function createPhotoConverter(browser: Browser) {
   const known = new Map<string, Promise<Buffer>>()
   const photograph = async (drawing: string) => {
     const page = await browser.newPage()
@@ -144,9 +148,9 @@ function measureVisit(start: TraceEvent, events: TraceEvent[]): Visit | undefine
   const times = tasks.map(({ tdur = 0 }) => tdur / 1000)
   const sum = (some: number[]) => some.reduce((sum, time) => sum + time, 0)
   return {
-    paint: sum(times.filter((_, at) => tasks[at]!.ts < paint.ts)),
-    longest: Math.max(...times),
-    blocked: sum(times.map(time => Math.max(0, time - NOTICEABLE_MS))),
+    paintMs: sum(times.filter((_, at) => tasks[at]!.ts < paint.ts)),
+    longestTaskMs: Math.max(...times),
+    blockedMs: sum(times.map(time => Math.max(0, time - NOTICEABLE_MS))),
   }
 }
 

@@ -22,7 +22,11 @@ import { toEventLink } from '../widgets/linked-event'
 import type { OrderHistoryWidget } from '../widgets/order-history-widget'
 import type { WineClubWidget } from '../widgets/wine-club-widget'
 import { type Hook, runHook } from './base/hooks'
-import { type AnyStoreFrontWidget, PANEL_DELAY_MS, ProductsPage } from './base/products-page'
+import {
+  type AnyStoreFrontWidget,
+  PANEL_DELAY_MS,
+  ProductsDeployer,
+} from './base/products-deployer'
 import { Chat } from './chat'
 import { removeUrlParam } from './links/remove-url-param'
 import { scrollToShopWhenPossible } from './links/scroll-to-shop'
@@ -42,7 +46,7 @@ declare module '../bridge/pellmora-widget' {
 }
 
 /** Places a store's products on a merchant's page, with all panels of the shop. */
-export class Storefront extends ProductsPage {
+export class Storefront extends ProductsDeployer {
   protected readonly panelsId = 'pellmora-store-front-containers'
   /** Asks the shopper to allow our cookies, if the browser blocks them. */
   protected override readonly asksForCookies = true
@@ -104,7 +108,7 @@ export class Storefront extends ProductsPage {
   /** Places everything on the page. The pauses let the merchant's page react to the shopper. */
   async _deployBase() {
     this.beginPage('StoreFront', 'store_front')
-    this.addSlots(this.panelsId)
+    this.addAllPanelSlots(this.panelsId)
     await delay(0)
     this._deployAgeVerification()
     await delay(0)
@@ -138,7 +142,7 @@ export class Storefront extends ProductsPage {
     // Events and panels don't need the store front, which may still be loading.
     if (request.action === 'openEvent')
       return this.showEvent(Object(request.params), request.isLinked)
-    if (sidePanels().tryToPerform(request.action, request.params)) return
+    if (sidePanels().tryGoToState(request.action, request.params)) return
     const { storeFrontWidget } = pellmoraWidget
     if (storeFrontWidget) inBackground(storeFrontWidget.performAction(request))
     // If the store front is out of sight, the page scrolls to the store front, where the action shows its
@@ -169,14 +173,14 @@ export class Storefront extends ProductsPage {
 
   /** Shows the event that a link to the page names, as soon as the visitor has passed the age check. */
   private showLinkedEvent() {
-    const linked = this.getLinkedEvent()
+    const linked = this.findEventInUrl()
     // A page with its own list of events shows the event there.
     if (!linked || pellmoraWidget.eventsWidget) return
     const open = () => this.openEvent(linked)
     if (isUnderPellmoraHosting()) return void open()
     this.loadedWidgets.eventsWidget = true
     void sidePanels().ensureWidget('events')
-    void this.ageCheckPassed.then(open).then(() => {
+    void this.afterAgeCheck.then(open).then(() => {
       this.hasShownLinkedEvent = true
     })
   }
@@ -222,7 +226,7 @@ export class Storefront extends ProductsPage {
       })
       pellmoraWidget.storeFrontWidget = storeFront
       storeFront.on('openEvent', event => void this.showEvent(event))
-      storeFront.onPerformAction((action, params) => void sidePanels().tryToPerform(action, params))
+      storeFront.onPerformAction((action, params) => void sidePanels().tryGoToState(action, params))
       storeFront.on('checkAvailabilityInOtherLocations', ({ product }) => this.showStores(product))
     })
   }

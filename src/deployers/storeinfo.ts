@@ -15,7 +15,7 @@ declare module '../bridge/pellmora-widget' {
 
 /** Places a store's address, opening hours and delivery areas on a merchant's page. */
 export class Storeinfo extends PageDeployer {
-  protected override readonly startsTrackers = false
+  protected override readonly startsAnalytics = false
   storeInfoReadyCallback?: Hook<StoreInfoWidget>
   readonly onStoreInfoReady = this.setterOf('storeInfoReadyCallback')
 

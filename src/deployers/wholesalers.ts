@@ -10,7 +10,7 @@ interface HostedSite {
   pellmoraSites?: { displayHeaderMessage(markup: string): void }
 }
 
-const PENDING_MESSAGE = `<div style="width: 100%; text-align: center"><h3 style="margin-bottom: 0">Thank you for registering. Your account is pending verification.</h3><h3 style="margin-top: 0">Once approved, you may access wholesale pricing and place orders online.</h3></div>`
+const APPROVAL_PENDING_MESSAGE = `<div style="width: 100%; text-align: center"><h3 style="margin-bottom: 0">Thank you for registering. Your account is pending verification.</h3><h3 style="margin-top: 0">Once approved, you may access wholesale pricing and place orders online.</h3></div>`
 
 /** Shows the cart if the store has approved the customer as a wholesaler, now and after each sign-in. */
 export async function showCartToWholesalers(page: Portfolio) {
@@ -42,14 +42,14 @@ export async function showCartToWholesalers(page: Portfolio) {
     void checkWholesaler(isWholesaler => {
       if (isWholesaler) location.reload()
       else if (isWholesaler === false)
-        (globalThis as HostedSite).pellmoraSites?.displayHeaderMessage(PENDING_MESSAGE)
+        (globalThis as HostedSite).pellmoraSites?.displayHeaderMessage(APPROVAL_PENDING_MESSAGE)
     })
   })
   const customer = await account.loadFromCookie(page.getMerchantId())
-  if (customer) void checkWholesaler(isWholesaler => isWholesaler && void showCart(page))
+  if (customer) void checkWholesaler(isWholesaler => isWholesaler && void showCartButton(page))
 }
 
-async function showCart(page: Portfolio) {
+async function showCartButton(page: Portfolio) {
   page.is_wholesaler = true
   const { cartButton } = pellmoraWidget
   cartButton?.show()

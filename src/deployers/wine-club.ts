@@ -4,7 +4,7 @@ import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { WineClubPlanInlineWidget } from '../widgets/inline/wine-club-plan-inline-widget'
-import { ClubPage } from './base/club-page'
+import { ClubsDeployer } from './base/clubs-deployer'
 import { shopLink } from './links/shop-link'
 import type { PanelName } from './panels/panel-definition'
 import { sidePanels } from './panels/side-panels'
@@ -21,8 +21,8 @@ declare module '../bridge/pellmora-widget' {
  * Places a panel with a store's wine clubs on a merchant's page. If the page's address names a club, this
  * club is shown in the page itself.
  */
-export class WineClub extends ClubPage {
-  protected override readonly startsTrackers = false
+export class WineClub extends ClubsDeployer {
+  protected override readonly startsAnalytics = false
   /** Whether a club opens in the merchant's page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage: boolean
   /**
@@ -49,11 +49,11 @@ export class WineClub extends ClubPage {
   /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     if (reportMissing('WineClub', { element: this.element, merchantId: this.merchantId })) return
-    this.preparePanels(['cart', 'customerProfile', 'wineClub'])
+    this.beginClubsPage(['cart', 'customerProfile', 'wineClub'])
     this.clubElement.id = 'pellmora-wine-club-plan-widget-container'
     this.element.append(this.clubElement)
-    this.showClubInUrl()
-    addEventListener('popstate', this.showClubInUrl)
+    this.syncClubWithUrl()
+    addEventListener('popstate', this.syncClubWithUrl)
     void this.placePanel('wineClub').then(clubs => {
       stats.trackLoadEvent('WineClubWidget')
       clubs.on('goToClub', ({ club }) => this.goToClub(club.id))
@@ -68,7 +68,7 @@ export class WineClub extends ClubPage {
   }
 
   /** Shows the club that the page's address names. If the address names none, hides the last one. */
-  private readonly showClubInUrl = () => {
+  private readonly syncClubWithUrl = () => {
     const isNamed = Boolean(getQueryStringParam('club-id', getCurrentURL()))
     const isShown = this.shouldLinkToPlanPage && isNamed
     this.clubElement.style.display = isShown ? 'block' : 'none'
@@ -97,7 +97,7 @@ export class WineClub extends ClubPage {
     if (page) return location.assign(shopLink(page, { 'club-id': id }))
     addUrlToHistory('WineClub', this.getMerchantId(), 'club_id', encodeURIComponent(id))
     sidePanels().close('wineClub')
-    this.showClubInUrl()
+    this.syncClubWithUrl()
     this.clubElement.scrollIntoView()
   }
 }

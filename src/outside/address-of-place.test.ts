@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addressOfPlace, type PlaceRecord, typedHouseNumber } from './address-of-place'
+import { addressOfPlace, findHouseNumber, type PlaceRecord } from './address-of-place'
 
 const createPlace = (
   parts: Record<string, string>,
@@ -63,5 +63,5 @@ test.each([
   ['Highway 1', undefined],
   ['P.O. Box 17', undefined],
 ])('in “%s” the house is %s', (street, house) => {
-  expect(typedHouseNumber(street)).toBe(house)
+  expect(findHouseNumber(street)).toBe(house)
 })

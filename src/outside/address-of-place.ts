@@ -66,17 +66,17 @@ export function leadingHouseNumber(street?: string | null): string | undefined {
 /**
  * Matches the text before a number that is no house number, but that of a road, a post box or an apartment.
  */
-const NO_HOUSE_NUMBER_PATTERN =
+const ROAD_OR_UNIT_PATTERN =
   /(#|(^|\W)(route|rte|highway|hwy|interstate|(county|state) (road|rd)|us|box|apt|apartment|suite|ste|unit|floor|fl))\W*$/i
 
 /**
  * Finds the house number in a street that a shopper has typed. In many countries it comes last, like "5a"
  * in "Hauptstraße 5a". "Highway 1" and "Benefit Street, Apt. 3" have none.
  */
-export function typedHouseNumber(street = ''): string | undefined {
+export function findHouseNumber(street = ''): string | undefined {
   const first = leadingHouseNumber(street)
   const last = /^(.*\p{L}.*[\s,])(\d+(?:[-/]\d+)?\s?\p{L}?)\s*$/iu.exec(street)
-  return first ?? (last && !NO_HOUSE_NUMBER_PATTERN.test(last[1]!) ? last[2] : undefined)
+  return first ?? (last && !ROAD_OR_UNIT_PATTERN.test(last[1]!) ? last[2] : undefined)
 }
 
 /** Throws for a place without `geometry`, whose position is unknown. */

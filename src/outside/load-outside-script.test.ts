@@ -9,7 +9,7 @@ const load = () =>
     id: 'service',
     address: `${ADDRESS}?key=ours`,
     isLoaded: () => isLoaded,
-    failure: 'Out of reach',
+    errorText: 'Out of reach',
   })
 const scripts = () => [...document.scripts].map(({ src }) => src)
 

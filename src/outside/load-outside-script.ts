@@ -10,7 +10,7 @@ interface OutsideScript {
    */
   isLoaded(): boolean
   /** The error message for the shopper if the script doesn't load. */
-  failure: string
+  errorText: string
 }
 
 const CHECK_INTERVAL_MS = 50
@@ -19,15 +19,15 @@ const CHECK_INTERVAL_MS = 50
  * Loads the script of another company, unless the window has it. If the merchant's page is already loading
  * the script, this waits for that. A script that failed is removed, so that the next call loads it again.
  */
-export async function loadOutsideScript({ id, address, isLoaded, failure }: OutsideScript) {
+export async function loadOutsideScript({ id, address, isLoaded, errorText }: OutsideScript) {
   if (isLoaded()) return
   const script = findScript(id, address) ?? appendScript(id, address)
   let interval: ReturnType<typeof setInterval> | undefined
   try {
     await askOutsideService<void>((resolve, reject) => {
       interval = setInterval(() => isLoaded() && resolve(), CHECK_INTERVAL_MS)
-      script.addEventListener('error', () => reject(new Error(failure)))
-    }, failure)
+      script.addEventListener('error', () => reject(new Error(errorText)))
+    }, errorText)
   } catch (error) {
     script.remove()
     throw error

@@ -23,7 +23,7 @@ export abstract class Deployer {
   config: ProviderConfig
   merchantId?: string
   /** Whether this deployer starts the site's Google and Facebook trackers. */
-  protected readonly startsTrackers: boolean = true
+  protected readonly startsAnalytics: boolean = true
 
   constructor(
     /** Loads the site's configuration, and places the side menu. */
@@ -51,7 +51,7 @@ export abstract class Deployer {
   }
 
   /** The store's id for a link. Undefined on a site with a single store, which links needn't name. */
-  protected storeIdInLink(merchantId?: string) {
+  protected storeIdForLink(merchantId?: string) {
     return this.siteStoreIds.length > 1 ? merchantId || this.getMerchantId() : undefined
   }
 
@@ -67,7 +67,7 @@ export abstract class Deployer {
   protected async configure() {
     this.config = await this.provider.getConfig()
     this.merchantId = this.config.merchantId
-    if (this.startsTrackers) this.provider.analytics.initAnalytics()
+    if (this.startsAnalytics) this.provider.analytics.initAnalytics()
     if (this.config.colorScheme) this.setColorScheme(this.config.colorScheme)
   }
 

@@ -41,7 +41,7 @@ export abstract class ShopDeployer extends PageDeployer {
   }
 
   /** Finds the store's event, like a tasting, that the page's address names. */
-  protected getLinkedEvent() {
+  protected findEventInUrl() {
     return findLinkedEvent(this.getMerchantId(), this.siteStoreIds)
   }
 
@@ -51,16 +51,16 @@ export abstract class ShopDeployer extends PageDeployer {
    */
   protected async openEvent(event: EventLink) {
     if (!isUnderPellmoraHosting()) return sidePanels().showEvent(event)
-    const storeId = event.isStoreGuessed ? undefined : this.storeIdInLink(event.merchantId)
+    const storeId = event.isStoreGuessed ? undefined : this.storeIdForLink(event.merchantId)
     const address = shopLink('/events', { 'event-id': event.id, 'merchant-id': storeId })
     // If this page's address names the event, the page leaves the browser's history: a step back would only
     // lead to the event again.
-    if (this.getLinkedEvent()) location.replace(address)
+    if (this.findEventInUrl()) location.replace(address)
     else location.assign(address)
   }
 
   /** Adds empty elements to the page, in which the panels are placed later. */
-  protected addSlots(blockId: string, otherPanels: readonly PanelName[] = []) {
+  protected addAllPanelSlots(blockId: string, otherPanels: readonly PanelName[] = []) {
     addPanelSlots(blockId, ['cart', 'customerProfile', ...otherPanels, ...popUpNames()])
   }
 

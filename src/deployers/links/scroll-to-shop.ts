@@ -3,7 +3,7 @@ import { translate } from '../../bridge/store-site-url'
 import { decodeEscapes } from '../../tools/decode-escapes'
 
 /** How long to wait until the page is long enough to scroll to the shop, in ms. */
-const GROW_TIMEOUT_MS = 3000
+const PAGE_GROWTH_TIMEOUT_MS = 3000
 
 /**
  * The ids of the elements with which the shop can begin. On a site with several stores, the chosen store is
@@ -17,14 +17,14 @@ const SHOP_START_IDS = [
 ]
 
 /** Whether the page's address names a product or a list of products, and not only the page with the shop. */
-export function isOpenedForProducts(merchantId: string): boolean {
+export function hasProductsInUrl(merchantId: string): boolean {
   const route = translate(merchantId, getCurrentURL())
   const inHash = /#\/widget\/\w+\/(search|product|containers\?)/
   return route !== `/widget/${merchantId}/containers` || inHash.test(decodeEscapes(location.hash))
 }
 
 /** Whether the page was too short for the last call of `scrollToShop`. */
-let wasTooShort = false
+let wasPageTooShort = false
 
 /**
  * Scrolls to the shop's start, unless it is visible already. Returns false if the page is still too short for
@@ -35,10 +35,10 @@ export function scrollToShop(): boolean {
   if (!start) return true
   const coveredHeight = parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
   const top = () => start.getBoundingClientRect().top - coveredHeight
-  if (!wasTooShort && top() > -1 && top() < innerHeight / 4) return true
+  if (!wasPageTooShort && top() > -1 && top() < innerHeight / 4) return true
   start.scrollIntoView({ behavior: 'instant' })
-  wasTooShort = top() > 1
-  return !wasTooShort
+  wasPageTooShort = top() > 1
+  return !wasPageTooShort
 }
 
 /**
@@ -46,7 +46,7 @@ export function scrollToShop(): boolean {
  * a product, the shopper would otherwise see only what the site has above the shop.
  */
 export function scrollToShopWhenPossible(shop: Element) {
-  const until = Date.now() + GROW_TIMEOUT_MS
+  const until = Date.now() + PAGE_GROWTH_TIMEOUT_MS
   const sizeChanges = new ResizeObserver(() => {
     if (Date.now() > until || scrollToShop()) sizeChanges.disconnect()
   })

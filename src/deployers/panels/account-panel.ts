@@ -2,19 +2,19 @@ import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { inBackground } from '../../tools/in-background'
 import { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
 import { type PanelDefinition, panelOf } from './panel-definition'
-import { shareShopperWithWidgets } from './share-shopper-with-widgets'
+import { tellWidgetsWhoSignedIn } from './tell-widgets-who-signed-in'
 
 /** The shopper's account. In this panel shoppers also sign in, for all other panels. */
 export const accountPanel: PanelDefinition<CustomerProfileWidget> = {
-  id: 'pellmora-customer-profile',
-  isAtPageEdge: true,
-  trackedPath: 'profile',
+  idPrefix: 'pellmora-customer-profile',
+  opensAtPageEdge: true,
+  analyticsPath: 'profile',
 
   createWidget: (element, onReady) => new CustomerProfileWidget(element, {}, onReady),
 
-  onPlaced: shareShopperWithWidgets,
+  onPlaced: tellWidgetsWhoSignedIn,
 
-  connect(account, panels) {
+  addListeners(account, panels) {
     account.on('customerLoggedOut', () => void pellmoraWidget.cart?.customerLoggedOut())
     account.on('initiateLogin', () => {
       panelOf('cart')?.close()

@@ -22,7 +22,7 @@ export const PANELS = {
  * The definition of a panel by its name. The type says `BaseWidget`, though each definition works only with
  * its own kind of widget.
  */
-export function definitionOf(name: keyof typeof PANELS) {
+export function getPanelDefinition(name: keyof typeof PANELS) {
   return PANELS[name] as unknown as PanelDefinition<BaseWidget>
 }
 

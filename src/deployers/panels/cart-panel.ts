@@ -5,11 +5,11 @@ import type { PanelDefinition } from './panel-definition'
 import type { SidePanels } from './side-panels'
 
 export const cartPanel: PanelDefinition<CartWidget> = {
-  id: 'pellmora-cart',
-  isAtPageEdge: true,
-  isOpenedByMerchant: true,
-  trackedPath: 'cart',
-  messagesForMerchant: [
+  idPrefix: 'pellmora-cart',
+  opensAtPageEdge: true,
+  hasNotifyMethods: true,
+  analyticsPath: 'cart',
+  merchantCallbacks: [
     'goToCheckout',
     'goToPayment',
     'addToCart',
@@ -27,7 +27,7 @@ export const cartPanel: PanelDefinition<CartWidget> = {
     return cart
   },
 
-  connect(cart, panels) {
+  addListeners(cart, panels) {
     // Waits for the account's panel, which may still be loading. The callbacks below return the promises of
     // the account's page: so the cart's page gets the answer, or the error, and can tell the shopper.
     const getAccount = () => panels.ensureWidget('customerProfile')

@@ -34,25 +34,25 @@ export interface PanelDefinition<Widget> {
    * The ids of the panel's elements begin with this: for "pellmora-cart", the panel is
    * "pellmora-cart-container" and its button "pellmora-cart-button".
    */
-  readonly id: string
+  readonly idPrefix: string
   /** The id of the element with the widget, inside the panel. By default it is `id`. */
   readonly widgetId?: string
   /**
    * Whether the panel takes the page's whole edge, with the floating buttons beside it. Other panels are
    * pop-ups.
    */
-  readonly isAtPageEdge?: boolean
+  readonly opensAtPageEdge?: boolean
   /** Whether the floating buttons move while this pop-up is open, as they do beside a panel at the edge. */
-  readonly movesButtons?: boolean
+  readonly movesFloatingButtons?: boolean
   /**
    * Whether merchants' code may open and close the panel itself. Their code then calls the panel's
    * `notifyOpen` or `notifyClose`, which update the buttons.
    */
-  readonly isOpenedByMerchant?: boolean
+  readonly hasNotifyMethods?: boolean
   /** When the panel opens, analytics count a view of this path. */
-  readonly trackedPath?: string
+  readonly analyticsPath?: string
   /** Messages from the widget's page for which merchants' code can set callbacks. */
-  readonly messagesForMerchant?: readonly string[]
+  readonly merchantCallbacks?: readonly string[]
   /** Creates the panel's widget in `element`, for the deployer that has asked for the panel. */
   createWidget(
     element: Element,
@@ -66,7 +66,7 @@ export interface PanelDefinition<Widget> {
    * Called when the widget's own page has loaded. Sets callbacks for the widget's messages, which let it work
    * together with the other panels. Not called for a widget that merchants' code has placed.
    */
-  connect?(widget: Widget, panels: SidePanels): void
+  addListeners?(widget: Widget, panels: SidePanels): void
   /**
    * Tells the widget for which store the merchant's page is. `hasChanged` means that the page was for another
    * store before.
@@ -96,7 +96,7 @@ export interface DeployerWithPanels {
   readonly closesOtherPanels?: boolean
   /** Whether a wine club opens in the merchant's page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage?: boolean
-  /** Receives a panel's `messagesForMerchant`, and its `goBack`. */
+  /** Receives a panel's `merchantCallbacks`, and its `goBack`. */
   onPanelMessage?(panel: PanelName, message: string, data: unknown): void
   onPanelOpened?(panel: PanelName): void
   onPanelClosed?(panel: PanelName): void

@@ -4,17 +4,17 @@ import { NotificationsWidget } from '../../widgets/notifications-widget'
 import { OrderHistoryWidget } from '../../widgets/order-history-widget'
 import { WineClubWidget } from '../../widgets/wine-club-widget'
 import type { PanelDefinition } from './panel-definition'
-import { popUpDefinition } from './pop-up-definition'
+import { createPopUpDefaults } from './pop-up-defaults'
 
 const wineClub: PanelDefinition<WineClubWidget> = {
-  ...popUpDefinition(WineClubWidget, ({ shouldLinkToPlanPage }) => ({
+  ...createPopUpDefaults(WineClubWidget, ({ shouldLinkToPlanPage }) => ({
     should_link_to_plan_page: shouldLinkToPlanPage,
     starts_with_list: true,
   })),
-  id: 'pellmora-wine-club',
-  trackedPath: 'wineClub',
+  idPrefix: 'pellmora-wine-club',
+  analyticsPath: 'wineClub',
 
-  connect(clubs, panels) {
+  addListeners(clubs, panels) {
     // The promise goes to the clubs' page: after the sign-in, this page shows what the shopper has asked for.
     clubs.on('goToLogin', () => panels.signInAndReturn('wineClub'))
     clubs.on('goToCheckout', club => void panels.showInCart(cart => cart.wineClubCheckout(club)))
@@ -26,12 +26,12 @@ const wineClub: PanelDefinition<WineClubWidget> = {
 }
 
 const orderHistory: PanelDefinition<OrderHistoryWidget> = {
-  ...popUpDefinition(OrderHistoryWidget),
-  id: 'pellmora-order-history',
-  trackedPath: 'orderHistory',
-  movesButtons: true,
+  ...createPopUpDefaults(OrderHistoryWidget),
+  idPrefix: 'pellmora-order-history',
+  analyticsPath: 'orderHistory',
+  movesFloatingButtons: true,
 
-  connect(orders, panels) {
+  addListeners(orders, panels) {
     orders.on('goToLogin', () => void panels.signInAndReturn('orderHistory'))
     orders.on('openViews', () => panels.close('orderHistory'))
     orders.on('openProduct', product => panels.showInShop('orderHistory', product))
@@ -39,27 +39,27 @@ const orderHistory: PanelDefinition<OrderHistoryWidget> = {
 }
 
 const giftCards: PanelDefinition<GiftCardsWidget> = {
-  ...popUpDefinition(GiftCardsWidget),
-  id: 'pellmora-gift-cards',
+  ...createPopUpDefaults(GiftCardsWidget),
+  idPrefix: 'pellmora-gift-cards',
 
-  connect(cards, panels) {
+  addListeners(cards, panels) {
     cards.on('goToCheckout', () => void panels.showInCart(cart => cart.goToCheckout()))
   },
 }
 
 const notifications: PanelDefinition<NotificationsWidget> = {
-  ...popUpDefinition(NotificationsWidget),
-  id: 'pellmora-notifications',
+  ...createPopUpDefaults(NotificationsWidget),
+  idPrefix: 'pellmora-notifications',
 }
 
 const events: PanelDefinition<EventsWidget> = {
-  ...popUpDefinition(EventsWidget, ({ config }) => ({
+  ...createPopUpDefaults(EventsWidget, ({ config }) => ({
     associated_merchants: config?.merchantConfigs,
     store_front_url: location.origin + location.pathname,
   })),
-  id: 'pellmora-events',
+  idPrefix: 'pellmora-events',
 
-  connect(list, panels) {
+  addListeners(list, panels) {
     list.on('openProduct', product => panels.showInShop('events', product))
   },
 }

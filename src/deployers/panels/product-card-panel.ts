@@ -3,7 +3,7 @@ import type { PanelDefinition } from './panel-definition'
 
 /** A single product, for pages without a store front. */
 export const productCardPanel: PanelDefinition<ProductCardWidget> = {
-  id: 'pellmora-product-card',
+  idPrefix: 'pellmora-product-card',
 
   createWidget(element, onReady) {
     const settings = { show_header: true, disable_location_hash_sync: true }

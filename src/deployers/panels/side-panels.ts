@@ -8,8 +8,8 @@ import { BuyButton } from '../../widgets/buy-button'
 import type { CartWidget } from '../../widgets/cart-widget'
 import type { EventLink } from '../../widgets/linked-event'
 import { Panel } from '../../widgets/panel'
-import { sitePage } from '../links/site-page'
-import { definitionOf, PANEL_NAMES } from './all-panels'
+import { getPagePath } from '../links/page-paths'
+import { getPanelDefinition, PANEL_NAMES } from './all-panels'
 import {
   type DeployerWithPanels,
   type PanelName,
@@ -35,9 +35,9 @@ export class SidePanels {
   /** The page's deployers, in the order in which they were added. */
   private readonly deployers = new Set<DeployerWithPanels>()
   /** For each placed panel, a promise that resolves once the panel's page has loaded. */
-  private readonly loading: { [Name in PanelName]?: Promise<unknown> } = {}
+  private readonly whenLoaded: { [Name in PanelName]?: Promise<unknown> } = {}
   /** For each panel that we have placed, a promise that resolves once the panel can be opened. */
-  private readonly openable: { [Name in PanelName]?: Promise<void> } = {}
+  private readonly whenOpenable: { [Name in PanelName]?: Promise<void> } = {}
 
   /** The panels are for the store of this deployer. */
   get firstDeployer(): DeployerWithPanels {
@@ -64,7 +64,7 @@ export class SidePanels {
       if (other.element?.isConnected === false) this.deployers.delete(other)
     this.deployers.add(deployer)
     if (oldStoreId && oldStoreId !== this.cartStoreId)
-      for (const name of PANEL_NAMES) if (this.openable[name]) this.setStore(name, true)
+      for (const name of PANEL_NAMES) if (this.whenOpenable[name]) this.setStore(name, true)
   }
 
   /**
@@ -87,11 +87,11 @@ export class SidePanels {
     name: Name,
     deployer = this.productsDeployer,
   ): Promise<PanelWidgets[Name]> {
-    if (!this.loading[name]) {
-      this.loading[name] = panelOf(name) ? Promise.resolve() : this.createPanel(name, deployer)
-      definitionOf(name).onPlaced?.(this)
+    if (!this.whenLoaded[name]) {
+      this.whenLoaded[name] = panelOf(name) ? Promise.resolve() : this.createPanel(name, deployer)
+      getPanelDefinition(name).onPlaced?.(this)
     }
-    await this.loading[name]
+    await this.whenLoaded[name]
     return widgetOf(name)!
   }
 
@@ -99,13 +99,15 @@ export class SidePanels {
   async preparePanel(name: PanelName) {
     restoreSlots()
     if (this.deployers.size && !panelOf(name)) void this.ensureWidget(name)
-    await this.openable[name]
+    await this.whenOpenable[name]
     return panelOf(name)
   }
 
   /** Opens a panel that has been placed. `openWhenReady` also opens others. */
   open(name: PanelName) {
-    panelOf(name)?.open(this.firstDeployer.closesOtherPanels || !definitionOf(name).isAtPageEdge)
+    panelOf(name)?.open(
+      this.firstDeployer.closesOtherPanels || !getPanelDefinition(name).opensAtPageEdge,
+    )
   }
 
   close(name: PanelName) {
@@ -158,10 +160,10 @@ export class SidePanels {
    * merchant's site, the panel or the page of this name opens instead. Returns false if there is neither, and
    * for other actions.
    */
-  tryToPerform(action: string, params: unknown) {
+  tryGoToState(action: string, params: unknown) {
     const { state } = Object(params)
     if (action !== 'goToState') return false
-    const page = sitePage(state)
+    const page = getPagePath(state)
     if (page) location.assign(page)
     else if (canShowPanel(state)) void this.openWhenReady(state)
     else return false
@@ -185,13 +187,13 @@ export class SidePanels {
 
   /** Adds a closed panel to the page. Resolves once the panel's page has loaded. */
   private async createPanel(name: PanelName, deployer: DeployerWithPanels) {
-    const definition = definitionOf(name)
+    const definition = getPanelDefinition(name)
     // The element has to be found now: a merchant's router may remove it from the page before the panel's
     // style sheet has loaded.
     const slot = ensureSlot(name)
     let panel!: Panel
     const ready = new Promise<BaseWidget>(resolve => {
-      this.openable[name] = new Promise(resolveOpenable => {
+      this.whenOpenable[name] = new Promise(resolveOpenable => {
         panel = new Panel(slot, () => {
           const widget = definition.createWidget(
             slot.firstElementChild!,
@@ -204,12 +206,12 @@ export class SidePanels {
         })
       })
     })
-    if (definition.isAtPageEdge) panel.setDisplayMode('sideMenu')
+    if (definition.opensAtPageEdge) panel.setDisplayMode('sideMenu')
     Object.assign(pellmoraWidget, { [`${name}Container`]: panel })
     this.listenToPanel(name, panel)
 
     const widget = await ready
-    for (const message of definition.messagesForMerchant ?? [])
+    for (const message of definition.merchantCallbacks ?? [])
       widget.on(message as 'opened', (data: unknown) => {
         for (const deployer of this.deployers) deployer.onPanelMessage?.(name, message, data)
       })
@@ -217,24 +219,24 @@ export class SidePanels {
     widget.on('closeUs', () => this.close(name))
     widget.onPerformAction((action, params) => {
       this.close(name)
-      if (!this.tryToPerform(action, params))
+      if (!this.tryGoToState(action, params))
         this.productsDeployer.performAction?.({ action, params })
     })
     widget.onRestart = () => this.setStore(name)
-    definition.connect?.(widget, this)
+    definition.addListeners?.(widget, this)
     this.setStore(name)
   }
 
   /** Updates the page's buttons and tells the deployers whenever the panel opens or closes. */
   private listenToPanel(name: PanelName, panel: Panel) {
-    const { isOpenedByMerchant, trackedPath } = definitionOf(name)
+    const { hasNotifyMethods, analyticsPath } = getPanelDefinition(name)
     const onToggled = (isOpen: boolean) => {
-      markButtons(isOpen ? name : undefined)
+      updateButtons(isOpen ? name : undefined)
       for (const deployer of this.deployers)
         if (isOpen) deployer.onPanelOpened?.(name)
         else deployer.onPanelClosed?.(name)
     }
-    if (isOpenedByMerchant)
+    if (hasNotifyMethods)
       Object.assign(panel, {
         notifyOpen: () => setTimeout(() => onToggled(true)),
         notifyClose: () => setTimeout(() => onToggled(false)),
@@ -242,7 +244,7 @@ export class SidePanels {
     panel.onOpen(() => {
       const { notifyOpen = () => onToggled(true) } = panelOf(name) ?? {}
       notifyOpen()
-      if (trackedPath) widgetAnalytics.trackView(name, trackedPath)
+      if (analyticsPath) widgetAnalytics.trackView(name, analyticsPath)
       widgetOf(name)?.opened()
     })
     panel.onClose(() => {
@@ -255,7 +257,7 @@ export class SidePanels {
   /** Tells a panel's widget for which store the page is. */
   private setStore(name: PanelName, hasChanged = false) {
     const widget = widgetOf(name) as BaseWidget | undefined
-    if (widget) definitionOf(name).setStore?.(widget, this, hasChanged)
+    if (widget) getPanelDefinition(name).setStore?.(widget, this, hasChanged)
   }
 }
 
@@ -265,17 +267,19 @@ export const sidePanels = service(() => new SidePanels())
  * Marks the page's buttons while a panel is open. On wide screens, marked floating buttons move beside the
  * panel.
  */
-function markButtons(openingPanel?: PanelName) {
+function updateButtons(openingPanel?: PanelName) {
   const isOpen = PANEL_NAMES.some(name => {
-    const { isAtPageEdge, movesButtons } = definitionOf(name)
-    return (isAtPageEdge || movesButtons) && (name === openingPanel || panelOf(name)?.opened)
+    const { opensAtPageEdge, movesFloatingButtons } = getPanelDefinition(name)
+    return (
+      (opensAtPageEdge || movesFloatingButtons) && (name === openingPanel || panelOf(name)?.opened)
+    )
   })
   for (const button of BuyButton.getRegisteredButtons())
     if (isOpen) button.addClass('container-opened')
     else button.removeClass('container-opened')
   for (const name of PANEL_NAMES) {
-    if (sitePage(name)) continue
-    const id = `${definitionOf(name).id}-button`
+    if (getPagePath(name)) continue
+    const id = `${getPanelDefinition(name).idPrefix}-button`
     const isOpen = panelOf(name)?.opened ?? false
     // Searches by id and by class separately: both are fast, but for one selector with both, a browser would
     // go through the merchant's whole page.

@@ -1,6 +1,6 @@
 import { createElement } from '../../bridge/page/page-element'
 import { restoreWhenReplaced } from '../../bridge/page/restore-when-replaced'
-import { definitionOf, PANEL_NAMES, PANELS } from './all-panels'
+import { getPanelDefinition, PANEL_NAMES, PANELS } from './all-panels'
 import { type PanelName, panelOf } from './panel-definition'
 
 /** The elements that contain the slots. */
@@ -17,9 +17,9 @@ export function addPanelSlots(
   slotBlocks.push(block)
   restoreWhenReplaced(block)
   for (const name of names) {
-    const { id, widgetId = id } = definitionOf(name)
+    const { idPrefix, widgetId = idPrefix } = getPanelDefinition(name)
     if (panelOf(name) || slotOf(name)) continue
-    const slot = createElement('div', `${id}-container`)
+    const slot = createElement('div', `${idPrefix}-container`)
     slot.append(createElement('div', widgetId))
     block.append(slot)
   }
@@ -34,14 +34,14 @@ export function addPanelSlots(
  * cards, the page's own element is "pellmora-gift-cards-container", too.
  */
 function slotOf(name: PanelName) {
-  const { id, widgetId = id } = definitionOf(name)
-  return document.getElementById(widgetId)?.closest<HTMLElement>(`#${id}-container`)
+  const { idPrefix, widgetId = idPrefix } = getPanelDefinition(name)
+  return document.getElementById(widgetId)?.closest<HTMLElement>(`#${idPrefix}-container`)
 }
 
 /** Returns the slot for a panel that is placed now, and adds one if the page has none. */
 export function ensureSlot(name: PanelName): HTMLElement {
   if (!slotOf(name)) restoreSlots()
-  if (!slotOf(name)) addPanelSlots(`${PANELS[name].id}-containers`, [name])
+  if (!slotOf(name)) addPanelSlots(`${PANELS[name].idPrefix}-containers`, [name])
   return slotOf(name)!
 }
 
@@ -52,7 +52,7 @@ export function ensureSlot(name: PanelName): HTMLElement {
 export function canShowPanel(name: string): name is PanelName {
   if (!(name in PANELS)) return false
   const panel = name as PanelName
-  return Boolean(PANELS[panel].isAtPageEdge || panelOf(panel) || slotOf(panel))
+  return Boolean(PANELS[panel].opensAtPageEdge || panelOf(panel) || slotOf(panel))
 }
 
 /** Puts slots and panels back into the page, after a merchant's router has removed them. */

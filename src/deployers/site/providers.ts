@@ -7,22 +7,22 @@ const ONLY_CART_AND_PROFILE = { LIMIT_SIDE_BUTTONS: ['cart', 'customerProfile'] 
 // Each class that places a part of the shop on a merchant's page has a provider of its own: `GiftCards` has
 // `GiftCardsProvider`. The provider loads the site's configuration, and knows the name for analytics and the
 // buttons of the side menu.
-export const AgeVerificationProvider = providerOf('AgeVerification')
-export const CartAndProfileProvider = providerOf('CartAndProfile', ONLY_CART_AND_PROFILE)
-export const CheckoutProvider = providerOf('checkout', ONLY_CART_AND_PROFILE)
-export const ContainersProvider = providerOf('Containers')
-export const CorporateOrdersProvider = providerOf('CorporateOrders', ONLY_CART_AND_PROFILE)
-export const CustomerProfileIconProvider = providerOf('CustomerProfileIcon')
-export const EventsProvider = providerOf('Events')
-export const GiftCardsProvider = providerOf('GiftCards', ONLY_CART_AND_PROFILE)
-export const OrderHistoryProvider = providerOf('OrderHistory', ONLY_CART_AND_PROFILE)
-export const PortfolioProvider = providerOf('Portfolio', {
+export const AgeVerificationProvider = createProviderClass('AgeVerification')
+export const CartAndProfileProvider = createProviderClass('CartAndProfile', ONLY_CART_AND_PROFILE)
+export const CheckoutProvider = createProviderClass('checkout', ONLY_CART_AND_PROFILE)
+export const ContainersProvider = createProviderClass('Containers')
+export const CorporateOrdersProvider = createProviderClass('CorporateOrders', ONLY_CART_AND_PROFILE)
+export const CustomerProfileIconProvider = createProviderClass('CustomerProfileIcon')
+export const EventsProvider = createProviderClass('Events')
+export const GiftCardsProvider = createProviderClass('GiftCards', ONLY_CART_AND_PROFILE)
+export const OrderHistoryProvider = createProviderClass('OrderHistory', ONLY_CART_AND_PROFILE)
+export const PortfolioProvider = createProviderClass('Portfolio', {
   ...ONLY_CART_AND_PROFILE,
   HIDE_SIDE_BUTTONS: ['cart'],
 })
-export const ProductOffersProvider = providerOf('ProductOffers', ONLY_CART_AND_PROFILE)
-export const ShoppingCartIconProvider = providerOf('ShoppingCart')
-export const StoreFrontProvider = providerOf('StoreFront', {
+export const ProductOffersProvider = createProviderClass('ProductOffers', ONLY_CART_AND_PROFILE)
+export const ShoppingCartIconProvider = createProviderClass('ShoppingCart')
+export const StoreFrontProvider = createProviderClass('StoreFront', {
   DEFAULT_SIDE_BUTTONS: [
     'cart',
     'customerProfile',
@@ -32,15 +32,15 @@ export const StoreFrontProvider = providerOf('StoreFront', {
     'notifications',
   ],
 })
-export const StoreInfoProvider = providerOf('StoreInfo')
-export const StoreLocatorProvider = providerOf('StoreLocator')
-export const WineClubProvider = providerOf('WineClub')
+export const StoreInfoProvider = createProviderClass('StoreInfo')
+export const StoreLocatorProvider = createProviderClass('StoreLocator')
+export const WineClubProvider = createProviderClass('WineClub')
 
 type ButtonLists = Partial<
   Pick<WebProvider, 'DEFAULT_SIDE_BUTTONS' | 'LIMIT_SIDE_BUTTONS' | 'HIDE_SIDE_BUTTONS'>
 >
 
-function providerOf(widgetName: string, lists?: ButtonLists) {
+function createProviderClass(widgetName: string, lists?: ButtonLists) {
   return class extends WebProvider {
     constructor(config?: DeployerConfig | null) {
       super({ config: config ?? {}, widgetName })

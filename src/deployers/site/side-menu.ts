@@ -4,7 +4,7 @@ import { toKebabCase } from '../../tools/to-kebab-case'
 import { CartButton } from '../../widgets/cart-button'
 import { MenuButton } from '../../widgets/menu-button'
 import type { Panel } from '../../widgets/panel'
-import { sitePage } from '../links/site-page'
+import { getPagePath } from '../links/page-paths'
 import { canShowPanel } from '../panels/slots'
 import { togglePanel } from '../panels/toggle-panel'
 import type { SideButton } from './provider-config'
@@ -52,7 +52,7 @@ export function hasTarget(name: string, buttonsWithPage: readonly string[]) {
  * has names like "eventsButton".
  */
 function pageBehindButton(name: string, buttonsWithPage: readonly string[]) {
-  return buttonsWithPage.includes(`${name}Button`) ? sitePage(name) : undefined
+  return buttonsWithPage.includes(`${name}Button`) ? getPagePath(name) : undefined
 }
 
 export function placeCartButton(menu: Element, isShown: boolean) {

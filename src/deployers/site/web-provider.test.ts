@@ -9,7 +9,7 @@ import { CartAndProfileProvider, PortfolioProvider, StoreFrontProvider } from '.
 import type { WebProvider } from './web-provider'
 
 const site = webConfig(mainStores())
-const later = () => new Promise(resolve => setTimeout(resolve, 20))
+const waitForReports = () => new Promise(resolve => setTimeout(resolve, 20))
 
 beforeAll(async () => {
   // Merchants' own servers can put the site's configuration into the page. Then no request is sent for it.
@@ -25,7 +25,7 @@ test('with two deployers on a page each tracker starts once, knows the store, an
   }
   await import('../../../stand-ins/analytics/tag')
   await import('../../../stand-ins/analytics/pixel')
-  await later()
+  await waitForReports()
   const commands = () => window.receivedByTag?.splice(0) ?? []
   const started = commands()
   expect(started.slice(1, 5)).toEqual([
@@ -39,7 +39,7 @@ test('with two deployers on a page each tracker starts once, knows the store, an
   expect(pixel.filter(([command]) => command === 'init')).toHaveLength(1)
 
   new AnalyticsDispatcher().giftCardPurchase({ id: 'card' })
-  await later()
+  await waitForReports()
   expect(commands().map(([, event]) => event)).toEqual(['purchase'])
   expect(window.receivedByPixel).toHaveLength(1)
 })
@@ -49,7 +49,7 @@ test('a site can have a Facebook pixel without a Google tracker', async () => {
   const config = await provider.getConfig()
   config.analytics = { google_tracker_ids: null, facebook_pixel_ids: ['P-ALONE'] } as never
   provider.analytics.initAnalytics()
-  await later()
+  await waitForReports()
   expect(window.receivedByPixel).toContainEqual(['init', 'P-ALONE'])
 })
 

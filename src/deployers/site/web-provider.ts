@@ -15,7 +15,7 @@ import { stats } from '../../bridge/usage-stats'
 import { asList } from '../../tools/as-list'
 import { delay } from '../../tools/delay'
 import { toKebabCase } from '../../tools/to-kebab-case'
-import { SITE_PAGES } from '../links/site-page'
+import { PAGE_PATHS_BY_PANEL } from '../links/page-paths'
 import {
   configForStatistics,
   configFromBackend,
@@ -58,7 +58,7 @@ export class WebProvider {
   /** Whether the deployer places the side menu. */
   SHOW_SIDE_BUTTONS = true
   /** On a site that we host, these buttons lead to a page of the site. On other sites they open a panel. */
-  SUPPORTED_REDIRECT_BUTTONS: readonly string[] = Object.keys(SITE_PAGES).map(
+  SUPPORTED_REDIRECT_BUTTONS: readonly string[] = Object.keys(PAGE_PATHS_BY_PANEL).map(
     name => `${name}Button`,
   )
 

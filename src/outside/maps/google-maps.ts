@@ -126,7 +126,7 @@ declare global {
   }
 }
 
-const UNREACHABLE = 'The maps cannot be reached. Please check your connection and try again.'
+const UNREACHABLE_TEXT = 'The maps cannot be reached. Please check your connection and try again.'
 
 /**
  * Loads the maps service with one of its libraries. If the merchant's page has the service already, only the
@@ -140,10 +140,10 @@ export async function loadGoogleMaps(library: Library): Promise<GoogleMaps> {
     id: 'pellmora-maps',
     address: scriptAddress(),
     isLoaded: () => Boolean(mapsService()?.Geocoder || mapsService()?.importLibrary),
-    failure: UNREACHABLE,
+    errorText: UNREACHABLE_TEXT,
   })
   const imported = Promise.resolve(mapsService()?.importLibrary?.(library))
-  await withAnswerTimeout(imported, UNREACHABLE)
+  await withAnswerTimeout(imported, UNREACHABLE_TEXT)
   return mapsService() as GoogleMaps
 }
 

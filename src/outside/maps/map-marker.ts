@@ -39,15 +39,15 @@ const CIRCLE_SHAPE = 0
 export class MapMarker {
   /** The maps service's marker, which merchants' scripts can also use. */
   readonly marker: GoogleMarker
-  info?: InstanceType<GoogleMaps['InfoWindow']>
+  infoWindow?: InstanceType<GoogleMaps['InfoWindow']>
 
   constructor(
-    private readonly maps: GoogleMaps,
+    private readonly mapsService: GoogleMaps,
     private readonly map: GoogleMap,
     { hasDropAnimation, icon, ...look }: MarkerOptions,
   ) {
     const animation = hasDropAnimation ? DROP_ANIMATION : undefined
-    this.marker = new maps.Marker({ ...look, animation, icon: this.iconFor(icon) })
+    this.marker = new mapsService.Marker({ ...look, animation, icon: this.iconFor(icon) })
     this.marker.setMap(map)
   }
 
@@ -66,12 +66,12 @@ export class MapMarker {
   /** Opens a speech bubble above the marker. */
   showInfo(content: HTMLElement) {
     this.hideInfo()
-    this.info = new this.maps.InfoWindow({ content })
-    this.info.open(this.map, this.marker)
+    this.infoWindow = new this.mapsService.InfoWindow({ content })
+    this.infoWindow.open(this.map, this.marker)
   }
 
   hideInfo() {
-    this.info?.close()
+    this.infoWindow?.close()
   }
 
   remove() {
@@ -86,8 +86,8 @@ export class MapMarker {
       return { ...look, path: CIRCLE_SHAPE, scale: circle }
     }
     const { url, size, centered } = 'pin' in icon ? drawnPin(icon.pin) : icon
-    const anchor = centered ? new this.maps.Point(size / 2, size / 2) : undefined
-    return { url, anchor, scaledSize: new this.maps.Size(size, size) }
+    const anchor = centered ? new this.mapsService.Point(size / 2, size / 2) : undefined
+    return { url, anchor, scaledSize: new this.mapsService.Size(size, size) }
   }
 }
 

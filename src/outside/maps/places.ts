@@ -22,7 +22,7 @@ export interface PlaceFilter {
 /** Only addresses, streets and towns: for a search of stores near a place. */
 export const ADDRESSES_ONLY: PlaceFilter = { types: ['geocode'] }
 
-const NO_ANSWER = 'The address search does not answer. Please try again.'
+const NO_ANSWER_TEXT = 'The address search does not answer. Please try again.'
 
 /** Predicts which places the shopper means while typing. The list is empty if no place is similar. */
 export async function predictPlaces(
@@ -37,7 +37,7 @@ export async function predictPlaces(
       if (status === 'OK' || status === 'ZERO_RESULTS') resolve(predictions ?? [])
       else reject(errorFor(status))
     })
-  }, NO_ANSWER)
+  }, NO_ANSWER_TEXT)
 }
 
 /** Finds a single place, with the parts of its address. */
@@ -51,7 +51,7 @@ export async function findPlace(query: PlaceQuery): Promise<GeocodedPlace> {
       const position = { lat: location.lat(), lng: location.lng() }
       resolve({ ...place, ...position, stringAddress: place.formatted_address })
     })
-  }, NO_ANSWER)
+  }, NO_ANSWER_TEXT)
 }
 
 /** The service's statuses for a place that it doesn't know. */

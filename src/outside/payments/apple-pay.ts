@@ -12,8 +12,8 @@ interface ApplePayment {
   merchantIdentifier: string
 }
 
-const UNAVAILABLE = 'This device cannot make apple pay payments.'
-const NOT_PAID =
+const UNAVAILABLE_TEXT = 'This device cannot make apple pay payments.'
+const NOT_PAID_TEXT =
   'Unable to complete the transaction using apple pay. Try to use a regular credit card instead.'
 
 /**
@@ -23,16 +23,16 @@ const NOT_PAID =
 export function requestApplePayNonce(clientToken: string, payment: ApplePayment): Promise<string> {
   return askOutsideService((resolve, reject) => {
     const applePay = shellPlugin('applePay')
-    if (!applePay) return reject(new Error(UNAVAILABLE))
+    if (!applePay) return reject(new Error(UNAVAILABLE_TEXT))
     // Creates a handler for failures, with one text for the console and another for the shopper.
     const fail = (logText: string, shopperText: string) => (failure: unknown) => {
       console.error(logText, failureText(failure))
       reject(new Error(shopperText))
     }
     // `request` opens the payment sheet at once, and doesn't wait until `initialise` has finished.
-    applePay.initialise(clientToken).catch(fail("Can't initialize apple pay", UNAVAILABLE))
+    applePay.initialise(clientToken).catch(fail("Can't initialize apple pay", UNAVAILABLE_TEXT))
     applePay
       .request({ ...payment, countryCode: 'US', currency: 'USD' })
-      .then(resolve, fail('Error getting nonce from braintree', NOT_PAID))
+      .then(resolve, fail('Error getting nonce from braintree', NOT_PAID_TEXT))
   })
 }

@@ -71,7 +71,7 @@ export async function loadBraintree<Part extends keyof Braintree>(part: Part, ad
     id: `pellmora-braintree-${part}`,
     address,
     isLoaded: () => window.braintree?.[part] !== undefined,
-    failure: NO_ANSWER_TEXT,
+    errorText: NO_ANSWER_TEXT,
   })
   return window.braintree as Required<Pick<Braintree, Part>>
 }

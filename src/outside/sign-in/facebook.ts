@@ -43,7 +43,7 @@ export async function prepareFacebookSignIn(): Promise<void> {
     id: 'facebook-jssdk',
     address: settings.facebookScript,
     isLoaded: () => window.FB !== undefined,
-    failure: 'Facebook cannot be reached. Please check your connection and try again.',
+    errorText: 'Facebook cannot be reached. Please check your connection and try again.',
   })
   window.FB?.init({
     appId: settings.facebookAppId,

@@ -37,8 +37,8 @@ declare global {
 }
 
 /** After this time without an answer, in ms, we report that Google's window may not work. */
-const REPORT_DELAY_MS = 10_000
-const UNREACHABLE = 'it cannot be reached. Please check your connection and try again.'
+const SLOW_SIGN_IN_MS = 10_000
+const UNREACHABLE_TEXT = 'it cannot be reached. Please check your connection and try again.'
 
 /**
  * Loads Google's sign-in script, on a web page. Call it when the button shows: browsers only open Google's
@@ -51,11 +51,11 @@ export async function prepareGoogleSignIn(): Promise<void> {
     id: 'google-jssdk',
     address: settings.googleSignInScript,
     isLoaded: () => window.gapi !== undefined,
-    failure: UNREACHABLE,
+    errorText: UNREACHABLE_TEXT,
   })
   const platform = window.gapi!
   if (!platform.auth2)
-    await askOutsideService<void>(resolve => platform.load('auth2', resolve), UNREACHABLE)
+    await askOutsideService<void>(resolve => platform.load('auth2', resolve), UNREACHABLE_TEXT)
   if (platform.auth2?.getAuthInstance()) return
   await askOutsideService<void>((resolve, reject) => {
     const auth = platform.auth2!.init({
@@ -64,7 +64,7 @@ export async function prepareGoogleSignIn(): Promise<void> {
       cookie_policy: 'single_host_origin',
     })
     auth.then(() => resolve(), reject)
-  }, UNREACHABLE)
+  }, UNREACHABLE_TEXT)
 }
 
 /** Lets the shopper choose a Google account. Resolves to the access token of that account. */
@@ -77,7 +77,7 @@ export function signInWithGoogle(): Promise<string> {
 
 async function signInOnPage() {
   await prepareGoogleSignIn()
-  const reportTimer = setTimeout(reportNoAnswer, REPORT_DELAY_MS)
+  const reportTimer = setTimeout(reportNoAnswer, SLOW_SIGN_IN_MS)
   const token = await askOutsideService<string>((resolve, reject) => {
     const options = { scope: 'email profile', prompt: 'select_account' }
     const signedIn = window.gapi!.auth2!.getAuthInstance()!.signIn(options)

@@ -2,7 +2,7 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { failureText } from '../../client/failure-text'
 import type { AddressRecord } from '../../client/records/address'
 import { messages } from '../../common/message-service'
-import { type PlaceRecord, typedHouseNumber } from '../../outside/address-of-place'
+import { findHouseNumber, type PlaceRecord } from '../../outside/address-of-place'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { isUnknownPlace } from '../../outside/maps/places'
 import { PERSONAL_ADDRESS_FIELDS } from '../../pieces/address-field-props'
@@ -186,7 +186,7 @@ export class AddressForm {
     this.isMapUnavailable = true
     // The position belongs to the former street, and would send the courier there.
     const { place_id, location, ...typed } = this.address
-    const street_number = typedHouseNumber(typed.street_address)
+    const street_number = findHouseNumber(typed.street_address)
     if (street_number) this.address = { ...typed, street_number }
     else this.showError(NO_HOUSE_NUMBER_TEXT)
     return Boolean(street_number)

@@ -43,7 +43,7 @@ export class StoreMarker {
   }
 
   getInfoWindow() {
-    return this.gMarker?.info
+    return this.gMarker?.infoWindow
   }
 
   showInfo() {

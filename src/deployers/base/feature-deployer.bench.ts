@@ -1,7 +1,7 @@
 import type { Browser, ViewportSize } from 'playwright-core'
 
 /** If the height of the feature's element hasn't changed for this long, in ms, the feature has loaded. */
-const UNCHANGED_MS = 2000
+const HEIGHT_CHECK_INTERVAL_MS = 2000
 
 /**
  * Measures how much the content of a merchant's page jumps while the page loads, as Cumulative Layout Shift:
@@ -19,7 +19,9 @@ export async function measureLayoutShift(
     await route.fulfill({ response, body: (await response.text()) + extraStyles })
   })
   await page.goto(address)
-  await page.waitForFunction(compareHeight, undefined, { polling: UNCHANGED_MS })
+  await page.waitForFunction(compareWithLastHeight, undefined, {
+    polling: HEIGHT_CHECK_INTERVAL_MS,
+  })
   const shift = await page.evaluate(
     () =>
       new Promise<number>(resolve => {
@@ -39,7 +41,7 @@ export async function measureLayoutShift(
  * Runs in the merchant's page. Returns whether the element with our feature is as high as at the last call,
  * and notes its height for the next call.
  */
-function compareHeight() {
+function compareWithLastHeight() {
   const { style, dataset } = document.querySelector<HTMLElement>('.room')!
   const before = dataset.height
   dataset.height = style.height

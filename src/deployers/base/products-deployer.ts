@@ -9,11 +9,7 @@ import { AgeVerificationWidget } from '../../widgets/age-verification-widget'
 import { StoreFrontInlineWidget } from '../../widgets/store-front-inline-widget'
 import { type StoreFrontParams, StoreFrontWidget } from '../../widgets/store-front-widget'
 import { extractLinkedAction } from '../links/extract-linked-action'
-import {
-  isOpenedForProducts,
-  scrollToShop,
-  scrollToShopWhenPossible,
-} from '../links/scroll-to-shop'
+import { hasProductsInUrl, scrollToShop, scrollToShopWhenPossible } from '../links/scroll-to-shop'
 import { sidePanels } from '../panels/side-panels'
 import { ensureMinimumHeight } from './page-deployer'
 import { ShopDeployer } from './shop-deployer'
@@ -35,14 +31,14 @@ export const PANEL_DELAY_MS = 150
 const PRODUCTS_TIMEOUT_MS = 5000
 
 /** Places the store's products on a merchant's page, with the cart and the account beside them. */
-export abstract class ProductsPage extends ShopDeployer {
+export abstract class ProductsDeployer extends ShopDeployer {
   abstract element: HTMLElement
   /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
   /** The id of the element that contains the page's panels. */
   protected abstract readonly panelsId: string
   /** Resolves once the visitor has passed the age check, or at once if the site has none. */
-  protected ageCheckPassed = Promise.resolve()
+  protected afterAgeCheck = Promise.resolve()
 
   /** Performs an action in the store front, like opening a product. */
   abstract performAction(request: { action: string; params?: unknown; isLinked?: boolean }): void
@@ -54,7 +50,7 @@ export abstract class ProductsPage extends ShopDeployer {
     const ageCheckElement = createElement('div', 'pellmora-age-verification-container')
     // The question can't be in the products' element, because the store front replaces everything there.
     document.getElementById(this.panelsId)?.append(ageCheckElement)
-    this.ageCheckPassed = new Promise(onLegalAge => {
+    this.afterAgeCheck = new Promise(onLegalAge => {
       pellmoraWidget.ageVerification = new AgeVerificationWidget(ageCheckElement, {
         header,
         description,
@@ -73,7 +69,7 @@ export abstract class ProductsPage extends ShopDeployer {
     sidePanels().addDeployer(this)
     // The address has to be read before the store front writes its own route there.
     const action = extractLinkedAction()
-    const isLinked = isOpenedForProducts(this.getMerchantId())
+    const isLinked = hasProductsInUrl(this.getMerchantId())
 
     const productsShown = showProducts()
     if (isLinked) void productsShown.then(() => scrollToShopWhenPossible(this.element))

@@ -13,7 +13,7 @@ interface Settings {
 type WidgetClass<Widget> = new (element: Element, settings: Settings, onReady: () => void) => Widget
 
 /** The part that the definitions of all pop-ups share: each pop-up shows a page of one store. */
-export function popUpDefinition<Widget extends StoreWidget>(
+export function createPopUpDefaults<Widget extends StoreWidget>(
   Widget: WidgetClass<Widget>,
   ownSettings?: (deployer: DeployerWithPanels) => object,
 ): Pick<PanelDefinition<Widget>, 'createWidget' | 'setStore'> {

@@ -13,13 +13,13 @@ import type { StyleSheetName } from './style-sheets'
  * Places a single feature of the shop on a merchant's page, like events or gift cards, with the panels for
  * the cart and the account.
  */
-export abstract class FeaturePage extends PageDeployer {
-  protected override readonly startsTrackers: boolean = false
+export abstract class FeatureDeployer extends PageDeployer {
+  protected override readonly startsAnalytics: boolean = false
   protected abstract readonly styleSheet: StyleSheetName
   /** The feature's name in messages to developers and in analytics. Shoppers don't see it. */
-  protected readonly title: string = this.provider.widgetName
-  /** Whether the feature is a part of the merchant's page, without a frame. Its element then keeps its id. */
-  protected readonly isInline: boolean = false
+  protected readonly name: string = this.provider.widgetName
+  /** Whether the feature's page is in a frame. Otherwise the feature is a part of the merchant's page. */
+  protected readonly usesFrame: boolean = true
 
   constructor(
     readonly element: HTMLElement,
@@ -37,26 +37,26 @@ export abstract class FeaturePage extends PageDeployer {
 
   /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
-    const { element, title } = this
-    if (reportMissing(title, { element, merchantId: this.merchantId })) return
+    const { element, name } = this
+    if (reportMissing(name, { element, merchantId: this.merchantId })) return
     const id = `pellmora-${toKebabCase(this.provider.widgetName)}-container`
-    this.beginPage(title, this.styleSheet)
-    if (!this.isInline) element.id = id
+    this.beginPage(name, this.styleSheet)
+    if (this.usesFrame) element.id = id
     addPanelSlots(`${id}s`, ['cart', 'customerProfile'])
     // Called before the feature has loaded, so that the page's buttons and the sign-in work at once.
     sidePanels().addDeployer(this)
     this._deployMenu()
-    this.placeFeature(() => {
-      if (this.isInline) {
-        this.trackReady(title)
-        stats.trackLoadEvent(`${title}Widget`)
+    this.placeWidget(() => {
+      if (!this.usesFrame) {
+        this.trackReady(name)
+        stats.trackLoadEvent(`${name}Widget`)
       }
       this.placeCartAndAccount()
     })
   }
 
   /** Places the feature, and calls `onShown` once shoppers can see the feature. Then the panels load. */
-  protected abstract placeFeature(onShown: () => void): void
+  protected abstract placeWidget(onShown: () => void): void
 
   /** Gives the element some height until the feature's page, in its frame, has reported its own. */
   protected reserveHeight() {

@@ -18,7 +18,7 @@ const NOTIFIED_WIDGETS = [
  * Tells the page's other widgets who has signed in. This also works if merchants' code has placed the
  * account's widget itself.
  */
-export async function shareShopperWithWidgets(panels: SidePanels) {
+export async function tellWidgetsWhoSignedIn(panels: SidePanels) {
   /** Whether the page has found out who was signed in when it was opened. */
   let hasCheckedLogin = false
   let shopperId: string | undefined

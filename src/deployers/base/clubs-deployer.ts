@@ -25,12 +25,12 @@ declare module '../../bridge/pellmora-widget' {
 }
 
 /** Places the store's wine clubs on a merchant's page. Shoppers join a club in the cart's panel. */
-export abstract class ClubPage extends PageDeployer {
+export abstract class ClubsDeployer extends PageDeployer {
   /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
-  private onSlotsAdded = () => {}
+  private markSlotsAdded = () => {}
   private readonly slotsAdded = new Promise<void>(resolve => {
-    this.onSlotsAdded = resolve
+    this.markSlotsAdded = resolve
   })
 
   /** Names the clubs' page, for the backend and analytics. */
@@ -50,11 +50,11 @@ export abstract class ClubPage extends PageDeployer {
   /**
    * Reports a page view to analytics, and adds slots for the panels: elements in which they are placed later.
    */
-  protected preparePanels(panels: readonly PanelName[]) {
+  protected beginClubsPage(panels: readonly PanelName[]) {
     this.beginPage('WineClub', 'wine_club')
     addPanelSlots('pellmora-wine-club-containers', panels)
     sidePanels().addDeployer(this)
-    this.onSlotsAdded()
+    this.markSlotsAdded()
   }
 
   /** Places a panel. Merchants' code on these pages knows the widget `cart` as `cartWidget`, too. */

@@ -1,7 +1,7 @@
 import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 
 /** The pages of the sites that we host, by the name of the panel that other sites have instead. */
-export const SITE_PAGES: Readonly<Record<string, string>> = {
+export const PAGE_PATHS_BY_PANEL: Readonly<Record<string, string>> = {
   notifications: '/notifications',
   events: '/events',
   orderHistory: '/order-history',
@@ -10,6 +10,6 @@ export const SITE_PAGES: Readonly<Record<string, string>> = {
 }
 
 /** The site's own page that replaces this panel, if we host the site. */
-export function sitePage(panel: string): string | undefined {
-  return isUnderPellmoraHosting() ? SITE_PAGES[panel] : undefined
+export function getPagePath(panel: string): string | undefined {
+  return isUnderPellmoraHosting() ? PAGE_PATHS_BY_PANEL[panel] : undefined
 }
