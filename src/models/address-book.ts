@@ -13,14 +13,11 @@ interface AddressBook {
   billing_address?: AddressRecord
 }
 
-/** The answer to a change of an address has all delivery addresses, or all billing addresses. */
+/** The backend's answer to a change of an address: all delivery addresses, or all billing addresses. */
 type AddressAnswer = ApiResult<{ addresses?: AddressRecord[] }>
 
 const isDefault = (address: AddressRecord) => address.default
 const isDefaultForBilling = (address: AddressRecord) => address.default_billing_address
-
-// The default billing address may be marked in either list. The mark in the list that has just changed
-// counts; only if that list has none, the other list's mark does.
 
 /** Replaces the delivery addresses in `book` by the addresses in the backend's answer. */
 export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, answer: Answer) {
@@ -28,6 +25,7 @@ export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, 
   const addresses = (answer.data?.addresses ?? []).map(copyOfAddress)
   book.deliveryAddresses = addresses
   book.default_address = copyOfAddress(addresses.find(isDefault))
+  // A delivery address that is marked as the default for billing replaces the former default.
   book.billing_address = copyOfAddress(
     addresses.find(isDefaultForBilling) ?? book.billingAddresses.find(isDefault),
   )

@@ -8,7 +8,7 @@ export type StoredPaymentMethod = PaymentMethodCopy
 
 type PaymentMethodFields = Partial<StoredPaymentMethod>
 
-/** The fields of a customer that these texts need. A customer's copy in another window has them, too. */
+/** The fields of a customer that the functions below need. */
 export type CustomerPaymentFields = Partial<
   Pick<CustomerCopy, 'name' | 'email' | 'client_token' | 'creditCards' | 'cardChoice'>
 >
@@ -62,7 +62,7 @@ function chosenCard({ cardChoice, creditCards = [] }: CustomerPaymentFields) {
   return creditCards.filter(({ token }) => token && token === cardChoice?.val).at(-1)
 }
 
-/** Chooses the default card in place of what the shopper has chosen. */
+/** Chooses the default card, whatever payment method the shopper chose before. */
 export function chooseDefaultCard(customer: CustomerPaymentFields) {
   const card = customer.creditCards?.filter(({ default: isDefault }) => isDefault).at(-1)
   customer.cardChoice = card

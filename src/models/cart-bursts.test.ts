@@ -21,8 +21,8 @@ const bottle = (name: string): ProductRecord => ({
 
 let chance: SeededRandom
 /**
- * The real cart, in the window that may change it (the cart service's). Changes are made there late, but in the
- * order of the taps.
+ * The cart of the simulated cart service, of which `CartStore` has a copy. It changes some time after each
+ * tap, in the order of the taps.
  */
 let cart: Map<string, number>
 let stock = Number.POSITIVE_INFINITY

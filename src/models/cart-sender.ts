@@ -11,7 +11,7 @@ import { isSigningIn } from './signing-in'
 export type CartQuantities = (Pick<CartSyncItem, 'option_id' | 'quantity'> &
   Partial<CartSyncItem>)[]
 
-/** A change of a store's cart, and the whole cart after it. */
+/** A change of a store's cart, and the whole cart after that change. */
 interface CartUpdate {
   action: CartSyncAction
   items: CartSyncItem[]
@@ -20,45 +20,49 @@ interface CartUpdate {
 /** The last request that posted a store's cart to the backend. */
 interface LastPost {
   action: CartSyncAction
-  /** The whole cart. Undefined once somebody has signed in or out: this cart must then not be sent again. */
+  /**
+   * The whole cart. Undefined after a sign-in or sign-out: the former shopper's cart must not be sent again.
+   */
   items?: CartSyncItem[]
   /** The number of this store's posts that have no answer yet. */
   unansweredCount: number
-  /** The backend may have an older cart: the last post may be lost, or an earlier post came after it. */
+  /** Whether to send the cart again: this post may be lost, or an older post may have arrived after it. */
   needsRepetition?: boolean
-  /** The planned repetition of an uncertain post. Until it begins, no second repetition is planned. */
+  /** The next try to send this cart, from its planning until it begins. */
   repetition?: Promise<CartSyncItem[] | undefined>
 }
 
 /** Timeout in ms: a post that takes longer counts as lost. */
 const POST_TIMEOUT_MS = 4_000
 
-/** The pause in ms before an uncertain post is repeated. */
+/** The pause in ms before a cart is sent again. */
 const REPEAT_PAUSE_MS = 3_000
 
 /**
- * Posts each change of a cart to the backend, which keeps the cart for the next visit.
+ * Sends each change of a cart to the backend, which keeps the cart for the shopper's next visit.
  *
- * A post is a request with the whole cart. If a post arrived after an order, it would put the bought bottles
- * back into the stored cart. So an order is sent only when all posts are answered, and changes that the
- * shopper makes while an order is pending, at any store, are posted after its answer.
+ * A request with the whole cart is called a post. A post that arrives after an order would put the ordered
+ * bottles back into the stored cart. So an order waits until all posts are answered, and changes that the
+ * shopper makes during an order are posted after the order's answer.
  */
 export class CartSender {
   /** The id of the signed-in shopper; undefined for a guest. */
   shopperId?: string
   private readonly pendingPosts = new Set<Promise<unknown>>()
-  /** While an order is pending: the last change of each store's cart, by store id. Otherwise undefined. */
+  /**
+   * The last change of each store's cart during an order, by store id. Undefined while no order is pending.
+   */
   private heldBackChanges?: Map<string, CartUpdate>
   /** The last post of each store's cart, by store id. */
   private readonly lastPosts = new Map<string, LastPost>()
-  /** Called for each post, with its pending answer. */
+  /** Called for each post, with the promise of the backend's answer. */
   onSend: (answer: Promise<unknown>) => void = () => {}
   /** Called whenever the backend has the newest cart of a store. */
   onStored: (storeId: string) => void = () => {}
 
   /**
    * Posts a change, or holds the change back while an order is pending. Resolves to the cart that the backend
-   * then has, or to undefined if nobody knows which cart that is.
+   * then has, or to undefined if that is unknown.
    */
   async send(storeId: string, change: CartUpdate): Promise<CartSyncItem[] | undefined> {
     if (this.heldBackChanges) return void this.heldBackChanges.set(storeId, change)
@@ -75,7 +79,7 @@ export class CartSender {
     const isAccepted = await answer.then(succeeded, () => undefined)
     this.pendingPosts.delete(answer)
     post.unansweredCount--
-    // An order that was sent meanwhile may have reached the backend before or after this post.
+    // If an order has begun meanwhile, this post may put the ordered bottles back into the stored cart.
     post.needsRepetition =
       isAccepted === undefined || !isOnlyPost || post.items !== items || !!this.heldBackChanges
     if (post.needsRepetition) return this.planRepetition(storeId, post)
@@ -93,29 +97,28 @@ export class CartSender {
     storeId: string,
     post: LastPost,
   ): Promise<CartSyncItem[] | undefined> {
-    // While another post is pending, there is no pause and no repetition: that post's answer plans the next
-    // one.
+    // While another post has no answer, there is no pause: nothing is sent below, and the answer to that post
+    // decides whether to send the cart again.
     await (post.unansweredCount || new Promise(resolve => setTimeout(resolve, REPEAT_PAUSE_MS)))
     post.repetition = undefined
     const { action, items, needsRepetition, unansweredCount } = post
-    // During an order or a sign-in no post is repeated, because `items` may be out of date: an order removes
-    // its bottles from the stored cart, and a sign-in replaces the stored cart by the account's.
+    // Nothing is repeated during an order or a sign-in: both change the stored cart, so `items` may be out of
+    // date.
     if (items && needsRepetition && !unansweredCount && !this.heldBackChanges && !isSigningIn())
       return this.send(storeId, wholeCartUpdate(action, items))
   }
 
-  /**
-   * To call when somebody has signed in or out. The former shopper's cart is never sent again. The next
-   * shopper's cart is sent again if a late post of the former shopper may have replaced it.
-   */
+  /** To call when somebody has signed in or out. The former shopper's cart is then never sent again. */
   switchShopper(shopperId?: string): void {
     this.shopperId = shopperId
+    // The posts stay in the list: an unanswered one could replace the next shopper's cart, which is then sent
+    // again.
     for (const post of this.lastPosts.values()) post.items = undefined
   }
 
   /**
-   * To call when another tab has changed the cart and posts it. If this tab has to repeat its own last post,
-   * the repetition has these newer items.
+   * To call when another tab has changed the cart. If this tab has to send its last cart again, it then sends
+   * these newer items.
    */
   takeItemsFromOtherTab(storeId: string, items: CartSyncItem[]): void {
     const post = this.lastPosts.get(storeId)
@@ -172,16 +175,17 @@ export class CartSender {
 }
 
 /**
- * Makes an update that posts the whole cart although the shopper has changed nothing. The backend requires one
- * action with each cart: this one states the quantity that an option has now. Repeating the last action
- * instead could bring back bottles that were bought since. For an empty cart the action is "removeProduct":
- * requests leave out empty lists, so the action alone says that the option is gone.
+ * Creates an update that sends the whole cart although the shopper has changed nothing.
+ *
+ * The backend requires one action with each cart. This action states the quantity that an option has now:
+ * repeating the shopper's last action could bring back bottles that were bought since.
  */
 export function wholeCartUpdate(
   { product_id, option_id }: Pick<CartSyncItem, 'product_id' | 'option_id'>,
   items: CartSyncItem[],
 ): CartUpdate {
   const quantity = quantityIn(items, option_id)
+  // Requests leave out empty lists. So for an empty cart, only "removeProduct" tells that the option is gone.
   const action = quantity ? 'addProduct' : 'removeProduct'
   return { action: { action, product_id, option_id, quantity }, items }
 }

@@ -22,7 +22,7 @@ export interface BillAmounts {
   shippingOption?: ShippingOption
 }
 
-/** What the shopper has entered for the tip. The resulting amount is `order.tip`. */
+/** What the shopper has entered for the tip. `CartState.order.tip` is the resulting amount in dollars. */
 export interface ChosenTip {
   /** The chosen button: a percentage like 18, "cash", or "custom" for an amount of the shopper's own. */
   choice?: TipChoice
@@ -35,7 +35,10 @@ export interface ChosenTip {
  * fields.
  */
 export class CartState {
-  /** By option id, in the order in which the options were added. */
+  /**
+   * The lines of the cart, the oldest first. The key is the id of the option: the chosen size, vintage or
+   * pack.
+   */
   products = new Map<string, CartItem>()
   /** The amounts of the bill, not an order. */
   order: BillAmounts = {
@@ -59,12 +62,11 @@ export class CartState {
 
   /** The shopper's note for the courier or the store. */
   order_note = ''
-  /** Whether the note goes with the order. */
+  /** Whether the backend also stores the note with the delivery address, for later orders. */
   attach_note = false
   /**
-   * The address whose note was copied into `order_note`, and that note. An address's note is copied again only
-   * when the shopper chooses another address or changes the address's note. Otherwise the copy would replace
-   * what the shopper has written for this order.
+   * The address whose note was last copied into `order_note`, and that note. The same note isn't copied
+   * twice, because the copy would replace what the shopper has written since.
    */
   copied_address_note: Pick<AddressRecord, 'id' | 'order_note'> | undefined = undefined
   /** Sent with each order. Our pages leave it true; a merchant's own code could change it. */

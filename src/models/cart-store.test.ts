@@ -7,11 +7,11 @@ import type { ProductRecord } from '../client/records/product'
 import { onAnyChange } from '../tools/changes'
 import { CartStore } from './cart-store'
 
-/** The real cart, in the window that may change it: the cart service's. `CartStore` has a copy. */
+/** The cart of the simulated cart service, of which `CartStore` has a copy. */
 let content: CartContent
-/** The calls that have reached the cart service and analytics. */
+/** The calls that the simulated cart service and analytics have received. */
 let calls: unknown[]
-/** The cart service answers a change only when this is done. */
+/** If a test sets this promise, the cart service answers changes only after the promise has resolved. */
 let answerDelay: Promise<void> | undefined
 
 register('Cart_dispatchAction', async action => {
@@ -24,7 +24,7 @@ register('Analytics_dispatchAction', async ({ action_params }) => void calls.pus
 beforeAll(() => void vi.useFakeTimers())
 afterAll(() => void vi.useRealTimers())
 beforeEach(async () => {
-  await advanceTime() // The calls of the test before must not count here.
+  await advanceTime() // The last calls of the previous test arrive before `calls` is emptied.
   content = { products: [line('red', 3), line('magnum', 1)], sub_total: 90, offer_type: 'pick_up' }
   calls = []
   answerDelay = undefined
@@ -154,7 +154,7 @@ test('a view has the cart that the cart service sent last, even if drawing the v
   expect(refresh).toHaveBeenCalledTimes(2)
 })
 
-test('quick taps add up until the cart shows them, or until the cart service has refused them', async () => {
+test('quick taps add up, although the cart does not show them yet', async () => {
   const cartStore = await startCartStore()
   const changes = vi.spyOn(cartStore, 'performChange')
   const quantities = () =>
@@ -173,7 +173,7 @@ test('quick taps add up until the cart shows them, or until the cart service has
   // The cart shows all requested quantities, then another window changes it.
   for (const quantity of [5, 6, 5, 2]) await announceCart(line('red', quantity))
   cartStore.increaseQuantity(bottle('red'))
-  // The cart service has refused this third bottle, so the cart doesn't change.
+  // If the cart doesn't change for two seconds, the third bottle counts as refused.
   await advanceTime(2100)
   cartStore.increaseQuantity(bottle('red'))
   expect(quantities().slice(5)).toEqual([3, 3])

@@ -14,7 +14,7 @@ import { SlowCartChanges } from './slow-cart-changes'
 
 type MaybeProduct = ProductRecord | null | undefined
 
-/** In ms: the pause before a view asks for the cart again, while the shopper's changes wait for the cart. */
+/** In ms: while changes wait for the cart, this window requests the cart again after each such pause. */
 const CART_REQUEST_PAUSE_MS = 2_000
 
 /**
@@ -48,15 +48,15 @@ export class CartStore {
   }
 
   /**
-   * Asks the cart service for the cart, again and again while changes wait for it: the cart service's page may
-   * start much later than this view.
+   * Requests the cart from the cart service. While changes wait for the cart, the request is repeated,
+   * because the cart service's page may start much later than this view.
    */
   private askForCart(): void {
     const request = { action_name: 'GET_CART_CONTENT', action_params: {} } as const
     call('Cart_dispatchAction', request, isOurTopWindow()).then(
-      // If the cart service has sent the cart by itself meanwhile, this answer may be older, and is ignored.
+      // If a changed cart has arrived before this answer, the answer is out of date.
       content => this.waitingChanges && this.receiveCart(content),
-      () => {}, // After a failure the cart arrives with its next change.
+      () => {}, // A failure is harmless: the cart service sends the whole cart with its next change.
     )
     clearTimeout(this.askAgainTimer)
     const askAgain = () => this.waitingChanges?.length && this.askForCart()
@@ -94,8 +94,8 @@ export class CartStore {
   /**
    * Asks the cart service for a change. The cart service then sends the changed cart to all copies.
    *
-   * `changeName` names the change in usage statistics, like "addToCart". `whenAnswered` is called with
-   * the answer: true if the cart has been changed, and false if the change may still follow.
+   * `changeName` names the change in usage statistics, like "addToCart". `whenAnswered` is called with true
+   * if the answer has a cart, and with false if the cart may still change later.
    */
   performChange(
     changeName: string,
@@ -108,7 +108,7 @@ export class CartStore {
       widgetAnalytics.trackEvent(`${this.widgetName}_${changeName}`, changeName, label)
       const action = { action_name, action_params } as CartAction
       const answer = call('Cart_dispatchAction', action, isOurTopWindow())
-      // An answer without the cart means that the cart hasn't been changed yet.
+      // The cart service answers without the cart if it hasn't made the change yet.
       inBackground(answer.then(content => whenAnswered?.(Boolean(content))))
       inBackground(answer.finally(this.slowChanges.track(label)))
     })
@@ -196,9 +196,8 @@ export class CartStore {
   }
 
   /**
-   * Makes a change at once, or when the cart has arrived in this window. If the change were made before that,
-   * "one more" would turn 3 bottles into 1, or the change would be lost because the cart service's page has not
-   * started yet.
+   * Runs a change once the cart has arrived in this window. Before that, this copy of the cart is empty: a
+   * tap on "+" would set the quantity to 1, although the cart has 3 bottles.
    */
   protected whenCartIsKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
     if (!this.waitingChanges) return void change(subject)
@@ -226,16 +225,19 @@ export class CartStore {
     return this.pendingQuantities.latest(product) ?? this.quantityInCart(product)
   }
 
-  /** Remembers a requested quantity. Returns a function to call when the cart service has answered. */
+  /**
+   * Remembers a requested quantity until the cart shows it, so that the next tap counts from it. Returns a
+   * function to call when the cart service has answered.
+   */
   private trackRequest(product: ProductRecord, quantity: number) {
-    // The cart service will refuse more than the stock. So this quantity isn't remembered, and the next tap
-    // counts from the quantity in the cart.
+    // The cart service will refuse more than the stock. The next tap then counts from the quantity in the
+    // cart.
     const stock = Number(product.option?.quantity ?? Number.POSITIVE_INFINITY)
     if (quantity > Math.max(stock, this.quantityInCart(product))) return
     return this.pendingQuantities.trackRequest(product, Math.max(0, quantity))
   }
 
-  /** Whether a change of the chosen option takes so long that its button should show it. */
+  /** Whether the cart takes so long to change this product's quantity that the button should look busy. */
   isBusyWith(product: ProductRecord): boolean {
     return this.slowChanges.has(product)
   }

@@ -5,7 +5,7 @@ import { Cart } from './cart'
 
 export const name = 'a line added to a cart of 200 lines, as a ratio to one of 20'
 
-/** Measures all that a change costs this window: the request to the backend is encoded, but not sent. */
+/** Measures adding a product, with the encoding of the request that would send the cart. Nothing is sent. */
 export default async function largeCartTimeRatio(): Promise<number> {
   const client = orvix()
   const send = client._performAjaxCall

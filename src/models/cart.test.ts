@@ -35,7 +35,7 @@ function bottle(id: string, option: Partial<ProductOptionRecord> = {}): ProductR
   }
 }
 
-/** Makes a cart with these products, and forgets earlier posts and calls of the listener. */
+/** Creates a cart with these products, and empties `posts` and the calls of `listener`. */
 function resetCart(...lines: [ProductRecord, number][]): Cart {
   const cart = new Cart('delivery')
   for (const [product, quantity] of lines) cart.addProduct(product, quantity, true)
@@ -85,7 +85,7 @@ test.each<
   },
 )
 
-test('a change without effect, a silent change and clearing are not posted', () => {
+test('nothing is posted if a product is not there to remove, is added silently, or if the cart is cleared', () => {
   cart.decrementQuantity(bottle('a'))
   cart.addProduct(bottle('a'), 10, true)
   expect(listener).not.toHaveBeenCalled()
@@ -182,7 +182,8 @@ test('a changed line keeps its place and its add-ons, and gets the current price
   const product = { ...bottle('a', { selected_product_modifiers: [wrap] }), ...fieldsOfView }
   cart.addProduct(product)
   cart.addProduct(bottle('b'))
-  product.option!.selected_product_modifiers!.length = 0 // The view changes its own record.
+  // A view may change its record of the product later. The cart must keep its own copy.
+  product.option!.selected_product_modifiers!.length = 0
   cart.addProduct(bottle('a', { price: 12, quantity: 8 }), 7)
   expect(cart.incrementQuantity(product)).toBe(8)
 
@@ -194,7 +195,7 @@ test('a changed line keeps its place and its add-ons, and gets the current price
   expect(switched.getSubTotal()).toBe(138)
 })
 
-test('a new offer type is posted with the whole cart for each line, and announced once', () => {
+test('after a change from delivery to shipping, each product is posted and the change is announced once', () => {
   cart = resetCart([bottle('a'), 2], [bottle('b'), 1])
   cart.promo_code = 'SPRING'
   cart.setTip(5)

@@ -136,10 +136,12 @@ export class Cart extends OrderableCart {
   }
 
   /**
-   * Loads the stored cart of a store, trying again until the backend answers, and merges it into this cart.
-   * Until then changes are not posted. If an earlier page has kept lines on the device, `restored` settles when
-   * these lines are in this cart, and the merge waits for that. Resolves to the lines whose quantity the merge
-   * has changed, or to undefined if the cart was cleared or loaded again meanwhile.
+   * Loads the store's cart from the backend and merges it into this cart. Until then, changes of this cart
+   * aren't posted.
+   *
+   * `restored` settles when lines that an earlier page kept on the device are back in this cart: the merge
+   * waits for that. Resolves to the lines whose quantity the merge has changed, or to undefined if the cart
+   * was cleared or loaded again meanwhile.
    */
   loadFromRemote(
     merchantId: string,

@@ -23,7 +23,7 @@ export type ClubCheckoutFields = Pick<ClubRecord, (typeof CHECKOUT_FIELDS)[numbe
 
 export interface ClubModel extends Omit<ClubRecord, 'addons' | 'fulfillers'> {}
 
-/** A wine club. Merchants' own code gets it from the list of clubs. */
+/** A wine club. Merchants' own code reads these fields, too, so their names must stay. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor copies the record's fields
 export class ClubModel {
   /** The stores from which a member can get the club's wines. */
@@ -39,8 +39,8 @@ export class ClubModel {
   }
 
   /**
-   * The club's fields for its checkout. The record is made when this is first read: later changes of the club
-   * aren't in it.
+   * The club as plain data, for a merchant's own checkout. The data is collected when first read, and doesn't
+   * show later changes of the club.
    */
   get getCheckoutObject(): ClubCheckoutFields {
     this.checkoutFields ??= Object.fromEntries(

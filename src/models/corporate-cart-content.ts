@@ -9,7 +9,7 @@ export class CorporateCartContent {
   /** How the gifts reach the recipients: "delivery", "shipping" or "pick_up". */
   readonly offer_type: CartContent['offer_type']
   readonly products: readonly ProductModel[]
-  /** The cart as it is sent with the company's order. */
+  /** The finished record of the cart that is sent with the company's order; not a function. */
   readonly constructCorporateOrdersCart: CorporateOrderCart
 
   constructor({ products, offer_type }: CartContent = {}) {
@@ -51,8 +51,8 @@ export class CorporateCartContent {
 }
 
 /**
- * The product of a cart line, with only its chosen option. `history_count` is the number on a product's tile,
- * like "x2": here it shows the quantity in the cart.
+ * Returns the product of a cart line with only its chosen option. The product's tile shows `history_count` as
+ * the quantity, like "x2".
  */
 function withOnlyChosenOption(line: ProductRecord): ProductRecord {
   const { option, merchant_id, quantity } = line

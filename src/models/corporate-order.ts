@@ -57,7 +57,9 @@ export class CorporateOrderModel {
     return this.numberOfRecipients
   }
 
-  /** The price for all recipients if each costs `amount`. Computed in cents to avoid rounding errors. */
+  /**
+   * Multiplies the price of one gift by the number of recipients. Computed in cents to avoid rounding errors.
+   */
   calculateTotalWithRecipients(amount: number): number {
     return (toCents(amount) * this.numberOfRecipients) / 100
   }

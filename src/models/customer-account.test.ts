@@ -74,7 +74,7 @@ test.each([
   },
 )
 
-test('an address added on another device is not taken for the one whose answer is lost', async () => {
+test('adding an address fails if the account then has only a new address from another device', async () => {
   await new Customer().addDeliveryAddress(oakStreet)
   backend.faults.break('addDeliveryAddress', 500)
   await expect(customer.addDeliveryAddress(elmStreet)).rejects.toMatchObject({ status: 500 })
@@ -154,7 +154,7 @@ test.each([
   ['new default', 'updateCreditCard'],
   ['new card', 'addCreditCard'],
 ] as const)(
-  'a card is added and another one chosen at the same time, and the %s is answered last',
+  'a shopper can add a card while another card becomes the default, even if the %s is answered last',
   async (_, last) => {
     await customer.addCreditCard('visa-4242-12-2031')
     await customer.addCreditCard('mastercard-5100-01-2030')

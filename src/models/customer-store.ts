@@ -13,8 +13,8 @@ export type CustomerOrNull =
 type Listener = (customer: CustomerOrNull) => void
 
 /**
- * A window's copy of the signed-in shopper. Only the window in which shoppers sign in changes the customer:
- * it gets a request for each change, and sends the changed customer to all other windows.
+ * This window's copy of the signed-in shopper's account. Only the window in which shoppers sign in can change
+ * the account: it gets a request for each change, and sends the changed account to all windows.
  */
 export class CustomerStore {
   /**
@@ -51,8 +51,8 @@ export class CustomerStore {
   }
 
   /**
-   * Adds a delivery address to the account. The answer doesn't contain the new address, which arrives with the
-   * changed customer, and with the call `Customer_CustomerAddressAdded`.
+   * Adds a delivery address to the account. The answer doesn't contain the new address: `onCustomerChange`
+   * reports the changed account.
    */
   addDeliveryAddress(address: AddressRecord) {
     return this.dispatch({ action_name: 'addDeliveryAddress', action_params: { address } })
@@ -71,7 +71,7 @@ export class CustomerStore {
   }
 
   private receiveCustomer(customer: RemoteCustomer | null | undefined) {
-    // An empty record means that the other window doesn't know yet who is signed in.
+    // An empty record means that it isn't known yet whether somebody is signed in.
     if (customer && isBlank(customer)) return
     const { creditCards, ...copy } = (customer ?? {}) as Partial<CustomerCopy>
     const cards = creditCards?.map(card => new PaymentMethod(card))
@@ -83,4 +83,5 @@ export class CustomerStore {
   }
 }
 
+/** This window's copy of the signed-in shopper's account. */
 export const customerStore = service(() => new CustomerStore())

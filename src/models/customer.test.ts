@@ -98,7 +98,7 @@ test('a refusal has the backend’s reason', async () => {
 
 test('a sign-in or sign-out whose answer is lost is recognised by the cookies', async () => {
   const { faults } = backend
-  // Every page that opens sets a cookie before the sign-in.
+  // Sets the session's cookie, as each page does when it opens. A sign-in whose answer is lost can't set it.
   await orvix().currentUser()
   for (const operation of ['signUp', 'signIn.with.emailPass', 'signOut'] as const)
     faults.break(operation, 'dropped')
@@ -107,7 +107,7 @@ test('a sign-in or sign-out whose answer is lost is recognised by the cookies', 
   await ada.logOut()
   expect((await Customer.logIn('user', SHOPPER_ADA, PROVIDENCE)).id).toBe(ada.id)
 
-  // These requests never reach the backend.
+  // The backend doesn't handle the requests that it answers with 503. So they must fail here.
   faults.break('signOut', 503)
   await expect(ada.logOut()).rejects.toMatchObject({ status: 503 })
   faults.break('signIn.with.emailPass', 503)

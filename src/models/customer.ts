@@ -28,8 +28,8 @@ const COOKIES_BLOCKED =
 const CARDS_TIMEOUT_MS = 3000
 
 /**
- * Card lists that are still loading. No field of the customer, because a promise can't be sent to other
- * windows.
+ * The lists of cards that are still loading, by customer. A customer's own fields can't have them: these
+ * fields are sent to other windows, and a promise can't be sent.
  */
 const pendingCardLists = new WeakMap<Customer, Promise<PaymentMethodRecord[] | undefined>>()
 
@@ -41,12 +41,12 @@ const signUpError = appendReasonTo('Failed creating a new user')
  * code or access token is sent once and not kept.
  */
 export class Customer extends CustomerAccount {
-  /** Whether the list of cards is missing, because it didn't load or is still loading. */
+  /** Whether the list of cards is still loading, or has failed to load. */
   isCardListMissing = false
   /** The id of the store whose payment methods were loaded last. */
   private paymentMethodsStoreId?: string
 
-  /** Makes the customer's part of an order. */
+  /** Creates the part of an order that describes the customer: who pays, how, and the addresses. */
   static generateCustomer = generateCustomer
 
   static logIn<Kind extends SignInKind>(
@@ -106,9 +106,8 @@ export class Customer extends CustomerAccount {
   }
 
   /**
-   * Loads the payment methods that differ by store: payment by invoice, and the balance of gift cards. If the
-   * shopper has such a balance, each call loads it again, because the last order may have spent some of it.
-   * Credit cards are taken from the answer only if their list is missing.
+   * Loads the payment methods that differ by store: payment by invoice, and the balance of gift cards. Each
+   * call loads a balance again, because the last order may have spent some of it.
    */
   async loadPaymentMethods(merchantId: string) {
     const isSame = sameId(merchantId, this.paymentMethodsStoreId)
@@ -135,6 +134,7 @@ export class Customer extends CustomerAccount {
     const wasListMissing = this.isCardListMissing
     this.isCardListMissing = false
     const cards = this.creditCards.filter(method => method.isCreditCard())
+    // Credit cards are the same at each store: they are only added if their own list hasn't loaded.
     const isMissing = ({ token }: PaymentMethod) =>
       wasListMissing && cards.every(card => card.token !== token)
     const others = (answer ?? [])
@@ -190,7 +190,10 @@ export class Customer extends CustomerAccount {
     return this
   }
 
-  /** Does what `getUserDetails` does, but rejects if the browser blocks the cookies of the sign-in. */
+  /**
+   * Loads the profile and the payment methods after a sign-in. Rejects if the browser has blocked the
+   * sign-in's cookies.
+   */
   async loadAfterSignIn(
     user: CustomerRecord | undefined,
     signInWith: SignInKind,
@@ -214,7 +217,7 @@ export class Customer extends CustomerAccount {
       .catch(logIfBug)
   }
 
-  /** Only signs out at the backend: the caller must drop this customer. */
+  /** Signs out at the backend. The caller must then stop using this customer, which keeps its data. */
   logOut() {
     return replaceLostSignOutAnswer(orvix().signOut())
   }

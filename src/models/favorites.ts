@@ -8,23 +8,21 @@ import { customerStore } from './customer-store'
 type Product = Pick<ProductRecord, 'id' | 'customer_favorite' | 'merchants'>
 
 /**
- * The favourites that were changed in this window, by shopper and product. They count more than the products'
- * records, which may have been loaded before the change.
+ * Whether a product is a favourite, if the shopper has changed that in this window. The products' records may
+ * be older than the change. The key has the ids of the shopper and the product.
  */
 const changedFavorites = new Map<string, boolean>()
+/** The first call makes this window request the signed-in shopper's account. */
 const shopperId = () => customerStore().getCustomer()?.id
 const keyOf = ({ id }: Product) => `${shopperId()} ${id}`
 
 /**
- * For each loaded product, the id of the shopper who was signed in. The key is the array `merchants` of the
- * product's record: copies of the record share this same array.
+ * The id of the shopper for whom each product was loaded. The key is the array `merchants` of the product's
+ * record, because copies of the record share that array.
  */
 const shopperIdsByProduct = new WeakMap<object, string>()
 
-/**
- * Whether the product is a favourite of the signed-in shopper. The first call also makes the page load who is
- * signed in: so that is known before anybody taps a heart.
- */
+/** Whether the product is a favourite of the signed-in shopper. */
 export function isFavorite(product: Product): boolean {
   return (
     changedFavorites.get(keyOf(product)) ??
@@ -46,7 +44,8 @@ function isLoadedForShopper({ merchants }: Product): boolean {
 }
 
 /**
- * The favourites in the shopper's account, by store: for lists of products that were loaded before the sign-in.
+ * The current shopper's favourites at each store. They are needed for products that were loaded before the
+ * sign-in: the records of these products don't know the shopper's favourites.
  */
 let accountFavorites: { id?: string; byStore: Map<string, FavoritesAtStore> } = {
   byStore: new Map(),
@@ -62,7 +61,7 @@ function isFavoriteInAccount({ id, merchants }: Product): boolean {
   return byStore.get(storeId)!.has(id)
 }
 
-/** The shopper's favourites at one store. They load when one of them is first asked for. */
+/** The shopper's favourites at one store. They load when `has` is first called. */
 class FavoritesAtStore {
   private ids?: Set<string>
   private isRequested = false
@@ -86,7 +85,7 @@ class FavoritesAtStore {
       const data = await dataOrThrow(answer as Promise<ApiResult<{ products?: ProductRecord[] }>>)
       this.ids = new Set(data?.products?.map(({ id }) => id))
     } catch {
-      // The next drawing of a heart then loads the favourites again.
+      // After this pause, drawing a heart loads the favourites again.
       setTimeout(() => {
         this.isRequested = false
         announceChange()

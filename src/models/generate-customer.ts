@@ -2,8 +2,8 @@ import type { OrderCustomer } from '../client/records/order'
 import type { CustomerCopy } from './customer-account'
 
 /**
- * Makes the customer's part of an order: who pays, how, and the addresses. In a frame `customer` is a copy
- * from another window, which has no methods, so only its fields are read.
+ * Creates the part of an order that describes the customer: who pays, how, and the addresses. `customer` may
+ * be a copy from another window, which has no methods, so only its fields are read.
  */
 export function generateCustomer(customer: Partial<CustomerCopy>): OrderCustomer {
   const { id, phone_number, default_address: address, billing_address, storeCredits } = customer

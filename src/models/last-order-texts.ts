@@ -27,7 +27,7 @@ export function alreadyOrderedText({ id, short_id }: { id: string; short_id?: st
   return `The store has your last order, number ${short_id ?? shortId(id)}. Order again only if you want this one as well.`
 }
 
-/** An answer like the backend's, by which this page itself refuses an order. */
+/** Creates the answer to an order that this page refuses itself. It looks like a refusal by the backend. */
 export function refusedOrderAnswer(description: string) {
   return { result: API_ERROR.invalidTransaction, description }
 }

@@ -2,11 +2,14 @@ import { MultipleMerchantsError, OutOfStockError } from './cart-errors'
 import { PaymentMethod } from './payment-method'
 
 /**
- * The models that work without the backend client, under the names by which merchants' own code uses them. A
- * merchant's own page has only these models; our pages have all of `orvixObjects`.
+ * The models that work without the backend client, under the names by which merchants' own code uses them. On
+ * a merchant's own page there are only these models.
  */
 export const modelsWithoutBackend = {
-  /** Finds no location. Older builds of the phone app call this while they load, and need an answer. */
+  /**
+   * Not a location, but an empty replacement: older builds of the phone app call this function while they
+   * load.
+   */
   Location: { getCurrentLocation: () => ({}) },
   Errors: { OutOfStockError, MultipleMerchantsError },
   PaymentMethod,

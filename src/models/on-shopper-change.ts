@@ -4,7 +4,7 @@ import { customerStore } from './customer-store'
 type Listener = (isInOtherTab: boolean) => void
 
 const listeners = new Set<Listener>()
-/** Starts to listen at the first call; later calls do nothing. */
+/** Makes the listeners hear of each sign-in and sign-out. Only the first call has an effect. */
 let startWatchingShopper = () => {
   startWatchingShopper = () => {}
   const customers = customerStore()

@@ -3,14 +3,15 @@ import type { LastOrderState } from './last-order-texts'
 import type { OrderMemory } from './order-memory'
 
 /**
- * Keeps two tabs from placing the same order. While one tab places an order, or finds out what became of an
- * order without an answer, the other tabs refuse to order. If another tab has ordered just before the shopper's
- * tap, nothing is ordered, and the shopper is told the number of the other tab's order.
+ * Lets only one tab at a time place an order, so that two tabs don't place the same order.
+ *
+ * If another tab has placed an order just before the shopper's tap, nothing is ordered here. The shopper is
+ * told the number of the other tab's order.
  */
 export class OneTabOrders {
   /**
-   * The last confirmed order that this tab knows of, by the key of the `OrderMemory`. Orders that were
-   * confirmed later are new to this tab: its cart may still have their bottles.
+   * The id of the last confirmed order that this tab knows of, for each shopper and store. After a later
+   * order in another tab, the cart of this tab may still have the ordered bottles.
    */
   private readonly lastKnownIds = new Map<string, string | undefined>()
   private readonly abandonedOrders = new AbandonedOrders()
@@ -25,14 +26,14 @@ export class OneTabOrders {
       : 'in another tab'
   }
 
-  /** To call when all ordered bottles have left this tab's cart: no order so far counts as new any more. */
+  /** To call when this tab's cart no longer has any bottles that were ordered, in this tab or another one. */
   markCartUpToDate() {
     this.lastKnownIds.clear()
   }
 
   /**
-   * Returns the last confirmed order that this tab knows of. The first call remembers the order that is the
-   * last one at that moment.
+   * Returns the id of the last confirmed order that this tab knows of. The first call reads that id from the
+   * device and remembers it.
    */
   private getOrSetLastKnownId(memory: OrderMemory): string | undefined {
     if (!this.lastKnownIds.has(memory.key))
@@ -41,9 +42,10 @@ export class OneTabOrders {
   }
 
   /**
-   * Runs `work`, which places an order or looks for an unanswered one. While another tab does so, `work` isn't
-   * run, and the answer is `answerIfBusy`. `work` gets a function that returns the id of an order that another
-   * tab has just placed, if there is one.
+   * Runs `work`, which places an order or looks for an order without an answer. If another tab is doing that,
+   * `work` isn't run, and the answer is `answerIfBusy`.
+   *
+   * `work` gets a function that returns the id of an order that another tab has just placed, if there is one.
    */
   orderInOneTab<Answer>(
     memory: OrderMemory,
@@ -77,20 +79,25 @@ export async function runInOneTab<Answer>(
     answer = lock ? work() : Promise.resolve(answerIfBusy)
     return answer
   }
-  // Browsers that refuse storage to a frame refuse locks, too: then each tab works by itself.
+  // Some browsers refuse locks to our frames on merchants' sites. Then `work` runs without a lock.
   const locks = globalThis.navigator?.locks
   await locks?.request(key, { ifAvailable: true }, begin).catch(() => {})
   return answer ?? work()
 }
 
-/** Finds out for which unanswered orders no tab waits any more. Orders are identified by their `sentAt`. */
+/**
+ * Knows which orders are abandoned: the store hasn't answered, and no tab waits for the answer any more. An
+ * order's key is the time at which it was sent.
+ */
 class AbandonedOrders {
   private readonly isAbandonedBySentAt = new Map<number, boolean>()
 
   /**
-   * Returns whether no tab waits for the order's answer any more. A waiting tab holds a lock, which the browser
-   * frees when the tab is closed. The first call requests that lock and returns false. Once the lock is free,
-   * screens are drawn again, and the next call returns true.
+   * Whether no tab waits for the order's answer any more. A waiting tab holds a lock, which the browser frees
+   * when the tab is closed.
+   *
+   * The first call requests that lock and returns false. Once the lock is free, screens are drawn again, and
+   * the next call returns true.
    */
   checkIfAbandoned(key: string, sentAt: number): boolean {
     const { locks } = globalThis.navigator ?? {}

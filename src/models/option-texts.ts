@@ -9,7 +9,6 @@ import { titleCase } from '../tools/capitalize'
 type Option = ProductOptionRecord | null | undefined
 type Size = NonNullable<OptionParams['size']>
 
-// The first text is for a size that lacks its amount, the second for an option without any size.
 const INCOMPLETE_SIZE_TEXT = 'Size N/A'
 const NO_SIZE_TEXT = 'Size not available'
 
@@ -18,7 +17,9 @@ function sizeText({ pack, quantity, measure, unit }: Size): string {
   return [packAndAmountText({ pack, quantity, measure }), titleCase(unit)].filter(Boolean).join(' ')
 }
 
-/** A size without its unit, like "6 pack 12oz". A measure of one letter becomes a capital, as in "1.5L". */
+/**
+ * A size without the container, like "6 pack 12oz". A measure of one letter becomes a capital, as in "1.5L".
+ */
 function packAndAmountText({ pack, quantity, measure }: Size): string {
   const measureText = String(measure ?? '')
   const amount =

@@ -3,11 +3,17 @@ import { digest } from '../tools/digest'
 import { withTimeout } from '../tools/with-timeout'
 import type { OrderMemory, UnansweredOrder } from './order-memory'
 
-/** Timeout in ms. With the search in the store's list after it, a shopper waits for less than two minutes. */
+/**
+ * Timeout in ms for the store's answer to an order. The search in the store's list of orders, which follows,
+ * is short: in all, the shopper waits for less than two minutes.
+ */
 const ANSWER_TIMEOUT_MS = 90_000
 /** Pauses in ms before each search in the store's list of orders, which may show an order late. */
 const SEARCH_PAUSES_MS = [0, 1_000, 2_000, 4_000]
-/** In ms: the same order placed after this time is another order, not a second try. */
+/**
+ * In ms: if the shopper places the same order after this time, it counts as a new order and not as a second
+ * try.
+ */
 const MAX_RETRY_AGE_MS = 60 * 60_000
 
 /** An order whose request was just sent. */
@@ -21,9 +27,10 @@ interface SentOrder<Data> extends Pick<UnansweredOrder, 'lines' | 'kept'> {
 }
 
 /**
- * Waits for the store's answer to an order, and resolves to undefined if there is none. The store may have the
- * order all the same. So the device remembers it as unanswered, also after a reload, until the store lists it
- * or the shopper orders again.
+ * Stores an order on the device as unanswered, and waits for the store's answer.
+ *
+ * Resolves to undefined if no answer comes. The store may have the order all the same, so the device keeps it
+ * until the store lists it or the shopper orders again.
  */
 export async function rememberUntilAnswered<Data>(
   memory: OrderMemory,
@@ -39,16 +46,17 @@ export async function rememberUntilAnswered<Data>(
   }
   const answer = await withTimeout(ANSWER_TIMEOUT_MS, pendingAnswer)
   if (answer?.result == null) return undefined
-  // A success without an order id counts as no answer: then the store's list has to show the order.
+  // A success without an order id counts as no answer: the caller then looks for the order in the store's
+  // list.
   if (succeeded(answer)) return answer.data && getOrderId(answer.data) ? answer : undefined
   memory.unansweredOrder = last // This order was refused, but an earlier one may still be unanswered.
   return answer
 }
 
 /**
- * Calls `search`, which looks for the unanswered order in the store's list, several times, because the store
- * may list the order late. If the list couldn't be loaded before the order was sent, nobody can tell which
- * orders are new: then this never searches.
+ * Calls `search` several times, because the store may be late to list an order that it has received. If the
+ * list couldn't be loaded before the order was sent, nobody can tell which orders are new, and `search` isn't
+ * called.
  */
 export async function repeatOrderSearch<Answer>(
   memory: OrderMemory,

@@ -1,7 +1,10 @@
 import type { OrderLine, OrderRecord } from '../client/records/order'
 import type { ReadableCart } from './readable-cart'
 
-/** Makes an order of the cart, to place it or to ask the backend for its times and totals. */
+/**
+ * Creates the order that the backend gets, to place it or to compute the total and the possible delivery
+ * times.
+ */
 export function orderBody(cart: ReadableCart): OrderRecord {
   return {
     offer_type: cart.offer_type,

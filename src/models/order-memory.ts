@@ -10,6 +10,7 @@ import { sameContent } from '../tools/same-content'
  * the id of the address, not the address itself, and none of the shopper's notes.
  */
 export interface ConfirmationDetails {
+  /** How the order reaches the shopper: by pick-up, delivery or shipping. */
   offerType: OfferType
   promoCode: string
   /** The time of the pick-up or delivery, as a timestamp in ms; missing for an order as soon as possible. */
@@ -30,7 +31,7 @@ export interface UnansweredOrder {
   before?: string[]
   /** In ms, by this device's clock. */
   sentAt: number
-  /** Whether the shopper, when placing another order, was told that the store has this one. */
+  /** Whether the shopper was told that the store has this order. */
   isKnown?: boolean
   /** Details for the confirmation, in case another page has to show it. */
   kept?: ConfirmationDetails
@@ -38,17 +39,14 @@ export interface UnansweredOrder {
 
 /** The record that the device stores. */
 interface Remembered {
-  /** The order without an answer. */
+  /** The last order, if it has no answer yet. */
   open?: UnansweredOrder
   /** Ids of the orders that were confirmed to the shopper, the newest first. */
   told: string[]
 }
 
 const MAX_CONFIRMED_IDS = 20
-/**
- * In ms. Hardly any device's clock is wrong by more than a day: so an order in the history that is more than
- * a day older than the unanswered order is certainly another one.
- */
+/** In ms: hardly any device's clock is wrong by more than a day. */
 const DAY_MS = 24 * 60 * 60_000
 
 /** What this device remembers of a shopper's last orders at a store, also after a reload. */
@@ -84,29 +82,30 @@ export class OrderMemory {
     this.write({ told: [...ids, ...this.read().told].slice(0, MAX_CONFIRMED_IDS) })
   }
 
-  /**
-   * Whether the unanswered order is certainly not in this history: every order in the history is another one.
-   * An order is another one if it was listed before the unanswered order was sent, or was confirmed to the
-   * shopper. If the list couldn't be loaded before the unanswered order was sent, an order that is more than a
-   * day older is another one, too.
-   */
+  /** Whether the store certainly never got the unanswered order: all orders in the history are other ones. */
   isUnansweredOrderMissing(history: readonly HistoryOrderRecord[]): boolean {
     const { before, sentAt = 0 } = this.unansweredOrder ?? {}
     const { otherOrderIds } = this
+    // If the earlier orders are unknown, only its date shows that an order is another one.
     const isOld = ({ created_at = '' }: HistoryOrderRecord) =>
       Date.parse(created_at) < sentAt - DAY_MS
     return history.every(order => otherOrderIds.has(order.id) || (!before && isOld(order)))
   }
 
+  /**
+   * Ids of orders that can't be the unanswered one: the store listed them before, or the shopper knows them.
+   */
   private get otherOrderIds(): Set<string> {
     const { open, told } = this.read()
     return new Set([...(open?.before ?? []), ...told])
   }
 
   /**
-   * Finds the unanswered order in the history: several entries if the store has it more than once. Orders that
-   * were listed before it was sent are left out, because the shopper may have bought the same last week. Times
-   * aren't compared, because the device's clock may be wrong.
+   * Finds the unanswered order in the history by its products. Returns several entries if the store has the
+   * order more than once.
+   *
+   * Orders that the store listed before are left out, because the shopper may have bought the same last week.
+   * Times aren't compared, because the device's clock may be wrong.
    */
   findUnansweredOrder<Order extends Pick<HistoryOrderRecord, 'id' | 'single_product_orders'>>(
     history: readonly Order[] = [],

@@ -84,7 +84,7 @@ test('the same order from two tabs at once is placed once', async () => {
   const answers = await Promise.all(tabs.map(tab => tab.place(...orderArguments(2))))
   expect(answers.map(({ result }) => result)).toEqual([0, 8])
   expect(placedOrders()).toHaveLength(1)
-  // A tap before this tab's cart has noticed the other tab's order.
+  // The other tab's cart still has the ordered bottles, and the shopper taps "Place Order" there.
   const late = { result: 8, description: expect.stringContaining('has your last order') }
   expect(await tabs[1]!.place(...orderArguments(2))).toMatchObject(late)
   expect(placedOrders()).toHaveLength(1)
@@ -147,7 +147,7 @@ test.each([{ result: 0 }, {}])(
   },
 )
 
-test('after a reload exactly one tab finds the order', async () => {
+test('an order that was interrupted by a reload is reported by only one tab', async () => {
   const held = backend.faults.hold('placeOrder')
   placement.place(...orderArguments(2))
   await held.waitForRequests()
@@ -156,7 +156,7 @@ test('after a reload exactly one tab finds the order', async () => {
   installTabLocks()
   const tabs = [placement, placement, new OrderPlacement()]
   const answers = await Promise.all(tabs.map(tab => tab.findLostOrder(ada.id!, PROVIDENCE)))
-  // A sale that two tabs report would count twice.
+  // If two tabs reported the order, it would count as two sales.
   expect(answers.map(answer => answer?.data?.order.id)).toEqual([
     placedOrders()[0]!.id,
     undefined,
@@ -188,7 +188,8 @@ test('the next day an unanswered order is forgotten if it is certainly not in th
   const tomorrow = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 24 * 60 * 60_000)
   for (const [found, then] of [
     [[{ id: 'unknown' }], 'unanswered'],
-    // If this device's clock is 12 hours ahead, this may be the unanswered order.
+    // The order seems to be 12 hours older than the unanswered one. It may still be the same, if the device's
+    // clock is wrong.
     [[{ id: 'recent', created_at: hoursAgo }], 'unanswered'],
     [[{ id: 'old', created_at: '2020-05-04T17:00:00Z' }], 'ready'],
   ] as const) {

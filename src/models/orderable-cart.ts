@@ -51,7 +51,10 @@ export class OrderableCart extends ReadableCart {
     this.attach_note = attach
   }
 
-  /** Makes the order that the backend gets, to place it or to ask for its times and totals. */
+  /**
+   * Creates the order that the backend gets, to place it or to compute the total and the possible delivery
+   * times.
+   */
   generateCartStructure(): OrderRecord {
     return orderBody(this)
   }

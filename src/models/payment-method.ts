@@ -43,7 +43,10 @@ export class PaymentMethod {
   cardholder_name?: string
   /** Whether the backend has confirmed that this is the default card. */
   isDefault?: boolean
-  /** Whether the page shows this as the default card: already after the tap, before the backend confirms it. */
+  /**
+   * Whether the page shows this as the default card. This changes as soon as the shopper chooses the card,
+   * before the backend confirms the choice.
+   */
   default?: boolean
   expirationMonth?: string
   expiration_month?: string

@@ -2,13 +2,13 @@ import type { ProductRecord } from '../client/records/product'
 import { sameOption } from './cart-item'
 
 /**
- * In ms. The cart service, the only window that changes the cart, may answer before it has made a change. If the
- * cart then doesn't change within this time, the change counts as refused.
+ * Timeout in ms for a change that the cart service has accepted but not made yet. After that time the change
+ * counts as refused.
  */
 const CHANGE_TIMEOUT_MS = 2_000
 /**
- * Timeout in ms for the cart service's answer. It is long, because the cart service's page may first have to
- * load, and then the stored cart.
+ * Timeout in ms for the cart service's answer. It is long, because the cart service's page may still be
+ * loading.
  */
 const ANSWER_TIMEOUT_MS = 15_000
 
@@ -33,9 +33,9 @@ export class PendingQuantities {
   }
 
   /**
-   * Remembers a requested quantity. Returns a function to call when the cart service has answered, with `isDone`
-   * if the cart has been changed. The quantity is then forgotten: at once if the change is done, and otherwise
-   * a little later, because the change may still follow.
+   * Remembers a requested quantity. Returns a function to call with the cart service's answer, which says
+   * whether the change is done. If not, the change may still follow: the quantity is then remembered a little
+   * longer.
    */
   trackRequest(product: ProductRecord, quantity: number): (isDone: boolean) => void {
     const request = { quantity }
@@ -55,8 +55,8 @@ export class PendingQuantities {
   }
 
   /**
-   * To call when the cart has changed. If it now has the quantity of the oldest request, that request is done.
-   * Later requests stay: they may have the same quantity by chance.
+   * To call when the cart has changed. Forgets the oldest request for an option if the cart now has the
+   * requested quantity.
    */
   removeFulfilled(quantityOf: (product: ProductRecord) => number): void {
     for (const option of this.requestedOptions) {
@@ -75,8 +75,8 @@ export class PendingQuantities {
   }
 
   /**
-   * Forgets the option's requests after `ms`, because the cart service may have refused or reduced them. An
-   * option without requests is forgotten at once.
+   * Forgets the option's requests after `ms`, because the cart service may have refused them. An option
+   * without requests is forgotten at once.
    */
   private planForgetting(option: RequestedOption, ms = ANSWER_TIMEOUT_MS): void {
     clearTimeout(option.timer)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { placeholderClass } from './placeholder-class'
 
-/** A product's list of stores: one store, which sells the product in these units, like "Can". */
+/** Returns the `merchants` of a product that one store sells in these units, like "Can". */
 const storesSellingIn = (...units: string[]) => [
   {
     product_options: units.map((unit, i) => ({

@@ -1,6 +1,6 @@
 import type { ProductRecord } from '../client/records/product'
 
-/** The silhouettes that we have: of what products are sold in, and of kinds of products. */
+/** All silhouettes that we have pictures of: containers, like a can, and kinds of products, like whiskey. */
 const SILHOUETTES = new Set(
   (
     'beer blend bourbon brandy can cider cigar cigarette cigars cognac dessert fortified gin ' +

@@ -40,7 +40,8 @@ export class ProductModel implements ProductFields {
   declare merchant_id?: string
 
   constructor(record: Partial<ProductRecord> | ProductModel = {}) {
-    // Fields that this class computes aren't copied, like the `price` of a cart line.
+    // This class computes some fields itself, like `price`. The record's values of these fields aren't
+    // copied.
     const fields = Object.entries(record).filter(([name]) => !(name in ProductModel.prototype))
     Object.assign(this, Object.fromEntries(fields))
     if (!this.option) this.loadProductOption()
@@ -71,7 +72,7 @@ export class ProductModel implements ProductFields {
     this.option = options.find(option => option.default_option) ?? options[0] ?? this.option
   }
 
-  /** The entry of the chosen store, with its options. */
+  /** What the chosen store sells of the product: all its options. Not the store's own record. */
   getSelectedMerchant(): ProductMerchantEntry | undefined {
     return this.merchant_id ? this.offersFrom(this.merchant_id) : this.merchants?.[0]
   }

@@ -15,7 +15,7 @@ const VALID_OFFER_TYPES: readonly OfferType[] = ['pick_up', 'delivery', 'shippin
  */
 const COUNTS_AS_NOW_MS = 3_700_000
 
-/** The questions that screens ask about a cart: what it contains, what it costs, when the order is due. */
+/** A cart as screens read it: what it contains, what it costs, and when the order is due. */
 export class ReadableCart extends CartState {
   /**
    * How the order reaches the shopper. May be set only while the cart is empty. For a cart with products,
@@ -52,6 +52,7 @@ export class ReadableCart extends CartState {
     return String(product.option.option_id)
   }
 
+  /** The lines of the cart, by the id of their option. */
   getProducts(): Map<string, CartItem> {
     return this.products
   }
@@ -136,8 +137,8 @@ export class ReadableCart extends CartState {
   }
 
   /**
-   * The sum of all amounts that this page knows. The shopper pays the total that the backend computes. A given
-   * `tax` is also stored in `order`.
+   * The total as far as this cart knows the amounts. The shopper pays the total that the backend computes. If
+   * `tax` is given, it is also stored in `order`.
    */
   getTotal(tax?: number): number {
     const { order } = this
@@ -166,7 +167,7 @@ export class ReadableCart extends CartState {
     return this.isPickup() && this.samePickupDay(toDate(this.pickupDay), new Date())
   }
 
-  /** The same as `willPickupToday`: false for a delivery, even today. */
+  /** Does the same as `willPickupToday`, under another name: for a delivery the result is always false. */
   isForToday(): boolean {
     return this.willPickupToday()
   }

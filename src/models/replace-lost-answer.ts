@@ -7,9 +7,8 @@ import { withTimeout } from '../tools/with-timeout'
 const ACCOUNT_TIMEOUT_MS = 4_000
 
 /**
- * Returns the backend's answer to a request that adds an address or a card to the account. If that answer gets
- * lost, `find` looks for the new address or card in the account. Otherwise the shopper would add it a second
- * time.
+ * Returns the backend's answer to a request that adds an address or a card to the account. If the answer gets
+ * lost, `find` looks for the new address or card in the account, so that the shopper needn't add it again.
  */
 export async function replaceLostAnswer<Data>(
   request: Promise<ApiResult<Data>>,

@@ -16,7 +16,7 @@ const requestedPages = () =>
     .filter(({ operation }) => operation === 'merchants.search')
     .map(({ parameters }) => `${parameters.skip}+${parameters.limit}`)
 
-/** The wines of the store, ten a page. */
+/** Creates a search for the store's wines, with ten on a page. */
 function createWineSearch() {
   const search = new Search(PROVIDENCE, { views: ['wine'], order: 'name ASC' })
   search.changeLimit(10)
@@ -69,7 +69,7 @@ test('after a new sort order, a page in the old order is ignored', async () => {
   expect(() => search.orderBy('name', 'up')).toThrow('Direction Must be ASC or DESC')
 })
 
-test('a scanned product is found even if the page lists no similar products', async () => {
+test('a scanned product is found even if there are no similar products', async () => {
   const { barcode = '', id } = backend.shop.products.find(product => product.barcode)!
   const search = new Search({ merchant: PROVIDENCE, barcode }, ['pick_up', 'delivery', 'shipping'])
   search.skip = 1000 // More than there are similar products.

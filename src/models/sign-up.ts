@@ -22,7 +22,6 @@ export interface NewUserByPhone {
   date_of_birth?: string
 }
 
-/** `date_of_birth` isn't required. */
 const requiredPhoneUserFields = ['email', 'name', 'phone_number', 'country_code'] as const
 
 export function signUp(user: NewUser, merchantId: string): Promise<ApiResult<AccountAnswer>> {

@@ -1,7 +1,7 @@
 import { browserStorage } from '../tools/browser-storage'
 import { withTimeout } from '../tools/with-timeout'
 
-/** The storage key under which windows find the time until which a sign-in counts as pending. */
+/** The storage key of a time: until then, all windows act as if a sign-in were pending. */
 const PENDING_SIGN_IN_KEY = 'pellmora-signing-in'
 
 /** The name of the lock that a window holds while it posts a cart to the backend. */
@@ -33,16 +33,19 @@ export async function runSignIn<Answer>(signIn: () => Promise<Answer>): Promise<
   }
 }
 
-/** To call with the pending answer when a cart is posted: a sign-in in any window waits for that answer. */
+/** Makes sign-ins in all windows wait for this answer, which is that to a posted cart. */
 export function delaySignInUntil(answer: Promise<unknown>) {
   void lock('shared', () => answer).catch(() => {})
 }
 
-/** Rejects in browsers that refuse storage to a frame: they refuse locks, too. */
+/** Rejects in browsers that refuse locks to our frames on merchants' sites. */
 const lock = async (mode: LockMode, work: () => unknown) =>
   globalThis.navigator?.locks?.request(CART_POSTS_LOCK, { mode }, work)
 
-/** To call also when a page finds the shopper signed in: the page of the sign-in may have been closed. */
+/**
+ * Lets all windows post carts again after a sign-in. To be called, too, when a page finds the shopper signed
+ * in: the page that began the sign-in may have been closed.
+ */
 export const markSignInDone = () => void browserStorage.store(PENDING_SIGN_IN_KEY, '')
 
 export const isSigningIn = () => Date.now() < Number(browserStorage.fetch(PENDING_SIGN_IN_KEY))

@@ -11,7 +11,7 @@ const BUSY_TIMEOUT_MS = 15_000
 export class SlowCartChanges {
   private readonly pending = new Set<{ product: ProductRecord; isSlow: boolean }>()
 
-  /** Whether a change of the product's chosen option takes long. */
+  /** Whether the cart takes long to change the quantity of this product. */
   has(product: ProductRecord): boolean {
     for (const change of this.pending)
       if (change.isSlow && sameOption(change.product, product)) return true
@@ -19,8 +19,9 @@ export class SlowCartChanges {
   }
 
   /**
-   * Adds a change that has just begun. Returns a function to call at its end. `subject` is what changes: a
-   * product, a coupon or the store. Only the buttons of products show that a change takes long.
+   * Starts to measure how long a change takes. Returns a function to call at its end.
+   *
+   * `subject` is what changes: a product, a coupon or the store. Only products have buttons that look busy.
    */
   track(subject: unknown): () => void {
     const product = { ...(subject as ProductRecord) }

@@ -40,7 +40,7 @@ export class StoredCartSync {
    * old content and the posted one.
    */
   private lastKnownContents: CartQuantities[] = [[]]
-  /** The id of the shopper whose stored cart has these contents; undefined for a guest. */
+  /** The id of the shopper to whose account `lastKnownContents` belongs; undefined for a guest. */
   private ownerId?: string
 
   /**
@@ -49,14 +49,17 @@ export class StoredCartSync {
    */
   constructor(public cart: Cart) {}
 
-  /** Loads the stored cart and merges it. `Cart.loadFromRemote` explains the arguments and the result. */
+  /**
+   * Loads the stored cart and merges it into the cart on the screen, once `restored` has settled. Resolves to
+   * the lines whose quantity has changed, or to undefined if the cart was cleared or loaded again meanwhile.
+   */
   async load(
     merchantId: string,
     restored?: Promise<unknown>,
   ): Promise<ProductRecord[] | undefined> {
     const isLatest = this.loadRequests.start()
-    // The stored cart may already have the lines on the screen. With them among the possible contents, they
-    // count only once.
+    // The stored cart may already have the lines on the screen. This keeps the merge from counting them
+    // twice.
     if (!this.isLoading) this.addPossibleStoredContents(this.cart.getCartItems())
     this.isLoading = true
     for (let pause = FIRST_PAUSE_MS; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
@@ -117,9 +120,8 @@ export class StoredCartSync {
   }
 
   /**
-   * Each content that the stored cart may have. Only the cart in this shopper's own account is surely the one
-   * that was loaded or posted here. Any other may also be empty: a sign-in replaces the guest's cart by the
-   * account's.
+   * Each content that the stored cart may have now. After a sign-in the stored cart may also be empty,
+   * because the account's cart has replaced the guest's.
    */
   get possibleStoredContents(): CartQuantities[] {
     const { shopperId } = cartSender()
@@ -132,24 +134,24 @@ export class StoredCartSync {
     this.lastKnownContents.push(...contents)
   }
 
-  /** Makes the quantity on this page count for an option at the next merge, whatever quantity is stored. */
+  /** Makes the next merge take an option's quantity from this page, whatever quantity is stored. */
   ignoreStoredQuantity(option_id: string, product_id?: string): void {
     const otherLines = this.lastKnownContents.at(-1)!.filter(line => !hasOptionId(option_id)(line))
-    // With this quantity, both carts seem to have had more bottles of the option than are stored now. So no
-    // stored bottle counts as added on another device.
+    // The merge adds only bottles that the stored cart has gained since this quantity. Compared with such a
+    // large quantity, it has gained none.
     const quantity = Number.MAX_SAFE_INTEGER
     this.lastKnownContents.push([{ option_id, product_id, quantity }, ...otherLines], otherLines)
   }
 
-  /** Notes that the stored cart certainly has this content now. Nothing is sent. */
+  /** To call when the stored cart certainly has this content. Sends nothing. */
   rememberStoredContent(content: CartQuantities): void {
     this.lastKnownContents = [content]
     this.ownerId = cartSender().shopperId
   }
 
   /**
-   * Notes that the stored cart may have this content, because the content is being posted. `post` resolves to
-   * the content that the backend then has, or to undefined if nobody knows that.
+   * To call when this content is being posted: the stored cart may have it from now on. `post` resolves to
+   * the content that the backend has in the end, or to undefined if that is unknown.
    */
   async rememberPostedContent(
     content: CartQuantities,

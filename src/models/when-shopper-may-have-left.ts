@@ -4,8 +4,9 @@ import { onShopperChange } from './on-shopper-change'
 const shopperId = () => customerStore().getCustomer()?.id
 
 /**
- * Calls `forget` at each sign-in or sign-out while a shopper is signed in: also when another tab reports one,
- * although the shopper may still be the same. Returns a function that ends this.
+ * Calls `forget` when the signed-in shopper may have signed out, in this tab or another one. The shopper may
+ * still be the same, because other tabs report only that something has changed. Returns a function that ends
+ * this.
  */
 export function whenShopperMayHaveLeft(forget: () => void): () => void {
   let id = shopperId()

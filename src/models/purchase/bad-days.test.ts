@@ -22,9 +22,9 @@ const ALL_ANSWERED_AFTER_MS = 400_000
 
 const clock = new FakeClock()
 // Tabs use `navigator.locks` so that only one of them orders. A browser frees the locks of a page that is
-// loaded again, but Node would keep them. So these tests do without.
+// loaded again, but Node would keep them. So these tests run without locks.
 vi.stubGlobal('navigator', undefined)
-// A new membership is announced to the other windows of a page.
+// The code that announces a new membership listens to events of `window`, which Node lacks.
 vi.stubGlobal('window', new EventTarget())
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
 afterAll(() => {
@@ -36,7 +36,7 @@ afterAll(() => {
 const faultCounts = { doubleOrders: 0, otherThanShown: 0, neverOrdered: 0 }
 type Fault = keyof typeof faultCounts
 
-/** An order that the store has. Its list of orders shows the order from `listedAt` on. */
+/** An order that the store has. The store's list of orders shows it only from the time `listedAt` on. */
 interface StoredOrder extends SentOrderRecord {
   card: string
   listedAt: number
@@ -91,7 +91,10 @@ class Store {
     },
   }
 
-  /** The store has no list of a club's orders: it only says whether the shopper is a member. */
+  /**
+   * Returns the backend calls of a club. They list no orders: the club's record only says whether the shopper
+   * is a member.
+   */
   createClubCalls(getShoppersCard: () => string) {
     const club = () => {
       const isListed = ({ card, listedAt }: StoredOrder) =>
@@ -176,15 +179,15 @@ interface CheckoutScreen {
   /** Updates the selection, as the screen does whenever it is drawn. */
   updateSelection?(): void
   /**
-   * The order that the screen shows as placed: the order of `purchase`, or else the one in the store's record
-   * of the club or of the gifts.
+   * The placed order that the screen shows. After a reload, that of a club or of gifts comes from the store's
+   * record.
    */
   order(): { id: string } | undefined
 }
 
 /**
- * Opens the checkout of a company's gifts. If the last gifts are ordered, the company may have started a new
- * order with its own list of recipients.
+ * Opens the checkout of a company's gifts. If the last order is placed, the company has sometimes begun a new
+ * one.
  */
 function openGiftCheckout(
   store: Store,
@@ -211,7 +214,7 @@ function openGiftCheckout(
   }
 }
 
-/** Opens a club's checkout. A member sees the membership in place of the offer. */
+/** Opens a club's checkout. A shopper who is a member already sees the membership there. */
 function openClubCheckout(store: Store, seed: number, buyer: () => Buyer | undefined) {
   const calls = store.createClubCalls(() => `visa of ${buyer()?.id.split(' ')[0]}`)
   const salesApi = new ClubSalesApi(calls as never, `store ${seed}`, new ClubModel({ id: 'club' }))
@@ -254,7 +257,9 @@ async function simulatePurchase(seed: number): Promise<Fault[]> {
     return opened as CheckoutScreen
   }
   let { purchase, updateSelection, order } = openCheckout()
-  /** Notes the order that the screen shows or names. */
+  /**
+   * Remembers that the shopper knows of the order: the screen shows the order, or a message has its number.
+   */
   const noteConfirmedOrder = () => {
     const number = purchase.problem.match(/number (.+?)\./)?.[1]
     const known = order() ?? (number && store.orders.find(({ id }) => id.startsWith(number)))

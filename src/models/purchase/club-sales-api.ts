@@ -10,7 +10,7 @@ import { getClubBill } from './club-prices'
 import { membershipChanges } from './membership-changes'
 import type { Buyer, SalesApi } from './sales-api'
 
-/** Everything that a shopper chooses to join a club, except the card. */
+/** All that a shopper chooses before joining a club, except the card. */
 export type MembershipSelection = Omit<WineClubSubscriptionRequest, 'customer'> & {
   address_id?: string
 }

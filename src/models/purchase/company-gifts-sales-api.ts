@@ -13,9 +13,10 @@ import type { SalesApi } from './sales-api'
 type Calls = Pick<BackendCalls<typeof corporateOrders>, 'get' | 'placeOrder'>
 
 /**
- * The gifts of a company: what each recipient gets, and who the recipients are. The shopper's device stores a
- * digest of this record with each order. If a field had another name, an order that was sent before an update
- * would not be recognised after it.
+ * The gifts of a company: what each recipient gets, and who the recipients are.
+ *
+ * Don't rename these fields. The shopper's device stores a digest of this record, names included, to
+ * recognise an order whose answer was lost.
  */
 export interface GiftsSelection {
   cart: CorporateOrderCart
@@ -37,8 +38,8 @@ export function toGiftsSelection(
 }
 
 /**
- * The backend calls that sell a company's gifts for many recipients. The store already has the list of
- * recipients, as an order that isn't placed yet.
+ * The backend calls that sell a company's gifts for many recipients. `order` has the list of recipients: the
+ * store keeps it as an order that isn't placed yet.
  */
 export class CompanyGiftsSalesApi implements SalesApi<GiftsSelection, CorporateOrderRecord> {
   readonly itemKey: string
@@ -58,7 +59,10 @@ export class CompanyGiftsSalesApi implements SalesApi<GiftsSelection, CorporateO
     this.lastOrderKey = `${this.itemKey} ${customerId}`
   }
 
-  /** With `mustReload`, this also loads the order and its recipients, which a colleague may have changed. */
+  /**
+   * With `mustReload`, the list of recipients is loaded again, because a colleague of the shopper may have
+   * changed it.
+   */
   async loadPrices({ worth }: GiftsSelection, mustReload = false) {
     if (!mustReload) return { result: 0, data: getBill(this.order, worth) }
     const answer = await this.calls.get(this.merchantId, this.order.id)
@@ -78,8 +82,8 @@ export class CompanyGiftsSalesApi implements SalesApi<GiftsSelection, CorporateO
   }
 
   /**
-   * Finds the current order and the last one that was sent, if they are placed. These can differ: after a
-   * reload of the page, the store may have started a new order.
+   * Returns which orders the store has accepted, of two: the current order, and the last order that this
+   * device sent. They can differ after a reload of the page, because the store may have started a new order.
    */
   async findPlacedOrders(): Promise<CorporateOrderRecord[] | undefined> {
     const ids = new Set([this.order.id, browserStorage.fetch(this.lastOrderKey) ?? this.order.id])

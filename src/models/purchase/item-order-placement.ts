@@ -14,8 +14,8 @@ import type { Buyer, SalesApi } from './sales-api'
 
 const ORDER_LIST_TIMEOUT_MS = 4_000
 /**
- * An unanswered order that is older no longer keeps the shopper from ordering the item. By the next day the
- * shopper has a receipt by e-mail, or the order never reached the store.
+ * In ms: after this time, an order without an answer no longer keeps the shopper from ordering the item. By
+ * then the shopper has a receipt by e-mail, or the order never reached the store.
  */
 const UNANSWERED_ORDER_MAX_AGE_MS = 24 * 60 * 60_000
 
@@ -29,7 +29,10 @@ export const ORDER_UNANSWERED_TEXT =
 interface OrderRequest<Selection> {
   selection: Selection
   buyer: Buyer
-  /** Whether the prices, the shopper and the card are still the same as at the tap. */
+  /**
+   * Resolves to whether the prices, the shopper and the card are still the same as when the shopper tapped
+   * the button.
+   */
   isUnchangedSinceTap: Promise<boolean>
   /** Whether the buyer is still signed in. */
   isSignedIn(): boolean
@@ -54,6 +57,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
 
   constructor(private readonly salesApi: SalesApi<Selection, Order>) {}
 
+  /** Whether the shopper can order the item now, and if not, why. */
   getLastOrderState(buyerId: string): LastOrderState {
     const memory = new OrderMemory(buyerId, this.salesApi.itemKey)
     const state = this.#oneTabOrders.getLastOrderState(memory)
@@ -84,15 +88,15 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
       this.#listOrders(),
       request.isUnchangedSinceTap,
     ])
-    // The store's list may have the unanswered order by now. This check comes first: the next ones could tell
-    // the shopper "sold out" about tickets that this very shopper has bought.
+    // The unanswered order may have taken the last tickets. So it is looked for before the prices are
+    // compared: a shopper who has tickets must not read "sold out".
     const outcome = this.#confirmIfStoreHasOrder(earlierOrders, memory, request)
     if (outcome) return outcome
     // The shopper may have bought the item on another device.
     const { alreadyOwnedText } = this.salesApi
     if (alreadyOwnedText && earlierOrders?.length) return { message: alreadyOwnedText }
     if (!isUnchanged) return {}
-    // Another tab may have ordered the item just before this tap: then nothing is sent.
+    // If another tab has just ordered the item, `id` is the id of that order, and nothing is sent.
     const id = newOrderId()
     return id ? { message: alreadyOrderedText({ id }) } : this.#send(memory, request, earlierOrders)
   }
@@ -126,8 +130,8 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   }
 
   /**
-   * If the store's list has the unanswered order, the order counts as confirmed, and this returns what the
-   * shopper has to know. Otherwise this returns undefined.
+   * If the store's list has the unanswered order, marks the order as confirmed and returns what the shopper
+   * has to know. Otherwise returns undefined.
    */
   #confirmIfStoreHasOrder(
     orders: Order[] | undefined,
@@ -141,8 +145,8 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
       const order = found.find(listed => this.#matchesSelection(listed, request))
       return order && this.#confirmOrder(memory, request, order, orders)
     }
-    // The unanswered order was for another selection, like more tickets, or is over an hour old. The shopper
-    // is told that the store has that order, and can then order the current selection.
+    // The store has the unanswered order, but it isn't the one that the shopper is placing now: for example,
+    // it has more tickets. The shopper is told so, and can then place the new order.
     this.#markConfirmed(memory, [found[0].id])
     return { message: this.salesApi.alreadyOwnedText ?? alreadyOrderedText(found[0]) }
   }
@@ -169,8 +173,8 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   }
 
   #markConfirmed(memory: OrderMemory, ids: string[]): void {
-    // Ids of confirmed orders are remembered, so that they never count as new again. Memberships in a club
-    // are not: a shopper who leaves the club and joins it again gets a membership with the same id.
+    // An order whose id is remembered never counts as new again. Ids of club memberships must not be
+    // remembered: a shopper who leaves a club and joins it again gets the same id.
     memory.markConfirmed(this.salesApi.alreadyOwnedText ? [] : ids)
     this.#oneTabOrders.markCartUpToDate()
   }

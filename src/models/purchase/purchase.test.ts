@@ -94,7 +94,7 @@ test('nothing is ordered if the shopper chooses another card right after the tap
   expect([getPlacedOrders().length, purchase.canConfirm]).toEqual([0, true])
 })
 
-test('if the answer to an order is lost, tickets are found in the store’s list, but for a gift card the shopper has to tap "Order again"', async () => {
+test('an order whose answer is lost is found in the store’s list, which has tickets but no gift cards', async () => {
   backend.faults.break('payments.placeOrder', 'dropped')
   const tickets = await createPricedPurchase(TICKET)
   await tickets.confirm()

@@ -76,6 +76,7 @@ export class Purchase<Selection, Order extends { id: string }> {
     if (!this.isPlacing) await this.#requestPrices()
   }
 
+  /** Works while the order is being placed, too, unlike `loadPrices`. */
   async #requestPrices(mustReload = false): Promise<void> {
     const selection = this.#selection
     this.#lastSelectionToPrice = selection
@@ -98,7 +99,10 @@ export class Purchase<Selection, Order extends { id: string }> {
     return this.#hasSamePriceAs(this.#pricedSelection)
   }
 
-  /** If "unanswered", the button has to say "Order again" and to call `confirm(true)`. */
+  /**
+   * Whether the shopper's last order keeps them from ordering now. If "unanswered", the button has to say
+   * "Order again" and to call `confirm(true)`.
+   */
   get lastOrderState(): LastOrderState {
     if (this.isPlacing) return 'under way'
     const { id } = this.buyer() ?? {}
@@ -108,8 +112,8 @@ export class Purchase<Selection, Order extends { id: string }> {
   get canConfirm(): boolean {
     if (this.buyer()?.card === undefined || this.order) return false
     const { lastOrderState } = this
-    // After an order without an answer, the next tap looks for that order in the store's list before it sends
-    // another one. So the button works even if there are no prices, because the item is sold out by now.
+    // After an order without an answer, a tap first looks for that order in the store's list. That needs no
+    // prices, which can't load if the item is sold out by now.
     const canBeFound =
       lastOrderState === 'unanswered' && this.salesApi.findPlacedOrders !== undefined
     return (
@@ -156,8 +160,8 @@ export class Purchase<Selection, Order extends { id: string }> {
         },
         again,
       )
-      // `#checkBeforeOrder` may have left the message that the price has changed. That message stays only if
-      // placing the order led to no order and no message.
+      // `#checkBeforeOrder` may have set a message that the price has changed. An outcome without an order
+      // and a message must not replace it.
       if (outcome.order || outcome.message || !this.#outcome)
         this.#outcome = { ...outcome, buyerId: buyer.id }
     } finally {

@@ -5,8 +5,8 @@ import type { OrderPreviewRecord } from '../../client/records/item-order'
 export interface Buyer {
   id: string
   /**
-   * The token of a stored card. If missing, the shopper has to choose a card first. An item that is ordered
-   * without a card, like a company's gifts, has an empty text here.
+   * The token of the stored card that will pay. Undefined if the shopper still has to choose a card, and
+   * empty if the item is ordered without a card.
    */
   card?: string
 }
@@ -18,8 +18,8 @@ export interface Buyer {
  */
 export interface SalesApi<Selection, Order extends { id: string }> {
   /**
-   * Names the item and its store, like "store1 event_ticket event7". The browser stores the shopper's last
-   * order of the item under this name, for all tabs.
+   * Identifies the item and its store, like "store1 event_ticket event7". The browser stores the shopper's
+   * last order of the item under a key that contains this text.
    */
   itemKey: string
   /**
@@ -27,7 +27,7 @@ export interface SalesApi<Selection, Order extends { id: string }> {
    * not from a stored one.
    */
   loadPrices(selection: Selection, mustReload?: boolean): Promise<ApiResult<OrderPreviewRecord>>
-  /** Shown when the prices have changed since the shopper saw them. If left out, `Purchase` has a text. */
+  /** Shown when the prices have changed since the shopper saw them. If left out, a general text is shown. */
   priceChangedText?: string
   /**
    * Returns the part of a selection on which the price depends: the number of tickets, but not a recipient's
@@ -40,8 +40,8 @@ export interface SalesApi<Selection, Order extends { id: string }> {
   /** Only for an item that a shopper can't have twice, like a membership: shown to a shopper who has it. */
   alreadyOwnedText?: string
   /**
-   * Whether an order from the store's list can be an order of this selection. This tells an order without an
-   * answer from other orders of the item. If left out, any order of the item can be.
+   * Whether an order in the store's list has what the shopper has selected, like the same number of tickets.
+   * If left out, each order of the item counts as the same.
    */
   matchesSelection?(order: Order, selection: Selection): boolean
 }
