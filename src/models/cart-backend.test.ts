@@ -68,7 +68,7 @@ test('add-ons that are chosen while the stored cart is loading are stored, too',
   const answer = backend.faults.hold('cartSync.get')
   cart.loadFromRemote(PROVIDENCE)
   await answer.waitForRequests()
-  // The product's page changes add-ons like this.
+  // To change add-ons, the product's page removes the product and adds it again.
   cart.removeProduct(wine)
   wine.option!.selected_product_modifiers = wine.option!.product_modifiers
   cart.addProduct(wine, 3)

@@ -28,7 +28,7 @@ interface LastPost {
   unansweredCount: number
   /** Whether to send the cart again: this post may be lost, or an older post may have arrived after it. */
   needsRepetition?: boolean
-  /** The next try to send this cart, from its planning until it begins. */
+  /** The planned repetition of this post; undefined if none is planned. */
   repetition?: Promise<CartSyncItem[] | undefined>
 }
 
@@ -97,8 +97,7 @@ export class CartSender {
     storeId: string,
     post: LastPost,
   ): Promise<CartSyncItem[] | undefined> {
-    // While another post has no answer, there is no pause: nothing is sent below, and the answer to that post
-    // decides whether to send the cart again.
+    // No pause while another post has no answer: that answer decides whether to send the cart again.
     await (post.unansweredCount || new Promise(resolve => setTimeout(resolve, REPEAT_PAUSE_MS)))
     post.repetition = undefined
     const { action, items, needsRepetition, unansweredCount } = post
@@ -111,14 +110,13 @@ export class CartSender {
   /** To call when somebody has signed in or out. The former shopper's cart is then never sent again. */
   switchShopper(shopperId?: string): void {
     this.shopperId = shopperId
-    // The posts stay in the list: an unanswered one could replace the next shopper's cart, which is then sent
-    // again.
+    // The posts themselves stay in the list: one without an answer may still replace the next shopper's cart.
     for (const post of this.lastPosts.values()) post.items = undefined
   }
 
   /**
-   * To call when another tab has changed the cart. If this tab has to send its last cart again, it then sends
-   * these newer items.
+   * To call when another tab has changed the cart. If this tab has to repeat its last post, it sends these
+   * newer items.
    */
   takeItemsFromOtherTab(storeId: string, items: CartSyncItem[]): void {
     const post = this.lastPosts.get(storeId)
@@ -137,7 +135,7 @@ export class CartSender {
     return [...this.lastPosts.keys()].some(storeId => this.hasUnsavedChanges(storeId))
   }
 
-  /** Whether an order is pending, for which changes are held back. */
+  /** Whether changes are held back, because an order is pending. */
   get isPaused(): boolean {
     return this.heldBackChanges !== undefined
   }

@@ -14,7 +14,7 @@ import { SlowCartChanges } from './slow-cart-changes'
 
 type MaybeProduct = ProductRecord | null | undefined
 
-/** In ms: while changes wait for the cart, this window requests the cart again after each such pause. */
+/** The interval in ms at which the cart is requested again, as long as changes wait for it. */
 const CART_REQUEST_PAUSE_MS = 2_000
 
 /**
@@ -94,8 +94,8 @@ export class CartStore {
   /**
    * Asks the cart service for a change. The cart service then sends the changed cart to all copies.
    *
-   * `changeName` names the change in usage statistics, like "addToCart". `whenAnswered` is called with true
-   * if the answer has a cart, and with false if the cart may still change later.
+   * `changeName` names the change in usage statistics, like "addToCart". `whenAnswered` gets true if the cart
+   * has been changed, and false if that may still happen.
    */
   performChange(
     changeName: string,

@@ -5,7 +5,10 @@ import { Cart } from './cart'
 
 export const name = 'a line added to a cart of 200 lines, as a ratio to one of 20'
 
-/** Measures adding a product, with the encoding of the request that would send the cart. Nothing is sent. */
+/**
+ * Compares how long it takes to add a product to a large and to a small cart. Requests are encoded, because
+ * that takes time, too, but not sent.
+ */
 export default async function largeCartTimeRatio(): Promise<number> {
   const client = orvix()
   const send = client._performAjaxCall

@@ -23,7 +23,7 @@ export type ClubCheckoutFields = Pick<ClubRecord, (typeof CHECKOUT_FIELDS)[numbe
 
 export interface ClubModel extends Omit<ClubRecord, 'addons' | 'fulfillers'> {}
 
-/** A wine club. Merchants' own code reads these fields, too, so their names must stay. */
+/** A wine club. Merchants' own code also reads its fields, so their names must stay. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor copies the record's fields
 export class ClubModel {
   /** The stores from which a member can get the club's wines. */

@@ -43,7 +43,10 @@ export class CorporateCartContent {
     return this.products[0]
   }
 
-  /** The price of the gift for one recipient, without add-ons, which the cart's own subtotal includes. */
+  /**
+   * The price of the gift for one recipient. Company gifts have no add-ons, so the cart's own subtotal can be
+   * higher.
+   */
   get giftPrice(): number {
     const { products } = this.constructCorporateOrdersCart
     return sumAmounts(products.map(({ product }) => product.price * product.quantity))

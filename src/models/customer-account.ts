@@ -33,9 +33,9 @@ export type CustomerCopy = Omit<FieldsOf<CustomerAccount>, 'creditCards'> & {
 }
 
 /**
- * Sends changes of the profile and the addresses one after another. Otherwise a shopper who makes the next
- * change before the last one is saved could get an older answer after a newer one. There is one queue for
- * all instances, because a page may load the shopper's account into a new instance meanwhile.
+ * Sends changes of the profile and the addresses one after another, so that an older answer never arrives
+ * after a newer one. All instances share this queue, because a page may load the shopper's account into a new
+ * instance meanwhile.
  */
 const queueChange = createQueue()
 

@@ -82,11 +82,14 @@ export class OrderMemory {
     this.write({ told: [...ids, ...this.read().told].slice(0, MAX_CONFIRMED_IDS) })
   }
 
-  /** Whether the store certainly never got the unanswered order: all orders in the history are other ones. */
+  /**
+   * Whether the history shows that the store never got the unanswered order: every listed order is another
+   * one.
+   */
   isUnansweredOrderMissing(history: readonly HistoryOrderRecord[]): boolean {
     const { before, sentAt = 0 } = this.unansweredOrder ?? {}
     const { otherOrderIds } = this
-    // If the earlier orders are unknown, only its date shows that an order is another one.
+    // If nobody knows which orders are older than the unanswered one, their dates must show it.
     const isOld = ({ created_at = '' }: HistoryOrderRecord) =>
       Date.parse(created_at) < sentAt - DAY_MS
     return history.every(order => otherOrderIds.has(order.id) || (!before && isOld(order)))

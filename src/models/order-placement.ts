@@ -76,7 +76,7 @@ export class OrderPlacement {
         loadNewestOrders(order.memory.merchantId, 15),
         cartSender().pause(),
       ])
-      // Another tab may have placed an order just before this tap: then nothing is sent.
+      // If another tab has just placed an order, `id` is the id of that order, and nothing is sent.
       const id = findNewOrderId()
       if (id) return refusedOrderAnswer(alreadyOrderedText({ id }))
       answer =
@@ -90,9 +90,10 @@ export class OrderPlacement {
 
   /**
    * To call when a page opens. If an earlier page was closed or reloaded while it waited for an order, this
-   * looks for that order in the history and resolves to its answer. `storedCart` loads the stored cart, and
-   * this waits for that: only then can the ordered bottles be removed from the cart, and until then they must
-   * not be ordered again.
+   * looks for that order in the history and resolves to its answer.
+   *
+   * `storedCart` loads the stored cart. This waits for it, because only then can the ordered bottles be
+   * removed from the cart. Until then no other order can be placed, so that they aren't ordered again.
    */
   async findLostOrder(
     customerId: string,
@@ -139,7 +140,7 @@ export class OrderPlacement {
     return answer
   }
 
-  /** Returns the answer of `work`. From then on the next order can be placed. */
+  /** Waits for `work` and returns its answer. Afterwards the next order can be placed. */
   private async clearPendingAfter(work: Promise<Answer>): Promise<Answer> {
     try {
       const answer = await work
@@ -197,7 +198,9 @@ async function sendRequest(
   )
 }
 
-/** Makes the answer to the unanswered order from the history. If the history doesn't list it: a refusal. */
+/**
+ * Creates the answer to the unanswered order from the history, or a refusal if the history doesn't list it.
+ */
 async function findAnswer(memory: OrderMemory, order?: OrderSnapshot): Promise<Answer> {
   const answer = await repeatOrderSearch(memory, async () =>
     findAnswerIn(await loadNewestOrders(memory.merchantId, 5), memory, order),
@@ -216,9 +219,10 @@ async function forgetIfMissing(memory: OrderMemory) {
 }
 
 /**
- * Makes the answer to the unanswered order, if this history lists it. `order` is the order that the shopper is
- * placing now, if any. If it differs from the unanswered order, the answer is a refusal, once: it tells the
- * shopper that the store has the last order.
+ * Creates the answer to the unanswered order, if the history lists that order.
+ *
+ * `order` is the order that the shopper is placing now. If it differs from the unanswered order, it is
+ * refused once, to tell the shopper that the store has the last order.
  */
 function findAnswerIn(
   history: HistoryOrderRecord[] | undefined,
@@ -226,9 +230,8 @@ function findAnswerIn(
   order?: OrderSnapshot,
 ): Answer | undefined {
   const { unansweredOrder } = memory
-  // Before the order was sent, the 15 newest orders were noted as old. Only the newest 5 are searched now. So
-  // if an order is deleted and an older one moves up into these 5, the older one is known and not taken for
-  // new.
+  // When an order is deleted, an older one moves up in the history. It isn't mistaken for a new one, because
+  // 15 orders were noted before the order was sent, and only 5 are searched now.
   const found = memory.findUnansweredOrder(history?.slice(0, 5))
   const [listed] = found
   if (!unansweredOrder || !listed) return

@@ -25,7 +25,7 @@ type OrderArguments = [
   shippingOption?: string,
   orderOptions?: OrderExtra[],
   /**
-   * If this page is closed before the store answers, the page that opens next confirms the order with these.
+   * If this page is closed before the store answers, the next page shows these details in the confirmation.
    */
   confirmationDetails?: ConfirmationDetails,
 ]
@@ -82,7 +82,9 @@ export class OrderableCart extends ReadableCart {
     return orderPlacement().place(...this.prepareOrder(args))
   }
 
-  /** For the button "Order again", which is shown when the store hasn't answered an order. */
+  /**
+   * Places the order although the store hasn't answered the last one: the shopper has tapped "Order again".
+   */
   retryUnansweredOrder(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
     return orderPlacement().retryUnansweredOrder(...this.prepareOrder(args))
   }

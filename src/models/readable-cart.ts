@@ -7,6 +7,7 @@ import { sumAmounts } from '../tools/sum-amounts'
 import { assertHasOption, type CartItem, type ProductWithOption } from './cart-item'
 import { CartState } from './cart-state'
 
+/** The ways in which an order can reach the shopper. */
 const VALID_OFFER_TYPES: readonly OfferType[] = ['pick_up', 'delivery', 'shipping']
 
 /**

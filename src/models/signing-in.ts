@@ -33,7 +33,7 @@ export async function runSignIn<Answer>(signIn: () => Promise<Answer>): Promise<
   }
 }
 
-/** Makes sign-ins in all windows wait for this answer, which is that to a posted cart. */
+/** Makes sign-ins wait, in all windows, until the backend has answered a posted cart. */
 export function delaySignInUntil(answer: Promise<unknown>) {
   void lock('shared', () => answer).catch(() => {})
 }

@@ -11,7 +11,7 @@ const BUSY_TIMEOUT_MS = 15_000
 export class SlowCartChanges {
   private readonly pending = new Set<{ product: ProductRecord; isSlow: boolean }>()
 
-  /** Whether the cart takes long to change the quantity of this product. */
+  /** Whether a change of this product's quantity in the cart has been pending for long. */
   has(product: ProductRecord): boolean {
     for (const change of this.pending)
       if (change.isSlow && sameOption(change.product, product)) return true

@@ -137,8 +137,8 @@ export class StoredCartSync {
   /** Makes the next merge take an option's quantity from this page, whatever quantity is stored. */
   ignoreStoredQuantity(option_id: string, product_id?: string): void {
     const otherLines = this.lastKnownContents.at(-1)!.filter(line => !hasOptionId(option_id)(line))
-    // The merge adds only bottles that the stored cart has gained since this quantity. Compared with such a
-    // large quantity, it has gained none.
+    // The merge adds only bottles that the stored cart has gained. Compared with this huge quantity, it has
+    // gained none.
     const quantity = Number.MAX_SAFE_INTEGER
     this.lastKnownContents.push([{ option_id, product_id, quantity }, ...otherLines], otherLines)
   }

@@ -82,8 +82,8 @@ export class CompanyGiftsSalesApi implements SalesApi<GiftsSelection, CorporateO
   }
 
   /**
-   * Returns which orders the store has accepted, of two: the current order, and the last order that this
-   * device sent. They can differ after a reload of the page, because the store may have started a new order.
+   * Loads the current order and the last order that this device sent, and returns those that the store has
+   * accepted. The two can differ: after a reload of the page, the store may have started a new order.
    */
   async findPlacedOrders(): Promise<CorporateOrderRecord[] | undefined> {
     const ids = new Set([this.order.id, browserStorage.fetch(this.lastOrderKey) ?? this.order.id])

@@ -30,8 +30,8 @@ interface OrderRequest<Selection> {
   selection: Selection
   buyer: Buyer
   /**
-   * Resolves to whether the prices, the shopper and the card are still the same as when the shopper tapped
-   * the button.
+   * Resolves to false if the prices, the shopper or the card have changed since the tap on the order's
+   * button.
    */
   isUnchangedSinceTap: Promise<boolean>
   /** Whether the buyer is still signed in. */
@@ -88,8 +88,8 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
       this.#listOrders(),
       request.isUnchangedSinceTap,
     ])
-    // The unanswered order may have taken the last tickets. So it is looked for before the prices are
-    // compared: a shopper who has tickets must not read "sold out".
+    // This comes before the check of the prices: a shopper whose unanswered order took the last tickets must
+    // not read "sold out".
     const outcome = this.#confirmIfStoreHasOrder(earlierOrders, memory, request)
     if (outcome) return outcome
     // The shopper may have bought the item on another device.
