@@ -63,7 +63,7 @@ test('the buttons of an element do not belong to a form around the whole page', 
   expect(document.querySelector<HTMLButtonElement>('form button')!.form).toBe(null)
 })
 
-test('an input is used at once, and shows with the next frame', async () => {
+test('a value that a page sets counts at once, and shows with the next frame', async () => {
   const placed = setPageContent()
   const chosen = vi.fn()
   placed.addEventListener('choose', event => chosen((event as CustomEvent).detail))

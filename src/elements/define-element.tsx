@@ -38,10 +38,9 @@ export function toElementSpec<Props>(spec: ElementSpec<Props>): ElementSpec {
  * Defines a custom element, unless the page already has one of this name. The element has no shadow root,
  * because merchants' scripts look for elements inside it.
  *
- * A view always reads `this.props`, never a copy: an input that the page sets is there at once, and on the
- * screen with the next frame. When the shopper changes the value of an input, like the chosen option, the view
- * writes the new value into its props. The page can read the new value from the element, and can also set the
- * old value again.
+ * The page can set an input at any time, so views read `this.props` in each render and keep no copy. When the
+ * shopper changes an input, like the chosen option, the view writes the new value into `this.props`. The page
+ * can read the new value from the element, and can also set the old value again.
  */
 export function defineElement(spec: ElementSpec) {
   const { name, view, inputs, jsonInputs = [], events = [] } = spec
@@ -57,9 +56,12 @@ export function defineElement(spec: ElementSpec) {
      * they read from an element.
      */
     private readonly defaults = deepCopy(spec.defaults ?? {}) as InputValues
-    /** The inputs as the page has set them and the shopper has changed them. They outlive the view. */
+    /**
+     * The values of the inputs while no view shows. They stay when the page removes the element and adds it
+     * again.
+     */
     private readonly inputValues: InputValues = { ...this.defaults }
-    /** The view's current props. */
+    /** The props of the view that shows now. The view writes the shopper's changes into them. */
     private viewProps?: InputValues
     private unmount?: () => void
     private removalTimer?: ReturnType<typeof setTimeout>
@@ -78,9 +80,8 @@ export function defineElement(spec: ElementSpec) {
       // Removes the page's placeholder, or old content that a page builder has copied with the element.
       this.replaceChildren()
       return mount(() => {
-        // `lateView` wraps a view whose script loads later. Once it has loaded, this renders the view itself
-        // and not the wrapper: the view writes the shopper's changes into its own props, and this element reads
-        // them there.
+        // A `lateView` wraps a view whose script loads later. Once it has loaded, the view renders without its
+        // wrapper, so that `viewProps` are the props that the view itself changes.
         const { loaded = view } = view as Partial<LateView<object>>
         const drawn = createElement(loaded, {
           ...(this.viewProps ?? this.inputValues),
@@ -120,8 +121,8 @@ export function defineElement(spec: ElementSpec) {
     }
 
     /**
-     * Reads the inputs that the page has set before this script loaded. They are own properties of the
-     * element, and would hide the accessors that are defined below.
+     * Takes over the inputs that the page has set before this script loaded. They are the element's own
+     * properties, and would hide the getters and setters that are defined below.
      */
     private upgradeProperties() {
       for (const input of names) {

@@ -1,7 +1,6 @@
 /**
- * For an `h3` in an element that merchants place themselves. If the heading before it on the page is an `h1`,
- * screen readers announce the `h3` as an `h2`, so that no level is skipped. In our own lists an `h2` comes
- * first, and nothing has to change.
+ * Makes screen readers announce an `h3` in a custom element as an `h2` if an `h1` of the page comes directly
+ * before it. Otherwise the page would skip a heading level.
  */
 export function fitHeadingLevel(heading: HTMLElement | null) {
   if (!heading || heading.closest('.pm-view')?.querySelector('h2')) return

@@ -18,7 +18,7 @@ export const ModalLocation = { center: 0, underElement: 1 } as const
 interface AddressLineProps {
   /** Without this text, the shopper's address is looked up. */
   initialAddress?: string
-  /** A value of `ModalLocation`, also as a text. */
+  /** Where on the screen the dialog opens: a value of `ModalLocation`, as a number or a text. */
   modalLocation?: number | string
   /** Called with an address as text, or with the place that the shopper has chosen. */
   addressChanged?(address: string | GeocodedPlace): void

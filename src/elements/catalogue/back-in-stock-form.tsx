@@ -10,7 +10,7 @@ interface BackInStockFormProps {
   /** The shopper's address: a place of the maps service, or an address record. */
   addressObj?: object | null
   productId?: string
-  /** Records that describe the option that the shopper wants, or its size. */
+  /** Not a search text, but records that describe the bottle that the shopper wants, like its size. */
   productQuery: unknown[]
   merchantId?: string
 }

@@ -18,12 +18,12 @@ import { BackInStockForm } from './back-in-stock-form'
 import { ProductOptionsContainer } from './product-options-container'
 import { findSameOption, StoreOffer } from './store-offer'
 
-/** A size that the page sells, in any of its stores. */
+/** One size of the product, like 750 ml, that the page sells. */
 export interface ProductOfferOption {
   option_id: string
   option_params?: OptionParams
   /**
-   * How the stores' records describe this size. Stores describe the same size differently, and the backend
+   * Descriptions of this size, not a search text. Stores describe the same size differently, and the backend
    * looks for all of these descriptions.
    */
   query: readonly object[]
@@ -33,7 +33,9 @@ interface BestStoreOfferProps {
   merchantIds?: readonly string[]
   productId?: string
   productOptions?: readonly ProductOfferOption[]
-  /** The id of the store that the shopper used last. The store whose offer shows is `merchant`. */
+  /**
+   * The id of the store that the shopper used last. The offer that shows can be from another store: `merchant`.
+   */
   currentMerchantId?: string
   /** The store whose offer shows. The page sets it when `merchantChanged` is called. */
   merchant?: MerchantRecord
@@ -44,22 +46,16 @@ interface BestStoreOfferProps {
    * the backend.
    */
   availableMerchants?: readonly MerchantOffer[]
-  /** Called when another store's offer shows. The custom element then dispatches an event of this name. */
+  /** Called when another store's offer shows. */
   merchantChanged?(change: {
     oldMerchant?: MerchantRecord
     merchant: MerchantRecord
     currentOption?: ProductOfferOption
     previousOption: ProductOfferOption | Record<string, never>
   }): void
-  /**
-   * Called when the product has loaded. Its `option` is the one that the chosen store sells. The custom element
-   * then dispatches an event of this name.
-   */
+  /** Called when the product has loaded. `product.option` is the chosen size at the store whose offer shows. */
   productChanged?(change: { product: ProductRecord }): void
-  /**
-   * Called when the shopper has chosen another address. The custom element then dispatches an event of this
-   * name.
-   */
+  /** Called when the shopper has chosen another address. */
   addressChanged?(change: ChosenAddress): void
 }
 
@@ -76,7 +72,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
   private product?: ProductModel
   /** The shopper's address as text. Without an address, the view asks for it. */
   private address?: string
-  /** The shopper's address as a record, for the form that asks for a phone number. */
+  /** The shopper's address as a record, which `BackInStockForm` needs. */
   private addressObj?: object | null
   private needsAddress = false
   /** Why no offer shows: no store has the product for this address, or the backend hasn't answered. */

@@ -16,14 +16,14 @@ interface DeliveryPricesProps {
 }
 
 /**
- * Shows in which ways a store can bring one option of a product to an address, like its own delivery or
- * shipping, and at which prices. Shows nothing if the store can't deliver to this address.
+ * Lists the ways in which a store can bring a product to an address, like delivery or shipping, with their
+ * prices. Shows nothing if the store can't deliver to this address.
  */
 export class DeliveryPrices extends Component<DeliveryPricesProps> {
   private readonly requests = new LatestOnly()
   private lastRequest?: DeliveryPricesProps
   private isLoading = true
-  /** The offers that have loaded last. They keep their room on the page until the next offers have loaded. */
+  /** The old prices stay on the screen until the new ones have loaded, so that the page keeps its height. */
   private offers?: OfferRecord[]
 
   override componentDidMount() {
@@ -77,13 +77,13 @@ export class DeliveryPrices extends Component<DeliveryPricesProps> {
 interface DeliveryPricesWithAddressProps {
   product?: ProductInput
   optionId?: string
-  /** A value of `ModalLocation`: where the dialog to change the address opens. */
+  /** Where on the screen the dialog to change the address opens: a value of `ModalLocation`. */
   modalLocation?: number | string
 }
 
 /**
- * How the product's first store can bring it to the shopper's address, at which prices, and a button to change
- * that address.
+ * The delivery prices for the shopper's address, and a button to change this address. The prices are those of
+ * the first store in the product's record.
  */
 export class DeliveryPricesWithAddress extends Component<DeliveryPricesWithAddressProps> {
   private readonly modelCache = new ProductModelCache()

@@ -13,7 +13,7 @@ import { ProductOptionsContainer } from './product-options-container'
 import { ProductQuantity } from './product-quantity'
 import { PRODUCT_TILE_SPEC } from './product-tile'
 
-// Few pages have these elements. Each of their scripts loads only on a page that has such an element.
+// The scripts of the following views load only on pages that show them, because few pages do.
 const loadReviews = () => import('./reviews')
 const CustomerReviewsSection = lateView(async () => (await loadReviews()).CustomerReviewsSection)
 const CriticReviewsSection = lateView(async () => (await loadReviews()).CriticReviewsSection)

@@ -5,9 +5,11 @@ import { cart } from '../services/cart'
 
 interface OptionPriceProps {
   option?: ProductOptionRecord | null
+  /** The chosen add-ons, like an engraving. */
   selectedProductModifiers?: ProductModifier[]
-  /** Neither `price` nor `discountPrice` is used. Pages still set them, but the prices of `option` show. */
+  /** Not used, though pages set it: the price of `option` shows. */
   price?: number
+  /** Not used, though pages set it. */
   discountPrice?: number
 }
 

@@ -3,6 +3,7 @@ import { openPopup } from '../../pieces/popup'
 import { isBlank } from '../../tools/is-blank'
 
 interface PopupElementProps {
+  /** The pop-up's texts. */
   data?: {
     title?: string
     message?: string
@@ -12,16 +13,13 @@ interface PopupElementProps {
     continueButtonText?: string
   }
   /**
-   * Called with true after the continue button, with false after the close button, and with undefined if the
-   * shopper has dismissed the pop-up.
+   * Called when the pop-up has closed: with true after the continue button, with false after the close button,
+   * and with undefined if the shopper has tapped neither.
    */
   modalClosed?(isContinued?: boolean): void
 }
 
-/**
- * Opens a pop-up once, as soon as the element is on the page and has its `data`. Another question needs a new
- * element.
- */
+/** Opens a pop-up with the texts in `data`, but only once. To ask something else, a page adds a new element. */
 export class PopupElement extends Component<PopupElementProps> {
   private wasOpened = false
 

@@ -8,7 +8,7 @@ import { ProductQuantity } from './product-quantity'
 
 interface CartActionsProps {
   product?: ProductInput
-  /** Additional CSS classes from the page. */
+  /** Not a style guide, but additional CSS classes for the buttons. */
   styleGuide?: string
 }
 

@@ -23,7 +23,7 @@ import { type ProductInput, ProductModelCache } from './product-model-cache'
 interface OptionalParts {
   /** The quantity in the cart, with buttons to change it. */
   showQuantityControl?: boolean
-  /** The button that adds the product to the cart or removes it, not the cart itself. */
+  /** Not the cart, but the button that adds the product to the cart or removes it. */
   showProductItemCart?: boolean
   /** The heart that makes the product a favourite. */
   showFavorite?: boolean
@@ -32,11 +32,11 @@ interface OptionalParts {
 interface ProductItemProps {
   product?: ProductInput
   /**
-   * The URL of the product's page, for shoppers who open that page in another tab. A normal tap opens the
-   * product on this page, and uses the URL only if this page has no shop.
+   * The URL of the product's page, for shoppers who open the product in a new tab. A normal tap shows the
+   * product in the shop on this page, and opens the URL only if this page has no shop.
    */
   productUrl?: string
-  /** Additional CSS classes from the page. */
+  /** Not a style guide, but additional CSS classes for the tile. */
   styleGuide?: string
   /** Which optional parts show. If this is set, a part that isn't listed is hidden. */
   productItemDisplayConfig?: OptionalParts
@@ -49,8 +49,8 @@ const ALL_PARTS: OptionalParts = {
 }
 
 /**
- * A product as a tile. The link with its name covers the whole tile and opens the product; the other buttons
- * are above it.
+ * A product as a tile. The link with the product's name covers the whole tile, so that a tap anywhere opens the
+ * product. The buttons for the cart and the favourites lie on top of this link.
  */
 export class ProductItem extends Component<ProductItemProps> {
   private readonly modelCache = new ProductModelCache()
@@ -71,7 +71,8 @@ export class ProductItem extends Component<ProductItemProps> {
       // biome-ignore lint/a11y/useKeyWithClickEvents: the keyboard reaches the link with the name
       <article
         class={`pm-product-wrapper ${styleGuide} ${isSoldOut ? 'sold-out' : ''}`}
-        // Merchants' scripts find the tile by this label. Screen readers say the product's name.
+        // Merchants' scripts find the tile by this label. Screen readers ignore it, because `aria-labelledby`
+        // takes precedence.
         aria-label="pm-product-wrapper"
         aria-labelledby={this.nameId}
         onClick={event => {
@@ -113,9 +114,8 @@ interface RenderedOncePerProductProps extends PartProps {
 }
 
 /**
- * Renders a part of the tile again only if the page has set another product. Each change of the cart draws all
- * tiles again, and a page can have a hundred of them. Skipping the parts that don't depend on the cart keeps
- * this fast.
+ * Renders a part of the tile again only if the page has set another product. Otherwise each change of the cart
+ * would draw all parts of all tiles again, and a page can have a hundred tiles.
  */
 class RenderedOncePerProduct extends Component<RenderedOncePerProductProps> {
   override shouldComponentUpdate({ product }: RenderedOncePerProductProps) {

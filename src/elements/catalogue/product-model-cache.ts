@@ -1,13 +1,16 @@
 import type { ProductRecord } from '../../client/records/product'
 import { ProductModel } from '../../models/product-model'
 
-/** A product as a page sets it: a record of the backend, or a model that was made from such a record. */
+/**
+ * The product that a custom element shows: a record of the backend, or a `ProductModel` made from such a
+ * record.
+ */
 export type ProductInput = ProductRecord | ProductModel | null | undefined
 
 /**
- * Makes the model of the product that a view shows, and keeps it for the next renders. There is a new model
- * only if the page sets another record, or chooses another option in the same record. If the page sets nothing,
- * the last product stays.
+ * Creates the `ProductModel` of the product that a view shows. Views ask for it in each render, so it is kept
+ * until the page sets another product or chooses another option. If the page sets nothing, the last product
+ * stays.
  */
 export class ProductModelCache {
   private model?: ProductModel

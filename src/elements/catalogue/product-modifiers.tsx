@@ -13,15 +13,15 @@ interface ModifierSelectsProps {
    */
   modifiers?: ProductModifier[]
   selectedModifiers?: ProductModifier[]
-  /** Called with the modifier that the shopper has chosen. */
+  /** Called with the add-on that the shopper has chosen, not with an option of the product. */
   optionSelectedCallback?(modifier: ProductModifier): void
 }
 
 const NO_MODIFIERS: ProductModifier[] = []
 
 /**
- * A select field for each `selector_id`. The page stores the shopper's choices, and sets `selectedModifiers` to
- * them.
+ * Shows a select field for each group of add-ons, like "Gift box". The page stores the shopper's choices, and
+ * sets `selectedModifiers` to them.
  */
 export class ModifierSelects extends Component<ModifierSelectsProps> {
   private readonly id = `pm-selector-${generateUniqueId()}`
@@ -108,8 +108,8 @@ interface ProductModifiersProps {
   product?: ProductInput
   selectedModifiers?: ProductModifier[]
   /**
-   * Called with all chosen modifiers, not only the last one. The page stores them, and sets them as
-   * `selectedModifiers`.
+   * Called with all chosen add-ons, not only the last one. The page stores them, and sets `selectedModifiers`
+   * to them.
    */
   modifierSelectedCallback?(modifiers: ProductModifier[]): void
 }
@@ -118,8 +118,8 @@ interface ProductModifiersProps {
 const MAX_ADD_ONS_AT_FIRST = 3
 
 /**
- * All modifiers of a product: a select field for each `selector_id`, and a button for each modifier without a
- * `selector_id`. The shopper can choose any number of these buttons.
+ * All add-ons of a product. If the shopper can choose only one add-on of a group, the group is a select field.
+ * All other add-ons are buttons.
  */
 export class ProductModifiers extends Component<ProductModifiersProps> {
   private readonly modelCache = new ProductModelCache()

@@ -4,7 +4,7 @@ import { optionParamsHandlerService as texts } from '../../models/option-texts'
 
 interface OptionLabelProps {
   option?: ProductOptionRecord
-  /** Hides the option's size. For products with only one option. */
+  /** Hides only the size, not the whole option. For products with a single option. */
   hideSingleOption?: boolean
   /** More content, at the end of the line. */
   children?: ComponentChildren

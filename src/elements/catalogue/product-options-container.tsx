@@ -8,17 +8,11 @@ import { ProductOptionLabel } from './product-option-label'
 interface OptionsContainerProps {
   options?: ProductOptionRecord[]
   selectedOption?: ProductOptionRecord
-  /** Hides the size if the product has only one option. */
+  /** Hides the size, but not the whole option, if the product has only one option. */
   hideSingleOption?: boolean
-  /**
-   * Called with the option that the shopper has chosen. Pages set this function as a property of the custom
-   * element.
-   */
+  /** Called with the option that the shopper has chosen. */
   optionSelectedCallback?(option: ProductOptionRecord): void
-  /**
-   * Called with the same option. The custom element then dispatches an event of this name, for pages that
-   * listen to events.
-   */
+  /** Like `optionSelectedCallback`, but for pages that listen to DOM events. */
   optionSelected?(option: ProductOptionRecord): void
 }
 

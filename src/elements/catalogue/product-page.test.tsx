@@ -127,7 +127,7 @@ test('the chosen address stays when the same customer record arrives again', asy
     [CHOSEN_PLACE],
   ])
 
-  // It also stays on the next page, where the customer record arrives a moment later.
+  // The chosen address also stays on the next page, where the customer record arrives a moment later.
   unmount()
   changed.mockClear()
   unmount = mount(line, document.body)
@@ -189,7 +189,7 @@ test('a size that was chosen for one product is not used for the next one', asyn
   expect(wanted()).toEqual([750, 375, 1500])
 })
 
-test('a size from the backend that has null for its missing fields is found', async () => {
+test('a product is found although the backend sends null for missing fields of its size', async () => {
   storage.set('lastKnownLocation', '5 Home Street')
   const size = { pack: null, quantity: 750, measure: 'ml' }
   const option = { option_id: 'o', price: 20, option_params: { size, vintage: null } }

@@ -5,20 +5,15 @@ import { type ProductInput, ProductModelCache } from './product-model-cache'
 interface ProductQuantityProps {
   product?: ProductInput
   quantity?: number
-  /** Additional CSS classes from the page. */
+  /** Not a style guide, but additional CSS classes for the quantity. */
   styleGuide?: string
-  /**
-   * Called when a tap on the shown quantity opens or closes the list. Pages set this function as a property of
-   * the custom element.
-   */
+  /** Called when a tap on the shown quantity opens or closes the list of quantities. */
   onCurrentOptionClicked?(): void
-  /** Called with the quantity that the shopper has chosen. Pages set this function, too. */
+  /** Called with the quantity that the shopper has chosen, not with an option of the product. */
   onOptionSelected?(product: ProductInput, quantity: number): void
-  /**
-   * The next two functions are called at the same moments. The custom element then dispatches events of their
-   * names, for pages that listen to events.
-   */
+  /** Like `onCurrentOptionClicked`, but for pages that listen to DOM events. */
   currentOptionClicked?(): void
+  /** Like `onOptionSelected`, but for pages that listen to DOM events. */
   optionSelected?(quantity: number): void
 }
 

@@ -19,7 +19,8 @@ export class ProductStartingPrice extends Component<StartingPriceProps> {
     const { getPriceEstimation } = backendApi
     const estimates = await getPriceEstimation(this.props.productId).catch(() => undefined)
     const { productOptions } = this.props
-    // An HTML attribute can only pass a string, not a list of options. Then all sizes count.
+    // If a page sets `productOptions` as an HTML attribute, the value is a text and not a list. In this case,
+    // all sizes count.
     const wantedSizes = Array.isArray(productOptions)
       ? productOptions.flatMap(({ query }) => query)
       : []

@@ -1,5 +1,7 @@
 import { ProductItem } from './product-item'
 import { productTileElementSpec } from './product-tile-element'
 
-/** The custom element of a product tile, for pages that need no other element of this folder. */
+/**
+ * The custom element for a product tile. Pages that need no other element for products import only this file.
+ */
 export const PRODUCT_TILE_SPEC = productTileElementSpec(ProductItem)

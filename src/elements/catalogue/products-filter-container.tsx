@@ -9,11 +9,11 @@ interface FilterValue {
 
 interface ProductsFilterProps {
   /**
-   * The values of each filter, by the filter's name. Undefined until they have loaded. The objects belong to
-   * the page: this view sets `selected` in them.
+   * All values of each filter, chosen or not, by the filter's name. Undefined until they have loaded. This view
+   * sets `selected` in the page's own objects.
    */
   currentParams?: Record<string, FilterValue[]>
-  /** Not used. Pages set the current search here, but `currentParams` already says which values are chosen. */
+  /** Not used, though pages set it: `currentParams` says which values are chosen. */
   queryParams?: object
   /** Called with the one value that the shopper has chosen or cleared. */
   paramsChanged?(value: FilterValue): void

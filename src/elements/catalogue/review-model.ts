@@ -18,6 +18,7 @@ export class ReviewModel {
     Object.assign(this, fields)
   }
 
+  /** Whether a critic has written the review, and not a shopper. */
   isExternalReview(): boolean {
     return this.type === 'external'
   }

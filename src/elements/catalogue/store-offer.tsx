@@ -16,6 +16,7 @@ import { ProductCartActions } from './product-cart-actions'
 
 interface StoreOfferProps {
   product: ProductModel
+  /** The shopper's address, not the store's. */
   address: string
   merchant: MerchantRecord
   availableMerchants: readonly MerchantOffer[]

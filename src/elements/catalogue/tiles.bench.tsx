@@ -59,7 +59,7 @@ export async function measureTileSpeed() {
     redrawTimes[kind].push(await timeFrame(kind === 'plain' ? redraw : refresh))
     render(null, container)
     container.remove()
-    // Waits until the views are removed, which happens 10 ms after their elements.
+    // Removed custom elements clean up after 10 ms. Waits for that, because it would slow down the next round.
     await new Promise(resolve => setTimeout(resolve, 15))
   }
   const byElements = (container: Element) => {

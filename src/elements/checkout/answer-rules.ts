@@ -16,12 +16,16 @@ interface AnswerRules {
 
 const OFFER_TYPE_TITLES = { pick_up: 'Pick up', delivery: 'Delivery', shipping: 'Shipping' }
 
-/** For each question of the checkout: how its answer is summarized, and when it is missing. */
+/**
+ * For each question of the checkout: its answer in a few words, and whether the shopper still has to answer.
+ */
 export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
+  // Pick-up, delivery or shipping.
   offerType: {
     summary: ({ offer_type }) => offer_type && OFFER_TYPE_TITLES[offer_type],
     needsAnswer: ({ offer_type }) => !offer_type,
   },
+  // The store at which a member of a wine club gets the bottles.
   fulfiller: { summary: ({ fulfiller }) => fulfiller && `From: ${fulfiller.name}` },
   // The plan of a wine club, which the backend calls an add-on.
   addons: {

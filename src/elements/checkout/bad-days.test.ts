@@ -22,7 +22,7 @@ afterAll(() => {
   vi.restoreAllMocks()
 })
 
-/** How often each fault has happened in all purchases. The benchmark shows these numbers, too. */
+/** How often each fault has happened in all purchases. `npm run bench` prints these numbers. */
 const faultCounts = { doubleOrders: 0, otherThanShown: 0, neverOrdered: 0 }
 type Fault = keyof typeof faultCounts
 
@@ -65,8 +65,9 @@ class UnreliableStore {
   price = 20
   offersCheesePlan = true
   signedInShopper = ''
-  /** The text on the screen at the last tap on the button, and whether that tap was on "Order again". */
+  /** What the checkout showed when the shopper last tapped "Buy" or "Order again". */
   textAtLastTap = ''
+  /** Whether the button said "Order again" at the last tap. */
   wasOrderAgainTapped = false
 
   constructor(private readonly random: SeededRandom) {}

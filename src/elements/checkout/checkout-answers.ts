@@ -9,6 +9,7 @@ import type { PaymentMethod } from '../../models/payment-method'
  * the others are defaults.
  */
 export interface CheckoutAnswers {
+  /** How the shopper gets the order: by pick-up, delivery or shipping. */
   offer_type?: OfferType
   /** The store at which a member of a wine club gets the bottles. */
   fulfiller?: ClubFulfiller
@@ -25,12 +26,13 @@ export interface CheckoutAnswers {
   address?: AddressRecord
   /** The chosen way to pay: a credit card, or for example a gift card. */
   credit_card?: PaymentMethod
+  /** Whether the order is a gift, and for whom. */
   gift_data?: GiftInfo
-  /** Not an answer, but the signed-in shopper. A gift card that isn't a gift is sent to them. */
+  /** Not an answer, but the signed-in shopper, who gets the gift card unless it is a gift for somebody else. */
   customerData?: CustomerOrNull
 }
 
-/** The names of the answers about the shopper. These answers are dropped when the shopper signs out. */
+/** These answers are dropped when the shopper signs out. */
 export const ANSWERS_ABOUT_SHOPPER: readonly string[] = [
   'phone_number',
   'address',

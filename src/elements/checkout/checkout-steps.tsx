@@ -86,7 +86,8 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
     const { current: body } = this.body
     if (!this.lastFocused || !body || body.contains(this.lastFocused)) return
     const find = (css: string) => body.querySelector<HTMLElement>(css)
-    // If the new fields haven't loaded yet, there is nothing to focus. Then a later render moves the focus.
+    // When the focused element is removed, browsers move the focus to `body`. The focus stays there while the
+    // new fields load, and each render tries again to move it.
     if (document.activeElement === document.body)
       recoverFocus(find('[aria-pressed="true"]') ?? find('input, button'))
     else this.lastFocused = undefined

@@ -24,10 +24,7 @@ const changeCustomer = (customer: Customer | null) =>
 
 register('SDK_doJSON', ({ method, url, data }) => orvix()._doJSON(method, url, data))
 
-/**
- * Stands in for the page with the shopper's account, which on merchants' sites is in another frame: it
- * announces the changed customer first, and then the added card.
- */
+/** Stands in for the account page, which sends the changed customer first, and then the added card. */
 register('Customer_dispatchAction', async ({ action_name, action_params }) => {
   if (action_name === 'addCreditCard') {
     const answer = await ada.addCreditCard(action_params.nonce)

@@ -57,15 +57,12 @@ const REMOVED_FROM_ACCOUNT_TEXTS = {
   address: 'This address is no longer in your account. Please choose another one, and buy again.',
 }
 
-/**
- * The names of the answers that are stored in the shopper's account. The shopper can add more addresses and
- * cards in a form.
- */
+/** What the shopper can add to the account during the checkout. */
 export type AddressOrCard = 'address' | 'credit_card'
 
 /**
- * The options until the item has loaded. With these lists, though they are empty, a checkout has all steps that
- * it can have for this kind of item. So each step has its room on the page, and nothing moves later.
+ * Until the item has loaded, the checkout shows all steps that it may have, so that nothing moves later. For a
+ * step to show, an empty list is enough.
  */
 const PLACEHOLDER_OPTIONS: ItemOptions = { fulfillers: [], plans: [], membershipLengths: [] }
 
@@ -75,8 +72,8 @@ const PLACEHOLDER_OPTIONS: ItemOptions = { fulfillers: [], plans: [], membership
 class ShopperState {
   readonly answers: CheckoutAnswers = {}
   /**
-   * The open forms for a new address and a new card. Each time a form opens, its entry is a new object. If the
-   * object has changed after a request, the shopper has closed the form meanwhile.
+   * The open forms for a new address and a new card. Each time a form opens, it gets a new object. So a late
+   * answer finds out whether the shopper has closed the form meanwhile.
    */
   readonly openForms: Partial<Record<AddressOrCard, object>> = {}
   /**
@@ -84,12 +81,13 @@ class ShopperState {
    * and the first step is open.
    */
   openStep?: StepKey | null
+  /** Why the shopper's phone number wasn't saved. */
   phoneError?: string
-  /** The answer for which the last order was refused: a card or an address that is no longer in the account. */
+  /** What the last order needed, but the account no longer has: its card or its address. */
   removedFromAccount?: keyof typeof REMOVED_FROM_ACCOUNT_TEXTS
   /**
-   * The customer record when the shopper answered last. Only a later record can show that a card or an
-   * address was removed.
+   * The customer record at the time of the shopper's last choice. It may lack a card that was just added, so
+   * only a newer record can show that a card was removed.
    */
   customerAtLastAnswer?: CustomerOrNull
 
@@ -97,8 +95,8 @@ class ShopperState {
 }
 
 /**
- * How the shopper wants to get an order: the last choice on this page. The checkout of the next wine club
- * starts with the same choice.
+ * Pick-up, delivery or shipping, as the shopper has chosen last on this page. The checkout of the next wine
+ * club starts with the same choice.
  */
 let lastOfferType: OfferType | undefined
 
@@ -111,10 +109,11 @@ export class CheckoutStore {
   item?: ItemForSale
   /** The payment: the price, whether the order is placed, and why not. */
   purchase?: Purchase<object, PlacedOrder>
-  /** Why nothing can be bought: the store doesn't have the item, or the backend hasn't answered. */
+  /** Why the item didn't load: the store doesn't have the item, or the backend hasn't answered. */
   loadFailure?: 'notFound' | 'noAnswer'
 
   private readonly variant: CheckoutVariant
+  /** The answers that stay when the shopper signs out, like the number of tickets. */
   private readonly itemAnswers: CheckoutAnswers = {}
   private lastShopperState = new ShopperState()
   /** The id of the shopper for whom the item has loaded last; null for a guest. */
@@ -212,8 +211,7 @@ export class CheckoutStore {
         },
       )
     shopperState.customerAtLastAnswer = this.customer
-    // Updates the price now and not after the next render, because a tap on "Buy" before that would order at
-    // the old price.
+    // Updates the price at once. Otherwise a tap on "Buy" before the next render would order at the old price.
     this.updatePurchase()
   }
 
@@ -336,9 +334,8 @@ export class CheckoutStore {
   }
 
   /**
-   * Keeps the form open once the shopper types in it. If the account has no card or address, the form shows
-   * without having been opened. When another card or address then arrives in the account, a list would replace
-   * the form and the typed text.
+   * Keeps the form open while the shopper types. An account without a card shows the form by itself. If a card
+   * is then added in another window, the list of cards would replace the form and the typed text.
    */
   ensureFormOpen(answer: AddressOrCard) {
     this.shopperState.openForms[answer] ??= {}
@@ -391,9 +388,9 @@ export class CheckoutStore {
 const lastCheckoutStores = new Map<string, CheckoutStore>()
 
 /**
- * Returns a new `CheckoutStore` for a checkout element. While an order for the same item is being placed,
- * returns the existing store, so that the shopper sees the result even if the page has removed the element and
- * created a new one.
+ * Returns the `CheckoutStore` for a checkout element: a new one, unless an order for the same item is being
+ * placed. Some pages remove the element during the order and create a new one, which then still shows the
+ * result.
  */
 export function getCheckoutStore({ merchantId, context, contextId }: ItemReference): CheckoutStore {
   const key = JSON.stringify([merchantId, context, contextId])
@@ -406,9 +403,8 @@ export function getCheckoutStore({ merchantId, context, contextId }: ItemReferen
 }
 
 /**
- * Returns the chosen card or address as the account has it now, or undefined if it was removed from the
- * account. Only a customer record that is newer than the choice (`isRecordNewer`) can show that it was removed:
- * an older record may lack a card that was just added.
+ * Returns the chosen card or address as the account has it now, or undefined if it was removed. An old customer
+ * record may lack a card that was just added, so only a newer one (`isRecordNewer`) counts.
  */
 function getCurrentVersion<Thing>(
   chosen: Thing | undefined,

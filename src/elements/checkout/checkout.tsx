@@ -21,7 +21,7 @@ class ItemCheckout extends Component<ItemReference> {
 
   override componentDidMount() {
     if (!this.checkoutStore.item) void this.checkoutStore.load()
-    // Renders again when another tab has stored something: it may have ordered the same item.
+    // Renders again when another tab has stored something, because that tab may have ordered the same item.
     addEventListener('storage', refresh)
   }
 

@@ -13,8 +13,8 @@ const withStyles = <Part>(part: Promise<Part>) => withStyleSheet(part, 'styles/c
 const Checkout = lateView(async () => (await withStyles(import('./checkout'))).Checkout)
 
 const loadEventAndClubViews = () => withStyles(import('./lists'))
-// `EventsWithFilter` and `StoreClubs` themselves load a store's events and clubs. The lists show events and
-// clubs that the page sets.
+// `EventsWithFilter` and `StoreClubs` load a store's events and clubs. `EventsList` and `ClubsList` only show
+// events and clubs that the page sets.
 const EventsWithFilter = lateView(async () => (await loadEventAndClubViews()).EventsWithFilter)
 const EventsList = lateView(async () => (await loadEventAndClubViews()).EventsList)
 const SingleEventRow = lateView(async () => (await loadEventAndClubViews()).SingleEventRow)

@@ -6,18 +6,15 @@ import { runLater } from '../../view/run-later'
 import { shopper } from '../services/shopper'
 import { BusyButton } from './busy-button'
 
-/**
- * In ms: how long a tap waits for the account panel, which can load after this element. Some pages have no
- * account panel.
- */
+/** In ms: how long a tap on "Login / Sign Up" waits for the account panel, which can load after this button. */
 const PANEL_TIMEOUT_MS = 5_000
-/** In ms: how often a waiting tap looks for the account panel. */
+/** In ms: how often the page checks whether the account panel has loaded. */
 const CHECK_INTERVAL_MS = 150
 
 interface SignInPromptProps {
   /** The CSS class. Pages that show the prompt beside other buttons set another class. */
   className?: string
-  /** The text beside the button. Empty if the page already says why. */
+  /** Why the shopper should sign in. Empty if the page already says that. */
   reason?: string
 }
 

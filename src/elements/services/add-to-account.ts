@@ -4,18 +4,14 @@ import type { AddressRecord } from '../../client/records/address'
 import { customerStore } from '../../models/customer-store'
 import { PaymentMethod } from '../../models/payment-method'
 
-/**
- * In ms: how long this page waits for the answer after it has asked to add a card or an address. That can take
- * long, because the bank of a new card can be slow.
- */
+/** In ms: how long this page waits until a card or an address is saved. The bank of a new card can be slow. */
 const ANSWER_TIMEOUT_MS = 90_000
 /**
- * In ms: how long this page waits for the added card or address after the answer, which doesn't contain it. The
- * window with the shopper's account announces the card or address in a separate call, usually before the
- * answer.
+ * In ms: how long this page waits for the record of a saved card or address. The account page sends this record
+ * in a separate call, usually before its answer.
  *
- * If no such call comes, the backend has refused the card or address. Some versions of the account's window
- * show the reason only to the shopper, and don't report it to this page.
+ * If no record comes, the backend has refused the card or address. Some versions of the account page report a
+ * refusal only to the shopper, and not to this page.
  */
 const ADDED_RECORD_TIMEOUT_MS = 5_000
 
@@ -41,19 +37,18 @@ export async function addAddressToAccount(address: AddressRecord): Promise<Addre
   return new_address
 }
 
+/** The calls in which the account page sends the record of a new card or address. */
 type AddedCallName = RemoteName & `Customer_Customer${string}Added`
 
 /**
- * The functions that get the next added card and the next added address. A registered handler can't be removed
- * from the page. So each call has only one handler, which runs the function in this map.
+ * The functions that wait for the next new card and the next new address. They are in this map, because a
+ * function that was passed to `register` can't be removed.
  */
 const listeners = new Map<AddedCallName, (data: never) => void>()
 
 /**
- * Asks the window with the shopper's account to add a card or an address, and returns what was added. That
- * window adds one thing after the other, and announces each at about the time of its answer. So of several
- * announcements, the last one belongs to this request. The others can belong to earlier requests, for which
- * this page no longer waits.
+ * Asks the account page to add a card or an address, and returns the new record. If several records have
+ * arrived, the last one is returned: the others belong to earlier requests, which have timed out on this page.
  */
 async function addAndWait<Data>(
   thing: string,

@@ -11,7 +11,7 @@ export interface ChosenAddress {
   addressObj: AddressOfPlace | null
 }
 
-/** Turns a place of the maps service into an address. Returns null if that isn't possible. */
+/** Turns a place of the maps service into an address record. Returns null if that isn't possible. */
 export function autocompleteFormat(place?: PlaceRecord | null, zipcode?: string) {
   try {
     return addressOfPlace(place, zipcode)
@@ -24,10 +24,10 @@ export function autocompleteFormat(place?: PlaceRecord | null, zipcode?: string)
 type Listener = (known: ChosenAddress) => void
 const listeners = new Set<Listener>()
 
-/** The address that the shopper has chosen last, which the next product page uses as well. */
+/** Stores the address that the shopper has chosen last, so that the next product page uses the same address. */
 export const addressManager = {
   /**
-   * Reads the address that the shopper has chosen last, which isn't their position. `addressObj` is its record
+   * Reads the address that the shopper has chosen last, not their position. `addressObj` is the address record
    * as JSON text.
    */
   async getLastLocation(): Promise<{ address: string | null; addressObj: string | null }> {
@@ -39,8 +39,8 @@ export const addressManager = {
   },
 
   /**
-   * Stores a place's address as the one that the shopper has chosen, and reports it to all views. A place
-   * without an address is ignored.
+   * Stores the address that the shopper has chosen, not the address of a store, and reports it to all views. A
+   * place without an address is ignored.
    */
   storeAddress(place?: PlaceRecord | null) {
     const address = place?.formatted_address
@@ -55,8 +55,8 @@ export const addressManager = {
   },
 
   /**
-   * Whether the shopper has chosen the stored address instead of this home address. Each new page receives the
-   * home address again with the customer's record. Then it must not replace the shopper's choice.
+   * Whether the shopper has chosen another address instead of this home address. If so, the chosen address has
+   * to stay when the customer's record arrives again.
    */
   async hasShopperReplacedHome(home: string): Promise<boolean> {
     const homeAtChoice = await storageService

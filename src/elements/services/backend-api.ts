@@ -45,8 +45,7 @@ const sdkOperations = {
 }
 
 /**
- * Calls that the page's own backend client sends. Only our own frames have such a client: on merchants' pages,
- * the SDK frame sends these calls, too.
+ * On our own pages, the page itself sends these calls. On merchants' pages, the hidden SDK frame sends them.
  */
 const ownPageOperations = { ...favoriteOperations, ...reviewOperations, locationData }
 
@@ -62,7 +61,8 @@ type UnwrappedCalls<Calls> = {
 type SendRequest = (method: RequestSettings['type'], url: string, data?: object) => Promise<unknown>
 
 /**
- * Turns a table of operations into calls that resolve with the answer's data, or fail with the backend's text.
+ * Creates a function for each backend call in `table`. The function resolves with the answer's data, or fails
+ * with the backend's error text.
  */
 function createUnwrappedCalls<Table extends object>(send: SendRequest, table: Table) {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
@@ -72,8 +72,8 @@ function createUnwrappedCalls<Table extends object>(send: SendRequest, table: Ta
 }
 
 /**
- * Turns a table of operations into calls for a single custom element. The SDK frame sends them. Unlike the
- * calls of `backendApi`, they resolve with the backend's whole answer, also if the backend refuses.
+ * Creates a function for each backend call in `table`, for a single custom element. The function resolves with
+ * the backend's whole answer, even if the backend refuses the request.
  */
 export function createBackendCalls<Table extends object>(table: Table): BackendCalls<Table> {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
@@ -89,6 +89,7 @@ const sendThroughSdk: SendRequest = async (method, url, data) => {
   return call('SDK_doJSON', { method, url, data })
 }
 const sdkCalls = createUnwrappedCalls(sendThroughSdk, sdkOperations)
+// `Orvix` is the backend client, which only our own pages have.
 const ownPageCalls = createUnwrappedCalls(
   (method, url, data) =>
     globalThis.Orvix?._doJSON?.(method, url, data) ?? sendThroughSdk(method, url, data),
@@ -97,7 +98,7 @@ const ownPageCalls = createUnwrappedCalls(
 
 type Product = Pick<ProductRecord, 'id' | 'merchants' | 'customer_favorite'>
 
-/** The backend calls of our custom elements. `Orvix` is the name of the backend's client. */
+/** The backend calls of our custom elements. */
 export const backendApi = {
   ...sdkCalls,
   /** Finds products in several stores, not the stores themselves. */
@@ -127,6 +128,7 @@ export const backendApi = {
     return sdkCalls.searchPreview({ text, ...stores })
   },
 
+  /** Reports to analytics what the shopper has done, like a tap on a banner. */
   sendEventStat: (widget_name: string, event_name: string, event_params: object) =>
     sdkCalls.sendStat({ _type: 'WidgetEventStat', widget_name, event_name, event_params }),
 

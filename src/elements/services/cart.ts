@@ -5,14 +5,14 @@ import { withTimeout } from '../../tools/with-timeout'
 import { refresh } from '../../view/refresh'
 
 /**
- * This page's copy of the cart, which all our custom elements share. Only the window with the cart's own page
- * changes the stored cart.
+ * This page's copy of the cart, which all our custom elements share. They send changes to the cart's own page,
+ * which alone saves the cart.
  */
 export const cart = service(() => new CartStore('StoreFront', refresh))
 
 /**
- * In ms: how long `reloadCart` waits for the new prices. Until then, the shopper doesn't see why the store has
- * refused the order.
+ * In ms: how long `reloadCart` waits for the new prices. It is called when the store has refused an order, and
+ * the shopper sees the reason only afterwards.
  */
 const RELOAD_TIMEOUT_MS = 5_000
 

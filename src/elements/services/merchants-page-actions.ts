@@ -7,9 +7,9 @@ import { openURL } from '../../tools/open-url'
 import { safeUrl } from '../../tools/safe-url'
 
 /**
- * Performs an action that a custom element asks for, on a page that isn't the page of a widget. Shows messages
- * and opens links itself. All other actions, like opening a product, are left to the shop on the same page. If
- * there is no shop, the URL `href` opens.
+ * Performs the action after a tap on a custom element on a merchant's page. Shows messages and opens links.
+ * Leaves all other actions, like opening a product, to the shop on the same page. If there is no shop, the URL
+ * `href` opens.
  */
 export async function performActionOnMerchantsPage(action: string, params: object, href?: string) {
   const shop = pellmoraWidget.storeFrontWidget
@@ -25,7 +25,7 @@ export async function performActionOnMerchantsPage(action: string, params: objec
   else errorLog(`A tap asks for "${action}", and this page has no shop that could do it.`)
 }
 
-/** Shows the reason when the cart refuses a product, on pages where no widget would show it. */
+/** Shows why the cart has refused a product, unless a widget on this page does. */
 export function showCartErrorsOnMerchantsPage() {
   register('Cart_addToCart_Error', async ({ error }) => {
     if (!pellmoraWidget.__currentWidgetName && isShopperInThisWindow()) showError(error.message)

@@ -1,8 +1,8 @@
 import { viaGet, viaPost } from '../../client/operation'
 
 /**
- * Backend calls that only our custom elements make, like `<pm-elements.form>`. With `['...']`, all fields of
- * the given object are sent.
+ * Backend calls that only our custom elements make. In this table, `['...']` means that a call sends all fields
+ * of the given object.
  */
 export const customElementOperations = {
   forms: {
@@ -37,7 +37,7 @@ export interface MerchantFormField {
   required?: boolean
 }
 
-/** The lowest price of a size in all stores. */
+/** Not an estimate, but the lowest price of a size in all stores. */
 interface PriceEstimate {
   option?: { size?: object }
   min_price?: number
@@ -50,7 +50,7 @@ interface PriceEstimate {
 interface NotificationRequest {
   /** What has to happen, like "product_option.back_in_stock". */
   event_name: string
-  /** What the store does then: it sends a text message. */
+  /** How the store tells the shopper: by text message. */
   event_action_name: 'sms'
   /** The store's id. */
   sender_entity_id: string

@@ -9,7 +9,8 @@ export function setLocationHashParam(key: string, params: Record<string, unknown
   const pattern = new RegExp(`[&?#!]+${key}(=[^&?]*)?`)
   const hash = getLocationHash()
   if (!pattern.test(hash)) return
-  // Doesn't encode the first colon, just like existing links: other scripts compare these links as texts.
+  // Leaves the first colon as it is. Other scripts compare this text with existing links, which contain a colon
+  // there.
   const text = encodeURIComponent(JSON.stringify(params[key])).replace('%3A', ':')
   setLocationHash(
     hash.replace(pattern, () => `?${key}=${text}`),

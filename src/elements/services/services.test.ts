@@ -47,7 +47,7 @@ test('a call resolves with the data, and fails with the backend’s text, or wit
   await expect(backendApi.currentUser()).rejects.toMatch('try again')
 })
 
-test('a shopper without addresses and cards counts as signed in, too', async () => {
+test('a shopper without addresses and cards counts as signed in', async () => {
   const customer_user = { id: 'june', customer_info: { addresses: null }, credit_cards: null }
   backend.mockReturnValueOnce({ result: 0, data: { customer_user } })
   await shopper.load()

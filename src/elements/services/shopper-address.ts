@@ -21,9 +21,9 @@ export async function findShopperAddress(): Promise<AddressText | undefined> {
 }
 
 /**
- * Calls `onChange` with the shopper's home address when it has changed. The customer's record arrives again on
- * each new page and after each added card, mostly with the same home address. Then `onChange` isn't called, nor
- * if the shopper has chosen another address instead of the home address.
+ * Calls `onChange` when the shopper's home address has changed. The customer's record arrives again on each new
+ * page, mostly with the old address, which doesn't count as a change. An address that the shopper has chosen
+ * instead of the home address stays.
  *
  * After a sign-out, `onChange` gets the address that is known without the account, so that the next shopper
  * doesn't see the home address. Returns the function that removes `onChange`.

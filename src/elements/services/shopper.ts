@@ -6,19 +6,19 @@ import { sameId } from '../../tools/same-id'
 import { backendApi } from './backend-api'
 
 /**
- * The customer according to the backend; null for a guest. Used only until the account's window, the page in
- * which shoppers sign in, has sent a customer. On merchants' sites that page is in a frame.
+ * The customer in the answer of the backend; null for a guest. Used only until the account page, where shoppers
+ * sign in, has sent the customer.
  */
 let customerFromBackend: CustomerOrNull | undefined
 /**
- * The customer record that `reload` has fetched, and the older record that the account's window had sent
- * before. The fetched record is used until that window sends another one.
+ * The customer record that `reload` has fetched, and the older record that the account page had sent. The
+ * fetched record counts until the account page sends another one.
  */
 let lastReload: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
 
 /**
- * Who is signed in on this page. The account's window decides that. Until it has answered, and on pages
- * without such a window, the backend's answer counts.
+ * Who is signed in on this page. The account page, where shoppers sign in, decides that. Until it has answered,
+ * the answer of the backend counts.
  */
 export const shopper = {
   async load() {
@@ -37,8 +37,8 @@ export const shopper = {
     const answer = await backendApi.currentUser().catch(() => undefined)
     if (!before || !answer || !sameId(answer.customer_user?.id, before.id)) return
     const now = customerFromAnswer(answer)
-    // The backend's answer lacks the shopper's credit at a store, which is in the same list as the cards. So
-    // the known credit is kept.
+    // `creditCards` also contains the shopper's credit at a store. The answer of the backend lacks this credit,
+    // so it is taken from the older record.
     const cards = asList(now?.creditCards)
     const credit = asList(before.creditCards).filter(
       method => !method.isCreditCard() && cards.every(({ token }) => token !== method.token),
@@ -60,7 +60,7 @@ export const shopper = {
   },
 }
 
-/** Turns the backend's answer into a customer record, in the form that the account's window sends. */
+/** Turns the backend's answer into a customer record like those that the account page sends. */
 function customerFromAnswer({ customer_user }: AccountAnswer): CustomerOrNull {
   const { id, email, customer_info, credit_cards } = customer_user
   const { addresses, billing_addresses, ...profile } = customer_info ?? {}

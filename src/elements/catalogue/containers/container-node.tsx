@@ -72,7 +72,7 @@ const SEEN_AFTER_MS = 1000
 
 class ImageNode extends Component<{ node: NodeRecord }> {
   private readonly phoneQuery = matchMedia(PHONE_QUERY)
-  /** The ids of the pictures that were reported as seen. */
+  /** Analytics count each picture as seen only once. */
   private readonly reportedPictureIds = new Set<string | undefined>()
   private loadedSrc?: string
 

@@ -13,10 +13,7 @@ interface ContainerProps {
   container?: ContainerRecord
   /** The URL of the store's shop, for links to products. */
   storeUrl?: string
-  /**
-   * The container around this container, and the function that calculates its inner width. The outermost
-   * container has no parent.
-   */
+  /** The surrounding container. Undefined for the outermost container. */
   parent?: { type: ContainerRecord['type']; getInnerWidth: GetInnerWidth }
 }
 

@@ -1,6 +1,6 @@
 import { refresh } from '../../../view/refresh'
 
-/** A live collection: the browser searches the page again only after a change. */
+/** This list updates itself. Reading it is fast, because the browser searches the page only after a change. */
 const containers = document.getElementsByTagName('pm-elements.container')
 let observedContainer: Element | undefined
 let width = 0
@@ -15,13 +15,13 @@ function measureWidth() {
   width = Math.round(observedContainer!.getBoundingClientRect().width)
 }
 
-// Measures as soon as this script has loaded: the browser has just calculated the layout, so this takes no
-// time. The container may still have only a placeholder, but that is as wide as its content will be.
+// Measures now, because the browser has just calculated the layout. A later measurement would make the browser
+// calculate the layout again. The container may still show a placeholder, which has the same width.
 watchMainContainerWidth()
 
 /**
- * Returns the width of the page's outermost container, or 0 before the page has a container. From then on, the
- * page is drawn again when this width changes.
+ * Returns the width of the page's outermost container, or 0 if the page has no container yet. Draws the page
+ * again whenever this width changes.
  *
  * Every part of a container needs this width when it renders. The width is stored, because measuring it in each
  * render would make the browser calculate the layout of the whole page each time.

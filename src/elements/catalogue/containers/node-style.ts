@@ -6,7 +6,7 @@ import {
   shadowAndCorners,
 } from '../../../pieces/node-measures'
 
-/** In px: the space beside and below a node. */
+/** In px: the space beside and below a picture, text or product in a container. */
 const GAP_PX = 8
 
 /**

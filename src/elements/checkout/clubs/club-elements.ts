@@ -3,9 +3,10 @@ import { toElementSpec } from '../../define-element'
 import type { ClubPage } from './club-page'
 import type { StoreClubs } from './store-clubs'
 
-// Both functions describe a custom element. `view` is its component, or a `lateView` that loads the component
-// when a page first shows the element.
-
+/**
+ * Describes the custom element with a store's wine clubs. `view` is `StoreClubs`, or a `lateView` that loads
+ * `StoreClubs` when a page first shows the element.
+ */
 export function storeClubsElementSpec(view: ComponentType<StoreClubs['props']>) {
   return toElementSpec({
     name: 'pm-elements.wine-clubs',
@@ -14,6 +15,10 @@ export function storeClubsElementSpec(view: ComponentType<StoreClubs['props']>) 
   })
 }
 
+/**
+ * Describes the custom element with the page of one wine club. `view` is `ClubPage`, or a `lateView` that loads
+ * `ClubPage` when a page first shows the element.
+ */
 export function clubPageElementSpec(view: ComponentType<Parameters<typeof ClubPage>[0]>) {
   return toElementSpec({
     name: 'pm-elements.club-container',

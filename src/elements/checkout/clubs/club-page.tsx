@@ -5,14 +5,9 @@ import { ClubFacts, LargePrice, SubscribeButton } from './club-parts'
 
 interface ClubPageProps {
   club?: ClubRecord
-  /**
-   * Called when the shopper wants to join the club. The custom element then dispatches an event of this name.
-   */
+  /** Called when the shopper wants to join the club. */
   subscribeClub?(club: ClubRecord): void
-  /**
-   * Called when a member wants to see the details of their subscription. The custom element then dispatches an
-   * event of this name.
-   */
+  /** Called when a member wants to see the details of their subscription. */
   showDetails?(club: ClubRecord): void
 }
 

@@ -3,7 +3,10 @@ import { capitalize } from '../../../tools/capitalize'
 import { money } from '../../../tools/money'
 import { IconLine } from '../icon-line'
 
-/** A club's price in large type, on its picture. Screen readers skip it, because `ClubFacts` has it too. */
+/**
+ * A club's price in large type, on its picture. Screen readers skip this text, because they read the same price
+ * in `ClubFacts`.
+ */
 export function LargePrice({ amount }: ClubRecord) {
   const [dollars, cents] = money(amount).split('.')
   if (!dollars) return null

@@ -13,7 +13,10 @@ register('SDK_doJSON', async request => backend(request) as never)
 register('Customer_getCustomer', async () => null)
 
 const club = { id: 'c', name: 'Four', amount: 25.5, cycle: 'month', image: '/c.svg' }
-const createAnswer = (subscribed: boolean) => ({ result: 0, data: [{ ...club, subscribed }] })
+const createClubsAnswer = (membership: { subscribed: boolean }) => ({
+  result: 0,
+  data: [{ ...club, ...membership }],
+})
 const getPageText = () => document.body.textContent
 const findButton = (hook: string) => document.querySelector<HTMLElement>(`[data-hook=${hook}]`)
 
@@ -31,7 +34,7 @@ test('clubs load again after “Try again” and after a sign-in', async () => {
   )
   mount(view, document.body)
   await expect.poll(getPageText).toContain('Closed')
-  backend.mockReturnValueOnce(createAnswer(false))
+  backend.mockReturnValueOnce(createClubsAnswer({ subscribed: false }))
   document.querySelector<HTMLElement>('[role=alert] button')!.click()
   await expect.poll(getPageText).toContain('$25.50 /month')
 
@@ -42,7 +45,7 @@ test('clubs load again after “Try again” and after a sign-in', async () => {
   document.querySelector<HTMLElement>('.feature-name button')!.click()
   expect(select.mock.calls[0]![0]).toBeInstanceOf(ClubModel)
 
-  backend.mockReturnValueOnce(createAnswer(true))
+  backend.mockReturnValueOnce(createClubsAnswer({ subscribed: true }))
   inBackground(call('Customer_CustomerChanged', { id: 'june' } as never))
   await expect.poll(() => findButton('club-subscribed-button')).not.toBeNull()
   expect(findButton('club-subscribe-button')).toBeNull()

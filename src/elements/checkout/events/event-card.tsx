@@ -13,7 +13,7 @@ import { eventDateText, eventHoursText } from './event-date-text'
 
 interface EventCardProps {
   event: EventRecord
-  /** Without this function, the elements around the card handle the tap. */
+  /** Called after a tap on the card. Not needed if the page around the card handles the tap. */
   onOpen?(): void
 }
 

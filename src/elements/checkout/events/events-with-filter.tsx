@@ -19,20 +19,11 @@ interface EventsWithFilterProps {
   merchantId?: string
   /** All stores of the site, if it has several. The shopper can choose one in the filter. */
   associatedMerchants?: readonly SelectableStore[]
-  /**
-   * Called with the event that the shopper has tapped. Pages set this function as a property of the custom
-   * element.
-   */
+  /** Called with the event that the shopper has tapped. */
   eventClick?(event: EventRecord): void
-  /**
-   * Called with the same event. The custom element then dispatches a DOM event of this name, for pages that
-   * listen to events.
-   */
+  /** Like `eventClick`, but for pages that listen to DOM events. */
   notifyEventClick?(event: EventRecord): void
-  /**
-   * Called when the shopper has changed the filter. The custom element then dispatches a DOM event of this
-   * name.
-   */
+  /** Called when the shopper has changed the filter. */
   filterChanged?(filter: EventFilterParams): void
 }
 
@@ -46,7 +37,10 @@ const backend = createBackendCalls({
   ),
 })
 
-/** A store's events, with a filter for time, store and words. */
+/**
+ * Lists a store's events, like tastings. The shopper can choose a time, search for words, and switch to another
+ * store of the site.
+ */
 export class EventsWithFilter extends Component<EventsWithFilterProps> {
   private readonly filter = new EventFilter(getSavedFilter())
   private readonly requests = new LatestOnly()

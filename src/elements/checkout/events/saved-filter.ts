@@ -11,13 +11,14 @@ export function getSavedFilter(): EventFilterParams {
 }
 
 /**
- * Saves the filter, so that shoppers who return from an event see the same list. The page's URL gets the
- * filter only if it already has the parameter `filter_params`. The browser's history always gets the filter.
+ * Saves the filter in the browser's history, so that shoppers who return from an event see the same list. If
+ * the page's URL has the parameter `filter_params`, that parameter changes as well.
  */
 export function saveFilter(filter_params: EventFilterParams) {
   setLocationHashParam('filter_params', { filter_params })
   const { state } = history
-  // The same entry can contain the routes of our widgets and data of the merchant's own script. Both stay.
+  // This history entry can already contain the current screens of our widgets, and data of the merchant's own
+  // script. Both stay.
   const routes = routesIn(state)
   // If another script has stored a list or a text in this entry, the filter can't be added.
   if (state && !routes && !isRecord(state)) return

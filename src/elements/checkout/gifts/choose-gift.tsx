@@ -21,7 +21,7 @@ declare module '../../../bridge/pellmora-widget' {
 interface ChooseGiftProps {
   wizard: GiftWizard
   merchantId?: string
-  /** The id of the container, a list of products that the store has arranged, with the proposed gifts. */
+  /** The backend's id for the list of gifts that the store proposes, not the id of an HTML element. */
   containerId?: string
 }
 
@@ -31,7 +31,7 @@ interface ChooseGiftProps {
  */
 export class ChooseGift extends Component<ChooseGiftProps> {
   private readonly giftsElement = createRef<HTMLDivElement>()
-  /** Whether the page has the site's key. Without the key, the frame with the gifts can't load. */
+  /** The backend answers only requests with the site's key. The frame with the gifts can't load earlier. */
   private hasSiteKey = false
 
   override async componentDidMount() {

@@ -10,7 +10,7 @@ import { UploadRecipients } from './upload-recipients'
 
 interface CompanyGiftsWizardProps {
   merchantId?: string
-  /** The id of the container, a list of products that the store has arranged, with the proposed gifts. */
+  /** The backend's id for the list of gifts that the store proposes, not the id of an HTML element. */
   containerId?: string
 }
 

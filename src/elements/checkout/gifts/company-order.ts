@@ -44,13 +44,16 @@ export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
  * shopper has signed out, this object sends no more requests, not even those that were already waiting.
  */
 export class CompanyOrder {
-  /** Calculates the price, sends the order, and keeps the order as the backend has answered last. */
+  /**
+   * The calls that calculate the price and place the order. They use `salesApi.order`, which is the order in
+   * the latest answer of the backend.
+   */
   salesApi?: CompanyGiftsSalesApi
   /** The payment: the price of the order, whether it was placed, and why not. */
   purchase?: Purchase<GiftsSelection, CorporateOrderRecord>
   /** Why the order didn't load. */
   loadError = ''
-  /** The name of the file with these recipients, if it was uploaded on this page. */
+  /** The name of the file with the recipients, if the shopper has uploaded it on this page. */
   uploadedFileName = ''
   isUploading = false
   isSaving = false
@@ -60,13 +63,12 @@ export class CompanyOrder {
   /** Whether `updateOrderAndPrice` has started to load the order. */
   private hasLoadStarted = false
   /**
-   * Why the order wasn't placed at the last try. `purchase` loses its own `problem` when `place` loads the
-   * price again.
+   * Why the order wasn't placed at the last try. Kept here, because `purchase.problem` is cleared when the
+   * price loads again.
    */
   private lastPlacingProblem = ''
-  /** The drafts that `drafts` has returned last. */
+  /** Kept so that the texts that the shopper has typed stay when the order loads again. */
   private lastDrafts: readonly RecipientDraft[] = []
-  /** The order for which `lastDrafts` were made. */
   private orderOfLastDrafts?: CorporateOrderModel
   private readonly queue = createQueue()
   /** The gifts and the recipients for which the price was calculated last. */
@@ -83,7 +85,7 @@ export class CompanyOrder {
     return this.salesApi?.order
   }
 
-  /** A draft for each recipient, in the order of the list. */
+  /** For each recipient, what the shopper has typed and not saved yet. In the order of the list. */
   get recipientDrafts(): readonly RecipientDraft[] {
     if (this.savedOrder !== this.orderOfLastDrafts)
       this.lastDrafts = createDrafts(this.savedOrder, this.lastDrafts)
@@ -116,15 +118,15 @@ export class CompanyOrder {
     this.isUploading = true
     try {
       const recipients = readRecipients(await file.arrayBuffer())
-      // A placed order can't change: these recipients are for the next one.
+      // A placed order can't change, so the uploaded recipients belong to a new order.
       if (!this.savedOrder || this.placedOrder)
         await this.request(() => backend.getCurrentOrder(this.merchantId))
       const { id, recipientsDigest } = this.savedOrder!
       try {
         await this.request(() => backend.uploadRecipients(this.merchantId, id, recipients))
       } catch (reason) {
-        // Perhaps only the answer was lost. If the order has other recipients now, the upload was successful,
-        // and must not be repeated: each recipient could be in the list twice.
+        // Perhaps only the answer was lost. If the list has changed, the upload was successful. A second upload
+        // could then put each recipient into the list twice.
         if (isRefusal(reason)) throw reason
         await this.request(() => backend.get(this.merchantId, id))
         if (this.savedOrder!.recipientsDigest === recipientsDigest) throw reason
@@ -186,8 +188,8 @@ export class CompanyOrder {
     this.isSaving = true
     this.refusedDraft = undefined
     for (;;) {
-      // Also waits for drafts that are being saved. If the shopper has changed a text back meanwhile, its draft
-      // looks unchanged, but has to be saved again afterwards.
+      // Also waits for changes that are already being saved. If the shopper types the old text again during
+      // that time, the old text has to be saved, too.
       const draft = this.recipientDrafts.find(
         ({ isChanged, pendingSave }) => isChanged || pendingSave,
       )
@@ -231,7 +233,8 @@ export class CompanyOrder {
   }
 
   /**
-   * Sends a request about the order. Each answer contains the whole order, so the next request waits for it.
+   * Sends the requests about the order one after the other. Each answer replaces the whole order, so an older
+   * answer that arrives late would undo a newer change.
    */
   private async request(send: () => Promise<ApiResult<CorporateOrderRecord>>) {
     const record = await this.queue(async () => {

@@ -19,8 +19,8 @@ type ShownData = Pick<RecipientDraft, 'recipient' | 'typedFields' | 'refusal' | 
 }
 
 /**
- * The form for one recipient. A page can have hundreds of these forms, so each renders only if its own data
- * has changed.
+ * The form with the name and address of one person who gets a gift. A company can have hundreds of recipients,
+ * so each form renders only if its own data has changed.
  */
 export class EditRecipientForm extends Component<EditRecipientFormProps> {
   private shownData?: ShownData

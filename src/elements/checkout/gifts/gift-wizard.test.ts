@@ -63,7 +63,7 @@ const getSavedRecipients = () =>
   getBackendOrder().order.recipients!.map(({ name, address }) => [name, address?.city])
 const getRecipientDrafts = () => wizard.order!.recipientDrafts
 
-test('no change is lost, and the payment waits until the backend has saved all changes', async () => {
+test('the payment waits until the backend has saved all changes', async () => {
   await wizard.goForward()
   await uploadRecipients('Ines', 'Tobias', 'Mara')
   expect([wizard.step, getRecipientDrafts().length]).toEqual(['edit_details', 3])
@@ -131,7 +131,7 @@ test('no change is lost, and the payment waits until the backend has saved all c
   expect(backend.shop.customers[0]!.companyOrders).toHaveLength(2)
 })
 
-test('a text that the shopper changes back while it is being saved is saved again before the payment', async () => {
+test('if the shopper undoes a change during its save, the order has the old text', async () => {
   await uploadRecipients('Ines')
   const [draft] = getRecipientDrafts()
   draft!.setText('city', 'Newport')
@@ -166,7 +166,7 @@ test('an empty or refused list of recipients does not replace the last list', as
   ])
 })
 
-test('a list of recipients from another window replaces the list on this page, and a message says that a change is lost', async () => {
+test('if another window has replaced the list of recipients, a message says that a change is lost', async () => {
   await uploadRecipients('Ines', 'Tobias')
   const before = getBackendOrder().order.recipients!
   getBackendOrder().order.recipients = [before[0]!, { id: 'noor', name: 'Noor' }]
@@ -211,7 +211,7 @@ test('a shopper’s recipients are gone after the sign-out, also those of a pend
   ])
 })
 
-test('an element that is created again keeps what was typed, until the order is placed', async () => {
+test('what the shopper has typed stays until the order is placed, even if the page creates the element again', async () => {
   wizard = getGiftWizard(PROVIDENCE)
   wizard.load()
   await expect.poll(() => wizard.order?.savedOrder).toBeDefined()

@@ -14,7 +14,7 @@ interface NavigationButtonsProps {
   notifyBack?(): void
   /** Called after a tap on the main button, whatever its text is. */
   notifyContinue?(): void
-  /** Something that the shopper has to do first, like signing in. */
+  /** Shown after the buttons, for example a request to sign in. */
   children?: ComponentChildren
 }
 

@@ -16,7 +16,9 @@ export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
       title="PAYMENT SUMMARY"
       buttons={
         <NavigationButtons
-          key={String(Boolean(placedOrder))} // a new key removes the focused button after the order, so that "THANK YOU!" gets the focus
+          // After the order, the new key replaces the buttons. The focused button is gone, so `OrderReceived` can
+          // move the focus to its title.
+          key={String(Boolean(placedOrder))}
           showBack
           showContinue
           enableContinue={!placedOrder && canPlaceOrder}

@@ -39,7 +39,7 @@ test.each([
   expect(namesIn(file)).toEqual(['Zoë'])
 })
 
-test('a file without recipients says what is missing', () => {
+test('the error for a file without recipients says what is missing', () => {
   for (const none of ['', 'PK\x03\x04\0\0', 'Who,Where\nInes,Providence'])
     expect(() => readRecipients(encode(none))).toThrow('none of the columns Name, Email')
   for (const nobody of [COLUMN_TITLES, `${COLUMN_TITLES}\n,,,,\n\n`])

@@ -9,16 +9,16 @@ export const backend = createBackendCalls({ payments, giftCardsAndEvents, wineCl
 const paymentCalls = createItemPayments(backend.payments)
 
 /**
- * Creates the `SalesApi` for tickets or a gift card: the object that loads the price and places the order. Some
- * stores confirm an order without the order's id. If the id can't be looked up either, the item's id takes its
- * place.
+ * Creates the backend calls that load the price of tickets or a gift card, and place the order.
  *
  * `reference` is the event's `loose_reference`, a text that the backend stores with each order of tickets. The
- * shopper's earlier orders can be looked up by this text.
+ * shopper's earlier orders can be found by this text.
  */
 export function createSalesApi(merchantId: string, items: OrderItemRecord[], reference?: string) {
   const salesApi = createItemSalesApi(paymentCalls, merchantId, items, reference)
   if (salesApi.findPlacedOrders) return salesApi
+  // Some stores confirm an order without the order's id. Without `reference`, this id can't be looked up, so
+  // the order gets the item's id.
   const placeOrder: typeof salesApi.placeOrder = async (selection, buyer) => {
     const answer = await salesApi.placeOrder(selection, buyer)
     const order = { ...answer?.data, id: answer?.data?.id ?? items[0]!.item_id }
@@ -28,8 +28,8 @@ export function createSalesApi(merchantId: string, items: OrderItemRecord[], ref
 }
 
 /**
- * The answer's data, or undefined if the backend refuses, because then it doesn't have the item. Throws an
- * error if the backend doesn't answer.
+ * Returns the answer's data, or undefined if the backend refuses the request: the store doesn't have the wanted
+ * item. Throws an error if the backend doesn't answer.
  */
 export async function dataUnlessRefused<Data>(
   pending: Promise<ApiResult<Data>>,

@@ -4,8 +4,8 @@ import type { CheckoutVariant } from './item-for-sale'
 import { ticketsCheckout } from './tickets'
 
 /**
- * Returns the kind of item that a checkout element sells. `context` is the element's property of this name.
- * Without a known `context` it is a wine club, because existing pages rely on that.
+ * Returns how the checkout sells an item. `context` is the checkout element's property with the kind of item.
+ * If the kind is unknown, the item is a wine club, because existing pages rely on that.
  */
 export function getCheckoutVariant(context?: string): CheckoutVariant {
   if (context === 'event') return ticketsCheckout

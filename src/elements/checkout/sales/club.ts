@@ -9,7 +9,7 @@ import { giftInfoToSend } from '../gift'
 import { backend } from './backend'
 import type { CheckoutVariant, ItemForSale, ItemOptions } from './item-for-sale'
 
-/** How wine clubs are sold. */
+/** The steps and texts of the checkout for a wine club, and how the club loads. */
 export const clubCheckout: CheckoutVariant = {
   notFoundText: 'Wine club does not exist',
   notFoundAnalyticsText: 'No wine club with that id',

@@ -10,7 +10,7 @@ import { isValidGiftPrice } from '../gift-price'
 import { backend, createSalesApi } from './backend'
 import type { CheckoutVariant, ItemForSale } from './item-for-sale'
 
-/** How gift cards are sold. */
+/** The steps and texts of the checkout for a gift card, and how the gift card loads. */
 export const giftCardCheckout: CheckoutVariant = {
   notFoundText: 'Gift card does not exist',
   notFoundAnalyticsText: 'No gift card with that id',

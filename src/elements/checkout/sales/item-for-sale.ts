@@ -4,9 +4,9 @@ import type { SalesApi } from '../../../models/purchase/sales-api'
 import type { CheckoutAnswers } from '../checkout-answers'
 
 /**
- * The questions that a checkout can ask. Analytics know the steps by these names, so they can't change, though
- * some are misleading. `fulfiller` is the store at which the shopper gets the bottles, `addons` the plan of a
- * wine club, `limited_cycles` the length of a membership, and `credit_card` any way to pay.
+ * The names of the checkout's steps. Analytics use them, so even the misleading ones can't change: `fulfiller`
+ * is the store at which the shopper gets the bottles, `addons` the plan of a wine club, `limited_cycles` the
+ * length of a membership, and `credit_card` any way to pay.
  */
 export type StepKey =
   | 'offerType'
@@ -21,14 +21,14 @@ export type StepKey =
 
 /** What the shopper can choose for an item. */
 export interface ItemOptions {
+  /** The ways to get the order: pick-up, delivery or shipping. */
   offerTypes?: readonly OfferType[]
   /** The stores at which a member of a wine club can get the bottles. */
   fulfillers?: readonly ClubFulfiller[]
   /** The plans of a wine club, which the backend calls add-ons. */
   plans?: readonly ClubAddonRecord[]
   /**
-   * The choices for the length of a membership, as numbers of cycles. Each cycle is as long as `cycleUnit`
-   * says.
+   * How long a membership can run, as numbers of cycles. If `cycleUnit` is "month", 6 cycles are half a year.
    */
   membershipLengths?: readonly number[]
   /** How long a cycle is, like "month". */
@@ -57,7 +57,7 @@ export interface PlacedOrder {
 export interface ItemForSale {
   readonly summary: ItemSummary
   readonly options: ItemOptions
-  /** Returns the chosen answers that are still possible. Replaces the impossible ones by defaults. */
+  /** Returns the answers that are valid for this item: those in `chosen`, or else defaults. */
   getValidAnswers(chosen: CheckoutAnswers): CheckoutAnswers
   /** Why the item can't be bought. The text is in three parts, because the name in the middle is bold. */
   readonly unavailableTextParts?: readonly [before: string, name: string, after: string]

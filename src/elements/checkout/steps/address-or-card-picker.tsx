@@ -6,11 +6,8 @@ import { ListPicker, type ListPickerProps } from './list-picker'
 interface AddressOrCardPickerProps<Item>
   extends Omit<ListPickerProps<Item>, 'newItemButton'>,
     StepProps {
-  /** Whether the shopper chooses or adds an address or a card here. */
   addressOrCard: AddressOrCard
-  /**
-   * The button that opens the form, and the `data-hook` values by which scripts find the button and the form.
-   */
+  /** The button that opens the form. Scripts find the button by `dataHook`, and the form by `formDataHook`. */
   newItemButton: { text: string; dataHook: string; formDataHook: string }
   form: ComponentChildren
 }

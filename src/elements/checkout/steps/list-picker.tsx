@@ -9,14 +9,13 @@ export interface ListPickerProps<Item> {
    * box (`current`), and each row in the list of all items (`option`).
    */
   dataHooks: { box: string; current?: string; option: string }
-  /** Renders an item, for the box as well as for the list. */
   renderItem(item: Item): ComponentChildren
   onChoose(item: Item): void
   /** A button below the list, to add an item that isn't in it. */
   newItemButton?: { text: string; dataHook: string; onChoose(): void }
 }
 
-/** Shows the chosen item in a box. After a tap, a list of all items takes its place. */
+/** Shows only the chosen item. A tap on it opens a list of all items. */
 export class ListPicker<Item> extends Component<ListPickerProps<Item>> {
   private showsList = false
 

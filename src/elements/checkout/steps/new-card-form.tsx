@@ -56,8 +56,8 @@ export class NewCardForm extends Component<StepProps> {
   private cardholdersName = ''
   private cardFields?: CardFields
   /**
-   * The elements around the fields that are marked as invalid. Either no further letter can make the text
-   * valid, or the field was incomplete when the shopper saved.
+   * The elements around the fields that are marked as invalid: the shopper has typed something wrong, or has
+   * tried to save an incomplete field.
    */
   private readonly invalidFields = new Set<HTMLElement | null>()
   private isBusy = true
@@ -88,8 +88,8 @@ export class NewCardForm extends Component<StepProps> {
           ]),
         ),
         onValidity: (container, canBeValid) => {
-          // Once the shopper types, the form has to stay. Other fields report typing by their `input` events,
-          // but the processor's frames send none.
+          // Without this call, a list of cards could replace the form while the shopper types. The payment
+          // processor's frames send no `input` event that would report typing.
           this.props.checkoutStore.ensureFormOpen('credit_card')
           if (canBeValid) this.invalidFields.delete(container)
           else this.invalidFields.add(container)
@@ -126,7 +126,7 @@ export class NewCardForm extends Component<StepProps> {
   private readonly save = async () => {
     const { cardFields } = this
     if (!cardFields || this.isBusy) return
-    this.error = this.showIncompleteFields(cardFields)
+    this.showIncompleteFields(cardFields)
     if (this.error) return
     this.isBusy = true
     try {
@@ -138,14 +138,14 @@ export class NewCardForm extends Component<StepProps> {
     this.isBusy = false
   }
 
-  /** Marks the incomplete fields. Returns a message with their names, or an empty text. */
-  private showIncompleteFields(fields: CardFields): string {
+  /** Marks the incomplete fields, and names them in an error message. */
+  private showIncompleteFields(fields: CardFields) {
     const incomplete = fields.incompleteFields()
     for (const container of incomplete) this.invalidFields.add(container)
     const labels = Object.entries(CARD_FIELDS).flatMap(([name, { label }]) =>
       incomplete.includes(this.fieldElements[name as CardFieldName].current!) ? label : [],
     )
-    return labels.length ? `Please check: ${labels.join(', ')}` : ''
+    this.error = labels.length ? `Please check: ${labels.join(', ')}` : ''
   }
 
   /**
