@@ -21,7 +21,7 @@ export function answerCartCalls(
   merchantPage.registerCall('getCartContent', async () => cartService.content)
   merchantPage.registerCall('isEmpty', async () => cartService.cart.isCartEmpty())
   merchantPage.registerCall('setMerchant', async id => cartService.setMerchant(id))
-  merchantPage.registerCall('restore', async content => cartService.restore(content))
+  merchantPage.registerCall('restore', async content => cartService.fillEmptyCart(content))
   merchantPage.registerCall('clearCart', async () => cartService.cart.clear())
   merchantPage.registerCall('loadFromRemote', async ({ merchantId }) =>
     cartService.load(merchantId),

@@ -47,11 +47,11 @@ cartSender.provide(
   () =>
     new Proxy({} as CartSender, {
       get(_, name: keyof CartSender) {
-        const { tabPosts } = Tab.current as CartTab
-        const member = tabPosts[name]
-        return typeof member === 'function' ? member.bind(tabPosts) : member
+        const { tabSender } = Tab.current as CartTab
+        const member = tabSender[name]
+        return typeof member === 'function' ? member.bind(tabSender) : member
       },
-      set: (_, name, value) => Reflect.set((Tab.current as CartTab).tabPosts, name, value),
+      set: (_, name, value) => Reflect.set((Tab.current as CartTab).tabSender, name, value),
     }),
 )
 const storedTexts = new Map<string, unknown>()
@@ -114,7 +114,7 @@ class Wishes {
     }
   }
 
-  compare(end: StoredQuantities, who: string, at: string): Fault[] {
+  findFaults(end: StoredQuantities, who: string, at: string): Fault[] {
     return BOTTLES.flatMap(id => {
       const [units, wished] = [end.get(id) ?? 0, this.wishedBottles(who, at)?.get(id)]
       if (units < (wished ?? 0)) return 'lostBottles'
@@ -125,7 +125,7 @@ class Wishes {
 }
 
 class CartTab extends Tab {
-  readonly tabPosts = new CartSender()
+  readonly tabSender = new CartSender()
   cartService!: CartService
 
   /** `isKnownFirst` says whether the page knows its shopper before it knows its store. */
@@ -305,12 +305,12 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       cartService.clearAfterSignOut()
     },
     order: async () => {
-      const { cartService, tabPosts } = tab
+      const { cartService, tabSender } = tab
       const lines = cartService.cart.getProductsList().map(line => ({ ...line }))
-      if (!lines.length || !tabPosts.shopperId || cartService.cart.sync.isLoading) return
+      if (!lines.length || !tabSender.shopperId || cartService.cart.sync.isLoading) return
       const at = storeId
       const ordering = tab
-      await tabPosts.pause()
+      await tabSender.pause()
       const isTaken = new Promise(resolve =>
         setTimeoutOutsideTabs(resolve, chance.numberBelow(2_000)),
       )
@@ -323,7 +323,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
         await new Promise(resolve => setTimeoutOutsideTabs(resolve, 5_000))
       }
       if (ordering.isClosed) return
-      tabPosts.resume(
+      tabSender.resume(
         lines.map(({ id, quantity }) => ({
           product: {
             product_id: id,
@@ -363,18 +363,18 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
   tab.run(() => changeWine(1))
   await clock.advance(SETTLING_MS)
   const found = new Set<Fault>()
-  const compare = (end: StoredQuantities, who = account, at = storeId) => {
-    for (const fault of wishes.compare(end, who, at)) found.add(fault)
+  const checkCart = (end: StoredQuantities, who = account, at = storeId) => {
+    for (const fault of wishes.findFaults(end, who, at)) found.add(fault)
   }
-  compare(tab.bottles)
+  checkCart(tab.bottles)
   tab.close()
   tab = open()
   await clock.advance(SETTLING_MS)
-  compare(tab.bottles)
-  if (hasCookies) compare(backend.storedCart(storeId))
+  checkCart(tab.bottles)
+  if (hasCookies) checkCart(backend.storedCart(storeId))
   for (const who of ACCOUNTS)
     for (const at of STORES)
-      if (wishes.wishedBottles(who, at)) compare(backend.storedCart(at, who), who, at)
+      if (wishes.wishedBottles(who, at)) checkCart(backend.storedCart(at, who), who, at)
   tab.close()
   otherTab.close()
   return [...found]

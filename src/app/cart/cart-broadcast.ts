@@ -4,7 +4,7 @@ import { cartSender } from '../../models/cart-sender'
 import { connectTabs } from '../../tools/connect-tabs'
 import { sameId } from '../../tools/same-id'
 import type { DeviceCarts } from './device-carts'
-import { type FormerShopper, mergeFormerShopper } from './former-shopper'
+import { mergeFromOtherTab, type SignedOutShopper } from './signed-out-shopper'
 
 /**
  * The message from one tab to the others: a line of the cart with its new quantity, which is 0 if the line
@@ -19,7 +19,7 @@ interface LineMessage {
    */
   isFound?: boolean
   /** The shopper who has signed out, and which bottles in the cart still belong to them. */
-  former?: FormerShopper
+  former?: SignedOutShopper
 }
 
 /** The part of `CartService` that `CartBroadcast` needs. */
@@ -48,7 +48,7 @@ export class CartBroadcast {
       const { cart, deviceCarts } = this.cartService
       const quantity = cart.getProduct(product)?.quantity ?? 0
       if (sameId(product.option?.merchant_id, cart.merchantId))
-        this.post({ product, quantity, isFound, former: deviceCarts.formerShopper })
+        this.post({ product, quantity, isFound, former: deviceCarts.signedOutShopper })
     }
     const { cart } = this.cartService
     // Until the stored cart has loaded, this tab's cart may lack bottles that other tabs have, and its
@@ -62,7 +62,7 @@ export class CartBroadcast {
   /**
    * To be called when the stored cart has been merged into this tab's cart, with the lines that have changed.
    */
-  sendStoredLines(lines: ProductRecord[]) {
+  onStoredCartMerged(lines: ProductRecord[]) {
     for (const send of this.delayedMessages.splice(0)) send()
     for (const line of lines) this.sendLine(line, true)
   }
@@ -77,7 +77,7 @@ export class CartBroadcast {
     const quantity = isFound
       ? cart.sync.mergedQuantity(key, ownQuantity, receivedQuantity)
       : receivedQuantity
-    deviceCarts.formerShopper = mergeFormerShopper(key, former, deviceCarts.formerShopper)
+    deviceCarts.signedOutShopper = mergeFromOtherTab(key, former, deviceCarts.signedOutShopper)
     if (quantity === ownQuantity) return
     if (quantity) cart.addProduct(product, quantity, true)
     else cart.products.delete(key)

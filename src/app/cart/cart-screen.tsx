@@ -12,7 +12,7 @@ import { CartLine } from './cart-line'
 import type { CartService } from './cart-service'
 
 /** How the lines below a removed line move up. */
-const MOVING_UP = { duration: 160, easing: 'ease-out' }
+const MOVE_UP_TIMING = { duration: 160, easing: 'ease-out' }
 
 /** The part of the order flow (`ShellState`) that the cart's screen needs. */
 interface CartFlow {
@@ -31,7 +31,7 @@ interface CartFlow {
 export class CartScreen extends Component<{ flow: CartFlow }> {
   private readonly lines = createRef<HTMLUListElement>()
 
-  private readonly change = (line: CartItem, quantity: number) =>
+  private readonly changeQuantity = (line: CartItem, quantity: number) =>
     inBackground(this.props.flow.cartService.addOrRemove(line, quantity))
 
   /** Removes a line, and moves the focus to the next line, so that a shopper can go on by keyboard. */
@@ -44,7 +44,7 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
       const after = [...(this.lines.current?.children ?? [])].slice(index)
       if (!matchMedia('(prefers-reduced-motion: reduce)').matches)
         for (const line of after)
-          line.animate({ transform: [`translateY(${gap}px)`, 'none'] }, MOVING_UP)
+          line.animate({ transform: [`translateY(${gap}px)`, 'none'] }, MOVE_UP_TIMING)
       const names = this.lines.current?.querySelectorAll<HTMLElement>('.cart-line-name') ?? []
       const next = names[Math.min(index, names.length - 1)]
       const target = next ?? document.querySelector<HTMLElement>('.go-back-button')
@@ -80,7 +80,7 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
                 <CartLine
                   key={line.option.option_id}
                   product={line}
-                  onQuantityChanged={this.change}
+                  onQuantityChanged={this.changeQuantity}
                   onProductRemoved={this.remove}
                   onProductClick={hostPage.openProduct}
                 />

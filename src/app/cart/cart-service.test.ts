@@ -37,14 +37,14 @@ async function storedQuantities() {
 /**
  * Stores a cart at the backend, and waits until it is there: carts of earlier tests may still arrive first.
  */
-async function storeCart(product: ProductRecord, quantity: number) {
+async function saveCart(product: ProductRecord, quantity: number) {
   new Cart('delivery').addProduct(product, quantity)
   await vi.waitFor(async () => expect(await storedQuantities()).toEqual([quantity]))
 }
 
 test('first taps add to what the shopper left, also if the stored cart loads slowly', async () => {
   const wine = await wineOf('vellorotta-barbera')
-  await storeCart(wine, 3)
+  await saveCart(wine, 3)
 
   const merchantPage = new WidgetEndpoint('Cart', true)
   const cartService = new CartService(merchantPage, { storeChanged() {} } as never)
@@ -123,7 +123,7 @@ test('the first bottle at another store joins those that the shopper left there'
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
     storeChanged() {},
   } as never)
-  await storeCart(storedWine!, 2)
+  await saveCart(storedWine!, 2)
   cartService.setMerchant(PROVIDENCE)
   expect(cartService.cart.isCartEmpty()).toBe(true)
   await cartService.add({ product: wine!, quantity: 1 })
@@ -205,7 +205,7 @@ test('a bottle that is added before the page names a store joins the stored cart
   const [storedWine, first] = await Promise.all(
     ['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf),
   )
-  await storeCart(storedWine!, 3)
+  await saveCart(storedWine!, 3)
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
     storeChanged() {},
   } as never)

@@ -16,10 +16,10 @@ import { waitUntil } from '../../tools/wait-until'
 import { withTimeout } from '../../tools/with-timeout'
 import { answerCartCalls } from './answer-cart-calls'
 import { CartBroadcast } from './cart-broadcast'
-import { copyOrderDetails } from './copy-order-details'
+import { copyGiftAndNotes } from './copy-gift-and-notes'
 import { DeviceCarts } from './device-carts'
-import { linesForNextShopper } from './former-shopper'
-import { OtherStoreCarts } from './other-store-carts'
+import { OtherCartsSaver } from './other-carts-saver'
+import { linesForNextShopper } from './signed-out-shopper'
 
 /**
  * Screens wait no longer than this for the stored cart, the backend's copy of the cart. It is merged into the
@@ -70,7 +70,7 @@ export class CartService {
   private readonly cartBroadcast = new CartBroadcast(this)
   /** The copies of carts that this browser keeps until the backend has them. */
   readonly deviceCarts = new DeviceCarts()
-  private readonly otherStoreCarts = new OtherStoreCarts(this.deviceCarts)
+  private readonly otherCartsSaver = new OtherCartsSaver(this.deviceCarts)
   /** When this page last loaded or changed the cart, in ms since 1970. */
   private syncedAt = 0
 
@@ -169,14 +169,14 @@ export class CartService {
     widgetAnalytics.trackEvent('Product', change, product.name)
     const { option } = product
     if (option) tracker()[change]({ ...product, quantity, option })
-    this.notifySiteOfLine(change, product)
+    this.notifySiteOfChange(change, product)
   }
 
   /**
    * Tells the merchant's page of a changed line. Without a merchant's page around it, this window would
    * receive its own call, so it makes none.
    */
-  private notifySiteOfLine(change: LineChange, product: ProductRecord) {
+  private notifySiteOfChange(change: LineChange, product: ProductRecord) {
     if (!isOurTopWindow()) inBackground(this.merchantPage.makeCall(change, product))
   }
 
@@ -191,21 +191,21 @@ export class CartService {
     const { shopperId: previousId } = cartSender()
     if (previousId === shopperId) return
     if (previousId) {
-      this.otherStoreCarts.stopSaving()
+      this.otherCartsSaver.stopSaving()
       this.deviceCarts.removeAll()
-      this.deviceCarts.formerShopper = { whose: previousId, units: this.cart.getCartItems() }
+      this.deviceCarts.signedOutShopper = { whose: previousId, units: this.cart.getCartItems() }
     }
     cartSender().switchShopper(shopperId)
     if (!shopperId) return
-    this.otherStoreCarts.saveToAccount(this.storeId)
+    this.otherCartsSaver.saveToAccount(this.storeId)
     const { cart, deviceCarts } = this
-    const { formerShopper } = deviceCarts
-    deviceCarts.formerShopper = undefined
-    if (!formerShopper || formerShopper.whose === shopperId) return
+    const { signedOutShopper } = deviceCarts
+    deviceCarts.signedOutShopper = undefined
+    if (!signedOutShopper || signedOutShopper.whose === shopperId) return
     const { merchantId: merchant_id } = cart
-    const products = linesForNextShopper(shopperId, cart.getProductsList(), formerShopper)
+    const products = linesForNextShopper(shopperId, cart.getProductsList(), signedOutShopper)
     cart.clear()
-    this.restore({ products, merchant_id })
+    this.fillEmptyCart({ products, merchant_id })
   }
 
   /** Resolves when the shopper's last changes are in their account. A sign-out waits for this. */
@@ -216,7 +216,7 @@ export class CartService {
   private get hasUnsavedChanges(): boolean {
     const { isLoading, hasUnsavedChange } = this.cart.sync
     const isUnsent = isLoading && (hasUnsavedChange || !this.cart.isCartEmpty())
-    return isUnsent || this.otherStoreCarts.hasUnsavedChanges || cartSender().hasAnyUnsavedChanges
+    return isUnsent || this.otherCartsSaver.hasUnsavedChanges || cartSender().hasAnyUnsavedChanges
   }
 
   /** For the phone app, where a sign-out empties the cart. On a merchant's site the cart stays as it is. */
@@ -229,7 +229,7 @@ export class CartService {
     // this browser by its cookies.
     const guestLines = {
       ...(line && { [storeId]: line }),
-      ...this.deviceCarts.takeGuestLinePerStore(),
+      ...this.deviceCarts.takeGuestLines(),
     }
     for (const [id, line] of Object.entries(guestLines))
       void cartSender().send(id, wholeCartUpdate(line, []))
@@ -246,7 +246,7 @@ export class CartService {
   }
 
   /** Fills an empty cart with these products. */
-  restore({ products = [], offer_type, merchant_id }: CartContent) {
+  fillEmptyCart({ products = [], offer_type, merchant_id }: CartContent) {
     const { cart } = this
     if (!cart.isCartEmpty() || !merchant_id) return
     cart.offer_type = offer_type ?? cart.offer_type
@@ -268,15 +268,15 @@ export class CartService {
   /** Loads the stored cart, and merges it into the cart on the screen. */
   private mergeStoredCart(merchantId: string) {
     this.syncedAt = Date.now()
-    this.otherStoreCarts.stopSaving([merchantId])
-    this.otherStoreCarts.saveToAccount(merchantId)
+    this.otherCartsSaver.stopSaving([merchantId])
+    this.otherCartsSaver.saveToAccount(merchantId)
     const restored = this.deviceCarts.restoreOnce(merchantId, () => this.cart)
     const stored = this.cart.loadFromRemote(merchantId, restored)
     void restored.then(lines => {
       for (const line of lines) this.cartBroadcast.sendLine(line)
     })
     void stored.then(lines => {
-      if (lines) this.cartBroadcast.sendStoredLines(lines)
+      if (lines) this.cartBroadcast.onStoredCartMerged(lines)
       // Lines that the stored cart lacked are on their way to the backend. The device keeps them until they
       // arrive.
       this.deviceCarts.updateCopy(this.cart)
@@ -312,7 +312,7 @@ export class CartService {
     if (cart.isCartEmpty()) cart.offer_type = type
     else {
       this.reloadIfOld()
-      copyOrderDetails(cart, Cart.fromOldCart(type, cart))
+      copyGiftAndNotes(cart, Cart.fromOldCart(type, cart))
     }
   }
 }

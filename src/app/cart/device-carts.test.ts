@@ -32,7 +32,7 @@ async function openPage() {
 
 const hasDeviceCopy = () => Object.keys(localStorage).includes(`pellmora-cart ${PROVIDENCE}`)
 
-const bottles = ({ cart }: CartService) => cart.getProductsList().map(line => line.quantity)
+const quantitiesIn = ({ cart }: CartService) => cart.getProductsList().map(line => line.quantity)
 
 async function wine() {
   const found = await orvix()
@@ -50,7 +50,7 @@ test('a change that the backend has refused is in the cart of the next page, whi
   await cartService.add({ product: await wine(), quantity: 2 })
   await vi.waitFor(() => expect(backend.requests.at(-1)?.status).toBe(503))
   backend.faults.heal()
-  expect(bottles(await openPage())).toEqual([2])
+  expect(quantitiesIn(await openPage())).toEqual([2])
   await vi.waitFor(() => expect(hasDeviceCopy()).toBe(false))
   const { data } = await orvix().cartSync.get(PROVIDENCE)
   expect(data?.cart?.items).toMatchObject([{ quantity: 2 }])
@@ -64,9 +64,9 @@ test('a shopper who signs in gets the guest’s bottles, and none of the previou
   cartService.setShopper()
   await cartService.add({ product: await wine(), quantity: 3 })
   const nextCartService = await openPage()
-  expect(bottles(nextCartService)).toEqual([3])
+  expect(quantitiesIn(nextCartService)).toEqual([3])
   nextCartService.setShopper('ada')
-  expect(bottles(nextCartService)).toEqual([1])
+  expect(quantitiesIn(nextCartService)).toEqual([1])
 })
 
 test('if the browser blocks our cookies, a guest still finds the same cart on the next page', async () => {
@@ -76,7 +76,7 @@ test('if the browser blocks our cookies, a guest still finds the same cart on th
   await vi.waitFor(() => expect(backend.requests.at(-1)?.operation).toBe('cartSync.update'))
   const backendWithoutCart = await openBackend()
   const nextCartService = await openPage()
-  expect(bottles(nextCartService)).toEqual([3])
+  expect(quantitiesIn(nextCartService)).toEqual([3])
   // The shopper may go on to another store before an order is confirmed. The confirmation removes the copy.
   nextCartService.setMerchant(NEWPORT)
   expect(hasDeviceCopy()).toBe(true)

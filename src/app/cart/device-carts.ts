@@ -9,10 +9,10 @@ import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
 import { withTimeout } from '../../tools/with-timeout'
 import {
-  type FormerShopper,
-  limitFormerShoppersBottles,
+  forgetRemovedBottles,
   linesForNextShopper,
-} from './former-shopper'
+  type SignedOutShopper,
+} from './signed-out-shopper'
 
 const HOUR_MS = 60 * 60_000
 const DAY_MS = 24 * HOUR_MS
@@ -28,7 +28,7 @@ interface CartCopy {
   /** Every content that the backend's copy of the cart may have had when this copy was made. */
   known: CartQuantities[]
   /** The shopper who has signed out, and which bottles of this copy still belong to them. */
-  former?: FormerShopper
+  former?: SignedOutShopper
   /** When this copy expires, in ms since 1970. */
   until: number
 }
@@ -37,13 +37,13 @@ interface CartCopy {
  * Storage key of a `GuestLineByStore`, with all stores whose carts this browser has kept since the last
  * sign-out.
  */
-const STORES_KEY = 'pellmora-carts'
+const KEPT_STORES_KEY = 'pellmora-carts'
 
 /**
  * For each store id, any one line of the guest's cart there: a request that empties the backend's copy of
  * that cart has to name a product. False if the shopper was always signed in.
  */
-type GuestLineByStore = Record<string, CartSyncItem | false>
+type KeptStores = Record<string, CartSyncItem | false>
 
 const storageKeyOf = (storeId: string) => `pellmora-cart ${storeId}`
 
@@ -56,17 +56,17 @@ const storageKeyOf = (storeId: string) => `pellmora-cart ${storeId}`
 export class DeviceCarts {
   /** The id of the store whose copy is already part of the cart on this page. */
   private restoredStoreId = ''
-  private readonly restores = new LatestOnly()
+  private readonly restoreAttempts = new LatestOnly()
   /**
    * The shopper who has signed out, and which bottles in the cart still belong to them. Missing once somebody
    * signs in.
    */
-  formerShopper?: FormerShopper
+  signedOutShopper?: SignedOutShopper
   /**
    * For each store id, the copy as this page last read or wrote it. Another tab may have replaced the copy
    * since.
    */
-  private readonly jsonByStore = new Map<string, string>()
+  private readonly copyJsonByStore = new Map<string, string>()
 
   constructor() {
     // Removes the copy of a cart once that cart is in the shopper's account.
@@ -77,8 +77,8 @@ export class DeviceCarts {
 
   /** To be called after each change of the cart: keeps a copy of the cart as it is now, if one is needed. */
   updateCopy(cart: Cart, isLeaving = false) {
-    if (this.formerShopper)
-      limitFormerShoppersBottles(this.formerShopper, id => cart.products.get(id)?.quantity ?? 0)
+    if (this.signedOutShopper)
+      forgetRemovedBottles(this.signedOutShopper, id => cart.products.get(id)?.quantity ?? 0)
     if (this.keepCopyIfNeeded(cart, isLeaving)) this.restoredStoreId = cart.merchantId
   }
 
@@ -89,22 +89,22 @@ export class DeviceCarts {
     const { merchantId: storeId } = cart
     const isGuest = !cartSender().shopperId
     const isLeftByGuest = isLeaving && isGuest && !cart.isCartEmpty()
-    const isChanged = cart.sync.hasUnsavedChange || this.formerShopper
+    const isChanged = cart.sync.hasUnsavedChange || this.signedOutShopper
     const isUnsaved = isChanged && (cart.sync.isLoading || cartSender().hasUnsavedChanges(storeId))
     if (!storeId || !(isUnsaved || isLeftByGuest || !canStoreCookies())) return false
     const copy: CartCopy = {
       lines: cart.getProductsList(),
       known: cart.sync.possibleStoredContents,
-      former: isGuest ? this.formerShopper : undefined,
+      former: isGuest ? this.signedOutShopper : undefined,
       // The copy of a signed-in shopper's cart expires sooner: they may buy the same bottles on another
       // device.
       until: Date.now() + (isGuest || !canStoreCookies() ? DAY_MS : HOUR_MS),
     }
     const json = JSON.stringify(copy)
-    this.jsonByStore.set(storeId, json)
-    const stores = browserStorage.fetchRecord<GuestLineByStore>(STORES_KEY)
+    this.copyJsonByStore.set(storeId, json)
+    const stores = browserStorage.fetchRecord<KeptStores>(KEPT_STORES_KEY)
     const [line = stores[storeId] ?? false] = isGuest ? cart.getCartItems() : []
-    browserStorage.store(STORES_KEY, JSON.stringify({ ...stores, [storeId]: line }))
+    browserStorage.store(KEPT_STORES_KEY, JSON.stringify({ ...stores, [storeId]: line }))
     inBackground(storage().store(storageKeyOf(storeId), json))
     return true
   }
@@ -112,7 +112,7 @@ export class DeviceCarts {
   /** To be called before the cart is cleared for another store. */
   leaveStore(cart: Cart) {
     this.updateCopy(cart, true)
-    this.formerShopper = undefined
+    this.signedOutShopper = undefined
     this.markRestored('')
   }
 
@@ -121,7 +121,7 @@ export class DeviceCarts {
    */
   markRestored(storeId: string) {
     this.restoredStoreId = storeId
-    this.restores.ignorePending()
+    this.restoreAttempts.ignorePending()
   }
 
   /**
@@ -131,16 +131,16 @@ export class DeviceCarts {
   async restoreOnce(storeId: string, cart: () => Cart): Promise<CartItem[]> {
     if (this.restoredStoreId === storeId) return []
     this.restoredStoreId = storeId
-    const isLatest = this.restores.start()
-    return (await this.restoreInto(storeId, () => isLatest() && cart())) ?? []
+    const isLatest = this.restoreAttempts.start()
+    return (await this.addCopyToCart(storeId, () => isLatest() && cart())) ?? []
   }
 
   /** Adds the lines of a store's copy to a cart, and returns them. Returns undefined if there is no copy. */
-  async restoreInto(storeId: string, cart: () => Cart | false): Promise<CartItem[] | undefined> {
+  async addCopyToCart(storeId: string, cart: () => Cart | false): Promise<CartItem[] | undefined> {
     const json = await withTimeout(STORAGE_TIMEOUT_MS, storage().fetch(storageKeyOf(storeId)))
     const target = cart()
     if (!json || !target) return
-    this.jsonByStore.set(storeId, json)
+    this.copyJsonByStore.set(storeId, json)
     const { lines: allLines, known, until, former } = parseCartCopy(json)
     const { sync } = target
     const { shopperId } = cartSender()
@@ -151,14 +151,14 @@ export class DeviceCarts {
     sync.hasUnsavedChange = true
     for (const line of lines)
       target.addProduct(line, line.quantity + (target.getProduct(line)?.quantity ?? 0), true)
-    if (!shopperId) this.formerShopper = former
+    if (!shopperId) this.signedOutShopper = former
     target.notifyChange()
     return lines
   }
 
   /** Removes all copies, which the next shopper must not get. */
   removeAll() {
-    for (const storeId of this.storeIds) this.remove(storeId)
+    for (const storeId of this.keptStoreIds) this.remove(storeId)
   }
 
   /**
@@ -166,27 +166,27 @@ export class DeviceCarts {
    * copy stays: the backend may not have that one yet.
    */
   private async removeUnlessReplaced(storeId: string) {
-    const ownJson = this.jsonByStore.get(storeId)
+    const ownJson = this.copyJsonByStore.get(storeId)
     if (ownJson && ownJson === (await storage().fetch(storageKeyOf(storeId)))) this.remove(storeId)
   }
 
   /** Removes the copy of a store's cart. After an order, the copy would bring the ordered bottles back. */
   remove(storeId: string) {
-    this.jsonByStore.delete(storeId)
+    this.copyJsonByStore.delete(storeId)
     inBackground(storage().remove(storageKeyOf(storeId)))
   }
 
-  get storeIds(): string[] {
-    return Object.keys(browserStorage.fetchRecord(STORES_KEY))
+  get keptStoreIds(): string[] {
+    return Object.keys(browserStorage.fetchRecord(KEPT_STORES_KEY))
   }
 
   /**
    * Returns one line of each guest's cart that the backend may still have, by store id. Also clears the list
    * of stores whose carts this browser has kept.
    */
-  takeGuestLinePerStore(): Record<string, CartSyncItem> {
-    const stores = Object.entries(browserStorage.fetchRecord<GuestLineByStore>(STORES_KEY))
-    browserStorage.store(STORES_KEY, '{}')
+  takeGuestLines(): Record<string, CartSyncItem> {
+    const stores = Object.entries(browserStorage.fetchRecord<KeptStores>(KEPT_STORES_KEY))
+    browserStorage.store(KEPT_STORES_KEY, '{}')
     // Leaves out the entries of older builds, which stored `true` in place of a line: they name no product.
     return Object.fromEntries(
       stores.flatMap(([id, line]) => (typeof line === 'object' ? [[id, line]] : [])),

@@ -8,7 +8,7 @@ import type { DeviceCarts } from './device-carts'
  * as a guest. Each of these carts is merged with the backend's copy of the same cart. The browser keeps its
  * own copy until then.
  */
-export class OtherStoreCarts {
+export class OtherCartsSaver {
   /** For each store id, the cart that is being saved, or has been. */
   private readonly carts = new Map<string, Cart>()
 
@@ -17,7 +17,7 @@ export class OtherStoreCarts {
   /** Saves the carts of all stores except the one whose cart is on the screen. */
   saveToAccount(shownStoreId: string) {
     if (!cartSender().shopperId) return
-    for (const storeId of this.deviceCarts.storeIds)
+    for (const storeId of this.deviceCarts.keptStoreIds)
       if (storeId !== shownStoreId && !this.carts.has(storeId)) void this.saveInOneTab(storeId)
   }
 
@@ -42,7 +42,7 @@ export class OtherStoreCarts {
     return new Promise(end => {
       cart.onChange(() => (isWanted() ? void this.deviceCarts.keepCopyIfNeeded(cart) : end()))
       const load = async () => {
-        const lines = await this.deviceCarts.restoreInto(storeId, () => isWanted() && cart)
+        const lines = await this.deviceCarts.addCopyToCart(storeId, () => isWanted() && cart)
         if (lines) await cart.loadFromRemote(storeId)
         else cart.clear()
       }

@@ -12,7 +12,7 @@ import { sameId } from '../../tools/same-id'
  *
  * Browsers store this record, so its names stay.
  */
-export interface FormerShopper {
+export interface SignedOutShopper {
   /** The id of the shopper who has signed out. */
   whose: string
   /** How many bottles of each option belong to that shopper. */
@@ -23,7 +23,7 @@ export interface FormerShopper {
 export function linesForNextShopper(
   shopperId: string,
   lines: CartItem[],
-  former?: FormerShopper,
+  former?: SignedOutShopper,
 ): CartItem[] {
   if (!former || former.whose === shopperId) return lines
   return lines.flatMap(line => {
@@ -36,8 +36,8 @@ export function linesForNextShopper(
  * Lowers the former shopper's quantities to what the cart still has. If bottles are taken out and put in
  * again, they no longer belong to the former shopper.
  */
-export function limitFormerShoppersBottles(
-  { units }: FormerShopper,
+export function forgetRemovedBottles(
+  { units }: SignedOutShopper,
   quantityInCart: (optionId: string) => number,
 ) {
   for (const line of units) line.quantity = Math.min(line.quantity, quantityInCart(line.option_id))
@@ -48,11 +48,11 @@ export function limitFormerShoppersBottles(
  * belong to the former shopper. Returns `former`, this tab's own record, with that number. Without an own
  * record, `received` is used.
  */
-export function mergeFormerShopper(
+export function mergeFromOtherTab(
   optionId: string,
-  received?: FormerShopper,
+  received?: SignedOutShopper,
   former = received,
-): FormerShopper | undefined {
+): SignedOutShopper | undefined {
   const isOtherOption = ({ option_id }: CartQuantities[number]) => !sameId(option_id, optionId)
   const units = received?.units.filter(line => !isOtherOption(line)) ?? []
   return former && { ...former, units: [...former.units.filter(isOtherOption), ...units] }
