@@ -123,7 +123,7 @@ export class UnreliableCheckoutPage extends CheckoutPage<Shopper> {
 
   override announceOrder(order: ConfirmedOrder) {
     super.announceOrder(order)
-    this.store.confirmedIds.push(order.answer.order.id)
+    this.store.confirmedIds.push(order.backendAnswer.order.id)
   }
 
   addBottles(id: string, quantity: number) {

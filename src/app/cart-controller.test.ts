@@ -41,8 +41,11 @@ test('an order is shown only to the shopper who has placed it', async () => {
   const controller = new CartController('Cart')
   controller.start()
   await controller.states.start()
-  const answer = { order: { id: 'one' }, user: { delivery_address: { full_address: 'Her door' } } }
-  const order = { customer: { id: 'june' }, answer, lines: [] } as unknown as ConfirmedOrder
+  const backendAnswer = {
+    order: { id: 'one' },
+    user: { delivery_address: { full_address: 'Her door' } },
+  }
+  const order = { customer: { id: 'june' }, backendAnswer, lines: [] } as unknown as ConfirmedOrder
   const screen = () => controller.states.current?.name
   await expect.poll(screen).toBe('checkout')
 

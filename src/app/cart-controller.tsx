@@ -24,14 +24,14 @@ import { CartHeader } from './cart/cart-header'
 import { CartScreen } from './cart/cart-screen'
 import type { CartHost, OrderScreens } from './cart-host'
 import { registerDesignPreview } from './design-preview'
-import { createLinkedScreens, type LinkedScreens } from './linked-screens'
+import { createLinkOnlyScreens, type LinkOnlyScreens } from './link-only-screens'
 import { ShellState } from './shell-state'
 
 const loadOrderScreens = () => import('./checkout/order-screens')
 const PaymentScreen = lateView(async () => (await loadOrderScreens()).PaymentScreen)
 const ConfirmationScreen = lateView(async () => (await loadOrderScreens()).ConfirmationScreen)
 
-type CartPageScreens = OrderScreens & LinkedScreens
+type CartPageScreens = OrderScreens & LinkOnlyScreens
 
 const TITLES: { [Name in keyof CartPageScreens]?: string } = {
   checkout: 'Cart',
@@ -44,9 +44,9 @@ const TITLES: { [Name in keyof CartPageScreens]?: string } = {
 }
 
 /** Addresses that open the sign-in. The sign-in is no screen of this page: the merchant's page shows it. */
-const SIGN_IN_SCREENS: readonly (keyof CartPageScreens)[] = ['login', 'register']
+const SIGN_IN_STATES: readonly (keyof CartPageScreens)[] = ['login', 'register']
 /** Addresses at which this page shows the cart. */
-const SHOWN_AS_CART: readonly (keyof CartPageScreens)[] = ['core', ...SIGN_IN_SCREENS]
+const SHOWN_AS_CART: readonly (keyof CartPageScreens)[] = ['core', ...SIGN_IN_STATES]
 /** The screens that a guest may see, besides the cart. */
 const GUEST_SCREENS: readonly (keyof CartPageScreens)[] = [
   'wineClub',
@@ -66,11 +66,11 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
       paymentForm: { url: '/payment', view: () => <PaymentScreen flow={this.flow} /> },
       addressForm: {
         url: '/address',
-        view: () => <PaymentScreen flow={this.flow} opens="addresses" />,
+        view: () => <PaymentScreen flow={this.flow} initialList="addresses" />,
       },
       creditCardForm: {
         url: '/credit',
-        view: () => <PaymentScreen flow={this.flow} opens="cards" />,
+        view: () => <PaymentScreen flow={this.flow} initialList="cards" />,
       },
       confirmation: {
         url: '/confirmation',
@@ -78,7 +78,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
         view: ({ order }) => order && <ConfirmationScreen flow={this.flow} order={order} />,
       },
       ...clubStates(() => this.flow),
-      ...createLinkedScreens(
+      ...createLinkOnlyScreens(
         () => this.flow,
         club => inBackground(this.states.go('club', { club })),
         () => this.returnToCart(),
@@ -141,7 +141,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     const { name } = to
     if (name === 'checkout') return undefined
     const isSignedIn = this.customerService.loggedIn()
-    if (from && !isSignedIn && SIGN_IN_SCREENS.includes(name)) this.logInUser()
+    if (from && !isSignedIn && SIGN_IN_STATES.includes(name)) this.logInUser()
     const params = to.params as CartPageScreens['confirmation'] &
       CartPageScreens['wineClubConfirmation'] &
       CartPageScreens['club']
@@ -165,7 +165,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     this.customerService.updateCustomer(customer as CurrentCustomer)
   }
 
-  signIn() {
+  askToSignIn() {
     // Shows the cart until the shopper has signed in: a guest may not see the screen that needs the sign-in.
     inBackground(this.states.go('checkout'))
     return this.makeCall('customerLogin', false)

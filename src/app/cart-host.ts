@@ -37,7 +37,7 @@ export interface CartHost {
    * the sign-in is needed. The phone app only calls `goOn`, because its screens send guests to the sign-in
    * themselves.
    */
-  signIn(goOn: () => Promise<unknown>): Promise<unknown>
+  askToSignIn(goOn: () => Promise<unknown>): Promise<unknown>
   /** Whether the page's header has a back button on every screen. The screens' footers then need none. */
   readonly headerLeadsBack?: boolean
   /** Whether the page is still finding out who is signed in. */

@@ -22,7 +22,7 @@ import { recoverLostOrder } from './checkout/lost-order'
 import { OrderBroadcast } from './checkout/order-broadcast'
 import { transactionDataOf } from './checkout/transaction-data-of'
 
-type Navigation = () => Promise<unknown>
+type OpenScreen = () => Promise<unknown>
 
 /** Key in the browser's storage. The value is the offer type that the shopper chose last, like `pick_up`. */
 const LAST_OFFER_TYPE_KEY = 'lastPurchaseOfferType'
@@ -47,7 +47,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
   /** The way of shipping that the shopper chose last. */
   shippingOption?: ShippingOption
   /** Opens the screen for which the shopper was asked to sign in. */
-  private afterSignIn?: Navigation
+  private afterSignIn?: OpenScreen
   private shopperId?: string
   /** The content of the cart when the shopper went on to pay. */
   private seenItems?: CartQuantities
@@ -112,8 +112,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
     return PAYMENT_SCREENS.some(name => this.shows(name))
   }
 
-  private async signInFor(goOn: Navigation) {
-    await this.hostPage.signIn(goOn)
+  private async signInFor(goOn: OpenScreen) {
+    await this.hostPage.askToSignIn(goOn)
     // On a merchant's site, the cart stays on the screen during the sign-in, and `goOn` follows. In the phone
     // app, the sign-in has replaced the cart, and itself leads on to the next screen.
     this.afterSignIn = this.shows('checkout') ? goOn : undefined
@@ -163,7 +163,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
    */
   storeChanged(merchantId: string) {
     inBackground(this.getMerchant(merchantId))
-    this.orderBroadcast.removeOrderedElsewhere()
+    this.orderBroadcast.removeBottlesOfLastOrder()
     this.checkForLostOrder()
   }
 
@@ -245,7 +245,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   openClub(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData) {
     const { states } = this.hostPage
-    const open: Navigation = () =>
+    const open: OpenScreen = () =>
       states.go(screen, club, { reload: true, replace: this.shows('wineClubCheckout') })
     inBackground(this.customerService.loggedIn() ? open() : this.signInFor(open))
   }

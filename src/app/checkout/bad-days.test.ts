@@ -86,19 +86,19 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
   open(chance.pick('delivery', 'pick_up', 'shipping'), [['barbera', 2]])
 
   const tapPlaceOrder = async () => {
-    const { isBusy, state } = checkout.orderPlacer
+    const { isBusy, lastOrderState } = checkout.orderPlacer
     if (!isBusy) {
-      store.shownTotal = checkout.bill.total?.value
+      store.shownTotal = checkout.bill.totalLine?.value
       store.hasBillChanged = false
       store.chosenAddressId = shopper.chosenAddressId
-      store.isRepeatedOrder = state === 'unanswered'
+      store.isRepeatedOrder = lastOrderState === 'unanswered'
     }
     const [usedCheckout, usedPage] = [checkout, page]
-    await usedCheckout.orderPlacer.place(state === 'unanswered')
+    await usedCheckout.orderPlacer.place(lastOrderState === 'unanswered')
     const hasMoved = usedPage.showsCart || usedCheckout !== checkout
     const isExplained =
-      usedCheckout.problem ||
-      missingAnswers(usedCheckout.form.answers).length ||
+      usedCheckout.shownProblem ||
+      missingAnswers(usedCheckout.form.paymentAnswers).length ||
       usedPage.warning ||
       hasMoved
     if (!usedPage.confirmedOrder && !isExplained && !isBusy) found.add('unexplainedTaps')

@@ -9,34 +9,34 @@ export class Bill {
   /** The lines of the last successful bill. They stay while a new bill is loading. */
   priceDescriptors: PriceDescriptor[] = []
   /** The `billKey` of the order for which a bill was requested last: a text that changes with the order. */
-  private requestedKey?: string
+  private requestedInputs?: string
   /** The `billKey` of the order to which the lines belong. */
-  private billedKey?: string
+  private shownInputs?: string
   private readonly requests = new LatestOnly()
 
   constructor(private readonly form: OrderForm) {}
 
-  get total(): PriceDescriptor | undefined {
+  get totalLine(): PriceDescriptor | undefined {
     return this.priceDescriptors.find(({ key }) => key === 'total_amount')
   }
 
   /** Whether the lines are those of the order as it is now. */
   get isCurrent(): boolean {
-    return this.billedKey === this.form.billKey
+    return this.shownInputs === this.form.billInputs
   }
 
   get isRequested(): boolean {
-    return this.requestedKey !== undefined
+    return this.requestedInputs !== undefined
   }
 
   /** Whether the order has changed since the last request. */
   get isRequestOutdated(): boolean {
-    return this.isRequested && this.requestedKey !== this.form.billKey
+    return this.isRequested && this.requestedInputs !== this.form.billInputs
   }
 
   /** Ignores the answer that is still on its way. The lines stay. */
   cancelPending() {
-    this.requestedKey = undefined
+    this.requestedInputs = undefined
     this.requests.ignorePending()
   }
 
@@ -47,14 +47,14 @@ export class Bill {
   async load(): Promise<{ refusal?: ApiResult; hasBill: boolean } | undefined> {
     const { form } = this
     const isLatest = this.requests.start()
-    const { billKey } = form
-    this.requestedKey = billKey
+    const { billInputs } = form
+    this.requestedInputs = billInputs
     const answer = await form.getTotals().catch(logIfBug)
     if (!isLatest()) return undefined
     if (!succeeded(answer)) return { refusal: answer, hasBill: false }
     const { price_descriptors = [] } = answer?.data ?? {}
     if (!price_descriptors?.length) return { hasBill: false }
-    this.billedKey = billKey
+    this.shownInputs = billInputs
     this.priceDescriptors = price_descriptors
     return { hasBill: true }
   }

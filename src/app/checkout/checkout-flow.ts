@@ -76,10 +76,10 @@ export interface ConfirmedOrder {
   /** The shopper who has ordered. Somebody else may be signed in by now. */
   customer: Pick<NonNullable<CurrentCustomer>, 'id' | 'email'>
   /** The backend's answer to the request that placed the order. */
-  answer: PlacedOrderAnswer
+  backendAnswer: PlacedOrderAnswer
   lines: CartItem[]
   offerType: OfferType
   promoCode: string
   /** When the order is due. Missing if the shopper wants it as soon as possible. */
-  due?: Date
+  dueDate?: Date
 }

@@ -11,12 +11,12 @@ import { Customer } from '../../models/customer'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let flow: ProvidenceCheckoutPage
+let page: ProvidenceCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  flow = await openFilledCheckout()
-  checkout = new Checkout(flow, flow)
+  page = await openFilledCheckout()
+  checkout = new Checkout(page, page)
 })
 afterEach(() => backend.close())
 
@@ -24,7 +24,7 @@ const placedOrders = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? 
 
 test('the checkout loads a card that could not be loaded at the sign-in', async () => {
   backend.faults.refuse('paymentMethods', { result: 1, description: 'Try later.' })
-  const { customerService } = flow
+  const { customerService } = page
   await customerService.customerLoggedIn(await Customer.fromCookie(PROVIDENCE), 'cookie')
   const payment = () => chosenPaymentText(customerService.getCustomer()!)
   expect(payment()).toBe('')
@@ -35,9 +35,9 @@ test('the checkout loads a card that could not be loaded at the sign-in', async 
 
 test('a refused bill keeps the order back, and shows why until something changes', async () => {
   await checkout.enter()
-  const shown = checkout.bill.total?.value
+  const shown = checkout.bill.totalLine?.value
   backend.faults.refuse('getTotal', { result: 3, description: 'This promo code is gone.' })
-  flow.temp_promo_code = 'GONE'
+  page.temp_promo_code = 'GONE'
   checkout.form.coupon.apply()
   await checkout.orderPlacer.place()
   expect([checkout.checkoutError, placedOrders().length]).toEqual(['This promo code is gone.', 0])
@@ -45,7 +45,7 @@ test('a refused bill keeps the order back, and shows why until something changes
   backend.faults.heal()
   checkout.form.coupon.remove()
   await checkout.orderPlacer.place()
-  expect([checkout.checkoutError, checkout.bill.total?.value]).toEqual(['', shown])
+  expect([checkout.checkoutError, checkout.bill.totalLine?.value]).toEqual(['', shown])
   expect(placedOrders()).toHaveLength(1)
 })
 
@@ -62,23 +62,26 @@ test.each([
     expect(placedOrders()).toHaveLength(0)
     backend.faults.heal()
     await checkout.enter()
-    expect([checkout.checkoutError, checkout.bill.total?.value]).toEqual(['', expect.any(String)])
+    expect([checkout.checkoutError, checkout.bill.totalLine?.value]).toEqual([
+      '',
+      expect.any(String),
+    ])
   },
 )
 
 test('an address without delivery is reported until the shopper chooses another one', async () => {
-  const ada = flow.customerService.getCustomer()!
+  const ada = page.customerService.getCustomer()!
   const city = { city: 'New York', state: 'NY', zipcode: '10001' }
   const office = { ...city, street_address: '12 Fifth Avenue' }
-  await flow.customerService.addDeliveryAddress(ada, office, { default: true })
-  flow.setOfferType('delivery')
+  await page.customerService.addDeliveryAddress(ada, office, { default: true })
+  page.setOfferType('delivery')
   await checkout.enter()
   expect(checkout).toMatchObject({
     isOutsideDeliveryArea: true,
     checkoutError: expect.stringContaining('does not deliver'),
   })
   const home = ada.deliveryAddresses.find(({ city }) => city === HOME_ADDRESS.city)!
-  await flow.customerService.changeDeliveryAddress(ada, home, { default: true })
+  await page.customerService.changeDeliveryAddress(ada, home, { default: true })
   await checkout.waitForBill()
   expect(checkout).toMatchObject({ isOutsideDeliveryArea: false, checkoutError: '' })
 })

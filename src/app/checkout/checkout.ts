@@ -12,7 +12,7 @@ import { OrderForm } from './order-form'
 import { OrderPlacer } from './order-placer'
 import { chosenTime, setChosenTime } from './order-times'
 import { trackCheckoutProblem } from './track-checkout-problem'
-import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
+import { createCouponWarning, createDeliveryWarning, createScheduleWarning } from './warnings'
 
 /**
  * How long a bill waits for the list of the store's extras, like a gift bag. Extras seldom cost anything, and
@@ -20,7 +20,7 @@ import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
  */
 const EXTRAS_TIMEOUT_MS = 3_000
 /** The store's delivery and pick-up times are loaded again after this time, as some may have passed. */
-const TIMES_FRESH_MS = 5 * 60_000
+const OFFERED_TIMES_FRESH_MS = 5 * 60_000
 /** One day. Browsers fire timers of more than 24 days immediately. */
 const MAX_TIMER_MS = 24 * 60 * 60_000
 /**
@@ -49,17 +49,17 @@ export class Checkout {
   /** The store has refused the bill, and the order's promo code may be the cause. */
   isPromoCodeSuspect = false
   /** The shopper has left the checkout. */
-  isOver = false
+  hasShopperLeft = false
 
   private storeId?: string
   /** The order for which the store's times and extras were loaded last. */
-  private preparedOrder?: { cart: Cart; addressId?: string; at: number }
+  private timesLoadedFor?: { cart: Cart; addressId?: string; at: number }
   /** Settles when the bill that was requested last has loaded or failed. */
   private pendingBill: Promise<void> = Promise.resolve()
   private closeLastWarning?: () => void
   /** Waits until the chosen pick-up time counts as "Now". */
-  private dueNowTimer?: ReturnType<typeof setTimeout>
-  private readonly preparations = new LatestOnly()
+  private pickupNowTimer?: ReturnType<typeof setTimeout>
+  private readonly timesRequests = new LatestOnly()
 
   constructor(
     private readonly flow: CheckoutFlow,
@@ -71,10 +71,10 @@ export class Checkout {
   }
 
   /** The message above the form: why the order can't be placed, or has not been. */
-  get problem(): string {
+  get shownProblem(): string {
     const { checkoutError, form, orderPlacer } = this
-    const { isPlacing, state } = orderPlacer
-    return checkoutError || form.notice || (isPlacing ? '' : LAST_ORDER_TEXTS[state])
+    const { isPlacing, lastOrderState } = orderPlacer
+    return checkoutError || form.notice || (isPlacing ? '' : LAST_ORDER_TEXTS[lastOrderState])
   }
 
   /** Loads the store, its times and extras, and the bill. To be called again after a failure. */
@@ -82,7 +82,7 @@ export class Checkout {
     const { form, flow } = this
     const { merchantId } = form.cart
     this.clearError()
-    this.expireTimes()
+    this.markTimesOutdated()
     // The request for the shopper's cards may have failed at the sign-in, so the shopper's data is loaded
     // again.
     if (!form.customer.creditCards?.length) flow.reloadShopper()
@@ -104,8 +104,8 @@ export class Checkout {
    * to an order that was sent.
    */
   leave() {
-    this.isOver = true
-    clearTimeout(this.dueNowTimer)
+    this.hasShopperLeft = true
+    clearTimeout(this.pickupNowTimer)
     this.bill.cancelPending()
     this.closeWarning()
   }
@@ -127,9 +127,13 @@ export class Checkout {
    * after a sign-out, leads back to the cart.
    */
   reactToChanges() {
-    const { form, flow, preparedOrder } = this
+    const { form, flow, timesLoadedFor } = this
     const { cart } = form
-    if (this.isOver || this.orderPlacer.isSent || flow.customerService.signInStatus() === 'unknown')
+    if (
+      this.hasShopperLeft ||
+      this.orderPlacer.isSent ||
+      flow.customerService.signInStatus() === 'unknown'
+    )
       return
     if (!flow.customerService.loggedIn() || cart.isCartEmpty()) {
       this.leave()
@@ -139,15 +143,19 @@ export class Checkout {
       this.leave()
       return flow.showUnseenItems?.()
     }
-    form.copyAddressNote()
-    this.redrawWhenDueNow()
+    form.copyAddressNoteToOrder()
+    this.redrawWhenPickupIsNow()
     if (!form.merchant) return
     if (this.storeId !== cart.merchantId) return void this.enter()
     const addressId = cart.isPickup() ? undefined : form.customer.default_address?.id
     // A cart without `chosen_tip` was emptied and filled again since the last call, and is treated like a new
     // cart.
-    if (preparedOrder?.cart !== cart || preparedOrder.addressId !== addressId || !cart.chosen_tip) {
-      this.preparedOrder = { cart, addressId, at: Date.now() }
+    if (
+      timesLoadedFor?.cart !== cart ||
+      timesLoadedFor.addressId !== addressId ||
+      !cart.chosen_tip
+    ) {
+      this.timesLoadedFor = { cart, addressId, at: Date.now() }
       this.pendingBill = this.loadTimesThenBill(cart).catch(failure => {
         logIfBug(failure)
         this.showRefusal()
@@ -161,34 +169,37 @@ export class Checkout {
   /**
    * Draws the screen again at the moment when the chosen pick-up time is so near that it is shown as "Now".
    */
-  private redrawWhenDueNow() {
-    clearTimeout(this.dueNowTimer)
+  private redrawWhenPickupIsNow() {
+    clearTimeout(this.pickupNowTimer)
     const { msUntilPickupIsNow } = this.form.cart
     if (msUntilPickupIsNow > 0)
-      this.dueNowTimer = setTimeout(announceChange, Math.min(msUntilPickupIsNow, MAX_TIMER_MS))
+      this.pickupNowTimer = setTimeout(announceChange, Math.min(msUntilPickupIsNow, MAX_TIMER_MS))
   }
 
   /** Loads the store's times and extras, and then the bill, which depends on them. */
   private async loadTimesThenBill(cart: Cart) {
-    const isLatest = this.preparations.start()
+    const isLatest = this.timesRequests.start()
     const { form } = this
     this.bill.cancelPending()
-    form.prepareCart()
-    await Promise.all([form.times.load(), withTimeout(EXTRAS_TIMEOUT_MS, form.extras.load(cart))])
+    form.prepareTipAndExtras()
+    await Promise.all([
+      form.orderTimes.load(),
+      withTimeout(EXTRAS_TIMEOUT_MS, form.extras.load(cart)),
+    ])
     if (!isLatest()) return
-    form.times.ensureOfferedTime()
+    form.orderTimes.replaceUnofferedTime()
     await this.getTotal()
   }
 
   /** Marks the store's times and extras as outdated: the next `reactToChanges` loads them again. */
-  expireTimes() {
-    this.preparedOrder = undefined
+  markTimesOutdated() {
+    this.timesLoadedFor = undefined
   }
 
   /** Like `waitForBill`, but always requests a new bill, even for the same order. */
   async waitForNewBill() {
-    if (this.preparedOrder && Date.now() - this.preparedOrder.at > TIMES_FRESH_MS)
-      this.expireTimes()
+    if (this.timesLoadedFor && Date.now() - this.timesLoadedFor.at > OFFERED_TIMES_FRESH_MS)
+      this.markTimesOutdated()
     // If no bill has been requested, the times and extras are still loading, and a new bill follows anyway.
     else if (this.bill.isRequested) void this.getTotal()
     await this.waitForBill()
@@ -202,31 +213,31 @@ export class Checkout {
 
   private async updateBill() {
     // A later warning about the bill would cover the screen to which the shopper has gone.
-    if (this.isOver) return
+    if (this.hasShopperLeft) return
     const { form } = this
     this.clearError()
     // Extras that load late cause another bill. That bill must not remove the notice that asks the shopper to
     // look at the order again.
-    if (!this.orderPlacer.mustBeReviewed) form.notice = ''
+    if (!this.orderPlacer.asksForReview) form.notice = ''
     this.closeWarning()
     // A changed order may get other extras. This bill doesn't wait for their list: when the list has loaded,
     // another bill includes the extras that the store adds by itself.
     void form.extras.load(form.cart)
     const outcome = await this.bill.load()
     if (!outcome) return
-    if (outcome.hasBill) this.afterNewBill()
+    if (outcome.hasBill) this.applyBillToForm()
     else this.showRefusal(outcome.refusal)
     announceChange()
   }
 
-  private afterNewBill() {
+  private applyBillToForm() {
     const { form } = this
     const { cart, coupon } = form
     // A code that the shopper has typed but not applied stays in its field.
     if (coupon.appliedCode) coupon.typedCode = ''
     // If the shopper has chosen no time, the bill is for a delivery as soon as possible, and so is the order.
     if (cart.isDelivery() && !chosenTime(cart).start) setChosenTime(cart, { start: 'Now' })
-    const warning = deliveryWarning(form)
+    const warning = createDeliveryWarning(form)
     if (warning) this.warn(warning)
     if (cart.isShipping()) form.preselectShippingOption()
   }
@@ -236,7 +247,7 @@ export class Checkout {
     const message = answer ? failureText(answer) : 'Oops, something bad happened :('
     if (apiCodeMatch(answer?.result, API_ERROR.couponMinimumNotReached)) {
       form.notice = message
-      return this.warn(couponWarning(form, message))
+      return this.warn(createCouponWarning(form, message))
     }
     this.checkoutError = message
     this.isOutsideDeliveryArea = apiCodeMatch(answer?.result, API_ERROR.noDelivery)
@@ -245,7 +256,7 @@ export class Checkout {
       Boolean(answer && form.coupon.appliedCode) &&
       !this.isOutsideDeliveryArea &&
       !this.needsOtherTime
-    const warning = this.needsOtherTime ? scheduleWarning(form, this.popups) : undefined
+    const warning = this.needsOtherTime ? createScheduleWarning(form, this.popups) : undefined
     if (warning) this.warn(warning)
     else trackCheckoutProblem(message)
   }

@@ -13,8 +13,8 @@ const flow = {
 }
 
 test('an order without a bill in its answer is confirmed, too', () => {
-  const answer = { order: { id: 'a magnum', total_amount: 60, price_descriptors: null } }
-  const order = { customer: { id: 'june' }, answer, lines: [] } as unknown as ConfirmedOrder
+  const backendAnswer = { order: { id: 'a magnum', total_amount: 60, price_descriptors: null } }
+  const order = { customer: { id: 'june' }, backendAnswer, lines: [] } as unknown as ConfirmedOrder
   const leave = mount(() => <ConfirmationScreen flow={flow} order={order} />, document.body)
   expect(document.body.textContent).toContain('$60.00')
   leave()
@@ -23,8 +23,12 @@ test('an order without a bill in its answer is confirmed, too', () => {
 test('the shopper is congratulated once on earned credit, but not on less than one point', async () => {
   vi.useFakeTimers()
   const visit = async (id: string, store_credit_earned: number) => {
-    const answer = { order: { id, total_amount: 60, store_credit_earned } }
-    const order = { customer: { id: 'june' }, answer, lines: [] } as unknown as ConfirmedOrder
+    const backendAnswer = { order: { id, total_amount: 60, store_credit_earned } }
+    const order = {
+      customer: { id: 'june' },
+      backendAnswer,
+      lines: [],
+    } as unknown as ConfirmedOrder
     const page = document.body.appendChild(document.createElement('div'))
     const leave = mount(() => <ConfirmationScreen flow={flow} order={order} />, page)
     await vi.advanceTimersByTimeAsync(2000)

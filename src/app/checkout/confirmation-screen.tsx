@@ -41,11 +41,14 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   private merchant?: MerchantRecord
   private cancelCongratulation = () => {}
   /** When the order is due, not when it was placed. An order for as soon as possible is due now. */
-  private readonly orderDate = formatTime(this.props.order.due ?? new Date(), 'MMM d, yyyy h:mm a')
+  private readonly orderDate = formatTime(
+    this.props.order.dueDate ?? new Date(),
+    'MMM d, yyyy h:mm a',
+  )
 
   override componentDidMount() {
     const { flow, order } = this.props
-    const { id, transaction_note, store_credit_earned } = order.answer.order
+    const { id, transaction_note, store_credit_earned } = order.backendAnswer.order
     if (transaction_note) messages().warning(transaction_note, 'Warning')
     const merchantId = order.lines[0]?.merchant_id ?? ''
     inBackground(
@@ -97,9 +100,9 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
     )
   }
 
-  render({ flow, order: { answer, lines, offerType } }: ConfirmationProps) {
+  render({ flow, order: { backendAnswer, lines, offerType } }: ConfirmationProps) {
     const { recommendShop } = flow.hostPage
-    const { order, user } = answer
+    const { order, user } = backendAnswer
     const itemCount = lines.reduce((sum, { quantity }) => sum + quantity, 0)
     return (
       <div class="pm-content">
@@ -170,7 +173,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
 
   private bill() {
     const { flow, order } = this.props
-    const { price_descriptors, total_amount } = order.answer.order
+    const { price_descriptors, total_amount } = order.backendAnswer.order
     const card = shortPaymentText(flow.customerService.getCustomer() ?? {})
     return (
       <BillLines lines={asList(price_descriptors).filter(({ key }) => key !== 'total_amount')}>

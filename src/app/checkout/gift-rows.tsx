@@ -40,7 +40,7 @@ interface GiftDetails {
 
 type Recipient = Cart['giftCardData']
 /** Closes a form, and passes on what the shopper has entered. */
-type CloseWith<T> = (result?: T) => void
+type CloseForm<T> = (result?: T) => void
 
 /** The rows of the payment form in which the shopper makes the order a gift, and enters who gets it. */
 export class GiftRows extends Component<{ cart: Cart }> {
@@ -57,10 +57,10 @@ export class GiftRows extends Component<{ cart: Cart }> {
    */
   private openForm<T>(
     { analyticsName, ...texts }: GiftFormSettings<T>,
-    form: (closeWith: CloseWith<T>) => ComponentChild,
+    form: (closeWith: CloseForm<T>) => ComponentChild,
   ) {
     tracker().trackView(analyticsName, analyticsName)
-    const message = (closeWith: CloseWith<T>) => {
+    const message = (closeWith: CloseForm<T>) => {
       this.close = () => closeWith(texts.closeAnswer)
       return form(closeWith)
     }
@@ -118,7 +118,7 @@ export class GiftRows extends Component<{ cart: Cart }> {
   }
 }
 
-function giftForm(details: GiftDetails, closeWith: CloseWith<GiftDetails>) {
+function giftForm(details: GiftDetails, closeWith: CloseForm<GiftDetails>) {
   return (
     <Form onSubmit={() => closeWith(details)}>
       <Field
@@ -167,7 +167,7 @@ function giftForm(details: GiftDetails, closeWith: CloseWith<GiftDetails>) {
   )
 }
 
-function recipientForm(recipient: Recipient, closeWith: CloseWith<Recipient>) {
+function recipientForm(recipient: Recipient, closeWith: CloseForm<Recipient>) {
   return (
     <Form onSubmit={() => closeWith(recipient)}>
       <Field

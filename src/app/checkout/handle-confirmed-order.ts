@@ -7,8 +7,8 @@ import { removeOrdered } from './remove-ordered'
  * for each order that the store has received.
  */
 export function handleConfirmedOrder(confirmed: ConfirmedOrder, flow: CheckoutFlow) {
-  const { answer, lines } = confirmed
-  const { order } = answer
+  const { backendAnswer, lines } = confirmed
+  const { order } = backendAnswer
   tracker().trackView('Confirmation', 'confirmation')
   tracker().trackEvent('Confirmation', 'success', flow.sourceURL)
   tracker().purchase(

@@ -14,12 +14,12 @@ import { Checkout } from './checkout'
 import { recoverLostOrder } from './lost-order'
 
 let backend: Backend
-let flow: ProvidenceCheckoutPage
+let page: ProvidenceCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  flow = await openFilledCheckout()
-  checkout = new Checkout(flow, flow)
+  page = await openFilledCheckout()
+  checkout = new Checkout(page, page)
 })
 afterEach(() => {
   vi.restoreAllMocks()
@@ -31,7 +31,7 @@ test('an order whose answer was lost in a reload can’t be placed again while t
   const held = backend.faults.hold('placeOrder')
   void checkout.orderPlacer.place()
   await held.waitForRequests()
-  const { id = '' } = flow.customerService.getCustomer()!
+  const { id = '' } = page.customerService.getCustomer()!
   const nextPlacement = new OrderPlacement()
   let finishLoading = () => {}
   const storedCart = new Promise<void>(resolve => {
@@ -45,24 +45,24 @@ test('an order whose answer was lost in a reload can’t be placed again while t
 })
 
 test('after a reload, the confirmation shows the address of the order, not the one chosen since', async () => {
-  const ada = flow.customerService.getCustomer()!
+  const ada = page.customerService.getCustomer()!
   const studio = { ...HOME_ADDRESS, street_address: '7 Wharf Lane', apt: '' }
-  await flow.customerService.addDeliveryAddress(ada, studio, { default_delivery_address: true })
+  await page.customerService.addDeliveryAddress(ada, studio, { default_delivery_address: true })
   const [, chosen] = ada.allAddresses
   ada.default_address = chosen!
-  flow.setOfferType('delivery')
+  page.setOfferType('delivery')
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
   void checkout.orderPlacer.place()
   await held.waitForRequests()
   ada.default_address = ada.allAddresses[0]!
-  const nextPage = new ProvidenceCheckoutPage(flow.customerService)
+  const nextPage = new ProvidenceCheckoutPage(page.customerService)
   const nextPlacement = new OrderPlacement()
   vi.spyOn(orderPlacement(), 'findLostOrder').mockImplementation((...order) =>
     nextPlacement.findLostOrder(...order),
   )
   await recoverLostOrder(nextPage, PROVIDENCE)
-  expect(nextPage.confirmedOrder?.answer.user?.delivery_address).toEqual(chosen)
+  expect(nextPage.confirmedOrder?.backendAnswer.user?.delivery_address).toEqual(chosen)
 })
 
 test('ordered bottles leave the stored cart, even if the next page has stored them again', async () => {
@@ -73,7 +73,7 @@ test('ordered bottles leave the stored cart, even if the next page has stored th
   const stored = async () =>
     (await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items?.map(({ quantity }) => quantity)
   expect(await stored()).toEqual([])
-  const nextPage = new ProvidenceCheckoutPage(flow.customerService)
+  const nextPage = new ProvidenceCheckoutPage(page.customerService)
   const nextPlacement = new OrderPlacement()
   vi.spyOn(orderPlacement(), 'findLostOrder').mockImplementation((...order) =>
     nextPlacement.findLostOrder(...order),

@@ -37,11 +37,11 @@ export async function recoverLostOrder(flow: CheckoutFlow, merchantId: string) {
   handleConfirmedOrder(
     {
       customer,
-      answer,
+      backendAnswer: answer,
       lines: linesOf(answer, details),
       offerType,
       promoCode,
-      due: due ? new Date(due) : undefined,
+      dueDate: due ? new Date(due) : undefined,
     },
     flow,
   )

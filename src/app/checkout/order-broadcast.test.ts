@@ -34,12 +34,12 @@ test.each([
     const ordering = openTab()
     const order = {
       customer: { id: 'june' },
-      answer: { order: { id: '1' } },
+      backendAnswer: { order: { id: '1' } },
       lines: [ordering.line],
     }
     ordering.tab.announce(order as unknown as ConfirmedOrder)
     // A page that starts after the message was sent learns of the order, too.
-    receiving.tab.removeOrderedElsewhere()
+    receiving.tab.removeBottlesOfLastOrder()
     await new Promise(resolve => setTimeout(resolve, 50))
     receiving.customerService.updateCustomer({ id: who })
     await new Promise(resolve => setTimeout(resolve, 50))
@@ -50,11 +50,11 @@ test.each([
 test('ordered bottles leave the carts of other tabs, which keep everything else', async () => {
   const backend = await openBackend()
   onTestFinished(() => backend.close())
-  const flow = await openFilledCheckout()
-  const checkout = new Checkout(flow, flow)
+  const page = await openFilledCheckout()
+  const checkout = new Checkout(page, page)
   const tabs = [
-    new ProvidenceCheckoutPage(flow.customerService),
-    new ProvidenceCheckoutPage(flow.customerService),
+    new ProvidenceCheckoutPage(page.customerService),
+    new ProvidenceCheckoutPage(page.customerService),
   ] as const
   const [busy, loading] = tabs
   await busy.add('vellorotta-barbera', 6)
@@ -64,12 +64,12 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
   loading.pendingCartLoad = new Promise<void>(resolve => {
     finishLoading = resolve
   })
-  const ownBroadcast = new OrderBroadcast(flow)
+  const ownBroadcast = new OrderBroadcast(page)
   for (const tab of tabs) new OrderBroadcast(tab)
   await checkout.enter()
   await checkout.orderPlacer.place()
-  ownBroadcast.announce(flow.confirmedOrder!)
-  ownBroadcast.announce(flow.confirmedOrder!)
+  ownBroadcast.announce(page.confirmedOrder!)
+  ownBroadcast.announce(page.confirmedOrder!)
   await expect
     .poll(() => busy.sdkCart.getProductsList())
     .toMatchObject([{ id: 'torrebruna-crianza' }])
@@ -77,14 +77,14 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
   // If a merchant's script moves our frame to another place on its page, the browser loads the frame again.
   // Here that happens during the order: the frame's cart is from before the order. But this tab's storage
   // says that the tab has handled the order, so the bottles stay at first.
-  const moved = new ProvidenceCheckoutPage(flow.customerService)
+  const moved = new ProvidenceCheckoutPage(page.customerService)
   await moved.add('vellorotta-barbera', 6)
   const movedBroadcast = new OrderBroadcast(moved)
-  movedBroadcast.removeOrderedElsewhere()
+  movedBroadcast.removeBottlesOfLastOrder()
   await new Promise(resolve => setTimeout(resolve, 10))
   expect(moved.sdkCart.numberOfItems()).toBe(6)
   sessionStorage.setItem('pellmora-ordered', 'an earlier order')
-  movedBroadcast.removeOrderedElsewhere()
+  movedBroadcast.removeBottlesOfLastOrder()
   await expect.poll(() => moved.sdkCart.isCartEmpty()).toBe(true)
   // In this tab, the stored cart loads late, and is from before the order.
   await loading.add('vellorotta-barbera', 6)

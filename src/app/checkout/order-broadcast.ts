@@ -43,7 +43,7 @@ export class OrderBroadcast {
    * Takes the bottles of the last order out of the cart, if another tab ordered them while this page was
    * loading.
    */
-  removeOrderedElsewhere() {
+  removeBottlesOfLastOrder() {
     const { lastOrder } = this
     if (lastOrder.orderId && lastOrder.orderId !== tabStorage.fetch(ORDER_KEY))
       void this.receive(lastOrder as OrderMessage)
@@ -54,9 +54,9 @@ export class OrderBroadcast {
   }
 
   /** Tells the other tabs of an order that this tab has placed or found. */
-  announce({ answer, lines, customer }: ConfirmedOrder) {
+  announce({ backendAnswer, lines, customer }: ConfirmedOrder) {
     const ordered = {
-      orderId: answer.order.id,
+      orderId: backendAnswer.order.id,
       customerId: customer.id,
       lines: lines.map(({ option: { option_id, merchant_id }, quantity }) => ({
         option: { option_id, merchant_id },

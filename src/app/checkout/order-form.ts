@@ -12,7 +12,7 @@ import { sameContent } from '../../tools/same-content'
 import type { CheckoutFlow } from './checkout-flow'
 import { Coupon } from './coupon'
 import { Extras } from './extras'
-import { OrderTimes, timeTexts } from './order-times'
+import { chosenTimeTexts, OrderTimes } from './order-times'
 
 /**
  * What the shopper has chosen for the order, and what the store offers to choose from. Most choices are kept
@@ -33,7 +33,7 @@ export class OrderForm {
   notice = ''
   readonly coupon: Coupon
   readonly extras: Extras
-  readonly times: OrderTimes
+  readonly orderTimes: OrderTimes
 
   constructor(
     readonly flow: CheckoutFlow,
@@ -41,7 +41,7 @@ export class OrderForm {
   ) {
     this.coupon = new Coupon(flow, onChange)
     this.extras = new Extras(onChange)
-    this.times = new OrderTimes(this, onChange)
+    this.orderTimes = new OrderTimes(this, onChange)
   }
 
   get cart() {
@@ -60,7 +60,7 @@ export class OrderForm {
   }
 
   /** What the shopper has answered in the payment form, and what decides which questions the form asks. */
-  get answers(): PaymentAnswers {
+  get paymentAnswers(): PaymentAnswers {
     const { cart, customer, shippingOption } = this
     return {
       customer,
@@ -73,7 +73,7 @@ export class OrderForm {
 
   /** The chosen date and time as texts. Undefined while no time is chosen. */
   get scheduleTime() {
-    return timeTexts(this.cart)
+    return chosenTimeTexts(this.cart)
   }
 
   setMerchant(merchant: MerchantRecord) {
@@ -107,7 +107,7 @@ export class OrderForm {
    * Copies the delivery note of the shopper's address into the order, once for each address. If the shopper
    * then writes another note for this order, that note stays until the shopper chooses another address.
    */
-  copyAddressNote() {
+  copyAddressNoteToOrder() {
     const { cart, customer } = this
     if (isBlank(customer.default_address)) return
     const { id, order_note } = customer.default_address ?? {}
@@ -118,7 +118,7 @@ export class OrderForm {
   }
 
   /** To be called for each new cart: it begins with the store's usual tip, and with a new list of extras. */
-  prepareCart() {
+  prepareTipAndExtras() {
     const { cart } = this
     cart.chosen_tip ??= { choice: this.defaultTip }
     if (this.tip?.chosen !== cart.chosen_tip) {
@@ -203,7 +203,7 @@ export class OrderForm {
   }
 
   /** Everything that the bill depends on, as a text to compare. */
-  get billKey(): string {
+  get billInputs(): string {
     const { customer, cart, shippingOption } = this
     const { offer_type, tip, coupon, products, delivery_window } = cart.generateCartStructure()
     const { id, street_address, apt, city, state, zipcode } = customer.default_address ?? {}

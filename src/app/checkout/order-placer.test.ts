@@ -14,12 +14,12 @@ import { money } from '../../tools/money'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let flow: ProvidenceCheckoutPage
+let page: ProvidenceCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  flow = await openFilledCheckout()
-  checkout = new Checkout(flow, flow)
+  page = await openFilledCheckout()
+  checkout = new Checkout(page, page)
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -46,9 +46,9 @@ async function simulateRedraws() {
 
 test('three taps place one order, and its bottles leave the cart', async () => {
   await checkout.enter()
-  expect(checkout.bill.total?.value).toMatch(/^\$\d+\.\d\d$/)
+  expect(checkout.bill.totalLine?.value).toMatch(/^\$\d+\.\d\d$/)
   expect(checkout.form.scheduleTime).toBeDefined()
-  flow.temp_promo_code = ' ' // Does not count as a typed code.
+  page.temp_promo_code = ' ' // Does not count as a typed code.
   const taps = [
     checkout.orderPlacer.place(),
     checkout.orderPlacer.place(),
@@ -57,13 +57,13 @@ test('three taps place one order, and its bottles leave the cart', async () => {
   await Promise.all(taps)
   expect([checkout.form.notice, checkout.checkoutError]).toEqual(['', ''])
   expect(placedOrders()).toHaveLength(1)
-  expect(flow.confirmedOrder!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
-  expect([flow.itemsAtConfirmation, flow.sdkCart.numberOfItems()]).toEqual([6, 0])
+  expect(page.confirmedOrder!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
+  expect([page.itemsAtConfirmation, page.sdkCart.numberOfItems()]).toEqual([6, 0])
 })
 
 test('a bottle that another window adds is on the bill before it is ordered', async () => {
   await checkout.enter()
-  await flow.add('torrebruna-crianza', 1)
+  await page.add('torrebruna-crianza', 1)
   await checkout.orderPlacer.place()
   expectHeldBack('has changed')
   await checkout.orderPlacer.place()
@@ -89,14 +89,14 @@ test.each<[string, (shop: Backend['shop'], option: string) => void]>([
   ],
 ])('when %s, the order waits until the shopper has seen the new total', async (_, happen) => {
   backend.shop.customers[0]!.credit.set(PROVIDENCE, 20_00)
-  await flow.customerService.getMerchantRelatedInfo({ id: PROVIDENCE })
-  flow.customerService.setStoreCredit(true)
+  await page.customerService.getMerchantRelatedInfo({ id: PROVIDENCE })
+  page.customerService.setStoreCredit(true)
   await checkout.enter()
-  const before = checkout.bill.total?.value
-  happen(backend.shop, flow.sdkCart.getProductsList()[0]!.option.option_id)
+  const before = checkout.bill.totalLine?.value
+  happen(backend.shop, page.sdkCart.getProductsList()[0]!.option.option_id)
   await checkout.orderPlacer.place()
   expectHeldBack('has changed')
-  const shown = checkout.bill.total?.value
+  const shown = checkout.bill.totalLine?.value
   expect(shown).not.toBe(before)
   await checkout.orderPlacer.place()
   expect(shown).toBe(money(placedOrders()[0]?.total_amount))
@@ -113,7 +113,7 @@ test('a pick-up time that has come near is shown as "Now" before it is ordered',
   // The chosen time begins to count as "Now" exactly while the order waits for its bill.
   vi.useFakeTimers({ toFake: ['Date'] })
   const start = new Date(Date.now() + 3_700_000 + 200)
-  checkout.form.times.choose({ start, end: start })
+  checkout.form.orderTimes.choose({ start, end: start })
   const bill = backend.faults.hold('getTotal')
   const order = checkout.orderPlacer.place()
   await bill.waitForRequests()
@@ -127,14 +127,14 @@ test('a pick-up time that has come near is shown as "Now" before it is ordered',
 })
 
 test('a later bill does not remove the notice why an order was held back', async () => {
-  flow.setOfferType('delivery')
+  page.setOfferType('delivery')
   // The list of the store's extras, like a gift bag, loads late.
   backend.faults.refuse('getOrderOptions', { result: 1 })
   await checkout.enter()
   backend.faults.heal()
   const extras = backend.faults.hold('getOrderOptions')
   const stop = onAnyChange(() => checkout.reactToChanges())
-  await flow.add('torrebruna-crianza', 1)
+  await page.add('torrebruna-crianza', 1)
   await checkout.orderPlacer.place()
   expectHeldBack('has changed')
   extras.releaseAll()
@@ -157,7 +157,7 @@ test('a shopper who leaves the checkout during an order reads that the order fai
   await order
   await alert().toContain('The card was declined.')
 
-  checkout = new Checkout(flow, flow)
+  checkout = new Checkout(page, page)
   await checkout.enter()
   const early = checkout.orderPlacer.place()
   checkout.leave()
@@ -171,12 +171,12 @@ test('a shopper who signs out during an order reads that the order was refused',
   const held = backend.faults.hold('placeOrder')
   const order = checkout.orderPlacer.place()
   await held.waitForRequests()
-  await flow.customerService.logout()
+  await page.customerService.logout()
   await simulateRedraws()
   held.releaseAll()
   await order
   await expect.poll(() => document.body.textContent).toContain('No money on that card.')
-  expect(flow.showsCart).toBe(true)
+  expect(page.showsCart).toBe(true)
 })
 
 test('after a lost answer only "Order Again" sends another order', async () => {
@@ -186,32 +186,32 @@ test('after a lost answer only "Order Again" sends another order', async () => {
   await checkout.orderPlacer.place()
   backend.faults.heal()
   await checkout.orderPlacer.place()
-  expect([checkout.orderPlacer.state, placedOrders().length]).toEqual(['unanswered', 1])
+  expect([checkout.orderPlacer.lastOrderState, placedOrders().length]).toEqual(['unanswered', 1])
   await checkout.orderPlacer.place(true)
-  expect([checkout.orderPlacer.state, placedOrders().length]).toEqual(['ready', 2])
+  expect([checkout.orderPlacer.lastOrderState, placedOrders().length]).toEqual(['ready', 2])
 })
 
 test('a bottle that is added while Apple Pay asks is not ordered unseen', async () => {
   await checkout.enter()
-  const ada = flow.customerService.getCustomer()!
+  const ada = page.customerService.getCustomer()!
   ada.cardChoice.val = 'applePay'
   const addApplePayCard = async () => {
-    await flow.add('torrebruna-crianza', 1)
+    await page.add('torrebruna-crianza', 1)
     ada.cardChoice.val = ada.creditCards[0]!.token
   }
-  Object.assign(flow, { paymentActions: { addApplePayCard } })
+  Object.assign(page, { paymentActions: { addApplePayCard } })
   await checkout.orderPlacer.place()
   expectHeldBack('has changed')
 })
 
 test('an order never goes to the previous address while a new one is being saved', async () => {
-  const ada = { ...flow.customerService.getCustomer()! }
+  const ada = { ...page.customerService.getCustomer()! }
   const home = { ...ada.default_address, id: 'home' }
   const work = { ...home, id: 'work', street_address: '1 Main Street' }
   const customerService = new CustomerWidgetService()
   customerService.updateCustomer(ada)
-  Object.assign(flow, { customerService })
-  flow.setOfferType('delivery')
+  Object.assign(page, { customerService })
+  page.setOfferType('delivery')
   let isRefused = true
   register('Cart_editDeliveryAddress', async ({ address }) => {
     if (isRefused) throw new Error('Not now.')
@@ -238,11 +238,11 @@ test('an order never goes to the previous address while a new one is being saved
 })
 
 test('an order waits for an address that the same window is still saving', async () => {
-  flow.setOfferType('delivery')
+  page.setOfferType('delivery')
   await checkout.enter()
   const held = backend.faults.hold('editDeliveryAddress')
-  const ada = flow.customerService.getCustomer()!
-  void flow.customerService.changeDeliveryAddress(ada, ada.default_address!, { apt: '4B' })
+  const ada = page.customerService.getCustomer()!
+  void page.customerService.changeDeliveryAddress(ada, ada.default_address!, { apt: '4B' })
   await held.waitForRequests()
   const order = checkout.orderPlacer.place()
   await new Promise(resolve => setTimeout(resolve, 50))
@@ -257,28 +257,28 @@ test('bottles that are added during an order stay in the cart', async () => {
   const held = backend.faults.hold('placeOrder')
   const order = checkout.orderPlacer.place()
   await held.waitForRequests()
-  await flow.add('vellorotta-barbera', 8)
-  await flow.add('torrebruna-crianza', 1)
+  await page.add('vellorotta-barbera', 8)
+  await page.add('torrebruna-crianza', 1)
   held.releaseAll()
   await order
-  expect(flow.confirmedOrder).toBeDefined()
-  expect(flow.sdkCart.getProductsList().map(({ quantity }) => quantity)).toEqual([2, 1])
+  expect(page.confirmedOrder).toBeDefined()
+  expect(page.sdkCart.getProductsList().map(({ quantity }) => quantity)).toEqual([2, 1])
 })
 
 test('an order is not sent while the payment form lacks an answer', async () => {
   await checkout.enter()
-  flow.temp_promo_code = 'WELCOME'
+  page.temp_promo_code = 'WELCOME'
   await checkout.getTotal()
   await checkout.orderPlacer.place()
   expect(checkout.form.notice).toContain('unapplied Promo Code')
-  flow.customerService.getCustomer()!.cardChoice = { type: null, val: null } as never
+  page.customerService.getCustomer()!.cardChoice = { type: null, val: null } as never
   await checkout.orderPlacer.place()
   expect([checkout.form.notice, placedOrders().length]).toEqual(['', 0])
-  expect(missingAnswers(checkout.form.answers)).toEqual(['payment'])
+  expect(missingAnswers(checkout.form.paymentAnswers)).toEqual(['payment'])
 })
 
 test('an order without a shipping option is not placed', async () => {
-  flow.setOfferType('shipping')
+  page.setOfferType('shipping')
   const price_descriptors = [{ key: 'total_amount', title: 'Total', value: '$113.94' }]
   const data = { price_descriptors, shipping_options: null }
   backend.faults.refuse('getTotal', { result: 0, data } as never)
@@ -289,7 +289,7 @@ test('an order without a shipping option is not placed', async () => {
 
 test('a price that changes after the last bill is shown before it is paid', async () => {
   await checkout.enter()
-  const { option } = flow.sdkCart.getProductsList()[0]!
+  const { option } = page.sdkCart.getProductsList()[0]!
   const bill = backend.faults.hold('getTotal')
   const order = checkout.orderPlacer.place()
   await bill.waitForRequests()
@@ -298,12 +298,12 @@ test('a price that changes after the last bill is shown before it is paid', asyn
   bill.releaseAll()
   await prices.waitForRequests()
   // While the new prices load, a new offer type replaces the cart. The prices have to get into the new cart.
-  flow.sdkCart = Cart.fromOldCart('pick_up', flow.sdkCart)
+  page.sdkCart = Cart.fromOldCart('pick_up', page.sdkCart)
   prices.releaseAll()
   await order
   await simulateRedraws()
   expect(checkout.form.notice).toContain('The price of')
-  expect(flow.sdkCart.getProductsList()[0]?.price).toBe(19.99)
+  expect(page.sdkCart.getProductsList()[0]?.price).toBe(19.99)
   await checkout.orderPlacer.place()
   expect([checkout.form.notice, placedOrders().length]).toEqual(['', 1])
 })

@@ -14,7 +14,7 @@ import type { Bill } from './bill'
 import type { OrderForm } from './order-form'
 import { chosenTime } from './order-times'
 import { placeOrder } from './place-order'
-import { refreshLines } from './refresh-lines'
+import { reloadPrices } from './reload-prices'
 import { trackCheckoutProblem } from './track-checkout-problem'
 
 const UNAPPLIED_CODE =
@@ -34,13 +34,13 @@ const LEFT_TOO_EARLY =
 const REFRESH_TIMEOUT_MS = 5_000
 
 /** The part of `Checkout` that an `OrderPlacer` needs. */
-interface OrderCheckout {
+interface CheckoutForPlacer {
   readonly form: OrderForm
   readonly bill: Bill
   /** Why the order can't be placed; empty if it can. */
   readonly checkoutError: string
   /** The shopper has left the checkout. */
-  readonly isOver: boolean
+  readonly hasShopperLeft: boolean
   leave(): void
   /**
    * Closes an open warning. The warning offers to change the order, which has been sent and can't be changed
@@ -48,7 +48,7 @@ interface OrderCheckout {
    */
   closeWarning(): void
   /** Marks the store's times as outdated, so that they are loaded again. */
-  expireTimes(): void
+  markTimesOutdated(): void
   /** Resolves once the bill belongs to the order as it is now. */
   waitForBill(): Promise<void>
   /** Like `waitForBill`, but always requests a new bill. */
@@ -67,23 +67,23 @@ export class OrderPlacer {
   /** The order is on its way to the store, and can't be changed any more. */
   isSent = false
 
-  constructor(private readonly checkout: OrderCheckout) {}
+  constructor(private readonly checkout: CheckoutForPlacer) {}
 
   /** The state of the shopper's last order at this store. It is known even if the page was reloaded since. */
-  get state(): LastOrderState {
+  get lastOrderState(): LastOrderState {
     const { customer, cart } = this.checkout.form
     return orderPlacement().getLastOrderState(customer.id ?? '', cart.merchantId)
   }
 
   /** Whether an order is on its way to the store, from this tab or from another one. */
   get isBusy(): boolean {
-    return this.isPlacing || ['under way', 'in another tab'].includes(this.state)
+    return this.isPlacing || ['under way', 'in another tab'].includes(this.lastOrderState)
   }
 
   /**
    * Whether the notice asks the shopper to look at the order again. A new bill must not remove that notice.
    */
-  get mustBeReviewed(): boolean {
+  get asksForReview(): boolean {
     return this.checkout.form.notice === HAS_CHANGED
   }
 
@@ -91,7 +91,7 @@ export class OrderPlacer {
    * Whether the screen marks the rows that the shopper still has to fill in. No row is marked while an order
    * is being placed: if the shopper signs out meanwhile, every row is empty.
    */
-  get shouldMarkMissing(): boolean {
+  get shouldMarkMissingRows(): boolean {
     return this.formSubmitted && !this.isBusy
   }
 
@@ -102,14 +102,14 @@ export class OrderPlacer {
   async place(again = false) {
     const { checkout } = this
     const { form } = checkout
-    if (this.isBusy || checkout.isOver) return
+    if (this.isBusy || checkout.hasShopperLeft) return
     this.formSubmitted = true
     form.notice = ''
-    if (this.showMissing()) return
+    if (this.reportIfIncomplete()) return
     this.isPlacing = true
     try {
       if (!(await this.checkUnchanged()) || !(await this.confirmApplePay())) {
-        if (checkout.isOver && !form.cart.isCartEmpty())
+        if (checkout.hasShopperLeft && !form.cart.isCartEmpty())
           inBackground(messages().alert(LEFT_TOO_EARLY))
         return
       }
@@ -137,7 +137,7 @@ export class OrderPlacer {
     if (isSignedOut) form.flow.reloadShopper()
     // If the shopper has left the checkout, or has to because of a sign-out, an alert shows the notice.
     // Otherwise the shopper would believe that the store has the order.
-    if (isSignedOut || checkout.isOver) inBackground(messages().alert(form.notice))
+    if (isSignedOut || checkout.hasShopperLeft) inBackground(messages().alert(form.notice))
   }
 
   /**
@@ -147,7 +147,7 @@ export class OrderPlacer {
    */
   private async refreshAfterRefusal(result?: ApiResult['result']) {
     const { checkout } = this
-    if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) checkout.expireTimes()
+    if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) checkout.markTimesOutdated()
     if (apiCodeMatch(result, API_ERROR.invalidTransaction)) await this.refreshPrices()
     else await checkout.waitForBill()
   }
@@ -158,19 +158,19 @@ export class OrderPlacer {
    * device may have spent the shopper's credit.
    */
   private async checkUnchanged(): Promise<boolean> {
-    const { shownOrderKey, checkout } = this
+    const { shownOrderText, checkout } = this
     const { form, bill } = checkout
-    const { billKey } = form
+    const { billInputs } = form
     if (!(await form.flow.customerService.waitUntilSaved())) {
       form.notice = NOT_SAVED
       return false
     }
     await checkout.waitForNewBill()
-    if (checkout.isOver || checkout.checkoutError || this.showMissing()) return false
-    if (bill.isCurrent && this.shownOrderKey === shownOrderKey) return true
+    if (checkout.hasShopperLeft || checkout.checkoutError || this.reportIfIncomplete()) return false
+    if (bill.isCurrent && this.shownOrderText === shownOrderText) return true
     // The order is the same, but its total has changed. The cart needs the new prices: with the old prices,
     // the store would refuse the next try.
-    if (form.billKey === billKey) await withTimeout(REFRESH_TIMEOUT_MS, this.refreshPrices())
+    if (form.billInputs === billInputs) await withTimeout(REFRESH_TIMEOUT_MS, this.refreshPrices())
     form.notice ||= HAS_CHANGED
     return false
   }
@@ -182,22 +182,22 @@ export class OrderPlacer {
   private async confirmApplePay(): Promise<boolean> {
     const { form, bill } = this.checkout
     if (form.customer.cardChoice?.val !== 'applePay') return true
-    await form.flow.paymentActions?.addApplePayCard?.(form.customer, bill.total!)
+    await form.flow.paymentActions?.addApplePayCard?.(form.customer, bill.totalLine!)
     return this.checkUnchanged()
   }
 
   private async refreshPrices() {
-    await refreshLines(this.checkout.form.flow)
+    await reloadPrices(this.checkout.form.flow)
     await this.checkout.waitForBill()
   }
 
   /** Everything that the shopper agrees to with "Place Order", as a text to compare. */
-  private get shownOrderKey(): string {
+  private get shownOrderText(): string {
     const { form, bill } = this.checkout
     const { phone_number, cardChoice, billing_address } = form.customer
     return JSON.stringify([
-      form.billKey,
-      bill.total?.value,
+      form.billInputs,
+      bill.totalLine?.value,
       [chosenTime(form.cart), form.scheduleTime],
       // Only the digits count: the account may format the phone number in another way.
       [phoneDigits(phone_number ?? ''), cardChoice?.val, billing_address?.street_address],
@@ -205,9 +205,9 @@ export class OrderPlacer {
   }
 
   /** Returns whether something is missing in the order, and shows the shopper what. */
-  private showMissing(): boolean {
+  private reportIfIncomplete(): boolean {
     const { form } = this.checkout
-    const missing = firstMissingText(form.answers)
+    const missing = firstMissingText(form.paymentAnswers)
     const reason =
       missing ||
       (form.coupon.hasUnappliedCode && UNAPPLIED_CODE) ||

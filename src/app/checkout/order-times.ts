@@ -45,7 +45,7 @@ export class OrderTimes {
     this.onChange()
   }
 
-  ensureOfferedTime() {
+  replaceUnofferedTime() {
     replaceUnofferedTime(this.order.cart, this.order.merchant?.allow_future_orders)
   }
 
@@ -53,7 +53,7 @@ export class OrderTimes {
    * Loads the times again for a time picker, and returns what the picker shows. The picker calls the returned
    * function whenever it is drawn.
    */
-  loadForPicker(): () => SchedulerOptions {
+  loadPickerOptions(): () => SchedulerOptions {
     void this.load()
     return () => ({
       times: offeredTimes(this.order.cart),
@@ -81,11 +81,11 @@ export function setChosenTime(cart: Cart, window: Partial<OrderWindow>) {
 
 /** When the order is due. Undefined if the shopper wants it as soon as possible. */
 export function dueDate(cart: Cart): Date | undefined {
-  return cart.isForNow() ? undefined : startOf(chosenTime(cart))
+  return cart.isForNow() ? undefined : startDateOf(chosenTime(cart))
 }
 
 /** The chosen date and time as texts. Undefined while no time is chosen. */
-export function timeTexts(cart: Cart) {
+export function chosenTimeTexts(cart: Cart) {
   const window = chosenTime(cart)
   if (cart.isShipping() || !window.start) return undefined
   return dueDateAndTime(cart.isForNow(), window)
@@ -116,20 +116,20 @@ async function loadTimes(cart: Cart, address?: AddressRecord): Promise<string> {
 function replaceUnofferedTime(cart: Cart, allowsLaterTimes?: boolean) {
   const times = offeredTimes(cart) ?? []
   const chosen = chosenTime(cart)
-  const isOffered = times.some(time => isSameWindow(windowOf(time), chosen))
-  const isLater = allowsLaterTimes && +(startOf(chosen) ?? 0) > Date.now()
+  const isOffered = times.some(time => isSameWindow(toTimeWindow(time), chosen))
+  const isLater = allowsLaterTimes && +(startDateOf(chosen) ?? 0) > Date.now()
   if (isOffered || isLater) return
   const [first] = times
   // A store that can't deliver right now offers only later times. Among these, only the shopper can choose.
   const isUsable = first && (cart.isPickup() || first === 'Now')
-  setChosenTime(cart, isUsable ? windowOf(first) : {})
+  setChosenTime(cart, isUsable ? toTimeWindow(first) : {})
 }
 
-function windowOf(time: OfferedWindow): OrderWindow {
+function toTimeWindow(time: OfferedWindow): OrderWindow {
   return time === 'Now' ? { start: time } : time
 }
 
-function startOf({ start }: Partial<OrderWindow>): Date | undefined {
+function startDateOf({ start }: Partial<OrderWindow>): Date | undefined {
   if (!start || start === 'Now') return undefined
   return typeof start === 'string' ? parseLocalTime(start) : start
 }

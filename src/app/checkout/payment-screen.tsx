@@ -49,7 +49,7 @@ interface PaymentFlow extends CheckoutFlow {
 interface PaymentScreenProps {
   flow: PaymentFlow
   /** The list that opens over the screen at once. */
-  opens?: 'addresses' | 'cards'
+  initialList?: 'addresses' | 'cards'
 }
 
 /** The payment form, the bill, and the button that places the order. */
@@ -60,16 +60,16 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
 
   override componentDidMount() {
     void this.checkout.enter()
-    const { opens } = this.props
-    if (opens === 'addresses') this.showAddresses()
-    if (opens === 'cards') this.showCards()
+    const { initialList } = this.props
+    if (initialList === 'addresses') this.showAddresses()
+    if (initialList === 'cards') this.showCards()
   }
 
   override componentDidUpdate() {
     this.checkout.reactToChanges()
-    const { problem } = this.checkout
-    if (problem === this.lastProblem) return
-    this.lastProblem = problem
+    const { shownProblem } = this.checkout
+    if (shownProblem === this.lastProblem) return
+    this.lastProblem = shownProblem
     // A new message pushes the form down. This keeps the button that was just pressed in sight.
     const pressed = this.content.current?.querySelector(':focus')
     pressed?.scrollIntoView({ block: 'nearest' })
@@ -86,7 +86,8 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     showCreditCards(customerService, paymentActions)
   }
 
-  private readonly chooseTime = () => POPUPS.openScheduler(this.checkout.form.times.loadForPicker())
+  private readonly chooseTime = () =>
+    POPUPS.openScheduler(this.checkout.form.orderTimes.loadPickerOptions())
 
   /**
    * Places the order. If the answer to the last order was lost, the shopper first has to confirm a second
@@ -95,13 +96,14 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   private readonly placeOrder = async () => {
     const { checkout } = this
     const { form, orderPlacer } = checkout
-    const isLost = orderPlacer.state === 'unanswered'
-    if (isLost && !(await confirmRemoval('Order again?', checkout.problem, 'order-again'))) return
+    const isLost = orderPlacer.lastOrderState === 'unanswered'
+    if (isLost && !(await confirmRemoval('Order again?', checkout.shownProblem, 'order-again')))
+      return
     await orderPlacer.place(isLost)
     // While the order was being placed, the form was inert and could not take the focus. It is drawn again
     // before the next frame.
     requestAnimationFrame(() => {
-      const [first] = missingAnswers(form.answers)
+      const [first] = missingAnswers(form.paymentAnswers)
       if (first) focusRow(first)
       else if (form.coupon.hasUnappliedCode) document.getElementById('promoCode')?.focus()
     })
@@ -109,11 +111,11 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
 
   render({ flow }: { flow: PaymentFlow }) {
     const { checkout } = this
-    const { form, orderPlacer, checkoutError, problem } = checkout
+    const { form, orderPlacer, checkoutError, shownProblem } = checkout
     const { isBusy } = orderPlacer
     return (
       <>
-        <div class="payment-problem">{problem && this.problemAlert()}</div>
+        <div class="payment-problem">{shownProblem && this.problemAlert()}</div>
         <div id="payment-content" class="pm-content" tabIndex={-1} ref={this.content}>
           <form
             id="payment-form"
@@ -133,12 +135,14 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
         <ScreenFooter
           goBack={flow.hostPage.headerLeadsBack ? undefined : () => flow.goBack()}
           mainIcon="fa-credit-card"
-          mainText={orderPlacer.state === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'}
+          mainText={
+            orderPlacer.lastOrderState === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'
+          }
           mainAction={() => inBackground(this.placeOrder())}
           mainDisabled={Boolean(checkoutError)}
           isBusy={isBusy}
         >
-          {orderPlacer.shouldMarkMissing && <MissingAnswers {...form.answers} />}
+          {orderPlacer.shouldMarkMissingRows && <MissingAnswers {...form.paymentAnswers} />}
           {orderPlacer.isPlacing && <LongWaitNote />}
         </ScreenFooter>
       </>
@@ -148,9 +152,9 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   /** The message above the form. It is outside the part that scrolls, so that the shopper always sees it. */
   private problemAlert() {
     const { checkout } = this
-    const { problem, checkoutError, form, orderPlacer } = checkout
+    const { shownProblem, checkoutError, form, orderPlacer } = checkout
     // The shopper can't close the message while it is unknown whether the store has the last order.
-    const canClose = problem === form.notice && orderPlacer.state === 'ready'
+    const canClose = shownProblem === form.notice && orderPlacer.lastOrderState === 'ready'
     // The pressed button disappears together with the message, so the focus moves to the form first.
     const focusFormThen = (act?: () => void) => () => {
       this.content.current?.focus({ preventScroll: true })
@@ -162,7 +166,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     const remedies = checkoutError ? this.remedies() : []
     return (
       <Alert onClose={canClose ? clearNotice : undefined}>
-        {problem}{' '}
+        {shownProblem}{' '}
         <span class="payment-ways">
           {remedies.map(({ text, action }) => (
             <button type="button" class="pm-clear-button" onClick={focusFormThen(action)}>
@@ -216,7 +220,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
         <PaymentForm
           // The key gives each shopper a new form, with the shopper's own default card.
           key={customerService.getCustomer()?.id}
-          {...form.answers}
+          {...form.paymentAnswers}
           showScheduler={!cart.isShipping()}
           schedulerText={cart.isPickup() ? 'Pickup Date' : 'Schedule'}
           scheduleTime={form.scheduleTime}
@@ -225,7 +229,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           notesPrefix={NOTE_PREFIXES[cart.offer_type]}
           shouldAttachDeliveryNote={cart.isDelivery()}
           isNoteAttached={cart.attach_note}
-          isFormSubmitted={orderPlacer.shouldMarkMissing}
+          isFormSubmitted={orderPlacer.shouldMarkMissingRows}
           onNotesChange={(note, attach) => cart.setOrderNote(note, attach)}
           onShippingOptionChange={option => form.shippingOptionChanged(option)}
           onPhoneChange={number => customerService.changePhoneNumber(form.customer, number)}

@@ -35,7 +35,10 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
   // Both are added here.
   order.price_descriptors ??= bill
   order.order_note ??= note
-  handleConfirmedOrder({ customer, answer: answer.data, lines, offerType, promoCode, due }, flow)
+  handleConfirmedOrder(
+    { customer, backendAnswer: answer.data, lines, offerType, promoCode, dueDate: due },
+    flow,
+  )
 }
 
 /**

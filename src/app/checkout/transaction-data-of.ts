@@ -3,12 +3,12 @@ import type { ConfirmedOrder } from './checkout-flow'
 
 /** The data of a placed order that the merchant's page gets. */
 export function transactionDataOf({
-  answer,
+  backendAnswer,
   lines,
   promoCode,
   customer,
 }: ConfirmedOrder): TransactionSuccessData {
-  const { order, user } = answer
+  const { order, user } = backendAnswer
   return {
     cartContent: lines,
     customer: {

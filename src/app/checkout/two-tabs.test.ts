@@ -54,7 +54,7 @@ class CartTab extends Tab {
       const others = new OrderBroadcast(this.page)
       const { page } = this
       page.announceOrder = (order: ConfirmedOrder) => {
-        store.confirmedIds.push(order.answer.order.id)
+        store.confirmedIds.push(order.backendAnswer.order.id)
         others.announce(order)
       }
       void recoverLostOrder(page, 'store')
@@ -77,7 +77,7 @@ class CartTab extends Tab {
   tapPlaceOrder() {
     const { checkout } = this
     if (!checkout || checkout.orderPlacer.isBusy) return
-    const isLost = checkout.orderPlacer.state === 'unanswered'
+    const isLost = checkout.orderPlacer.lastOrderState === 'unanswered'
     this.isSecondOrderExpected = isLost || checkout.form.notice.includes('has your last order')
     void checkout.orderPlacer.place(isLost)
   }

@@ -6,66 +6,66 @@ import { openFilledCheckout, type ProvidenceCheckoutPage } from '../../../stand-
 import { openBackend } from '../../../stand-ins/open-backend'
 import type { OfferType } from '../../client/records/search'
 import { Checkout } from './checkout'
-import { deliveryWarning } from './warnings'
+import { createDeliveryWarning } from './warnings'
 
 let backend: Backend
-let flow: ProvidenceCheckoutPage
+let page: ProvidenceCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  flow = await openFilledCheckout()
-  checkout = new Checkout(flow, flow)
+  page = await openFilledCheckout()
+  checkout = new Checkout(page, page)
 })
 afterEach(() => backend.close())
 
 test('a warning closes once the order is sent', async () => {
-  flow.setOfferType('delivery')
-  await flow.add('vellorotta-barbera', 1)
+  page.setOfferType('delivery')
+  await page.add('vellorotta-barbera', 1)
   await checkout.enter()
-  expect(flow.warning).toBeDefined()
+  expect(page.warning).toBeDefined()
   const held = backend.faults.hold('placeOrder')
   const order = checkout.orderPlacer.place()
   await held.waitForRequests()
-  expect(flow.warning).toBeUndefined()
+  expect(page.warning).toBeUndefined()
   held.releaseAll()
   await order
 })
 
 test('no warning opens after the shopper has left the checkout', async () => {
-  flow.setOfferType('delivery')
-  await flow.add('vellorotta-barbera', 1)
+  page.setOfferType('delivery')
+  await page.add('vellorotta-barbera', 1)
   const times = backend.faults.hold('getDeliveryTimes')
   const entered = checkout.enter()
   await times.waitForRequests()
   checkout.leave()
   times.releaseAll()
   await entered
-  expect(flow.warning).toBeUndefined()
+  expect(page.warning).toBeUndefined()
 })
 
 test('if the store can’t deliver at the chosen time, a warning offers the next one', async () => {
-  flow.setOfferType('delivery')
+  page.setOfferType('delivery')
   const next = { start: '2031-03-06T17:00:00', end: '2031-03-06T18:00:00' }
   backend.faults.refuse('getTotal', { result: 14, description: 'Not now.' })
   await checkout.enter()
-  flow.sdkCart.delivery_times = [next]
+  page.sdkCart.delivery_times = [next]
   await checkout.getTotal()
-  const { warning } = flow
+  const { warning } = page
   expect(checkout.needsOtherTime).toBe(true)
   expect(warning?.choices[0]?.text).toBe('Deliver on: Mar 06<br>05:00PM - 06:00PM')
   backend.faults.heal()
   warning!.choices[0]!.action!()
-  expect([flow.sdkCart.deliveryWindow, checkout.form.scheduleTime?.time]).toEqual([
+  expect([page.sdkCart.deliveryWindow, checkout.form.scheduleTime?.time]).toEqual([
     next,
     '5 PM - 6 PM',
   ])
 })
 
 test('if an order is too small for its coupon, the shopper can pay the delivery fee or remove the coupon', async () => {
-  flow.setOfferType('delivery')
-  await flow.add('vellorotta-barbera', 1)
+  page.setOfferType('delivery')
+  await page.add('vellorotta-barbera', 1)
   await checkout.enter()
-  const texts = () => flow.warning?.choices.map(({ text }) => text)
+  const texts = () => page.warning?.choices.map(({ text }) => text)
   expect(texts()?.[1]).toMatch(/^Pay \$.* delivery fee$/)
   backend.faults.refuse('getTotal', { result: 9, description: 'Buy more.' })
   await checkout.getTotal()
@@ -74,9 +74,9 @@ test('if an order is too small for its coupon, the shopper can pay the delivery 
     'Remove the coupon',
   ])
   backend.faults.heal()
-  flow.warning!.choices[1]!.action!()
+  page.warning!.choices[1]!.action!()
   await checkout.waitForBill()
-  expect([checkout.form.notice, flow.warning]).toEqual(['', undefined])
+  expect([checkout.form.notice, page.warning]).toEqual(['', undefined])
 })
 
 test.each([
@@ -88,9 +88,9 @@ test.each([
   'the choices of the delivery warning when %s',
   (_, fee, choices, offered = ['pick_up', 'delivery']) => {
     checkout.form.offerTypeOptions = offered as OfferType[]
-    flow.setOfferType('delivery')
-    flow.sdkCart.order.deliveryFee = fee
-    const texts = deliveryWarning(checkout.form)?.choices.map(({ text }) => text)
+    page.setOfferType('delivery')
+    page.sdkCart.order.deliveryFee = fee
+    const texts = createDeliveryWarning(checkout.form)?.choices.map(({ text }) => text)
     expect(texts).toEqual(choices && ['Add more products', ...choices])
   },
 )

@@ -13,7 +13,7 @@ import { chosenTime, offeredTimes } from './order-times'
  * Returns undefined if the store itself has offered the chosen time: then the time is not the reason, and
  * another time would not help.
  */
-export function scheduleWarning(
+export function createScheduleWarning(
   form: OrderForm,
   popups: Pick<CheckoutPopups, 'openScheduler'>,
 ): CheckoutWarning | undefined {
@@ -28,12 +28,12 @@ export function scheduleWarning(
     next !== undefined && {
       text: deliverOnText(next),
       icon: 'fa-clock-o',
-      action: () => form.times.choose(next),
+      action: () => form.orderTimes.choose(next),
     },
     {
       text: 'Schedule a time',
       icon: 'pm-icon-round-clock',
-      action: () => popups.openScheduler(form.times.loadForPicker()),
+      action: () => popups.openScheduler(form.orderTimes.loadPickerOptions()),
     },
     hours.isOpenNow('pick_up') && pickUpChoice(form),
   ]
@@ -61,16 +61,16 @@ function hoursText(hours: StoreHours, type: OfferType, name: string): string {
 }
 
 /** Warns that delivery has a fee, or that the order is too small to be delivered. */
-export function deliveryWarning(form: OrderForm): CheckoutWarning | undefined {
+export function createDeliveryWarning(form: OrderForm): CheckoutWarning | undefined {
   const fee = feeToAccept(form)
   const pay = payFeeChoice(form)
   if (!fee?.prevent_sale && !pay) return undefined
-  return addProductsWarning(form, fee?.reason ?? '', [pay, pickUpChoice(form)])
+  return createAddProductsWarning(form, fee?.reason ?? '', [pay, pickUpChoice(form)])
 }
 
 /** Warns that the order is too small for its promo code. */
-export function couponWarning(form: OrderForm, message: string): CheckoutWarning {
-  return addProductsWarning(form, message, [
+export function createCouponWarning(form: OrderForm, message: string): CheckoutWarning {
+  return createAddProductsWarning(form, message, [
     payFeeChoice(form),
     { text: 'Remove the coupon', icon: 'fa-circle-o', action: () => form.coupon.remove() },
   ])
@@ -94,7 +94,7 @@ function payFeeChoice(form: OrderForm): WarningChoice | false {
 }
 
 /** A warning whose first choice is to add more products to the order. */
-function addProductsWarning(
+function createAddProductsWarning(
   { flow }: OrderForm,
   message: string,
   choices: (WarningChoice | false)[],

@@ -32,7 +32,7 @@ const createCartHost = (): CartHost => ({
     return appConfig().getParam('storeIds') && (() => inBackground(openStoreComparison()))
   },
   // `goOn` opens a screen that itself sends guests to the sign-in.
-  signIn: goOn => goOn(),
+  askToSignIn: goOn => goOn(),
   reloadShopper: id => inBackground(customerService().getMerchantRelatedInfo({ id })),
   returnToShop: () => inBackground(appNavigation().go('core.views')),
   // The app has no merchant's page around it.

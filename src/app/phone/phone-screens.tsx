@@ -103,13 +103,13 @@ export const phoneScreens: StateTable<PhoneStates> = {
     url: '/address',
     params: { title: 'Payment', canGoBack: true },
     keepWhenLeft: false,
-    view: () => <PaymentScreen flow={orderFlow()} opens="addresses" />,
+    view: () => <PaymentScreen flow={orderFlow()} initialList="addresses" />,
   },
   creditCardForm: {
     url: '/credit',
     params: { title: 'Payment', canGoBack: true },
     keepWhenLeft: false,
-    view: () => <PaymentScreen flow={orderFlow()} opens="cards" />,
+    view: () => <PaymentScreen flow={orderFlow()} initialList="cards" />,
   },
   confirmation: {
     url: '/confirmation',

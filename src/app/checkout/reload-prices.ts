@@ -8,21 +8,21 @@ import type { CheckoutFlow } from './checkout-flow'
  * `sdkCart` is read anew after each request, because a new offer type, like pick-up instead of delivery,
  * replaces the cart.
  */
-type CartFlow = Pick<CheckoutFlow, 'sdkCart'>
+type CartHolder = Pick<CheckoutFlow, 'sdkCart'>
 
 /**
  * Loads each product in the cart again, and updates its price and its stock. With an old price, the store
  * would refuse every order.
  */
-export async function refreshLines(flow: CartFlow) {
+export async function reloadPrices(flow: CartHolder) {
   const lines = flow.sdkCart.getProductsList()
   // If a product can't be loaded, its line stays as it was. The store then says why when it refuses the
   // order.
-  await Promise.all(lines.map(line => refreshLine(flow, line).catch(logIfBug)))
+  await Promise.all(lines.map(line => reloadPrice(flow, line).catch(logIfBug)))
   flow.sdkCart.notifyChange()
 }
 
-async function refreshLine(flow: CartFlow, line: CartItem) {
+async function reloadPrice(flow: CartHolder, line: CartItem) {
   const { option_id } = line.option
   const product = await loadProductOfStore(line.merchant_id, line.id, option_id)
   const options = product?.merchants?.[0]?.product_options

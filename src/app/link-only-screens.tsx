@@ -14,7 +14,7 @@ const LegalDocument = lateView(
 )
 
 /** The screens to which no button in the cart leads, but links on merchants' sites do. */
-export interface LinkedScreens extends ClubBrowsingScreens {
+export interface LinkOnlyScreens extends ClubBrowsingScreens {
   /** Shows the cart. */
   core: object
   /** Shows the cart, and the merchant's page opens the sign-in. */
@@ -25,11 +25,11 @@ export interface LinkedScreens extends ClubBrowsingScreens {
   privacyPolicy: object
 }
 
-export function createLinkedScreens(
+export function createLinkOnlyScreens(
   flow: () => ShellState,
   goToClub: Parameters<typeof createClubBrowsingScreens>[0]['goToClub'],
   goBack: () => void,
-): StateTable<LinkedScreens> {
+): StateTable<LinkOnlyScreens> {
   const storeId = () => flow().cartService.content.merchant_id ?? ''
   const withWayBack = (screen: ComponentChildren) => (
     <>
