@@ -5,8 +5,8 @@ import { toKebabCase } from '../tools/to-kebab-case'
 import { mount, refresh } from '../view/refresh'
 
 /**
- * In ms: page builders remove elements and insert them again. If an element returns to the page within this
- * time, it was only moved, and keeps its view.
+ * In ms: page builders move an element by removing it and adding it again. Within this time, the element keeps
+ * its view.
  */
 const REMOVAL_DELAY_MS = 10
 
@@ -110,7 +110,7 @@ export function defineElement(spec: ElementSpec) {
     }
 
     writeInput(input: string, given: unknown) {
-      // Frameworks set null for a missing value. The input then gets its default value, as with undefined.
+      // Frameworks set null for a missing value. The input gets its default value, as for undefined.
       const value =
         withoutEmptyEntries(isJsonInput(input) ? parseJson(given) : given) ?? this.defaults[input]
       if (Object.is(value, this.readInput(input))) return
@@ -154,7 +154,7 @@ export function defineElement(spec: ElementSpec) {
 
 type InputValues = Record<string, unknown>
 
-/** Removes empty entries of a list. A view would fail at such an entry, and show nothing at all. */
+/** Removes empty entries of a list, because a view that meets an empty entry fails and shows nothing. */
 function withoutEmptyEntries(value: unknown): unknown {
   const hasEmptyEntries = Array.isArray(value) && value.some(entry => entry == null)
   return hasEmptyEntries ? value.filter(entry => entry != null) : value

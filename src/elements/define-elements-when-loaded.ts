@@ -2,8 +2,8 @@ import { logBug } from '../tools/bugs'
 import { defineElement, type ElementSpec } from './define-element'
 
 /**
- * Defines elements when the document has loaded, and again when the page dispatches
- * "PM-BootstrapCustomElements". Names that are already defined are skipped.
+ * Defines the elements as soon as the document has loaded, and whenever the page dispatches
+ * "PM-BootstrapCustomElements".
  */
 export function defineElementsWhenLoaded(specs: readonly ElementSpec[]) {
   const start = () => {

@@ -9,9 +9,8 @@ import { addressManager } from '../services/address-manager'
 import { findShopperAddress, onHomeAddressChange } from '../services/shopper-address'
 
 /**
- * Where the dialog to change the address opens: in the middle of the window, or below the address line. Pages
- * set one of these numbers as the property `modalLocation` of a custom element, or as a text in its attribute
- * `modal-location`.
+ * Where on the screen the dialog to change the address opens. Pages set one of these numbers as the property
+ * `modalLocation` of a custom element, or as its attribute `modal-location`.
  */
 export const ModalLocation = { center: 0, underElement: 1 } as const
 

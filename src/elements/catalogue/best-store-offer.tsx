@@ -42,8 +42,8 @@ interface BestStoreOfferProps {
   /** The chosen size. Pages also set it to undo the shopper's choice. */
   option?: ProductOfferOption
   /**
-   * The stores that can deliver the product, with the best one first. Pages only read this list: it comes from
-   * the backend.
+   * The stores that can deliver the product, with the best one first. The backend chooses them, so pages only
+   * read this list.
    */
   availableMerchants?: readonly MerchantOffer[]
   /** Called when another store's offer shows. */
@@ -55,7 +55,6 @@ interface BestStoreOfferProps {
   }): void
   /** Called when the product has loaded. `product.option` is the chosen size at the store whose offer shows. */
   productChanged?(change: { product: ProductRecord }): void
-  /** Called when the shopper has chosen another address. */
   addressChanged?(change: ChosenAddress): void
 }
 
@@ -102,8 +101,8 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
   }
 
   /**
-   * Starts again if the page has set another product or other stores. Many pages add the element first, and
-   * set the product and the stores shortly afterwards.
+   * Starts again if the page has set another product or other stores. Many pages do that right after they have
+   * added the element.
    */
   private applyNewInputs() {
     const { merchantIds, productId, productOptions, option } = this.props
@@ -124,9 +123,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
     this.load()
   }
 
-  /**
-   * Stores the address that the shopper has chosen, also for the next page, and loads the best offer for it.
-   */
+  /** Stores the address that the shopper has chosen, and loads the best offer for this address. */
   private chooseAddress(place: string | GeocodedPlace | undefined) {
     if (typeof place === 'string' || !place?.formatted_address) return
     addressManager.storeAddress(place)
@@ -270,8 +267,8 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
 }
 
 /**
- * Finds the store's option that has one of the wanted sizes and no further feature. An option with a vintage,
- * for example, doesn't match.
+ * Finds the store's option that is described by one of the wanted sizes alone. An option with a vintage, for
+ * example, doesn't match.
  */
 function findOptionBySize(
   product: ProductRecord,

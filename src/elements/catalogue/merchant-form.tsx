@@ -16,8 +16,8 @@ interface FormProps {
 }
 
 /**
- * A form with the merchant's own questions to visitors. Pages can add the custom element first and set `formId`
- * later. Until then, the element shows nothing.
+ * A form with the merchant's own questions to visitors. Shows nothing until the page has set `formId`, because
+ * many pages add the element first.
  */
 export function MerchantDefinedForm({ formId }: Partial<FormProps>) {
   return formId ? <Form key={formId} formId={formId} /> : null
@@ -144,8 +144,8 @@ function Thanks({ submissionId }: { submissionId: string }) {
 }
 
 /**
- * Asks the shopper to sign in. The button opens the page's account panel, which closes again after the
- * sign-in. Then the form takes the place of this view.
+ * Asks the shopper to sign in before the form shows. The button opens the page's account panel, which closes
+ * after the sign-in.
  */
 class SignInNotice extends Component {
   private readonly element = createRef<HTMLDivElement>()

@@ -230,8 +230,8 @@ function QuantityInCart({ product }: PartProps) {
 }
 
 /**
- * A button that adds one unit to the cart, or removes all units. If none of the product's options can be
- * added, the button opens the product instead.
+ * A button that adds one unit to the cart, or removes all units. Opens the product if none of its options can
+ * be added.
  */
 function CartButton({ product, productUrl }: PartProps & { productUrl?: string }) {
   if (!(product.show_add_to_cart ?? true)) return null

@@ -10,7 +10,6 @@ interface OptionsContainerProps {
   selectedOption?: ProductOptionRecord
   /** Hides the size, but not the whole option, if the product has only one option. */
   hideSingleOption?: boolean
-  /** Called with the option that the shopper has chosen. */
   optionSelectedCallback?(option: ProductOptionRecord): void
   /** Like `optionSelectedCallback`, but for pages that listen to DOM events. */
   optionSelected?(option: ProductOptionRecord): void

@@ -15,8 +15,8 @@ interface ReviewFormProps {
 }
 
 /**
- * A form for a review, for shoppers who have signed in. While the page doesn't know yet whether somebody is
- * signed in, the form can be opened, too. If the shopper is a guest, the backend then refuses the review.
+ * A form for a review, which guests can't open. Until the page knows whether the shopper is a guest, the form
+ * can be opened, and the backend refuses a guest's review.
  */
 export class ReviewForm extends Component<ReviewFormProps> {
   private isOpen = false

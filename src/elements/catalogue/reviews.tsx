@@ -19,7 +19,7 @@ interface ReviewsProps {
   headless?: boolean
 }
 
-/** Loads the reviews of a product, and loads again when the page sets another product. */
+/** Loads the reviews of a product as soon as the page sets this product. */
 abstract class Reviews<
   Answer extends CustomerReviews | ExternalReviews,
 > extends Component<ReviewsProps> {
@@ -74,7 +74,7 @@ abstract class Reviews<
   }
 }
 
-/** Reviews by other shoppers, and a form to write one. */
+/** Reviews by shoppers, and a form to write a review. */
 export class CustomerReviewsSection extends Reviews<CustomerReviews> {
   protected override fetchReviews(product: ProductModel) {
     return backendApi.customerReviews(product)

@@ -52,7 +52,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     this.cancelClose()
   }
 
-  /** Searches again if the page has set another store while results show. */
+  /** If the page sets another store while results show, loads the results for this store. */
   override componentDidUpdate() {
     if (this.searchedText && this.lastSearchProps !== this.currentProps)
       void this.lookUp(this.searchedText)
@@ -78,7 +78,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     this.newAnswer = undefined
   }
 
-  /** Loads the results for a text. The old results stay until then. */
+  /** Loads the results for a text. The old results stay on the screen until the new ones have loaded. */
   private async lookUp(text: string) {
     if (!text) return this.close()
     this.searchedText = text
@@ -102,8 +102,8 @@ export class SearchBox extends Component<SearchBoxProps> {
   }
 
   /**
-   * Shows a new answer, but never while a result has the focus: then the answer waits until the focus is back
-   * in the field.
+   * Shows the new results. Waits while an old result has the focus, because replacing this result would lose
+   * the focus.
    */
   private showNewAnswer() {
     if (!this.newAnswer || this.box.current?.querySelector('.search-results :focus')) return

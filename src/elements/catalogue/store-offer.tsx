@@ -25,7 +25,7 @@ interface StoreOfferProps {
 }
 
 /**
- * A store's price for a product, the buttons to buy it, the ways of delivery with their prices, and the other
+ * Shows a store's price for a product, with buttons to buy it. Below are the prices for delivery, and all
  * stores that sell the product.
  */
 export function StoreOffer(props: StoreOfferProps) {

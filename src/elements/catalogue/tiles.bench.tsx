@@ -34,8 +34,8 @@ const products = Array.from({ length: TILE_COUNT }, (_, index): ProductRecord =>
 })
 
 /**
- * Compares 100 product tiles as custom elements with the same tiles drawn by Preact alone: the milliseconds
- * until they are first drawn, and those of a redraw after a change of the cart.
+ * Measures how long 100 product tiles need to appear, and to change with the cart. Compares custom elements
+ * with tiles that Preact draws without custom elements.
  */
 export async function measureTileSpeed() {
   for (const spec of CATALOGUE_ELEMENTS) defineElement(spec)

@@ -8,7 +8,9 @@ import type { ItemOptions, StepKey } from './sales/item-for-sale'
 
 /** How the checkout shows and checks the answer to one question. */
 interface AnswerRules {
-  /** The answer in a few words, which the step shows in place of its question. */
+  /**
+   * The answer in a few words. Once the shopper has answered, the step shows this text and not its question.
+   */
   summary?(answers: CheckoutAnswers, options: ItemOptions): string | undefined
   /** Whether the shopper has to answer, or to correct the answer, before buying. */
   needsAnswer?(answers: CheckoutAnswers, options: ItemOptions): boolean
@@ -62,7 +64,7 @@ export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
   },
 }
 
-/** A shopper's only address often has no title. It then shows as "Home". */
+/** A shopper's only address often has no title. Such an address shows as "Home". */
 export function addressTitle({ title }: AddressRecord): string {
   return title || 'Home'
 }

@@ -60,7 +60,7 @@ class UnreliableStore {
   /** The orders that the screen has shown to the shopper. */
   readonly ordersSeenByShopper = new Set<string>()
   readonly checkoutFaults = new Set<Fault>()
-  /** Whether the bad day is over: then each request gets its answer. */
+  /** After the bad day, each request gets its answer. */
   isBadDayOver = false
   price = 20
   offersCheesePlan = true

@@ -5,7 +5,7 @@ interface BusyButtonProps extends ButtonHTMLAttributes {
   icon?: string
   /** Shows a spinner, and ignores taps. The text is only hidden, so that the button keeps its width. */
   isBusy: boolean
-  /** Shows this text in place of the spinner. */
+  /** The text while the button is busy. Without it, a spinner shows. */
   busyText?: string
   children: string
 }

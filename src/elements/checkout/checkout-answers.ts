@@ -5,15 +5,14 @@ import type { CustomerOrNull } from '../../models/customer-store'
 import type { PaymentMethod } from '../../models/payment-method'
 
 /**
- * The answers to the questions of a checkout. Some are given by the shopper, some come from the account, and
- * the others are defaults.
+ * The answers to the questions of a checkout: what the shopper has chosen, data of the account, and defaults.
  */
 export interface CheckoutAnswers {
   /** How the shopper gets the order: by pick-up, delivery or shipping. */
   offer_type?: OfferType
   /** The store at which a member of a wine club gets the bottles. */
   fulfiller?: ClubFulfiller
-  /** The chosen plan of a wine club. The backend calls it an add-on, and wants a list with this one entry. */
+  /** The chosen plan of a wine club. The backend calls a plan an add-on, and wants a list with one entry. */
   addons?: ClubAddonRecord[]
   /** After how many cycles, like months, a membership ends. With 0 it runs until it is canceled. */
   limited_cycles?: number

@@ -63,7 +63,10 @@ function GreetingOrSignIn({ checkoutStore: { customer } }: StepProps) {
 
 class Step extends Component<StepProps & { step: CheckoutStep }> {
   private readonly id = `pm-step-${generateUniqueId()}`
-  /** Whether the step was ever open. From then on its fields stay on the page, with the typed text. */
+  /**
+   * Whether the step was ever open. If so, its fields stay on the page with the typed text, even while the step
+   * is closed.
+   */
   private wasOpened = false
   private readonly body = createRef<HTMLDivElement>()
   /** The element in the step's body that had the focus last. */

@@ -38,8 +38,8 @@ export interface CheckoutStep {
    */
   title: string
   /**
-   * False until the shopper has signed in and the item has loaded. Some questions also need another answer
-   * first.
+   * False until the shopper has signed in and the item has loaded. For a wine club, all further steps also wait
+   * until the shopper has chosen pick-up or delivery.
    */
   isOpenable: boolean
   isOpen: boolean
@@ -67,7 +67,7 @@ export type AddressOrCard = 'address' | 'credit_card'
 const PLACEHOLDER_OPTIONS: ItemOptions = { fulfillers: [], plans: [], membershipLengths: [] }
 
 /**
- * What the checkout stores for one shopper. If another shopper signs in, the checkout starts with a new object.
+ * What the checkout keeps for one shopper. After another shopper has signed in, it starts with a new object.
  */
 class ShopperState {
   readonly answers: CheckoutAnswers = {}
@@ -177,8 +177,8 @@ export class CheckoutStore {
     const home = default_address?.full_address ? default_address : undefined
     const { address, credit_card } = shopperState.answers
     const isRecordNewer = shopperState.customerAtLastAnswer !== customer
-    // The default never replaces a card or address that the shopper has chosen. If the chosen one was removed
-    // from the account, the shopper has to choose again.
+    // If the chosen card or address was removed from the account, the shopper has to choose again. With the
+    // default card, they would pay with a card that they haven't chosen.
     const chosenAddress = address
       ? getCurrentVersion(address, allAddresses, 'id', isRecordNewer)
       : getCurrentVersion(home, allAddresses, 'id')
@@ -190,8 +190,8 @@ export class CheckoutStore {
       ...item?.getValidAnswers({ offer_type: lastOfferType, ...this.itemAnswers }),
       phone_number,
       ...shopperState.answers,
-      // While the form for a new address or card is open, the old one isn't used: the "Buy" button waits
-      // until the new one is saved.
+      // While the form for a new address or card is open, nothing is chosen, so that the "Buy" button waits for
+      // the new one.
       address: shopperState.openForms.address ? undefined : chosenAddress,
       credit_card: shopperState.openForms.credit_card ? undefined : chosenCard,
       customerData: customer,
@@ -238,7 +238,7 @@ export class CheckoutStore {
     })
   }
 
-  /** Opens or closes a step. Only one is open at a time. */
+  /** Opens a step, and closes the step that was open. If the given step is open, only closes it. */
   toggle({ key, isOpen }: CheckoutStep) {
     this.shopperState.openStep = isOpen ? null : key
   }
@@ -261,8 +261,8 @@ export class CheckoutStore {
   }
 
   /**
-   * Loads the account again after a refused order. If the card or the address is no longer in the account,
-   * opens its step, so that the shopper chooses again.
+   * Loads the account again after a refused order. If the card or the address is gone, opens its step, so that
+   * the shopper chooses another one.
    */
   private async askAgainIfRemoved(
     shopperState: ShopperState,
@@ -286,8 +286,7 @@ export class CheckoutStore {
   }
 
   /**
-   * Gives the current answers to the purchase, which then loads the new price. Loads the item again if a
-   * shopper has signed in or out.
+   * Loads the new price if the answers have changed. Loads the item again if a shopper has signed in or out.
    */
   updatePurchase() {
     const { item, purchase, customer } = this

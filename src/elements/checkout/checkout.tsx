@@ -9,7 +9,7 @@ import { getCheckoutStore, type ItemReference } from './checkout-store'
 import { ItemCard } from './item-card'
 import { OrderReceived } from './order-received'
 
-/** The checkout of one item. Pages can add the element first and set the item later, or change the item. */
+/** The checkout of one item. The page can set or change the item after it has added the element. */
 export function Checkout({ merchantId, context, contextId }: ItemReference) {
   if (!merchantId) return <Skeleton lines={['40%', '85%', '60%']} />
   const target = { merchantId, context, contextId }

@@ -5,8 +5,8 @@ import { clubPageElementSpec, storeClubsElementSpec } from './clubs/club-element
 import { storeEventsElementSpec } from './events/events-element'
 
 /**
- * Loads the script of a custom element together with the style sheet that all elements of this folder share.
- * Few pages have such an element, so both load only there.
+ * Loads the style sheet for events, clubs and checkouts together with the script of a view. Pages without such
+ * a view load neither.
  */
 const withStyles = <Part>(part: Promise<Part>) => withStyleSheet(part, 'styles/checkout_elements')
 

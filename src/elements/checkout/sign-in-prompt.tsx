@@ -12,15 +12,15 @@ const PANEL_TIMEOUT_MS = 5_000
 const CHECK_INTERVAL_MS = 150
 
 interface SignInPromptProps {
-  /** The CSS class. Pages that show the prompt beside other buttons set another class. */
+  /** The CSS class of the prompt, which has another layout beside other buttons. */
   className?: string
   /** Why the shopper should sign in. Empty if the page already says that. */
   reason?: string
 }
 
 /**
- * Asks the shopper to sign in. The button opens the page's account panel, which closes again after the
- * sign-in. Then the checkout goes on.
+ * Asks the shopper to sign in before the checkout goes on. The button opens the page's account panel, which
+ * closes after the sign-in.
  */
 export class SignInPrompt extends Component<SignInPromptProps> {
   private readonly element = createRef<HTMLDivElement>()
@@ -47,7 +47,7 @@ export class SignInPrompt extends Component<SignInPromptProps> {
 
   private readonly openPanel = () => {
     const { customerProfileContainer: panel, customerProfile } = pellmoraWidget
-    // Waits for the page in the panel: a panel that opens before its page has loaded closes again by itself.
+    // Waits until the page in the panel has loaded: a panel that opens earlier closes by itself.
     if (!customerProfile && Date.now() < this.waitsUntil) {
       this.stopWaiting = runLater(CHECK_INTERVAL_MS, this.openPanel)
       return

@@ -6,8 +6,8 @@ import { inBackground } from '../../tools/in-background'
 import { performActionOnMerchantsPage } from './merchants-page-actions'
 
 /**
- * The widgets whose frames themselves perform the actions of our custom elements, like opening a product. The
- * frames of other widgets pass these actions to another window.
+ * The widgets that can open products and perform the other actions of our custom elements themselves. All other
+ * widgets ask another window to do that.
  */
 const WIDGETS_THAT_PERFORM_ACTIONS = [
   'StoreFront',
@@ -37,8 +37,8 @@ export const actions = {
   },
 
   /**
-   * Performs the steps one after the other. The result of each step becomes the params of the next one, whose
-   * own params take precedence.
+   * Performs the steps one after the other. The params of a step are the result of the previous step, with the
+   * step's own params added.
    */
   async performActions(steps?: readonly ActionStep[] | null): Promise<unknown> {
     let output: unknown = {}

@@ -155,8 +155,8 @@ export const backendApi = {
 }
 
 /**
- * Calls about favourites and reviews need the id of a store, which is the product's first one, and the
- * product's id.
+ * Calls about favourites and reviews need a product and a store. The store is the first one in the record of
+ * the product.
  */
 function getStoreAndProductId({ id, merchants }: Product): [merchantId: string, productId: string] {
   return [merchants?.[0]?.merchant_id ?? '', id]

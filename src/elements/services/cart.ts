@@ -17,8 +17,8 @@ export const cart = service(() => new CartStore('StoreFront', refresh))
 const RELOAD_TIMEOUT_MS = 5_000
 
 /**
- * Asks the window that stores the cart to load it again, with the store's current prices. Waits until this
- * copy of the cart has changed.
+ * Asks the cart's own page to load the cart again, with the store's current prices. Waits until the copy of the
+ * cart on this page has changed.
  */
 export async function reloadCart() {
   const { merchant_id: merchantId } = cart().getCartContent()

@@ -7,9 +7,8 @@ import { openURL } from '../../tools/open-url'
 import { safeUrl } from '../../tools/safe-url'
 
 /**
- * Performs the action after a tap on a custom element on a merchant's page. Shows messages and opens links.
- * Leaves all other actions, like opening a product, to the shop on the same page. If there is no shop, the URL
- * `href` opens.
+ * Performs an action of a custom element on a merchant's page. Only the shop on the same page can open a
+ * product, so most actions go there. If the page has no shop, the URL `href` opens.
  */
 export async function performActionOnMerchantsPage(action: string, params: object, href?: string) {
   const shop = pellmoraWidget.storeFrontWidget

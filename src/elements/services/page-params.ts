@@ -1,9 +1,8 @@
 import { getCurrentURL, getLocationHash, setLocationHash } from '../../bridge/page/page-address'
 
 /**
- * Sets the parameter `key` of the location hash to `params[key]`, if the hash already has this parameter.
- * A hash without this parameter belongs to the merchant's page, and stays as it is. The browser's history gets
- * no new entry.
+ * Changes the parameter `key` of the URL's hash to `params[key]`, without a new entry in the browser's history.
+ * A hash without this parameter belongs to the merchant's page, and stays as it is.
  */
 export function setLocationHashParam(key: string, params: Record<string, unknown>) {
   const pattern = new RegExp(`[&?#!]+${key}(=[^&?]*)?`)

@@ -7,8 +7,8 @@ import { backendApi } from './backend-api'
 type AddressText = Pick<AddressRecord, 'full_address'>
 
 /**
- * The address that the shopper has chosen last; or else the home address; or else the town that the backend
- * finds from the network connection.
+ * The address that the shopper has chosen last. Without one, the home address, or else the town that the
+ * backend guesses from the network connection.
  */
 export async function findShopperAddress(): Promise<AddressText | undefined> {
   const last = await addressManager.getLastLocation().catch(logIfBug)
@@ -21,9 +21,8 @@ export async function findShopperAddress(): Promise<AddressText | undefined> {
 }
 
 /**
- * Calls `onChange` when the shopper's home address has changed. The customer's record arrives again on each new
- * page, mostly with the old address, which doesn't count as a change. An address that the shopper has chosen
- * instead of the home address stays.
+ * Calls `onChange` when the shopper's home address has changed, unless the shopper has chosen another address.
+ * The customer's record often arrives with the same home address, which is no change.
  *
  * After a sign-out, `onChange` gets the address that is known without the account, so that the next shopper
  * doesn't see the home address. Returns the function that removes `onChange`.

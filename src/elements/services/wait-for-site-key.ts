@@ -1,9 +1,8 @@
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 
 /**
- * Whether our custom elements on this page have to wait for the site's key. Without this key the backend
- * answers no request, and on a merchant's page the key arrives later than the elements. This has nothing to do
- * with the shopper's sign-in.
+ * Whether our custom elements have to wait for the site's key, without which the backend answers no request. On
+ * a merchant's page, the key arrives later than the elements.
  */
 let mustWaitForKey = false
 

@@ -39,8 +39,8 @@ export class ContainerNode extends Component<NodeProps> {
 
   override componentDidMount() {
     window.addEventListener('resize', refresh)
-    // The first nodes render before the outermost container has a width. Now the width is known, so these
-    // nodes render again.
+    // The first nodes render before the width of the outermost container is known, so they render a second
+    // time.
     if (!this.mainContainerWidth) this.forceUpdate()
   }
 

@@ -32,7 +32,8 @@ export function watchMainContainerWidth(): number {
     sizeObserver.disconnect()
     observedContainer = main
     sizeObserver.observe(main)
-    // A container that replaces another one usually has the same width. If not, the observer reports it.
+    // If one container replaces another, both usually have the same width. If not, `sizeObserver` reports the
+    // new width.
     if (!width) measureWidth()
   }
   return width

@@ -36,8 +36,8 @@ interface ClubCardProps {
 }
 
 /**
- * A club in the list. A tap on the card opens the club: the link in the title is stretched over the card. A
- * card without a picture has no button to join, so the shopper joins on the club's own page.
+ * A club in the list. The link in the title is stretched over the card, so a tap anywhere opens the club's
+ * page. Without a picture, the card has no button to join.
  */
 function ClubCard({ club, onOpen, onSubscribe }: ClubCardProps) {
   const { name, image } = club

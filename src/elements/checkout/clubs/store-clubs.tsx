@@ -40,8 +40,7 @@ export class StoreClubs extends Component<StoreClubsProps> {
   private stopListening = () => {}
 
   override componentDidMount() {
-    // A club's record says whether the shopper is a member. So the clubs load again when a membership may
-    // have changed.
+    // A club's record says whether the shopper is a member, so a new membership changes the list.
     this.stopListening = membershipChanges().onChange(this.load)
     void this.load()
   }
@@ -56,7 +55,7 @@ export class StoreClubs extends Component<StoreClubsProps> {
     this.stopListening()
   }
 
-  /** Loads the clubs. The old list shows until then, unless it belongs to another store. */
+  /** Loads the clubs. The old list stays on the screen meanwhile, unless it belongs to another store. */
   private readonly load = async () => {
     const isLatest = this.requests.start()
     const { merchant } = this.props

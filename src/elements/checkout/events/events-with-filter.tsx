@@ -19,11 +19,10 @@ interface EventsWithFilterProps {
   merchantId?: string
   /** All stores of the site, if it has several. The shopper can choose one in the filter. */
   associatedMerchants?: readonly SelectableStore[]
-  /** Called with the event that the shopper has tapped. */
+  /** Called with the store's event that the shopper has tapped, not with a DOM event. */
   eventClick?(event: EventRecord): void
   /** Like `eventClick`, but for pages that listen to DOM events. */
   notifyEventClick?(event: EventRecord): void
-  /** Called when the shopper has changed the filter. */
   filterChanged?(filter: EventFilterParams): void
 }
 
@@ -84,8 +83,8 @@ export class EventsWithFilter extends Component<EventsWithFilterProps> {
   }
 
   private readonly open = (event: EventRecord) => {
-    // The filter is stored in the current entry of the browser's history. Another script may have added an
-    // entry since the last change, so the filter is stored again.
+    // Since the last change of the filter, another script may have added an entry to the browser's history. The
+    // new entry needs the filter, too.
     saveFilter(this.filter.urlParams)
     const opened = { ...event, merchant_id: this.filter.storeId ?? this.requestedStoreId }
     this.props.eventClick?.(opened)

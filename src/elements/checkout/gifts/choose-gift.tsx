@@ -45,8 +45,8 @@ export class ChooseGift extends Component<ChooseGiftProps> {
   }
 
   /**
-   * Shows the frame with the gifts, once its script has loaded. That script can load after this one, so each
-   * render calls this function again.
+   * Shows the frame with the gifts as soon as its script has loaded. Each render calls this function, because
+   * the script can load late.
    */
   private showGifts() {
     const { merchantId, containerId } = this.props
@@ -73,7 +73,7 @@ export class ChooseGift extends Component<ChooseGiftProps> {
       <WizardStep
         title="CHOOSE A GIFT"
         note={customer !== null ? undefined : '*You must login to continue'}
-        buttons={
+        navigationButtons={
           <NavigationButtons
             showContinue
             enableContinue={Boolean(customer)}

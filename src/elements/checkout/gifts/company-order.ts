@@ -24,8 +24,8 @@ import { readRecipients } from './recipients-file'
 const backend = createBackendCalls({ corporateOrders }).corporateOrders
 
 /**
- * The store refuses an order if a price has changed since the gift was put into the cart. The cart then loads
- * again, to show the new price.
+ * The store refuses an order if the price of a gift has changed. After a refusal, the cart loads again, so that
+ * the new price shows.
  */
 const placeOrder: typeof backend.placeOrder = async (...order) => {
   const answer = await backend.placeOrder(...order)
@@ -40,8 +40,8 @@ const LIST_REPLACED_TEXT =
 export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
 
 /**
- * A company's order of gifts for many people: the list of recipients, its changes, and the payment. After the
- * shopper has signed out, this object sends no more requests, not even those that were already waiting.
+ * A company's order of gifts for many people: the recipients and the payment. After the shopper has signed out,
+ * this object sends no more requests, not even waiting ones.
  */
 export class CompanyOrder {
   /**
@@ -51,7 +51,6 @@ export class CompanyOrder {
   salesApi?: CompanyGiftsSalesApi
   /** The payment: the price of the order, whether it was placed, and why not. */
   purchase?: Purchase<GiftsSelection, CorporateOrderRecord>
-  /** Why the order didn't load. */
   loadError = ''
   /** The name of the file with the recipients, if the shopper has uploaded it on this page. */
   uploadedFileName = ''
@@ -67,7 +66,7 @@ export class CompanyOrder {
    * price loads again.
    */
   private lastPlacingProblem = ''
-  /** Kept so that the texts that the shopper has typed stay when the order loads again. */
+  /** Kept so that the shopper's typed texts stay when the order loads again. */
   private lastDrafts: readonly RecipientDraft[] = []
   private orderOfLastDrafts?: CorporateOrderModel
   private readonly queue = createQueue()
@@ -143,8 +142,8 @@ export class CompanyOrder {
   })
 
   /**
-   * Saves the changes of one recipient. Returns whether the store has accepted them. If this recipient is
-   * already being saved, returns the result of that save, which lacks the text that was typed since.
+   * Saves the changes of one recipient. Returns whether the store has accepted them. A call during a save
+   * starts no second one, so text that was typed meanwhile isn't saved yet.
    */
   save(draft: RecipientDraft): Promise<boolean> {
     draft.pendingSave ??= this.saveChanges(draft).finally(() => {
@@ -188,8 +187,8 @@ export class CompanyOrder {
     this.isSaving = true
     this.refusedDraft = undefined
     for (;;) {
-      // Also waits for changes that are already being saved. If the shopper types the old text again during
-      // that time, the old text has to be saved, too.
+      // If the shopper restores the old text during a save, this old text has to be saved afterwards. So the
+      // loop also waits for saves that are under way.
       const draft = this.recipientDrafts.find(
         ({ isChanged, pendingSave }) => isChanged || pendingSave,
       )
@@ -227,8 +226,8 @@ export class CompanyOrder {
     if (!savedOrder || !purchase || purchase.isPlacing) return
     if (this.lastPricedInputs[0] === cart && this.lastPricedInputs[1] === savedOrder) return
     this.lastPricedInputs = [cart, savedOrder]
-    // The page renders again by itself only after an answer of the backend. This price is calculated without
-    // the backend, so the change has to be announced.
+    // Announces the new price, so that the page is drawn again. That happens by itself only after an answer of
+    // the backend, and this price is calculated without the backend.
     void purchase.changeSelection(toGiftsSelection(cart, savedOrder)).then(announceChange)
   }
 

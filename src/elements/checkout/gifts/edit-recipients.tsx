@@ -9,12 +9,12 @@ import { WizardStep } from './wizard-step'
 const NO_BUTTONS = { showQuantityControl: false, showProductItemCart: false, showFavorite: false }
 
 /**
- * Whether the navigation buttons show again below a recipient: after every tenth recipient, and after the last
- * recipient unless other buttons are near.
+ * Whether "Back" and "Continue" show again below the recipient at this position: after every tenth one, and
+ * after the last one unless the buttons above are near.
  */
-function needsButtons(count: number, all: number): boolean {
-  const sinceLastButtons = count % 10
-  return sinceLastButtons === 0 || (count === all && sinceLastButtons > 3)
+function needsButtons(position: number, recipientCount: number): boolean {
+  const sinceLastButtons = position % 10
+  return sinceLastButtons === 0 || (position === recipientCount && sinceLastButtons > 3)
 }
 
 /** The data of each recipient, which the shopper can correct. */
@@ -36,7 +36,7 @@ export function EditRecipients({ wizard }: { wizard: GiftWizard }) {
     <WizardStep
       title="EDIT DETAILS"
       note={`${recipientDrafts.length} Recipients`}
-      buttons={navigationButtons}
+      navigationButtons={navigationButtons}
     >
       {recipientList.getResults().map((draft, index) => (
         <Fragment key={draft.recipient.id}>

@@ -23,10 +23,7 @@ export interface StepTab {
  */
 const RECIPIENTS_PER_PAGE = 12
 
-/**
- * The state and the logic of the wizard with which a company sends gifts to many people, from the choice of the
- * gifts to the order.
- */
+/** The state and the logic of the wizard with which a company sends gifts to many people. */
 export class GiftWizard {
   /** How many recipients show so far. */
   private shownRecipientCount = RECIPIENTS_PER_PAGE
@@ -43,8 +40,8 @@ export class GiftWizard {
   }
 
   /**
-   * The current shopper's order. If another shopper has signed in, reading this property starts the wizard
-   * again with a new order.
+   * The current shopper's order. After another shopper has signed in, reading this property starts the wizard
+   * with a new order.
    */
   get order(): CompanyOrder | undefined {
     const id = this.customer?.id
@@ -175,8 +172,8 @@ export class GiftWizard {
 const lastWizards = new Map<string, GiftWizard>()
 
 /**
- * Returns the wizard that the shopper has begun at this store, even if the page has removed its custom element
- * and created a new one. After an order, returns a new wizard.
+ * Returns the wizard that the shopper has begun at this store, even if the page has removed its element and
+ * created a new one. After a placed order, returns a new wizard.
  */
 export function getGiftWizard(merchantId: string): GiftWizard {
   const last = lastWizards.get(merchantId)

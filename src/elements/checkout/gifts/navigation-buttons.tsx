@@ -6,9 +6,9 @@ interface NavigationButtonsProps {
   showContinue?: boolean
   enableContinue?: boolean
   continueText?: string
-  /** Shows a spinner in the main button, which then ignores taps. */
+  /** Whether the main button is busy: it shows a spinner and ignores taps. */
   isBusy?: boolean
-  /** Shows this text in place of the spinner. */
+  /** The text of the main button while it is busy. Without it, a spinner shows. */
   busyText?: string
   /** Called after a tap on "Back". */
   notifyBack?(): void

@@ -14,7 +14,7 @@ export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
   return (
     <WizardStep
       title="PAYMENT SUMMARY"
-      buttons={
+      navigationButtons={
         <NavigationButtons
           // After the order, the new key replaces the buttons. The focused button is gone, so `OrderReceived` can
           // move the focus to its title.

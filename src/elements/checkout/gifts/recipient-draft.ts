@@ -10,7 +10,7 @@ const NON_ADDRESS_FIELDS = ['name', 'email', 'phone_number', 'gift_note'] as con
 
 /**
  * The changes that the shopper has typed for one recipient of a gift. They stay until the store has accepted
- * them, even if the shopper goes to another step of the order.
+ * them, even if the shopper leaves the form.
  */
 export class RecipientDraft {
   /** A new object after each letter, so that the form notices the change. */

@@ -13,7 +13,7 @@ export function UploadRecipients({ wizard }: { wizard: GiftWizard }) {
   return (
     <WizardStep
       title="ADD RECIPIENTS"
-      buttons={
+      navigationButtons={
         <NavigationButtons
           showBack
           showContinue

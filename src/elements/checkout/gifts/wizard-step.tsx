@@ -3,13 +3,12 @@ import type { ComponentChildren } from 'preact'
 interface WizardStepProps {
   title: string
   note?: string
-  /** The navigation buttons. */
-  buttons: ComponentChildren
+  navigationButtons: ComponentChildren
   children: ComponentChildren
 }
 
 /** A step of the wizard for a company's gifts: its title, its navigation buttons, and its content below. */
-export function WizardStep({ title, note, buttons, children }: WizardStepProps) {
+export function WizardStep({ title, note, navigationButtons, children }: WizardStepProps) {
   return (
     <>
       <header class="wizard-step">
@@ -17,7 +16,7 @@ export function WizardStep({ title, note, buttons, children }: WizardStepProps) 
           <h2>{title}</h2>
           {note && <p>{note}</p>}
         </div>
-        {buttons}
+        {navigationButtons}
       </header>
       {children}
     </>

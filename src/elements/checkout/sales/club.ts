@@ -33,8 +33,8 @@ export const clubCheckout: CheckoutVariant = {
 }
 
 /**
- * A club whose membership is for sale. Reads `salesApi.club` each time, because the club may have been loaded
- * again.
+ * A club that the shopper can join. Always reads `salesApi.club`, because this record changes when the club
+ * loads again.
  */
 class ClubForSale implements ItemForSale {
   constructor(readonly salesApi: ClubSalesApi) {}

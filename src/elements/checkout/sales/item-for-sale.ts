@@ -65,7 +65,7 @@ export interface ItemForSale {
   readonly salesApi: SalesApi<object, PlacedOrder>
   /** Turns the shopper's answers into what the `salesApi` has to order. */
   toSelection(answers: CheckoutAnswers): object
-  /** Loads the item again after a sign-in, if it depends on the shopper. */
+  /** Loads the item again after a sign-in. Only for items that are different for members, like wine clubs. */
   reload?(): Promise<unknown>
   trackBeginCheckout(): void
   trackPurchase(order: PlacedOrder): void

@@ -13,8 +13,8 @@ interface AddressOrCardPickerProps<Item>
 }
 
 /**
- * Lets the shopper choose an address or a card of the account, or add a new one in a form. If the account has
- * none, the form shows at once.
+ * Lets the shopper choose an address or a card of the account, or add a new one in a form. An account without
+ * addresses or cards shows the form at once.
  */
 export function AddressOrCardPicker<Item>(props: AddressOrCardPickerProps<Item>) {
   const { checkoutStore, addressOrCard, newItemButton, form, ...choice } = props

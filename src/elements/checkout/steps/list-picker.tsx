@@ -5,8 +5,8 @@ export interface ListPickerProps<Item> {
   items: readonly Item[]
   current?: Item
   /**
-   * The `data-hook` attributes by which scripts find the box around the chosen item (`box`), that item in the
-   * box (`current`), and each row in the list of all items (`option`).
+   * Scripts find elements by these `data-hook` attributes: the closed picker (`box`), the chosen item in it
+   * (`current`), and each row of the open list (`option`).
    */
   dataHooks: { box: string; current?: string; option: string }
   renderItem(item: Item): ComponentChildren

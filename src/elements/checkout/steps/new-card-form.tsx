@@ -33,8 +33,8 @@ const CARD_FIELDS = {
 type CardFieldName = keyof typeof CARD_FIELDS
 
 /**
- * The numbers of the forms on this page. A page can have each id only once, so the ids in a form end with the
- * form's number, except in form 1. A new form gets the lowest free number.
+ * The numbers of the card forms on this page. Ids must be unique, so those in the second form end with "-2". A
+ * new form gets the lowest free number.
  */
 const formNumbers = new Set<number>()
 
