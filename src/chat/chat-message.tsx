@@ -5,7 +5,7 @@ import { TimeAgo } from '../pieces/time-ago'
 /**
  * Shows products that the store recommends. Few stores do, so the view's script loads only when it is needed.
  */
-const ContainerView = lateView(
+const RecommendedProducts = lateView(
   async () => (await import('../products/containers/container-view')).ContainerView,
 )
 
@@ -33,7 +33,7 @@ export function ChatMessage({ message }: { message: ChatMessageRecord }) {
           aria-live="off"
         >
           {senderAndTime}
-          <ContainerView container={container} />
+          <RecommendedProducts container={container} />
         </li>
       )}
     </>

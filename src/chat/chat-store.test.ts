@@ -42,21 +42,22 @@ afterEach(() => {
 /** Ada's record at the backend. */
 const adaAtBackend = () => backend.shop.customers[0]!
 const shownTexts = () => chat.conversation?.messages?.map(({ content }) => content)
-const expectTexts = (...texts: string[]) => expect.poll(shownTexts).toEqual([GREETING, ...texts])
+const expectTextsAfterGreeting = (...texts: string[]) =>
+  expect.poll(shownTexts).toEqual([GREETING, ...texts])
 
 test('shopper and store exchange messages, also one that was written before the conversation had loaded', async () => {
   chat.sendMessage(' A dry white? ')
   chat.sendMessage('  ')
   expect(chat.unsentMessages).toEqual(['A dry white?'])
-  await expectTexts('A dry white?')
+  await expectTextsAfterGreeting('A dry white?')
   backend.chat.sendFromStore(adaAtBackend(), PROVIDENCE, 'The Sancerre.')
-  await expectTexts('A dry white?', 'The Sancerre.')
+  await expectTextsAfterGreeting('A dry white?', 'The Sancerre.')
   expect(chat.conversation?.messages?.map(({ mine }) => mine)).toEqual([false, true, false])
   expect(chat.unsentMessages).toEqual([])
 })
 
 test('after a broken connection no message is missing, and none appears twice', async () => {
-  await expectTexts()
+  await expectTextsAfterGreeting()
   backend.chat.break('cut')
   await expect.poll(() => backend.chat.connectionCount).toBe(0)
   chat.sendMessage('Are you there?')
@@ -65,12 +66,12 @@ test('after a broken connection no message is missing, and none appears twice', 
   await expect.poll(() => chat.unsentMessages).toEqual(['Are you there?', 'Hello?'])
   backend.chat.heal()
   vi.advanceTimersByTime(5_000)
-  await expectTexts('We close at ten.', 'Are you there?', 'Hello?')
+  await expectTextsAfterGreeting('We close at ten.', 'Are you there?', 'Hello?')
   expect(adaAtBackend().conversations.get(PROVIDENCE)?.messages).toHaveLength(4)
 })
 
 test('a message that the server refuses is reported, and not sent again', async () => {
-  await expectTexts()
+  await expectTextsAfterGreeting()
   adaAtBackend().conversations.clear()
   chat.sendMessage('Hello?')
   await expect.poll(() => chat.refusedMessage).toBe('Hello?')
@@ -78,7 +79,7 @@ test('a message that the server refuses is reported, and not sent again', async 
   await expect.poll(() => backend.chat.connectionCount).toBe(0)
   chat.sendMessage('Good evening.')
   vi.advanceTimersByTime(5_000)
-  await expectTexts('Good evening.')
+  await expectTextsAfterGreeting('Good evening.')
   expect(chat.refusedMessage).toBe('')
 })
 
@@ -89,7 +90,7 @@ test.each([
   const text = 'One for me, please.'
   // The same text was sent before.
   chat.sendMessage(text)
-  await expectTexts(text)
+  await expectTextsAfterGreeting(text)
   const { send } = WebSocket.prototype
   vi.spyOn(WebSocket.prototype, 'send').mockImplementation(function (this: WebSocket, frame) {
     const isMessage = String(frame).includes('chat.new_message')
@@ -105,11 +106,11 @@ test.each([
   vi.advanceTimersByTime(5_000)
   // A message that was sent twice would stand before this one.
   chat.sendMessage('Thank you.')
-  await expectTexts(text, text, 'Thank you.')
+  await expectTextsAfterGreeting(text, text, 'Thank you.')
 })
 
 test('a connection without an answer for ten seconds is replaced', async () => {
-  await expectTexts()
+  await expectTextsAfterGreeting()
   backend.chat.break('silent')
   await expect.poll(() => backend.chat.connectionCount).toBe(0)
   vi.advanceTimersByTime(5_000)
@@ -117,11 +118,11 @@ test('a connection without an answer for ten seconds is replaced', async () => {
   backend.chat.heal()
   chat.sendMessage('Hello?')
   vi.advanceTimersByTime(15_000)
-  await expectTexts('Hello?')
+  await expectTextsAfterGreeting('Hello?')
 })
 
 test('a sign-out ends the conversation, and unsent messages wait until the same shopper is back', async () => {
-  await expectTexts()
+  await expectTextsAfterGreeting()
   const held = backend.faults.hold('chat.newConversation')
   chat.initialize(ada.customer_id, NEWPORT)
   await held.waitForRequests()
@@ -131,13 +132,13 @@ test('a sign-out ends the conversation, and unsent messages wait until the same 
   await expect.poll(() => backend.chat.connectionCount).toBe(0)
   expect([chat.conversation, chat.unsentMessages]).toEqual([undefined, []])
   chat.initialize(ada.customer_id, PROVIDENCE)
-  await expectTexts()
+  await expectTextsAfterGreeting()
   chat.initialize(ada.customer_id, NEWPORT)
-  await expectTexts('For nobody else')
+  await expectTextsAfterGreeting('For nobody else')
 })
 
 test('messages of other stores and unreadable frames are ignored', async () => {
-  await expectTexts()
+  await expectTextsAfterGreeting()
   const channel = `chat.participant.${ada.customer_id}_customer`
   const newMessage = (data: unknown) => [['chat.message.new', { channel, data }, null]]
   backend.chat.sendFromStore(adaAtBackend(), NEWPORT, 'From Newport')
@@ -153,14 +154,14 @@ test('messages of other stores and unreadable frames are ignored', async () => {
   ])
     backend.chat.sendRaw(typeof frame === 'string' ? frame : JSON.stringify(frame))
   backend.chat.sendFromStore(adaAtBackend(), PROVIDENCE, 'Still here')
-  await expectTexts('', 'Still here')
+  await expectTextsAfterGreeting('', 'Still here')
   expect(backend.chat.receivedEvents.filter(name => name === 'pellmora.pong')).toHaveLength(1)
 })
 
 test('a conversation that didn’t load says why, and loads at the next try', async () => {
   backend.faults.refuse('chat.newConversation', { result: 1, description: 'Not now.' })
-  await expect.poll(() => chat.problem).toBe('Not now.')
+  await expect.poll(() => chat.loadFailure).toBe('Not now.')
   backend.faults.heal()
-  await chat.tryAgain()
-  expect([chat.problem, shownTexts()]).toEqual(['', [GREETING]])
+  await chat.reload()
+  expect([chat.loadFailure, shownTexts()]).toEqual(['', [GREETING]])
 })

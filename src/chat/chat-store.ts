@@ -25,7 +25,7 @@ const RETRY_DELAY_MS = 5_000
 export class ChatStore {
   /** Undefined until the conversation has loaded. If loading has failed, `problem` says why. */
   conversation?: ConversationRecord
-  problem = ''
+  loadFailure = ''
   /** The shopper's last message, if the server has refused it. Otherwise empty. */
   refusedMessage = ''
   /** The text that the shopper is typing. */
@@ -40,15 +40,15 @@ export class ChatStore {
    * The shopper's own texts in this conversation, from when they last left it. When the conversation has
    * loaded again, a comparison shows which messages of the outbox have arrived in the meantime.
    */
-  #textsAtLastVisit: string[] = []
+  #ownTextsWhenLeft: string[] = []
   /**
    * What shoppers have left behind in ended conversations, by shopper and store: a draft, and messages that
    * may not have arrived. If a shopper is signed out while writing, the text is there again after the next
    * sign-in.
    */
-  readonly #leftConversations = new Map<
+  readonly #unsentByConversation = new Map<
     string,
-    Pick<ChatStore, 'draft'> & { outbox: Outbox; textsAtLastVisit: string[] }
+    Pick<ChatStore, 'draft'> & { outbox: Outbox; ownTextsWhenLeft: string[] }
   >()
   #isConnected = false
   /**
@@ -94,7 +94,7 @@ export class ChatStore {
     this.#endConversation()
     this.#shopperChatId = customer
     this.#storeChatId = merchant
-    this.#restoreConversation()
+    this.#restoreUnsent()
     if (customer) this.#socket.initialize(`chat.participant.${customer}`)
     announceChange()
   }
@@ -103,40 +103,40 @@ export class ChatStore {
   #endConversation(): void {
     const { draft } = this
     if (this.#shopperChatId)
-      this.#leftConversations.set(this.#conversationKey, {
+      this.#unsentByConversation.set(this.#conversationKey, {
         draft,
         outbox: this.#outbox,
-        textsAtLastVisit: this.#ownTexts,
+        ownTextsWhenLeft: this.#ownTexts,
       })
     this.#socket.close()
     this.#loads.ignorePending()
     this.#isConnected = this.#isUpToDate = false
     this.conversation = undefined
-    this.problem = this.refusedMessage = ''
+    this.loadFailure = this.refusedMessage = ''
   }
 
   get #conversationKey(): string {
     return `${this.#shopperChatId} ${this.#storeChatId}`
   }
 
-  #restoreConversation(): void {
+  #restoreUnsent(): void {
     const {
       draft = '',
       outbox = new Outbox(),
-      textsAtLastVisit = [],
-    } = this.#leftConversations.get(this.#conversationKey) ?? {}
+      ownTextsWhenLeft = [],
+    } = this.#unsentByConversation.get(this.#conversationKey) ?? {}
     this.draft = draft
     this.#outbox = outbox
-    this.#textsAtLastVisit = textsAtLastVisit
+    this.#ownTextsWhenLeft = ownTextsWhenLeft
   }
 
   get #ownTexts(): string[] {
-    return this.conversation ? ownTexts(this.conversation.messages) : this.#textsAtLastVisit
+    return this.conversation ? ownTexts(this.conversation.messages) : this.#ownTextsWhenLeft
   }
 
   /** Requests the conversation again, after it has failed to load. */
-  tryAgain(): Promise<void> {
-    this.problem = ''
+  reload(): Promise<void> {
+    this.loadFailure = ''
     return this.#loadConversation()
   }
 
@@ -189,7 +189,7 @@ export class ChatStore {
     if (!isLatest()) return
     if (succeeded(answer) && isRecord(answer.data)) this.#showLoaded(answer.data)
     else {
-      if (!this.conversation) this.problem = failureText(answer)
+      if (!this.conversation) this.loadFailure = failureText(answer)
       // A lost request is repeated. A refused request is repeated only if the shopper already sees the
       // conversation: until it has loaded again, the shopper's messages aren't sent.
       if (answer?.result == null || this.conversation)
@@ -207,7 +207,7 @@ export class ChatStore {
         this.#belongsTo(loaded, message) && !messages.some(known => isSameMessage(known, message)),
     )
     this.#outbox.requeueUndelivered(this.#ownTexts, ownTexts(messages))
-    this.problem = ''
+    this.loadFailure = ''
     this.#isUpToDate = this.#isConnected
     this.#setConversation({ ...loaded, messages: [...messages, ...received] })
     this.#sendOutbox()

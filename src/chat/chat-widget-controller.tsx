@@ -28,7 +28,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     },
   })
 
-  private nextReport?: ReturnType<typeof setTimeout>
+  private reportTimer?: ReturnType<typeof setTimeout>
 
   override start() {
     super.start()
@@ -56,8 +56,8 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
    * conversation is sent only once.
    */
   private readonly reportConversation = () => {
-    this.nextReport ??= setTimeout(() => {
-      this.nextReport = undefined
+    this.reportTimer ??= setTimeout(() => {
+      this.reportTimer = undefined
       const { conversation } = chatStore()
       if (conversation) inBackground(this.makeCall('conversationChange', conversation))
     }, REPORT_INTERVAL_MS)

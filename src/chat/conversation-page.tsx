@@ -14,15 +14,15 @@ interface ConversationPageProps {
 /** The chat between a shopper and a store. The element around it must have the class `pm-screen`. */
 export class ConversationPage extends Component<ConversationPageProps> {
   override componentDidMount() {
-    this.startConversation()
+    this.updateConversation()
   }
 
   override componentDidUpdate() {
-    this.startConversation()
+    this.updateConversation()
   }
 
   /** If the shopper and the store are the same as before, their conversation goes on. */
-  private startConversation() {
+  private updateConversation() {
     const { customerId, merchantId } = this.props
     chatStore().initialize(customerId, merchantId)
   }

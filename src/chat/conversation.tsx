@@ -31,15 +31,15 @@ export class Conversation extends Component {
   }
 
   render() {
-    const { conversation, problem } = chatStore()
+    const { conversation, loadFailure } = chatStore()
     if (!conversation)
       return (
         <div class="pm-content">
-          {problem ? (
+          {loadFailure ? (
             <NotLoaded
               title="The chat didn’t load"
-              reason={problem}
-              onRetry={() => chatStore().tryAgain()}
+              reason={loadFailure}
+              onRetry={() => chatStore().reload()}
             />
           ) : (
             <div class="conversation">

@@ -32,15 +32,15 @@ export class EmailFormPage extends Component<EmailFormPageProps> {
   private isSending = false
   private failure?: string
   /** Stops listening for the shopper's sign-out. */
-  private removeListener = () => {}
+  private stopWatchingSignOut = () => {}
   private readonly title = createRef<HTMLHeadingElement>()
 
   override componentDidMount() {
-    this.removeListener = whenShopperMayHaveLeft(() => this.emptyForm())
+    this.stopWatchingSignOut = whenShopperMayHaveLeft(() => this.emptyForm())
   }
 
   override componentWillUnmount() {
-    this.removeListener()
+    this.stopWatchingSignOut()
   }
 
   private emptyForm() {

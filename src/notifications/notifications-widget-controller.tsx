@@ -9,7 +9,7 @@ import { inBackground } from '../tools/in-background'
 import { openURL } from '../tools/open-url'
 import { Outlet } from '../view/outlet'
 import { Router } from '../view/router'
-import type { OnButtonClick } from './notification'
+import type { OnActionsClick } from './notification-card'
 import { Notifications } from './notifications'
 
 /** The page's screens, each with its parameters. */
@@ -62,7 +62,7 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
   }
 
   /** Performs the first action of a notification. */
-  private readonly onActionsClick: OnButtonClick = ([button]) => {
+  private readonly onActionsClick: OnActionsClick = ([button]) => {
     // Without an action, this call still reports the tap to analytics.
     this.performWidgetAction(button?.callback?.split('.')[1] ?? '', button?.params)
   }

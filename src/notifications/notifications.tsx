@@ -7,11 +7,11 @@ import { recoverFocus } from '../pieces/recover-focus'
 import { Skeleton } from '../pieces/skeleton'
 import { SkippableScroller } from '../pieces/skippable-scroller'
 import { SpinnerIcon } from '../pieces/spinner'
-import { Notification, type OnButtonClick } from './notification'
+import { NotificationCard, type OnActionsClick } from './notification-card'
 
 interface NotificationsProps {
   merchantId: string
-  onActionsClick?: OnButtonClick
+  onActionsClick?: OnActionsClick
 }
 
 const PAGE_SIZE = 30
@@ -21,7 +21,7 @@ const PAGE_SIZE = 30
  * made for a single store.
  */
 export class Notifications extends Component<NotificationsProps> {
-  private readonly messages = new SkippableScroller(
+  private readonly messagePages = new SkippableScroller(
     orvix().merchants.getMessages(this.props.merchantId),
     page => page?.messages,
     0,
@@ -29,50 +29,52 @@ export class Notifications extends Component<NotificationsProps> {
   )
   private readonly list = createRef<HTMLDivElement>()
   /** How many notifications there were when the shopper tapped on "Load More...". */
-  private previousCount = 0
+  private countBeforeLoadMore = 0
 
   override componentWillMount() {
-    void this.messages.fetchResults()
+    void this.messagePages.fetchResults()
   }
 
   /** Moves the focus to the first new notification, because "Load More..." is gone when all are loaded. */
   override componentDidUpdate() {
-    if (!this.previousCount || this.messages.isCallInProgress()) return
-    recoverFocus(this.list.current?.querySelectorAll('article')[this.previousCount])
-    this.previousCount = 0
+    if (!this.countBeforeLoadMore || this.messagePages.isCallInProgress()) return
+    recoverFocus(this.list.current?.querySelectorAll('article')[this.countBeforeLoadMore])
+    this.countBeforeLoadMore = 0
   }
 
   private readonly loadMore = () => {
-    this.previousCount = this.messages.getResults().length
-    void this.messages.tryAgain()
+    this.countBeforeLoadMore = this.messagePages.getResults().length
+    void this.messagePages.tryAgain()
   }
 
   render({ onActionsClick }: NotificationsProps) {
-    const { messages } = this
-    if (!messages.hasResults()) return this.renderPlaceholder()
-    const { current, old } = orvix().merchants.getSortedMessages([...messages.getResults()])
+    const { messagePages } = this
+    if (!messagePages.hasResults()) return this.renderPlaceholder()
+    const { current, old } = orvix().merchants.getSortedMessages([...messagePages.getResults()])
     return (
       <div ref={this.list} class="notifications">
         {current.length > 0 && <h2 class="pm-unseen">What’s new</h2>}
         {sortNewestFirst(current).map(message => (
-          <Notification notification={message} onActionsClick={onActionsClick} />
+          <NotificationCard notification={message} onActionsClick={onActionsClick} />
         ))}
         {old.length > 0 && <h2>Old Notifications</h2>}
         {sortNewestFirst(old).map(message => (
-          <Notification notification={message} />
+          <NotificationCard notification={message} />
         ))}
-        {messages.hasFailed() && (
+        {messagePages.hasFailed() && (
           <p role="alert">The rest didn’t load. Your connection may be weak.</p>
         )}
-        {(messages.hasMoreResults() || messages.hasFailed() || messages.isCallInProgress()) && (
+        {(messagePages.hasMoreResults() ||
+          messagePages.hasFailed() ||
+          messagePages.isCallInProgress()) && (
           <button
             type="button"
             class="notifications-more button-pellmora-outline"
-            aria-busy={messages.isCallInProgress()}
+            aria-busy={messagePages.isCallInProgress()}
             onClick={this.loadMore}
           >
-            {messages.isCallInProgress() && <SpinnerIcon />}
-            {messages.hasFailed() ? 'Try again' : 'Load More...'}
+            {messagePages.isCallInProgress() && <SpinnerIcon />}
+            {messagePages.hasFailed() ? 'Try again' : 'Load More...'}
           </button>
         )}
       </div>
@@ -80,18 +82,18 @@ export class Notifications extends Component<NotificationsProps> {
   }
 
   private renderPlaceholder() {
-    const { messages } = this
-    if (messages.isCallInProgress())
+    const { messagePages } = this
+    if (messagePages.isCallInProgress())
       return (
         <div class="notifications waiting">
           <Skeleton lines={['60%', '30%', '100%']} />
         </div>
       )
-    if (messages.hasFailed())
+    if (messagePages.hasFailed())
       return (
         <NotLoaded
           title="The notifications didn’t load"
-          reason={messages.getFailureText()}
+          reason={messagePages.getFailureText()}
           onRetry={this.loadMore}
         />
       )

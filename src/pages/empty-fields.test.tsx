@@ -15,7 +15,7 @@ import { ClubPage } from '../elements/checkout/clubs/club-page'
 import { EventCard } from '../elements/checkout/events/event-card'
 import { EventPage } from '../events/event-page'
 import { storeOfEvent } from '../events/store-of-event'
-import { Notification } from '../notifications/notification'
+import { NotificationCard } from '../notifications/notification-card'
 import { ContainerView } from '../products/containers/container-view'
 import { ProductRow } from '../products/product-row'
 import { ProductView } from '../products/product-view'
@@ -116,7 +116,7 @@ test.each([
   testCase(
     'a notification',
     async () => (await merchants.getMessages(PROVIDENCE).on()).data!.messages![0]!,
-    message => <Notification notification={message} onActionsClick={doNothing} />,
+    message => <NotificationCard notification={message} onActionsClick={doNothing} />,
   ),
   testCase(
     'a recipe',

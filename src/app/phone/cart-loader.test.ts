@@ -37,7 +37,7 @@ test('the stored cart loads at each new store, and when a shopper signs in', () 
   }
   const shopper = customerService()
 
-  expect(callsAfter(() => currentStore().load('a'))).toEqual(['empty for a'])
+  expect(callsAfter(() => currentStore().changeTo('a'))).toEqual(['empty for a'])
   expect(callsAfter(() => shopper.markSignedOut())).toEqual(['load a'])
   expect(callsAfter(() => shopper.customerLoggedIn({ id: 'june' } as Customer, 'cookie'))).toEqual([
     'load a',
@@ -45,20 +45,20 @@ test('the stored cart loads at each new store, and when a shopper signs in', () 
   expect(callsAfter(() => shopper.notifyChange())).toEqual([])
   // The login expires, for example in the middle of an order.
   expect(callsAfter(() => shopper.updateCustomer(null))).toEqual([])
-  expect(callsAfter(() => currentStore().load('b'))).toEqual(['empty for b', 'load b'])
+  expect(callsAfter(() => currentStore().changeTo('b'))).toEqual(['empty for b', 'load b'])
   for (const spy of spies) spy.mockRestore()
 })
 
 test('what a guest puts into a store’s cart is still there after a sign-in at another store', async () => {
   const { cartService } = orderFlow()
   const store = currentStore()
-  await store.load('a')
+  await store.changeTo('a')
   const option = { option_id: 'magnum', merchant_id: 'a', price: 40 }
   await cartService.tryToAdd({ product: { id: 'cava', option }, quantity: 2 })
-  await store.load('b')
+  await store.changeTo('b')
   expect(cartService.cart.isCartEmpty()).toBe(true)
   customerService().customerLoggedIn({ id: 'ada' } as Customer, 'cookie')
-  await store.load('a')
+  await store.changeTo('a')
   const lines = [{ id: 'cava', quantity: 2 }]
   await vi.waitFor(() => expect(cartService.cart.getProductsList()).toMatchObject(lines))
 })

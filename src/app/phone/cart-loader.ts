@@ -27,12 +27,12 @@ class CartLoader {
     this.storeId = id
     // Begins with an empty cart, because a cart has products of one store only.
     if (isOtherStore) cartService.setMerchant(id)
-    const isOtherShopper = this.updateShopper()
+    const isOtherShopper = this.rememberShopper()
     if (this.isSignInKnown && (isOtherStore || isOtherShopper)) cartService.load(id)
   }
 
   /** Reads who is signed in now, and returns whether this shopper's stored cart has to be loaded. */
-  private updateShopper(): boolean {
+  private rememberShopper(): boolean {
     const shopper = customerService()
     const { customerId: idBefore, isSignInKnown: wasKnown } = this
     this.isSignInKnown = shopper.signInStatus() !== 'unknown'

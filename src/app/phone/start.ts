@@ -26,22 +26,22 @@ import { showLastColors } from './config/last-colors'
 import { offlineService } from './device/offline-service'
 import { multiStoreApp } from './many-stores/multi-store-app-service'
 import { pushActions } from './messages/push-actions'
-import { closeLayersAndMoveFocus } from './navigation/close-layers-and-move-focus'
 import { guardScreens } from './navigation/guards'
+import { manageLayersAndFocus } from './navigation/manage-layers-and-focus'
+import { passSearchesToMerchantFilter } from './navigation/pass-searches-to-merchant-filter'
 import { ignoreSecondTaps } from './navigation/second-taps'
-import { syncPageFilter } from './navigation/sync-page-filter'
 import { orderFlow } from './order-flow'
 import { PhoneApp } from './phone-app'
 import { phoneScreens } from './phone-screens'
 import { appNavigation, type PhoneStates } from './phone-states'
 import { mobileApp } from './start/mobile-app-service'
 import { openStore } from './start/open-store'
-import { allowPreview, checkSurroundingSite } from './start/preview'
+import { acceptDesignChanges, checkEmbeddingSite } from './start/preview'
 import { reportBugs } from './start/report-bugs'
 
 /** Starts the phone app in this page. Called once. */
 export async function startPhoneApp(page: HTMLElement) {
-  if (!(await checkSurroundingSite())) return
+  if (!(await checkEmbeddingSite())) return
   appNavigation.provide(
     () => new Router<PhoneStates>(phoneScreens, { fallback: '/', maxHiddenScreens: 3 }),
   )
@@ -52,7 +52,7 @@ export async function startPhoneApp(page: HTMLElement) {
 
   // On a merchant's site, several frames answer the calls between windows. The app answers all these calls
   // itself.
-  allowPreview()
+  acceptDesignChanges()
   answerSdkCalls()
   setUpStorage()
   answerLocationCalls()
@@ -66,14 +66,14 @@ export async function startPhoneApp(page: HTMLElement) {
   cartLoader().start()
 
   guardScreens(appNavigation())
-  closeLayersAndMoveFocus(appNavigation())
+  manageLayersAndFocus(appNavigation())
   closeScreensAfterSignOut(appNavigation())
   ignoreSecondTaps(appNavigation())
-  syncPageFilter(appNavigation())
+  passSearchesToMerchantFilter(appNavigation())
   makeRoomForToasts()
   mountApp(page)
-  const storeOpened = openFirstStore()
-  pushActions().addWindowPush(storeOpened)
+  const storeOpened = openStoreAtStart()
+  pushActions().listenToNotificationTaps(storeOpened)
   await storeOpened
 }
 
@@ -81,7 +81,7 @@ export async function startPhoneApp(page: HTMLElement) {
  * Opens the app's store. In an app with several stores, this is the store that the shopper chose last. If
  * they haven't chosen a store yet, the app asks them.
  */
-async function openFirstStore() {
+async function openStoreAtStart() {
   const configLoaded = mobileApp().initAppInfo()
   await appNavigation().start()
   await configLoaded

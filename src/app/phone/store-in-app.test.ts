@@ -13,7 +13,7 @@ test('home content that arrives late does not show in the next store', async () 
     id => new Promise(resolve => answers.set(id, resolve as never)) as never,
   )
   const store = currentStore()
-  await Promise.all([store.load('harbour'), store.load('hill')])
+  await Promise.all([store.changeTo('harbour'), store.changeTo('hill')])
   expect(store.merchant.name).toBe('hill')
   answers.get('hill')!({ result: 7, description: 'Closed for today' })
   await vi.waitFor(() => expect(store.home).toMatchObject({ status: 'failed' }))

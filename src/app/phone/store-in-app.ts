@@ -28,7 +28,7 @@ class StoreInApp {
    * the store's id, and again with the record. If the app has changed to yet another store by then, the
    * record is returned but not used.
    */
-  async load(id: string): Promise<MerchantRecord> {
+  async changeTo(id: string): Promise<MerchantRecord> {
     const isLatest = this.requests.start()
     this.merchant = { id }
     this.home = { status: 'loading' }
@@ -44,7 +44,7 @@ class StoreInApp {
 
   /** Loads the same store again, after a failure. */
   reload() {
-    return this.load(this.merchant.id)
+    return this.changeTo(this.merchant.id)
   }
 
   /** Returns a function that removes the listener. */

@@ -8,7 +8,7 @@ import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { signInRedirect } from './sign-in-redirect'
 
-const goToTarget = () => inBackground(signInRedirect().goToTarget())
+const leaveSignIn = () => inBackground(signInRedirect().leaveSignIn())
 
 /** Changes between sign-in and sign-up. Both share a history entry, so that "back" leaves both. */
 const switchTo = (screen: 'login' | 'register') => () =>
@@ -23,7 +23,7 @@ export function LoginScreen() {
         logo={getMerchantLogo(merchant)}
         signupMessage={appConfig().getParam('signupMessage')}
         allowAppleLogin={nativeShell().isIos() && appConfig().getParam('appleSignInEnabled')}
-        onLogin={goToTarget}
+        onLogin={leaveSignIn}
         onGoToRegister={switchTo('register')}
       />
     </div>
@@ -38,7 +38,7 @@ export function RegisterScreen() {
       <SignUpForm
         merchantId={merchant.id}
         logo={getMerchantLogo(merchant)}
-        onRegister={goToTarget}
+        onRegister={leaveSignIn}
         onClose={switchTo('login')}
       />
     </div>

@@ -11,7 +11,7 @@ export const signInWithCookie = withRetries(async (storeId: string) => {
   const customer = await loginService().cookieLogin(storeId)
   // While the request was pending, the app may have opened the sign-in, which is needless now.
   const isSignInShown = SIGN_IN_SCREENS.includes(appNavigation().current?.name ?? '')
-  if (customer && isSignInShown) inBackground(signInRedirect().goToTarget())
+  if (customer && isSignInShown) inBackground(signInRedirect().leaveSignIn())
   return customer
 })
 

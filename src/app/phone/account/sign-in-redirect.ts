@@ -24,7 +24,7 @@ class SignInRedirect {
    * screen from which they come, unless a target is already set. When they leave the sign-in, forgets the
    * target.
    */
-  updateTarget(to: ScreenWithParams, from?: ScreenWithParams) {
+  rememberOrForgetTarget(to: ScreenWithParams, from?: ScreenWithParams) {
     if (!SIGN_IN_SCREENS.includes(to.name)) this.target = undefined
     else if (from && !SIGN_IN_SCREENS.includes(from.name)) this.target ??= from
   }
@@ -34,7 +34,7 @@ class SignInRedirect {
    * sign-in. If the target is the screen before the sign-in, the app goes back there. Otherwise the history
    * would have the target twice.
    */
-  async goToTarget() {
+  async leaveSignIn() {
     const states = appNavigation()
     const { entries, current } = states
     const target = this.target ?? { name: 'profile', params: {} }

@@ -21,7 +21,7 @@ export function HomeScreen() {
           {merchantName}
         </h1>
         <Shelves
-          container={home.status === 'loaded' ? home.container : undefined}
+          content={home.status === 'loaded' ? home.container : undefined}
           isLoading={home.status === 'loading'}
           failure={home.status === 'failed' ? failureText(home.failure) : undefined}
           onRetry={() => inBackground(currentStore().reload())}

@@ -11,9 +11,9 @@ import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 /** The screens of the shop. From most other screens, like the store's hours, "back" leads to one of these. */
-const SHOP_PATTERN = /^(core|paymentForm|addressForm|creditCardForm|event|wineClub|recipes)/
+const SHOP_SCREEN_PATTERN = /^(core|paymentForm|addressForm|creditCardForm|event|wineClub|recipes)/
 /** Screens that interrupt the shopper, who then goes on with the previous screen. */
-const INTERRUPTION_PATTERN = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
+const BACK_TO_PREVIOUS_PATTERN = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
 
 /** Opens lists of products and product pages, and decides where the header's back button leads. */
 class ProductsNavigationService {
@@ -80,12 +80,12 @@ class ProductsNavigationService {
     const { entries, current } = appNavigation()
     const currentIndex = entries.indexOf(current!)
     const { name: from = '' } = current ?? {}
-    const isOutsideShop = !SHOP_PATTERN.test(from) && !INTERRUPTION_PATTERN.test(from)
+    const isOutsideShop = !SHOP_SCREEN_PATTERN.test(from) && !BACK_TO_PREVIOUS_PATTERN.test(from)
     const canReturnTo = entries
       .slice(0, currentIndex)
       .map(
         ({ name }) =>
-          !SIGN_IN_SCREENS.includes(name) && (!isOutsideShop || SHOP_PATTERN.test(name)),
+          !SIGN_IN_SCREENS.includes(name) && (!isOutsideShop || SHOP_SCREEN_PATTERN.test(name)),
       )
     const targetIndex = canReturnTo.lastIndexOf(true)
     if (targetIndex < 0) inBackground(this.goBackToHome())

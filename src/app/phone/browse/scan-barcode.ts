@@ -13,7 +13,7 @@ import { showScanResult } from './scan-result'
 /** Scans a bottle's barcode. If the store has the product, the product goes into the cart. */
 export async function scanBarcode() {
   const barcode = await readBarcode()
-  if (barcode) await handleBarcode(barcode)
+  if (barcode) await addScannedProduct(barcode)
 }
 
 /** Returns the number that the phone's scanner has read. In a browser, the shopper types the number. */
@@ -35,7 +35,7 @@ const ALL_OFFER_TYPES: OfferType[] = ['pick_up', 'delivery', 'shipping']
 const MAX_SIMILAR_PRODUCTS = 4
 
 /** Puts the product into the cart or, if it isn't in stock, shows similar products. */
-async function handleBarcode(barcode: string) {
+async function addScannedProduct(barcode: string) {
   const search = new Search({ merchant: currentStore().merchant.id, barcode }, ALL_OFFER_TYPES)
   search.changeLimit(MAX_SIMILAR_PRODUCTS)
   try {

@@ -20,7 +20,7 @@ export function openSearchPreview() {
 /** A search box, which shows results while the shopper types. */
 class SearchModal extends Component<ModalProps> {
   private readonly element = createRef<HTMLDivElement>()
-  private readonly preview = new SearchPreview()
+  private readonly suggestions = new SearchPreview()
 
   override componentDidMount() {
     // Not later: phones open their keyboard only if the input gets the focus during the tap itself.
@@ -28,15 +28,15 @@ class SearchModal extends Component<ModalProps> {
   }
 
   override componentWillUnmount() {
-    this.preview.reset()
+    this.suggestions.reset()
   }
 
   private readonly updateResults = (query: string) => {
-    if (!query.trim()) return this.preview.reset()
+    if (!query.trim()) return this.suggestions.reset()
     const { merchant } = currentStore()
     const offerType = cartStore().getCartContent().offer_type ?? 'delivery'
     const preferredType = preferredOfferType(offerType, getOfferTypes(merchant))
-    inBackground(this.preview.search(merchant.id, preferredType, query))
+    inBackground(this.suggestions.search(merchant.id, preferredType, query))
   }
 
   /** Returns a handler that closes the search and then opens another screen. */
@@ -49,7 +49,7 @@ class SearchModal extends Component<ModalProps> {
 
   render({ hide }: ModalProps) {
     const navigation = productsNavigation()
-    const { preview } = this
+    const { suggestions } = this
     return (
       <div ref={this.element} class="pm-screen search-preview-modal">
         <header class="search-header pm-header-background">
@@ -57,15 +57,15 @@ class SearchModal extends Component<ModalProps> {
           <SearchBox
             merchantId={currentStore().merchant.id}
             onInputChange={({ query }) => this.updateResults(query)}
-            onInputClear={() => preview.reset()}
+            onInputClear={() => suggestions.reset()}
             onSearch={this.closeThen(({ params }) => navigation.openSearch(undefined, params))}
             onClose={hide}
           />
         </header>
         <div class="pm-content search-finds">
-          {preview.results && !preview.isEmpty ? (
+          {suggestions.results && !suggestions.isEmpty ? (
             <SearchSuggestions
-              preview={preview}
+              preview={suggestions}
               onKeywordClick={this.closeThen(({ name, params }) =>
                 navigation.openProducts(name, params),
               )}
@@ -80,7 +80,7 @@ class SearchModal extends Component<ModalProps> {
   }
 
   private renderPlaceholder() {
-    const { isLoading, isEmpty, failure, text } = this.preview
+    const { isLoading, isEmpty, failure, text } = this.suggestions
     if (isLoading)
       return (
         <div class="app-products">

@@ -16,7 +16,7 @@ interface ShelvesScreenProps {
 /** Shelves with the products that a store has arranged for a category or for a tab of the menu. */
 export class ShelvesScreen extends Component<ShelvesScreenProps> {
   /** The shelves, as the backend describes them. */
-  private container?: ContainerRecord
+  private content?: ContainerRecord
   private failure?: string
   private isLoading = false
 
@@ -32,7 +32,7 @@ export class ShelvesScreen extends Component<ShelvesScreenProps> {
     try {
       const { getAppContainer } = orvix().merchants
       const { id } = currentStore().merchant
-      this.container = await dataOrThrow(getAppContainer(id, containerId, queryParams))
+      this.content = await dataOrThrow(getAppContainer(id, containerId, queryParams))
     } catch (failure) {
       this.failure = failureText(failure)
     }
@@ -40,10 +40,10 @@ export class ShelvesScreen extends Component<ShelvesScreenProps> {
   }
 
   render() {
-    const { container, failure, isLoading } = this
+    const { content, failure, isLoading } = this
     return (
       <div class="pm-content app-home">
-        <Shelves {...{ container, failure, isLoading }} onRetry={this.load} />
+        <Shelves {...{ content, failure, isLoading }} onRetry={this.load} />
       </div>
     )
   }

@@ -6,7 +6,7 @@ import { ContainerView } from '../../../products/containers/container-view'
 
 interface ShelvesProps {
   /** What the store has arranged, as the backend describes it. */
-  container?: ContainerRecord
+  content?: ContainerRecord
   isLoading: boolean
   /** Why the container didn't load, as a text for the shopper. */
   failure?: string
@@ -14,12 +14,11 @@ interface ShelvesProps {
 }
 
 /** The products and banners that a store has arranged for a screen, or why there are none. */
-export function Shelves({ container, isLoading, failure, onRetry }: ShelvesProps) {
+export function Shelves({ content, isLoading, failure, onRetry }: ShelvesProps) {
   if (failure)
     return <NotLoaded title="The shelves didn’t load" reason={failure} onRetry={onRetry} />
   if (isLoading) return <LoadingShelves />
-  if (container && hasContent(container, isSupportedNode))
-    return <ContainerView container={container} />
+  if (content && hasContent(content, isSupportedNode)) return <ContainerView container={content} />
   return <PlaceholderPage icon="fa-frown" title="We are out of stock!" subTitle="Try again later" />
 }
 

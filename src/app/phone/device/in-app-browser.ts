@@ -6,15 +6,14 @@ import { type NativeShell, shellPlugin } from '../../../outside/native-shell'
  */
 const CLEARING_OPTIONS = ['clearsessioncache=yes', 'clearcache=yes']
 
-type Open = NonNullable<NativeShell['inAppBrowser']>['open']
-let originalOpen: Open | undefined
+let openInAppBrowser: NonNullable<NativeShell['inAppBrowser']>['open'] | undefined
 
 /** Makes `window.open` open pages in the native shell's browser, and never with `CLEARING_OPTIONS`. */
 export function replaceWindowOpen() {
   const browser = shellPlugin('inAppBrowser')
   if (!browser) return
   const { open } = browser
-  originalOpen = open
+  openInAppBrowser = open
   browser.open = (address, target, options) => {
     // The shell understands only options like "location=yes", not single words.
     const allowed = options
@@ -32,6 +31,6 @@ export function replaceWindowOpen() {
  * cookies.
  */
 export function clearInAppCookies() {
-  const page = originalOpen?.('', '_blank', [...CLEARING_OPTIONS, 'hidden=yes'].join())
+  const page = openInAppBrowser?.('', '_blank', [...CLEARING_OPTIONS, 'hidden=yes'].join())
   setTimeout(() => page?.close(), 100)
 }

@@ -7,7 +7,7 @@ import { nativeShell } from './native-shell-service'
  * From now on, links with `target="_blank"` open in the phone's browser, and links to a map in the phone's
  * navigation app. The native shell itself doesn't open such links.
  */
-export function openLinksOutsideApp() {
+export function catchTapsOnOutsideLinks() {
   document.addEventListener('click', event => {
     const link = (event.target as Element).closest?.<HTMLAnchorElement>('a[target="_blank"]')
     if (!link || event.defaultPrevented) return

@@ -53,7 +53,7 @@ class MultiStoreAppService {
   async changeMerchant(id: string): Promise<boolean> {
     const { merchant } = currentStore()
     const leavesCart = merchant.id !== id && !orderFlow().sdkCart.isCartEmpty()
-    if (!(await this.changeSilently(id))) return false
+    if (!(await this.openOtherStore(id))) return false
     if (leavesCart) messages().success(`Your cart at ${merchant.name} waits for you there.`)
     return true
   }
@@ -62,7 +62,7 @@ class MultiStoreAppService {
    * Like `changeMerchant`, but without the message about the cart. Resolves with false if the store doesn't
    * load, or if the shopper has tapped on yet another store meanwhile.
    */
-  async changeSilently(id: string): Promise<boolean> {
+  async openOtherStore(id: string): Promise<boolean> {
     const isLatest = this.requests.start()
     try {
       // Also waits until the stored cart of the old store has loaded, and is merged with the products that

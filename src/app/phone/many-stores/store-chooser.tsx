@@ -95,7 +95,7 @@ export class StoreChooser extends Component {
         return (
           <>
             <WidgetHeader onGoBack={goBack} />
-            {this.renderOfferTypes()}
+            {this.renderPickupOrDelivery()}
           </>
         )
       case 'multistore.merchantList':
@@ -142,7 +142,7 @@ export class StoreChooser extends Component {
     )
   }
 
-  private renderOfferTypes() {
+  private renderPickupOrDelivery() {
     return (
       <div class="pm-content multistore">
         <h1>How would you like to receive your order?</h1>

@@ -55,7 +55,7 @@ function StoreComparison({ hide }: ModalProps) {
       <div class="pm-content">
         <div class="pm-stack">
           <StoresForCart
-            loadCarts={loadCartAtStores}
+            loadCarts={loadPricesAtOtherStores}
             addressObject={address}
             StoreCard={MerchantCardWithCart}
             onSelect={option => {
@@ -70,7 +70,7 @@ function StoreComparison({ hide }: ModalProps) {
 }
 
 /** Loads the availability and the prices of the cart's products at the app's other stores. */
-function loadCartAtStores() {
+function loadPricesAtOtherStores() {
   const { sdkCart, customerService } = orderFlow()
   const { id } = currentStore().merchant
   return dataOrThrow(
@@ -96,7 +96,7 @@ async function moveCart({ merchant, items }: CartAtStore) {
   const { lines } = getCartAvailability(items)
   const availableLines = lines.flatMap(({ line, option }) => (option ? line : []))
   if (!availableLines.length) return multiStoreApp().changeMerchant(merchant.id)
-  if (!(await multiStoreApp().changeSilently(merchant.id))) return
+  if (!(await multiStoreApp().openOtherStore(merchant.id))) return
   const flow = orderFlow()
   await withSpinner(async () => flow.pendingCartLoad)
   const { sdkCart } = flow

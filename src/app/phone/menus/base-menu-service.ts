@@ -41,15 +41,15 @@ export abstract class BaseMenuService {
 
   /** The visible tabs, in their order. */
   getTabs(): MenuTab[] {
-    const visibleTabs = [...this.byName.values()].filter(({ show }) => show)
+    const visibleTabs = [...this.tabsByName.values()].filter(({ show }) => show)
     return visibleTabs.sort((a, b) => a.position - b.position)
   }
 
-  private get byName() {
-    return new Map(this.allTabs.map(tab => [tab.name, this.withCurrentState(tab)]))
+  private get tabsByName() {
+    return new Map(this.allTabs.map(tab => [tab.name, this.adaptTab(tab)]))
   }
 
-  protected withCurrentState(tab: MenuTab): MenuTab {
+  protected adaptTab(tab: MenuTab): MenuTab {
     const [screen = ''] = appNavigation().current?.name.split('.') ?? []
     return { ...tab, active: tab.name === (TAB_OF_SCREEN[screen] ?? screen) }
   }
@@ -58,7 +58,7 @@ export abstract class BaseMenuService {
   switchItem(name: string) {
     const action = Object.hasOwn(TAB_ACTIONS, name) && (TAB_ACTIONS as Record<string, Action>)[name]
     inBackground(
-      action ? action(this.byName.get(name)) : appNavigation().go(name as keyof PhoneStates),
+      action ? action(this.tabsByName.get(name)) : appNavigation().go(name as keyof PhoneStates),
     )
   }
 }

@@ -12,7 +12,7 @@ import { BaseMenuService, type TabName } from './base-menu-service'
  * What the phone, the store or the shopper changes in the configured tabs. For example, only phones can scan,
  * so only they show the tab `camera`.
  */
-const CONDITIONAL_TABS: { [Name in TabName]?: () => Partial<MenuTab> | undefined } = {
+const TAB_CHANGES: { [Name in TabName]?: () => Partial<MenuTab> | undefined } = {
   camera: () => (nativeShell().isPhone() ? { show: true } : undefined),
   rateUs: () => (hasRateUs() ? { show: true } : undefined),
   allStores: () => (appConfig().getParam('storeIds') ? { show: true } : undefined),
@@ -49,10 +49,9 @@ class SideMenuService extends BaseMenuService {
     return appConfig().getParam('sideMenuTabs')
   }
 
-  protected override withCurrentState(tab: MenuTab) {
-    const changes =
-      Object.hasOwn(CONDITIONAL_TABS, tab.name) && CONDITIONAL_TABS[tab.name as TabName]?.()
-    return { ...super.withCurrentState(tab), ...changes }
+  protected override adaptTab(tab: MenuTab) {
+    const changes = Object.hasOwn(TAB_CHANGES, tab.name) && TAB_CHANGES[tab.name as TabName]?.()
+    return { ...super.adaptTab(tab), ...changes }
   }
 
   /** Opens or closes the side menu. */

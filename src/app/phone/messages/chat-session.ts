@@ -9,11 +9,11 @@ import { currentStore } from '../store-in-app'
  */
 class ChatSession {
   /** The customer and the store that are chatting. */
-  private participants = this.currentParticipants
+  private participants = this.shopperAndStore
 
   constructor() {
     const endIfChanged = () => {
-      const { customerId, merchantId } = this.currentParticipants
+      const { customerId, merchantId } = this.shopperAndStore
       const { participants: before } = this
       if (customerId === before.customerId && merchantId === before.merchantId) return
       chatStore().initialize()
@@ -24,11 +24,11 @@ class ChatSession {
 
   /** To be called by the chat's screen, which then connects the returned participants. */
   rememberParticipants() {
-    this.participants = this.currentParticipants
+    this.participants = this.shopperAndStore
     return this.participants
   }
 
-  private get currentParticipants() {
+  private get shopperAndStore() {
     return {
       customerId: customerService().getCustomer()?.customer_id,
       merchantId: currentStore().merchant.id,

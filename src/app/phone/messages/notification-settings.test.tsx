@@ -35,7 +35,7 @@ const showSettings = (isSignedIn: boolean) => {
 }
 const switches = () => [...document.querySelectorAll<HTMLInputElement>('[role="switch"]')]
 const captionOf = (input: HTMLInputElement) => input.closest('label')!.textContent.trim()
-const captionsTurnedOn = () =>
+const switchesTurnedOn = () =>
   switches()
     .filter(({ checked }) => checked)
     .map(captionOf)
@@ -62,7 +62,7 @@ test('the switches show the stored choice, and a tap on one doesn’t change the
   backend.faults.heal()
   document.querySelector('button')!.click()
   // Push is off here, although Ada wants it: a browser can't receive push notifications.
-  await expect.poll(captionsTurnedOn).toEqual([EMAIL])
+  await expect.poll(switchesTurnedOn).toEqual([EMAIL])
 
   tap(SMS)
   await expect.poll(storedChannels).toEqual(['push_notification', 'sms', 'email'])
@@ -72,10 +72,10 @@ test('the switches show the stored choice, and a tap on one doesn’t change the
 test('if the phone refuses notifications, a message says why, and the switch goes off again', async () => {
   await signUp()
   showSettings(true)
-  await expect.poll(captionsTurnedOn).toEqual([EMAIL])
+  await expect.poll(switchesTurnedOn).toEqual([EMAIL])
   tap(PUSH)
   await expect.poll(() => document.body.textContent).toContain('go to your phone settings')
-  await expect.poll(captionsTurnedOn).toEqual([EMAIL])
+  await expect.poll(switchesTurnedOn).toEqual([EMAIL])
 })
 
 test('a guest’s choice is for this phone only', async () => {
@@ -85,7 +85,7 @@ test('a guest’s choice is for this phone only', async () => {
   window.nativeShell = shell as never
   await pushManager().init()
   showSettings(false)
-  await expect.poll(captionsTurnedOn).toEqual([PUSH])
+  await expect.poll(switchesTurnedOn).toEqual([PUSH])
   expect(switches()).toHaveLength(1)
   tap(PUSH)
   await expect.poll(() => unregister.mock.calls.length).toBe(1)

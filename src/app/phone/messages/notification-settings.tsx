@@ -2,14 +2,14 @@ import { Component } from 'preact'
 import { failureText } from '../../../client/failure-text'
 import { Switch } from '../../../pieces/checkbox'
 import { NotLoaded } from '../../../pieces/not-loaded'
-import { type Channel, PromotionalChannels } from './promotional-channels'
+import { type PromotionalChannel, PromotionalChannels } from './promotional-channels'
 
 interface NotificationSettingsProps {
   merchantId: string
   isSignedIn: boolean
 }
 
-const CAPTIONS: Record<Channel, string> = {
+const CAPTIONS: Record<PromotionalChannel, string> = {
   push_notification: 'Enable push notifications',
   sms: 'Enable SMS messages',
   email: 'Enable email messages',

@@ -6,7 +6,7 @@ import { sendAppPing } from '../start/app-pings'
 import { pushManager } from './push-manager'
 
 const CHANNELS = ['push_notification', 'sms', 'email'] as const
-export type Channel = (typeof CHANNELS)[number]
+export type PromotionalChannel = (typeof CHANNELS)[number]
 
 const PUSH_FORBIDDEN_MESSAGE =
   'To turn on push notifications go to your phone settings and allow push notifications for this app'
@@ -16,7 +16,7 @@ const PUSH_FORBIDDEN_MESSAGE =
  * backend, for all their phones. A guest can only turn push notifications on this phone on or off.
  */
 export class PromotionalChannels {
-  private chosen: readonly Channel[] = ['push_notification']
+  private chosen: readonly PromotionalChannel[] = ['push_notification']
   /** Whether this phone receives push notifications, whatever the customer has chosen at the backend. */
   private receivesPush = false
   private readonly runInTurn = createQueue()
@@ -26,7 +26,7 @@ export class PromotionalChannels {
     private readonly isCustomer: boolean,
   ) {}
 
-  get offered(): readonly Channel[] {
+  get offered(): readonly PromotionalChannel[] {
     return this.isCustomer ? CHANNELS : ['push_notification']
   }
 
@@ -43,11 +43,11 @@ export class PromotionalChannels {
     if (preference) this.chosen = preference.promotional_channels ?? []
   }
 
-  isOn(channel: Channel): boolean {
+  isOn(channel: PromotionalChannel): boolean {
     return this.chosen.includes(channel) && (channel !== 'push_notification' || this.receivesPush)
   }
 
-  async change(channel: Channel, isOn: boolean) {
+  async change(channel: PromotionalChannel, isOn: boolean) {
     // When a customer turns push off, the phone can still receive notifications, but the backend sends none.
     const changesPhone = channel === 'push_notification' && (isOn || !this.isCustomer)
     const phoneChanged = changesPhone && this.switchPush(isOn)

@@ -23,7 +23,7 @@ declare global {
 }
 
 /** After a tap on a notification, no store shows its welcome message for this time. */
-const QUIET_TIME_MS = 20_000
+const NO_WELCOME_MS = 20_000
 
 /** Performs the actions of a store's notifications, when the shopper taps on a button in one of them. */
 class PushService {
@@ -34,14 +34,14 @@ class PushService {
    * message, which would interrupt the shopper.
    */
   get stopAppNotification(): boolean {
-    return Date.now() - this.lastActionAt < QUIET_TIME_MS
+    return Date.now() - this.lastActionAt < NO_WELCOME_MS
   }
 
   /**
    * Adds the functions of `window.push`, which the native shell calls when the shopper taps a notification.
    * If the tap has started the app, the action waits for `appOpened`, because it needs a store.
    */
-  addWindowPush(appOpened: Promise<unknown>) {
+  listenToNotificationTaps(appOpened: Promise<unknown>) {
     window.push = Object.fromEntries(
       ACTIONS.map(({ name }): [ActionName, Handler] => [
         name,

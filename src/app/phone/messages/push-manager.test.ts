@@ -123,7 +123,7 @@ test('a tapped notification runs only the actions of its own buttons', async () 
   const appOpened = new Promise<void>(resolve => {
     openApp = resolve
   })
-  pushActions().addWindowPush(appOpened)
+  pushActions().listenToNotificationTaps(appOpened)
   window.push!.useCoupon(COUPON_PUSH)
   await delay(0)
   expect(performed).not.toHaveBeenCalled()

@@ -17,7 +17,7 @@ type ScreenName = keyof PhoneStates
 /** The screens with which the app can start. */
 const START_SCREENS: readonly ScreenName[] = ['core', 'core.views']
 /** Screens that only signed-in shoppers may see. */
-const SCREENS_WITH_SIGN_IN: readonly ScreenName[] = [
+const CUSTOMERS_ONLY_SCREENS: readonly ScreenName[] = [
   ...PAYMENT_SCREENS,
   'confirmation',
   'profile',
@@ -50,7 +50,7 @@ const NEEDED_PARAMS: { [Own in ScreenName]?: keyof PhoneStates[Own] } = {
 const CONFIRMATION_SCREENS: readonly ScreenName[] = ['confirmation', 'wineClubConfirmation']
 
 /** A tap waits only this long for the answer whether the shopper is still signed in. */
-const SIGN_IN_TIMEOUT_MS = 3000
+const SIGN_IN_CHECK_TIMEOUT_MS = 3000
 
 /**
  * From now on, leads the shopper to another screen if the requested screen can't be shown, like to the
@@ -67,8 +67,8 @@ export function guardScreens(states: Router<PhoneStates>) {
     if (to.name === 'core') return HOME
     // The screen is already in the history, so the shopper goes back: from a placed order to its payment.
     if (from.name === 'confirmation' && states.entries.includes(to)) return HOME
-    if (hasNothingForShopper(to)) return HOME
-    if (SCREENS_WITH_SIGN_IN.includes(to.name) && !(await isSignedIn())) {
+    if (mustStayClosed(to)) return HOME
+    if (CUSTOMERS_ONLY_SCREENS.includes(to.name) && !(await isSignedIn())) {
       tracker().trackView(`Login from: ${to.name}`, 'login')
       signInRedirect().setTarget(to)
       return { name: 'login' }
@@ -82,11 +82,11 @@ export function guardScreens(states: Router<PhoneStates>) {
   customerService().onChange(customer => {
     if (!customer && states.current?.name === 'profile') inBackground(states.go(HOME.name))
   })
-  states.onStateChange((to, from) => signInRedirect().updateTarget(to, from))
+  states.onStateChange((to, from) => signInRedirect().rememberOrForgetTarget(to, from))
 }
 
 /** Whether the screen would be empty, or show another shopper's order or membership. */
-function hasNothingForShopper({ name, params }: HistoryEntryOf<PhoneStates>) {
+function mustStayClosed({ name, params }: HistoryEntryOf<PhoneStates>) {
   const needed = NEEDED_PARAMS[name]
   if (!needed) return false
   const value = params[needed]
@@ -100,6 +100,6 @@ function hasNothingForShopper({ name, params }: HistoryEntryOf<PhoneStates>) {
 async function isSignedIn() {
   const shopper = customerService()
   if (shopper.signInStatus() === 'unknown')
-    await withSpinner(() => withTimeout(SIGN_IN_TIMEOUT_MS, shopper.waitForSignInStatus()))
+    await withSpinner(() => withTimeout(SIGN_IN_CHECK_TIMEOUT_MS, shopper.waitForSignInStatus()))
   return shopper.loggedIn()
 }

@@ -19,10 +19,10 @@ const { wineClub, club } = createClubBrowsingScreens({
 })
 const { wineClubCheckout, wineClubConfirmation, wineClubSubscriptionInfo } = clubStates(orderFlow)
 
-type ClubScreen = 'wineClub' | 'club' | keyof ReturnType<typeof clubStates>
+type ClubScreenName = 'wineClub' | 'club' | keyof ReturnType<typeof clubStates>
 
 /** The screens of the store's wine clubs, from their list to a membership. */
-export const clubScreens: Pick<StateTable<PhoneStates>, ClubScreen> = {
+export const clubScreens: Pick<StateTable<PhoneStates>, ClubScreenName> = {
   wineClub: { ...wineClub, params: headerParams },
   club: { ...club, params: { ...club.params, ...headerParams } },
   wineClubCheckout: {

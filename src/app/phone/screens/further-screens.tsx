@@ -1,6 +1,6 @@
 import { orvix } from '../../../client/orvix'
 import { actionsService } from '../../../common/actions-service'
-import type { OnButtonClick } from '../../../notifications/notification'
+import type { OnActionsClick } from '../../../notifications/notification-card'
 import { Notifications } from '../../../notifications/notifications'
 import { customerService } from '../../../shopper/customer-service'
 import { inBackground } from '../../../tools/in-background'
@@ -13,7 +13,7 @@ import { RecipePage } from '../recipes/recipe-page'
 import { Recipes } from '../recipes/recipes'
 import { ReferralProgram } from '../share/referral-program'
 import { currentStore } from '../store-in-app'
-import { FreshUnlessBack } from './fresh-unless-back'
+import { ReloadingScreen } from './reloading-screen'
 
 export { StoreScreen } from '../about/store-screen'
 
@@ -38,7 +38,7 @@ export function RecipesScreen() {
 
 export function SingleRecipeScreen({ recipe }: PhoneStates['singleRecipe']) {
   return (
-    <FreshUnlessBack>
+    <ReloadingScreen>
       {recipe && (
         <RecipePage
           recipe={recipe}
@@ -47,7 +47,7 @@ export function SingleRecipeScreen({ recipe }: PhoneStates['singleRecipe']) {
           }
         />
       )}
-    </FreshUnlessBack>
+    </ReloadingScreen>
   )
 }
 
@@ -105,13 +105,13 @@ export function ReferralScreen() {
 
 export function NotificationsScreen() {
   return (
-    <FreshUnlessBack>
+    <ReloadingScreen>
       <Notifications
         key={currentStoreId()}
         merchantId={currentStoreId()}
         onActionsClick={performAllActions}
       />
-    </FreshUnlessBack>
+    </ReloadingScreen>
   )
 }
 
@@ -119,7 +119,7 @@ export function NotificationsScreen() {
  * Performs all actions of a notification, one after another, although the notification's button names only
  * the first.
  */
-const performAllActions: OnButtonClick = buttons => {
+const performAllActions: OnActionsClick = buttons => {
   const steps = buttons.map(({ callback, params }) => ({
     type: (callback ?? '').split('.').at(-1)!,
     params,

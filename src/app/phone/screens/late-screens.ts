@@ -5,36 +5,36 @@ import { withStyleSheet } from '../../../tools/late-scripts'
  * Screens that most shoppers don't open share a script and a style sheet, which load when the first of these
  * screens opens.
  */
-const loadFurtherScreens = () =>
+const loadRareScreens = () =>
   withStyleSheet(import('./further-screens'), 'styles/store_mobile_further')
 
-export const StoreScreen = lateView(async () => (await loadFurtherScreens()).StoreScreen)
-export const ReferralScreen = lateView(async () => (await loadFurtherScreens()).ReferralScreen)
+export const StoreScreen = lateView(async () => (await loadRareScreens()).StoreScreen)
+export const ReferralScreen = lateView(async () => (await loadRareScreens()).ReferralScreen)
 export const NotificationsScreen = lateView(
-  async () => (await loadFurtherScreens()).NotificationsScreen,
+  async () => (await loadRareScreens()).NotificationsScreen,
 )
-export const SettingsScreen = lateView(async () => (await loadFurtherScreens()).SettingsScreen)
-export const AboutScreen = lateView(async () => (await loadFurtherScreens()).AboutScreen)
-export const TermsScreen = lateView(async () => (await loadFurtherScreens()).TermsScreen)
-export const PrivacyScreen = lateView(async () => (await loadFurtherScreens()).PrivacyScreen)
-export const RecipesScreen = lateView(async () => (await loadFurtherScreens()).RecipesScreen)
-export const SingleRecipeScreen = lateView(
-  async () => (await loadFurtherScreens()).SingleRecipeScreen,
-)
+export const SettingsScreen = lateView(async () => (await loadRareScreens()).SettingsScreen)
+export const AboutScreen = lateView(async () => (await loadRareScreens()).AboutScreen)
+export const TermsScreen = lateView(async () => (await loadRareScreens()).TermsScreen)
+export const PrivacyScreen = lateView(async () => (await loadRareScreens()).PrivacyScreen)
+export const RecipesScreen = lateView(async () => (await loadRareScreens()).RecipesScreen)
+export const SingleRecipeScreen = lateView(async () => (await loadRareScreens()).SingleRecipeScreen)
 
 /** Orders, events, gift cards and the chat share another script and style sheet. */
-const loadShopperScreens = () =>
+const loadOrderAndEventScreens = () =>
   withStyleSheet(import('./shopper-screens'), 'styles/store_mobile_shopper')
 
 export const OrderHistoryScreen = lateView(
-  async () => (await loadShopperScreens()).OrderHistoryScreen,
+  async () => (await loadOrderAndEventScreens()).OrderHistoryScreen,
 )
-export const EventsScreen = lateView(async () => (await loadShopperScreens()).EventsScreen)
+export const EventsScreen = lateView(async () => (await loadOrderAndEventScreens()).EventsScreen)
 export const SingleEventScreen = lateView(
-  async () => (await loadShopperScreens()).SingleEventScreen,
+  async () => (await loadOrderAndEventScreens()).SingleEventScreen,
 )
-export const GiftCardScreen = lateView(async () => (await loadShopperScreens()).GiftCardScreen)
-export const ChatScreen = lateView(async () => (await loadShopperScreens()).ChatScreen)
+export const GiftCardScreen = lateView(
+  async () => (await loadOrderAndEventScreens()).GiftCardScreen,
+)
+export const ChatScreen = lateView(async () => (await loadOrderAndEventScreens()).ChatScreen)
 
 export const FavoritesScreen = lateView(
   async () => (await import('../browse/favorites-screen')).FavoritesScreen,

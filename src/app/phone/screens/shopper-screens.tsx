@@ -15,7 +15,7 @@ import { nativeShell } from '../device/native-shell-service'
 import { chatSession } from '../messages/chat-session'
 import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
-import { FreshUnlessBack } from './fresh-unless-back'
+import { ReloadingScreen } from './reloading-screen'
 
 /*
  * The screens for orders, events, gift cards and the chat. Their script loads when the first of these screens
@@ -27,14 +27,14 @@ const goToLogin = () => inBackground(appNavigation().go('login'))
 
 export function OrderHistoryScreen() {
   return (
-    <FreshUnlessBack>
+    <ReloadingScreen>
       <OrderHistory
         key={currentStoreId()}
         merchantId={currentStoreId()}
         onGoToLogin={goToLogin}
         onShowProducts={() => inBackground(productsNavigation().goBackToHome())}
       />
-    </FreshUnlessBack>
+    </ReloadingScreen>
   )
 }
 

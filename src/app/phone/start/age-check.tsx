@@ -3,7 +3,7 @@ import { AgeVerification } from '../../../common/age-verification'
 import { modals } from '../../../common/modal-service'
 import { service } from '../../../tools/service'
 import { appConfig } from '../config/app-config-service'
-import { showUnder21 } from '../covering-messages/under-21'
+import { showTooYoungMessage } from '../covering-messages/too-young-message'
 
 /** Asks guests whether they are old enough. The answer counts until they quit the app. */
 class AgeCheck {
@@ -39,7 +39,7 @@ async function askForAge(): Promise<boolean> {
     modals().showNonDissmisableModal(question, 'age_check')
   })
   tracker().trackEvent('ageCheck', isAdult ? 'validAge' : 'invalidAge')
-  if (!isAdult) showUnder21()
+  if (!isAdult) showTooYoungMessage()
   modals().hide()
   return isAdult
 }

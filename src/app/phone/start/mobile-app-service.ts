@@ -8,10 +8,10 @@ import { saveEachLogin } from '../account/saved-login'
 import { signInWithCookie } from '../account/session'
 import { appConfig } from '../config/app-config-service'
 import { coverAppInOutages } from '../covering-messages/cover-app-in-outages'
+import { connectPhoneFunctions } from '../device/connect-phone-functions'
 import { loadCookies } from '../device/login-cookies'
-import { prepareDevice } from '../device/prepare-device'
+import { messagesFromStore } from '../messages/messages-from-store'
 import { pushManager } from '../messages/push-manager'
-import { storeMessages } from '../messages/store-messages'
 import { currentStore } from '../store-in-app'
 import { ageCheck } from './age-check'
 import { sendAppPing, setPingDetails } from './app-pings'
@@ -27,14 +27,14 @@ class MobileAppService {
   /** Runs once, at the app's start: restores the login cookies, and then loads the app's configuration. */
   async initAppInfo() {
     coverAppInOutages()
-    prepareDevice()
+    connectPhoneFunctions()
     await loadCookies()
     await appConfig().initConfig()
     saveEachLogin(() => this.hasSentPing && sendAppPing())
     customerService().onChange(customer => pingService().addCustomerData(customer))
     pushManager().onLatePushToken(sendAppPing)
     pushManager().onPushNotificationReceived(message =>
-      showWithoutInterrupting(() => storeMessages().show(message, 'Push')),
+      showWithoutInterrupting(() => messagesFromStore().show(message, 'Push')),
     )
     startTracking()
   }
@@ -60,7 +60,7 @@ class MobileAppService {
     this.hasSentPing = true
     await merchantsService().getMerchant(storeId)
     showWithoutInterrupting(
-      () => storeMessages().showWelcomeMessage(currentStore().merchant),
+      () => messagesFromStore().showWelcomeMessage(currentStore().merchant),
       MESSAGE_DELAY_MS,
     )
   }

@@ -7,7 +7,7 @@ import { mobileApp } from './mobile-app-service'
 
 /** Shows a store in the app, at the app's start or when the shopper changes to another store. */
 export async function openStore(id: string) {
-  const merchantLoaded = currentStore().load(id)
+  const merchantLoaded = currentStore().changeTo(id)
   const screenShown = appNavigation().restartAt('core.views')
   inBackground(mobileApp().initClient(id))
   try {

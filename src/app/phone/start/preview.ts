@@ -11,7 +11,7 @@ import { appConfig } from '../config/app-config-service'
  * on the list of sites that we keep. Any other site could lay a picture over the app, and make the shopper
  * tap buttons that they don't see.
  */
-export async function checkSurroundingSite(): Promise<boolean> {
+export async function checkEmbeddingSite(): Promise<boolean> {
   if (isMainWindow()) return true
   const parent = likelyParentOrigin()
   if (parent && (await mayEmbed(parent))) {
@@ -28,7 +28,7 @@ export async function checkSurroundingSite(): Promise<boolean> {
  * Merchants design their app on a page that shows a preview of it in a frame. That page may change the
  * colours and the logo of the preview. Any other call from that page is ignored.
  */
-export function allowPreview() {
+export function acceptDesignChanges() {
   pellmoraWidget.allowedParentMessages = ['changeClassData_request', 'changeLogoData_request']
   registerDesignPreview(({ url, name = '' }) => {
     appConfig().setParam('useMerchantLogo', Boolean(url))

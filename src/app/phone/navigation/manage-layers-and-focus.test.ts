@@ -4,14 +4,14 @@ import { runInNewContext } from 'node:vm'
 import { expect, test } from 'vitest'
 import { Router } from '../../../view/router'
 import type { PhoneStates } from '../phone-states'
-import { closeLayersAndMoveFocus } from './close-layers-and-move-focus'
+import { manageLayersAndFocus } from './manage-layers-and-focus'
 
 setFlagsFromString('--expose-gc')
 const collectGarbage: () => void = runInNewContext('gc')
 
 test('the history keeps no elements of removed screens in memory', async () => {
   const states = new Router({ one: { url: '/one' }, two: { url: '/two' } })
-  closeLayersAndMoveFocus(states as unknown as Router<PhoneStates>)
+  manageLayersAndFocus(states as unknown as Router<PhoneStates>)
   await states.go('one')
   const focusedOnOne = () => {
     const button = document.body.appendChild(document.createElement('button'))

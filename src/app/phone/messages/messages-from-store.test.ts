@@ -1,12 +1,12 @@
 // @vitest-environment jsdom
 import '../../../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
+import { MessagesFromStore } from './messages-from-store'
 import { pushActions } from './push-actions'
-import { StoreMessages } from './store-messages'
 
 test('each store’s message shows once, and not soon after another message', () => {
   const clock = vi.spyOn(Date, 'now')
-  const messages = new StoreMessages()
+  const messages = new MessagesFromStore()
   const shown = () => document.querySelectorAll('[role="alertdialog"]').length
   const enterStore = (id: string, at: number) => {
     clock.mockReturnValue(at)

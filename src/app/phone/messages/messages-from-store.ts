@@ -15,7 +15,7 @@ const MIN_PAUSE_MS = 10_000
  * Shows messages of a store in a dialog over the app: the store's welcome message when the shopper opens the
  * store in the app, and push notifications that arrive while the app is open.
  */
-export class StoreMessages {
+export class MessagesFromStore {
   /** When the last message was shown, in ms since 1970. */
   private shownAt = -Infinity
   /** The welcome messages that the shopper has already received, each with its store. */
@@ -51,4 +51,4 @@ export class StoreMessages {
   }
 }
 
-export const storeMessages = service(() => new StoreMessages())
+export const messagesFromStore = service(() => new MessagesFromStore())

@@ -9,7 +9,7 @@ import type { PhoneStates } from '../phone-states'
  * From now on, each change of the screen closes the layers of the old screen and moves the focus: to the new
  * screen's title or, if the shopper goes back, to the element that had the focus there before.
  */
-export function closeLayersAndMoveFocus(states: Router<PhoneStates>) {
+export function manageLayersAndFocus(states: Router<PhoneStates>) {
   /**
    * The focused element of each history entry. The references are weak, so that elements of removed screens
    * don't stay in memory.

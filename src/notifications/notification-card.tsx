@@ -5,16 +5,16 @@ import { TimeAgo } from '../pieces/time-ago'
 import { safeUrl } from '../tools/safe-url'
 
 /** Called with all actions of a notification, when the shopper taps on the notification's only button. */
-export type OnButtonClick = (actions: MessageAction[], message: MerchantMessageRecord) => void
+export type OnActionsClick = (actions: MessageAction[], message: MerchantMessageRecord) => void
 
 interface NotificationProps {
   notification: MerchantMessageRecord
   /** Called when the notification's button is tapped. Without this handler no button shows. */
-  onActionsClick?: OnButtonClick
+  onActionsClick?: OnActionsClick
 }
 
 /** A notification of a store. Its only button has the title of its first action. */
-export class Notification extends Component<NotificationProps> {
+export class NotificationCard extends Component<NotificationProps> {
   /** The URL of a picture that didn't load. The notification then shows without it. */
   private brokenImage?: string
 

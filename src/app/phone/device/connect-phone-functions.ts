@@ -3,13 +3,13 @@ import { shellPlugin } from '../../../outside/native-shell'
 import { listenToBackButton } from './back-button'
 import { replaceWindowOpen } from './in-app-browser'
 import { letPhoneScrollToFields } from './let-phone-scroll-to-fields'
-import { openLinksOutsideApp } from './links-outside-app'
+import { catchTapsOnOutsideLinks } from './links-outside-app'
 import { NativeDialogService } from './native-dialog-service'
 import { nativeShell } from './native-shell-service'
 import { offlineService } from './offline-service'
 
 /** Connects the app with the phone's functions, at the app's start. Does nothing in a browser. */
-export function prepareDevice() {
+export function connectPhoneFunctions() {
   const shell = nativeShell()
   if (!shell.isPhone()) return
   const dialogs = shellPlugin('dialogs')
@@ -22,7 +22,7 @@ export function prepareDevice() {
   // An iPhone's keyboard for numbers has no key that closes it. This bar has the button "Done".
   shell.hideKeyboardAccessoryBar(false)
   replaceWindowOpen()
-  openLinksOutsideApp()
+  catchTapsOnOutsideLinks()
   // After this time the app has drawn its first screen, and the splash screen can go.
   setTimeout(() => shell.hideSplash(), 500)
 }

@@ -2,12 +2,12 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { CoveringMessage, coverApp } from './cover-app'
 
 /** Tells shoppers that they are too young. The message stays until they quit the app. */
-export function showUnder21() {
-  coverApp(Under21)
+export function showTooYoungMessage() {
+  coverApp(TooYoungMessage)
   tracker().trackView('Under21', 'under_21')
 }
 
-function Under21() {
+function TooYoungMessage() {
   return (
     <CoveringMessage title="Oh Noes">
       <h1 tabIndex={-1} data-autofocus>
