@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
-import { type Hook, runHook } from './base/hooks'
+import { type MerchantCallback, runMerchantCallback } from './base/merchant-callback'
 import { PageDeployer } from './base/page-deployer'
 import type { DeployerConfig } from './site/provider-config'
 import { AgeVerificationProvider } from './site/providers'
@@ -19,12 +19,12 @@ export class AgeVerification extends PageDeployer {
   constructor(
     readonly element: string | Element,
     config: DeployerConfig,
-    public onLegalAge?: Hook,
+    public onLegalAge?: MerchantCallback,
   ) {
     super(new AgeVerificationProvider(config))
   }
 
-  /** Names the page, for analytics. */
+  /** This page's name for analytics: the site's address. */
   getOrigin() {
     return origin
   }
@@ -44,7 +44,7 @@ export class AgeVerification extends PageDeployer {
         header,
         description,
         underAgeUrl,
-        onLegalAge: () => void runHook(this.onLegalAge, undefined),
+        onLegalAge: () => void runMerchantCallback(this.onLegalAge, undefined),
       },
       () => {
         this.trackReady('ageverification', 'AgeVerification Ready')

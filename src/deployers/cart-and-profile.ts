@@ -21,7 +21,7 @@ export class CartAndProfile extends PageDeployer {
     this.sendOrigin()
   }
 
-  /** Names the page, for the backend and analytics. */
+  /** This page's name for the backend and analytics, and not a URL's origin. */
   getOrigin() {
     return `app://productOffers.${this.config.webId ?? ''}`
   }

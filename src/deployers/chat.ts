@@ -6,7 +6,7 @@ import { BaseWidget } from '../widgets/base-widget'
 import { BuyButton } from '../widgets/buy-button'
 import type { ChatWidget } from '../widgets/chat-widget'
 import { createSvgIcon } from '../widgets/menu-button'
-import { type Hook, runHook } from './base/hooks'
+import { type MerchantCallback, runMerchantCallback } from './base/merchant-callback'
 import { styleSheetPath } from './base/style-sheets'
 import type { DeployerWithPanels } from './panels/panel-definition'
 import { sidePanels } from './panels/side-panels'
@@ -24,14 +24,14 @@ declare module '../bridge/pellmora-widget' {
 
 /** Places the chat with a store on a merchant's page: a floating button opens its panel. */
 export class Chat implements DeployerWithPanels {
-  /** The page's document, for merchants' code. */
+  /** Not used here, but merchants' code may read it. */
   readonly document = document
   /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
   readonly config: ProviderConfig
   readonly merchantId?: string
   deployed = false
-  chatReadyCallback?: Hook<ChatWidget>
+  chatReadyCallback?: MerchantCallback<ChatWidget>
 
   constructor(
     readonly element: HTMLElement,
@@ -48,7 +48,7 @@ export class Chat implements DeployerWithPanels {
     return this.merchantId ?? ''
   }
 
-  /** Names the page, for the backend. The chat sells nothing, so the site's address is enough. */
+  /** The name of this page in the backend's records of orders: the site's address. */
   getOrigin() {
     return location.origin
   }
@@ -57,8 +57,8 @@ export class Chat implements DeployerWithPanels {
     BaseWidget.setColorScheme(colors)
   }
 
-  onChatReady(hook: Hook<ChatWidget>) {
-    this.chatReadyCallback = hook
+  onChatReady(callback: MerchantCallback<ChatWidget>) {
+    this.chatReadyCallback = callback
   }
 
   deploy() {
@@ -67,7 +67,7 @@ export class Chat implements DeployerWithPanels {
     whenSiteSignedOn(() => void this._deploy())
   }
 
-  /** Called by `deploy` once our script has sent the site's key. */
+  /** Called by `deploy` once the page can send requests to the backend. */
   async _deploy() {
     if (reportMissing('Chat', { element: this.element, merchantId: this.merchantId })) return
     addStyle(`${styleSheetPath('chat')}.css`)
@@ -82,12 +82,12 @@ export class Chat implements DeployerWithPanels {
     const chat = await ready
     chat.on('conversationChange', () => pellmoraWidget.chatButton?.animate())
     chat.on('goToLogin', () => {
-      // Shoppers sign in on the account's panel. This panel needs to know a store: if the page has nothing
-      // else of the shop, it is the chat's store.
+      // Shoppers sign in on the account's panel, which needs a store. On a page that has only the chat, this
+      // is the chat's store.
       if (!sidePanels().firstDeployer) sidePanels().addDeployer(this)
       void sidePanels().signInAndReturn('chat')
     })
-    void runHook(this.chatReadyCallback, chat)
+    void runMerchantCallback(this.chatReadyCallback, chat)
   }
 }
 

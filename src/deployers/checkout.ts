@@ -7,6 +7,7 @@ import { CheckoutProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface SdkGlobal {
+    /** The widget itself, and not its class. */
     CheckoutWidget?: CheckoutInlineWidget
   }
 }
@@ -25,7 +26,7 @@ export class Checkout extends FeatureDeployer {
     super(element, config, CheckoutProvider)
   }
 
-  /** Names the checkout page, for the backend and analytics. */
+  /** This page's name for the backend and analytics, and not a URL's origin. */
   override getOrigin() {
     return `app://checkout.${this.getMerchantId()}`
   }

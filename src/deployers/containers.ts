@@ -13,7 +13,7 @@ import { decodeEscapes } from '../tools/decode-escapes'
 import { ContainersWidget } from '../widgets/containers-widget'
 import { ContainersInlineWidget } from '../widgets/inline/containers-inline-widget'
 import type { ProductCardWidget } from '../widgets/product-card-widget'
-import { type Hook, runHook } from './base/hooks'
+import { type MerchantCallback, runMerchantCallback } from './base/merchant-callback'
 import { ensureMinimumHeight } from './base/page-deployer'
 import { ShopDeployer } from './base/shop-deployer'
 import { goToShop, productListLink, shopLink } from './links/shop-link'
@@ -58,20 +58,20 @@ export class Containers extends ShopDeployer {
   /** Asks the shopper to allow our cookies, if the browser blocks them. */
   protected override readonly asksForCookies = true
 
-  containersReadyCallback?: Hook<AnyContainersWidget>
-  productCardReadyCallback?: Hook<ProductCardWidget>
+  containersReadyCallback?: MerchantCallback<AnyContainersWidget>
+  productCardReadyCallback?: MerchantCallback<ProductCardWidget>
   readonly onContainersWidgetReady = this.setterOf('containersReadyCallback')
   readonly onProductCardReady = this.setterOf('productCardReadyCallback')
 
   constructor(
     readonly element: HTMLElement,
-    /** What the merchant's page has set. `config` gets the site's own settings, too. */
+    /** Only the settings from the merchant's page. `config` has the complete settings of the site. */
     readonly initConfig = {} as ContainersConfig,
   ) {
     super(new ContainersProvider(initConfig))
   }
 
-  /** Names this part of the page, for the backend and analytics. */
+  /** This page's name for the backend and analytics, and not a URL's origin. */
   getOrigin() {
     return `app://containers.${this.getMerchantId()}`
   }
@@ -139,6 +139,7 @@ export class Containers extends ShopDeployer {
     void this.showProductCard(this.getMerchantId(), id)
   }
 
+  /** Performs an action in the container, like opening a product. */
   performAction(request: { action: string; params?: unknown }) {
     void pellmoraWidget.containersWidget?.performAction(request)
   }
@@ -192,7 +193,7 @@ export class Containers extends ShopDeployer {
       const onReady = () => {
         this.trackReady('containers')
         stats.trackLoadEvent('ContainersWidget')
-        void runHook(this.containersReadyCallback, containers)
+        void runMerchantCallback(this.containersReadyCallback, containers)
         resolve()
       }
       const { enableDynamicHeight: enable_dynamic_height } = config
@@ -228,7 +229,7 @@ export class Containers extends ShopDeployer {
       ),
     )
     containers.on('innerHeightChanged', height => {
-      // A site's plug-in may have replaced the page's element by a copy, which now contains the widget.
+      // A site's plug-in may have replaced `this.element` by a copy, which now contains the widget.
       const element = containers.element?.parentElement ?? this.element
       if (this.config.enableDynamicHeight) this.fitContent(element, height)
     })
@@ -239,7 +240,7 @@ export class Containers extends ShopDeployer {
     void this.placeAccountPanel()
     const card = await sidePanels().place('productCard', this)
     this.trackReady('productCard')
-    void runHook(this.productCardReadyCallback, card)
+    void runMerchantCallback(this.productCardReadyCallback, card)
     await preloadPopUps(this)
   }
 }

@@ -7,14 +7,13 @@ import { CorporateOrdersProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface SdkGlobal {
+    /** The widget itself, and not its class. */
     CorporateOrdersWidget?: CorporateOrdersInlineWidget
   }
 }
 
 interface CorporateOrdersConfig extends DeployerConfig {
-  /**
-   * The id of the container with the gifts that the store proposes: a list of products that it has arranged.
-   */
+  /** The id of a list of products: the gifts that the store proposes. */
   containerId?: string
 }
 
@@ -25,7 +24,7 @@ export class CorporateOrders extends FeatureDeployer {
   /** Asks the shopper to allow our cookies, if the browser blocks them. */
   protected override readonly asksForCookies = true
   protected override readonly usesFrame = false
-  /** The id of the list of gifts that the store proposes. */
+  /** The id of a list of products: the gifts that the store proposes. */
   readonly containerId?: string
 
   constructor(element: HTMLElement, config?: CorporateOrdersConfig | null) {
@@ -33,7 +32,7 @@ export class CorporateOrders extends FeatureDeployer {
     this.containerId = config?.containerId
   }
 
-  /** Names the page, for the backend and analytics. */
+  /** This page's name for the backend and analytics, and not a URL's origin. */
   override getOrigin() {
     return `app://corporateOrders.${this.getMerchantId()}`
   }

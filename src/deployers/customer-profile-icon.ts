@@ -21,7 +21,7 @@ export class CustomerProfileIcon extends PanelIcon {
     super(element, config, CustomerProfileIconProvider)
   }
 
-  /** Names the icon, for the backend and analytics. */
+  /** The icon's name for the backend and analytics, and not a URL's origin. */
   getOrigin() {
     return `app://customerProfileIcon.${this.currentMerchantId}`
   }

@@ -4,7 +4,7 @@ import { EventsWidget, eventRoute } from '../widgets/events-widget'
 import { EventsInlineWidget } from '../widgets/inline/events-inline-widget'
 import { findLinkedEvent } from '../widgets/linked-event'
 import { FeatureDeployer } from './base/feature-deployer'
-import { type Hook, runHook } from './base/hooks'
+import { type MerchantCallback, runMerchantCallback } from './base/merchant-callback'
 import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
 import type { DeployerConfig } from './site/provider-config'
 import { EventsProvider } from './site/providers'
@@ -20,7 +20,7 @@ declare module '../bridge/pellmora-widget' {
 /** Places the store's events and their tickets on a merchant's page. */
 export class Events extends FeatureDeployer {
   protected readonly styleSheet = 'events'
-  eventsReadyCallback?: Hook<AnyEventsWidget>
+  eventsReadyCallback?: MerchantCallback<AnyEventsWidget>
   readonly onEventsReady = this.setterOf('eventsReadyCallback')
 
   constructor(element: HTMLElement, config: DeployerConfig) {
@@ -37,7 +37,7 @@ export class Events extends FeatureDeployer {
       this.trackReady('events')
       stats.trackLoadEvent('EventsWidget')
       onShown()
-      void runHook(this.eventsReadyCallback, events)
+      void runMerchantCallback(this.eventsReadyCallback, events)
     })
     pellmoraWidget.eventsWidget = events
     if (hasCheckoutPage(config.enableEventCheckoutRedirection)) events.canUseExternalCheckout(true)
@@ -63,11 +63,10 @@ export class Events extends FeatureDeployer {
       events.showLinkedEvent(true)
       return events
     }
-    // After a reload, the page's address also has the screen on which the shopper was. The widget then shows
-    // that screen, and ignores `start`.
     const linked = findLinkedEvent(merchant_id, this.siteStoreIds)
     const event = linked && {
       merchant_id: linked.merchantId,
+      // The first screen. After a reload, the widget shows the shopper's last screen instead.
       start: eventRoute(linked.id, linked.isStoreGuessed),
     }
     const events = new EventsWidget(element, { ...settings, ...event }, onReady)

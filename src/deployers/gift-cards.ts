@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { GiftCardsWidget } from '../widgets/gift-cards-widget'
 import { FeatureDeployer } from './base/feature-deployer'
-import { type Hook, runHook } from './base/hooks'
+import { type MerchantCallback, runMerchantCallback } from './base/merchant-callback'
 import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
 import type { DeployerConfig } from './site/provider-config'
 import { GiftCardsProvider } from './site/providers'
@@ -15,7 +15,7 @@ declare module '../bridge/pellmora-widget' {
 /** Places a form on a merchant's page with which shoppers buy a store's gift card, or redeem its code. */
 export class GiftCards extends FeatureDeployer {
   protected readonly styleSheet = 'gift_cards'
-  giftCardsReadyCallback?: Hook<GiftCardsWidget>
+  giftCardsReadyCallback?: MerchantCallback<GiftCardsWidget>
   readonly onGiftCardsReady = this.setterOf('giftCardsReadyCallback')
 
   constructor(element: HTMLElement, config: DeployerConfig) {
@@ -31,7 +31,7 @@ export class GiftCards extends FeatureDeployer {
     }
     const cards = new GiftCardsWidget(this.element, settings, () => {
       onShown()
-      void runHook(this.giftCardsReadyCallback, cards)
+      void runMerchantCallback(this.giftCardsReadyCallback, cards)
     })
     pellmoraWidget.giftCardsWidget = cards
     this.reserveHeight()

@@ -8,7 +8,7 @@ import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { WineClubProvider } from './site/providers'
 
-/** Places a list with all of a store's wine clubs on a merchant's page. */
+/** Places a list of all wine clubs of a store on a merchant's page. */
 export class MainWineClub extends ClubsDeployer {
   constructor(
     readonly element: HTMLElement,
@@ -38,8 +38,7 @@ export class MainWineClub extends ClubsDeployer {
     })
     pellmoraWidget.wineClubWidget = clubs
     clubs.on('innerHeightChanged', height => this.fitContent(element, height))
-    // The promise goes to the clubs' page: after the sign-in, this page shows the club that the shopper has
-    // chosen.
+    // The widget waits for the returned promise. After the sign-in it shows the club that the shopper chose.
     clubs.on('goToLogin', () => sidePanels().signIn('wineClub'))
     clubs.on('goToCheckout', club => {
       if (hasCheckoutPage(config.enableWineClubCheckoutRedirection))

@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { OrderHistoryWidget } from '../widgets/order-history-widget'
 import { FeatureDeployer } from './base/feature-deployer'
-import { type Hook, runHook } from './base/hooks'
+import { type MerchantCallback, runMerchantCallback } from './base/merchant-callback'
 import { sidePanels } from './panels/side-panels'
 import type { DeployerConfig } from './site/provider-config'
 import { OrderHistoryProvider } from './site/providers'
@@ -12,10 +12,10 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** Places the shopper's past orders at the store on a merchant's page. */
+/** Places a list of the shopper's past orders on a merchant's page. */
 export class OrderHistory extends FeatureDeployer {
   protected readonly styleSheet = 'order_history'
-  orderHistoryReadyCallback?: Hook<OrderHistoryWidget>
+  orderHistoryReadyCallback?: MerchantCallback<OrderHistoryWidget>
   readonly onOrderHistoryReady = this.setterOf('orderHistoryReadyCallback')
 
   constructor(element: HTMLElement, config: DeployerConfig) {
@@ -35,7 +35,7 @@ export class OrderHistory extends FeatureDeployer {
     }
     const orders = new OrderHistoryWidget(this.element, settings, () => {
       onShown()
-      void runHook(this.orderHistoryReadyCallback, orders)
+      void runMerchantCallback(this.orderHistoryReadyCallback, orders)
     })
     pellmoraWidget.orderHistoryWidget = orders
     this.reserveHeight()

@@ -12,6 +12,7 @@ import { PortfolioProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface SdkGlobal {
+    /** The products for restaurants and bars. */
     portfolioWidget?: AnyStoreFrontWidget
     cartButton?: CartButton
   }
@@ -33,7 +34,7 @@ export class Portfolio extends ProductsDeployer {
     super(new PortfolioProvider(config))
   }
 
-  /** Names the page, for the backend and analytics. */
+  /** This page's name for the backend and analytics, and not a URL's origin. */
   getOrigin() {
     return `app://portfolio.${this.getMerchantId()}`
   }
@@ -45,7 +46,7 @@ export class Portfolio extends ProductsDeployer {
     this._deployBase()
   }
 
-  /** Places everything on the page. */
+  /** Places the products, the side menu and the age check. */
   _deployBase() {
     this.beginPage('Portfolio', 'store_front')
     addPanelSlots(this.panelsId, ['cart', 'customerProfile'])
@@ -54,10 +55,12 @@ export class Portfolio extends ProductsDeployer {
     this._deployPortfolio()
   }
 
+  /** Places the products, and then the panels. */
   _deployPortfolio() {
     void this.openShop(() => this.showProducts())
   }
 
+  /** Performs an action in the store front, like opening a product. */
   performAction(request: { action: string; params?: unknown }) {
     const { portfolioWidget } = pellmoraWidget
     if (portfolioWidget) inBackground(portfolioWidget.performAction(request))

@@ -26,12 +26,12 @@ export class ProductLocator {
     sendOrigin(this)
   }
 
-  /** Names the page, for the backend and analytics. */
+  /** This page's name for the backend and analytics, and not a URL's origin. */
   getOrigin() {
     return `app://productLocator.${this.config.productId}`
   }
 
-  /** Places the product and the map as soon as our script has sent the site's key. */
+  /** Places the product and the map as soon as the page can send requests to the backend. */
   deploy() {
     whenSiteSignedOn(() => {
       widgetAnalytics.trackView('ProductLocator', location.pathname, location.hostname)
@@ -39,7 +39,7 @@ export class ProductLocator {
     })
   }
 
-  /** Called by `deploy` once our script has sent the site's key. */
+  /** Called by `deploy` once the page can send requests to the backend. */
   _deploy() {
     const { productElement, mapElement, config } = this
     const elements = [productElement, mapElement]

@@ -38,18 +38,19 @@ export class ProductOffers extends PageDeployer {
 
   constructor(
     readonly element: HTMLElement,
-    /**
-     * What the merchant's page has set. `config` gets the site's own settings, too. `existingElement` is an
-     * element with the offers that merchants' code has already placed.
-     */
-    readonly initConfig: DeployerConfig & { existingElement?: HTMLElement },
+    /** Only the settings from the merchant's page. `config` has the complete settings of the site. */
+    readonly initConfig: DeployerConfig & {
+      /** An element with the offers, if merchants' code has already placed one. */
+      existingElement?: HTMLElement
+    },
+    /** The product that is offered. */
     readonly params: OffersParams = {},
   ) {
     super(new ProductOffersProvider(initConfig))
     this.sendOrigin()
   }
 
-  /** Names the page, for the backend and analytics. */
+  /** This page's name for the backend and analytics, and not a URL's origin. */
   getOrigin() {
     return `app://productOffers.${this.config.webId ?? ''}`
   }

@@ -21,14 +21,14 @@ export class ShoppingCartIcon extends PanelIcon {
   /** The icon's element. */
   cartElement?: HTMLElement
   cartCounter?: HTMLElement
-  /** The element that contains the panels. */
+  /** The element that contains the panels of the cart and the account. */
   containersElem?: HTMLElement
 
   constructor(element: HTMLElement, config: IconConfig) {
     super(element, config, ShoppingCartIconProvider)
   }
 
-  /** Names the icon, for the backend and analytics. */
+  /** The icon's name for the backend and analytics, and not a URL's origin. */
   getOrigin() {
     return `app://cartIcon.${this.currentMerchantId}`
   }
@@ -43,8 +43,8 @@ export class ShoppingCartIcon extends PanelIcon {
       this.handleItems(products)
     }
     register('Cart_cartContentChanged', showCount)
-    // If the page has the cart's widget, that widget knows the content. The answer to the request below may
-    // come from the page's cache, which is out of date when the header is drawn again.
+    // The cart's widget knows the latest content, if the page has this widget. The answer to the request
+    // below can be an old one from the page's cache.
     void pellmoraWidget.cart?.getCartContent().then(showCount)
     void fetchAPI<StoredCart>(`cart/customer/${this.currentMerchantId}.json`).then(answer => {
       const items = answer?.data?.cart?.items

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { StoreLocator } from './store-locator'
 
-test('`toggle` opens its own map, and not the one that was placed last', () => {
+test('with two maps on a page, `toggle` opens its own map', () => {
   const place = () => {
     const map = new StoreLocator(document.createElement('section'))
     document.body.append(map.element)
@@ -17,7 +17,7 @@ test('`toggle` opens its own map, and not the one that was placed last', () => {
   expect(areOpen).toEqual([true, false])
 })
 
-test('the map’s page shows a button for the cart once the cart’s content is known, even if the site’s configuration has no such button', () => {
+test('the map’s page has a button for the cart even if the site’s configuration has none', () => {
   const map = new StoreLocator(document.createElement('section'), { webId: 'maker' })
   map.config = { sideMenu: { buttons: [] } } as never
   pellmoraWidget.cartButton = undefined

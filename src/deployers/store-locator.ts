@@ -27,8 +27,8 @@ import { StoreLocatorProvider } from './site/providers'
 import { ensureMenu, placeCartButton } from './site/side-menu'
 
 declare module '../bridge/pellmora-widget' {
-  /** The map that was placed last, for merchants' code. */
   interface SdkGlobal {
+    /** The panel around the map. On a page with several maps, this is the panel of the last one. */
     storeLocatorContainer?: Panel
     storeLocatorWidget?: StoreLocatorWidget
   }
@@ -43,8 +43,8 @@ interface LocatorParams {
   /** Ignored with a `webId`: then the map is always `inline`. */
   mode?: MapMode
   /**
-   * Which stores the map shows, and not how an order reaches the shopper: "supply_chain" for all shops, bars
-   * and restaurants that have the products, or "products" for the stores nearby that sell them online.
+   * Which stores the map shows: "supply_chain" for all shops, bars and restaurants that have the products, or
+   * "products" for the stores nearby that sell them online.
    */
   offer_type?: string
   /** Pictures for the map's markers, by the kind of marker. */
@@ -62,7 +62,7 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   mode: MapMode
   /** The element that contains the panels of the cart and the account. */
   readonly containersParent: Element
-  /** Set by `placeProductAndMap`, which shows a product beside the map. */
+  /** Called for the cart's messages, like "addToCart", if the page also shows a product beside the map. */
   onPanelMessage?: DeployerWithPanels['onPanelMessage']
   private query: SearchParams | MapQuery = {}
   private locator?: StoreLocatorWidget
@@ -79,7 +79,7 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     this.containersParent = params.containersParent ?? document.body
   }
 
-  /** Names the map, for the backend and analytics. */
+  /** The map's name for the backend and analytics, and not a URL's origin. */
   getOrigin() {
     return `storelocator://${location.hostname}`
   }
@@ -184,8 +184,9 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     const account = panels.place('customerProfile', this)
     const cart = await panels.place('cart', this)
     widgetAnalytics.trackEvent('Startup', this.getOrigin(), `${performance.now() - startTime} Ms`)
-    // The card of a store on the map can open the checkout, and change the cart's store.
+    // Shoppers can go to the checkout from a store's card on the map. The cart's panel then opens.
     cart.on('wentToCheckout', () => panels.open('cart'))
+    // The account's panel is for the store whose products are in the cart.
     const tellAccount = async (id: string) => (await account).setMerchant(id)
     cart.on('merchantSet', tellAccount)
     if (this.getCartStoreId()) inBackground(tellAccount(this.getCartStoreId()))

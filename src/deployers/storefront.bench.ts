@@ -36,7 +36,7 @@ export async function measureScriptCost(servers: StandInServers, page: string) {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const address = await serveOnOtherHost(servers, page)
   servers.backend.takePhotograph = createPhotoConverter(browser)
-  // During the first visit, which isn't measured, the stand-ins create the products' photographs.
+  // The first visit isn't measured, because the simulated backend creates the products' photographs then.
   await visitPage(browser, servers, address)
   const visits = await measureVisits(browser, address, async () => {
     for (let pair = 0; pair < VISIT_PAIRS; pair++) {
@@ -64,9 +64,8 @@ export async function measureScriptCost(servers: StandInServers, page: string) {
 }
 
 /**
- * Creates a function that turns the stand-ins' drawings (SVG) into photographs (JPEG), like those of real
- * stores. Browsers decode photographs outside the page's process, but draw each SVG inside it, which would be
- * measured.
+ * Creates a function that converts the simulated backend's SVG drawings to JPEG photographs, like those of
+ * real stores. Browsers draw an SVG in the page's process, and that time would be measured.
  */
 function createPhotoConverter(browser: Browser) {
   const known = new Map<string, Promise<Buffer>>()

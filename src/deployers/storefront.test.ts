@@ -9,7 +9,7 @@ test.each([
   ['any store that the store front names', false, 'another'],
   // Anybody can write a link: the page must not sell for the store that a link names.
   ['only its own store if a link names another', true, 'own'],
-])('a page without a list of stores sells tickets of %s', (_, isLinked, merchantId) => {
+])('without a list of the site’s stores, a page sells tickets of %s', (_, isLinked, merchantId) => {
   const showEvent = vi.spyOn(sidePanels(), 'showEvent').mockResolvedValue()
   const params = { event_id: 'tasting', merchant_id: 'another' }
   const page = new Storefront(document.body, { merchantId: 'own' })

@@ -21,7 +21,7 @@ import type { GiftCardsWidget } from '../widgets/gift-cards-widget'
 import { toEventLink } from '../widgets/linked-event'
 import type { OrderHistoryWidget } from '../widgets/order-history-widget'
 import type { WineClubWidget } from '../widgets/wine-club-widget'
-import { type Hook, runHook } from './base/hooks'
+import { type MerchantCallback, runMerchantCallback } from './base/merchant-callback'
 import {
   type AnyStoreFrontWidget,
   PANEL_DELAY_MS,
@@ -59,12 +59,12 @@ export class Storefront extends ProductsDeployer {
   /** Whether the events' panel has shown the event that the page's address names. */
   private hasShownLinkedEvent = false
 
-  // These are callbacks, which merchants' code has set with the methods below.
-  storeFrontReadyCallback?: Hook<AnyStoreFrontWidget>
-  orderHistoryReadyCallback?: Hook<OrderHistoryWidget>
-  onGiftCardsReadyCallback?: Hook<GiftCardsWidget>
-  wineClubReadyCallback?: Hook<WineClubWidget>
-  eventsReadyCallback?: Hook<EventsWidget>
+  // Callbacks of merchants' code: `onEventsReady(callback)` sets `eventsReadyCallback`.
+  storeFrontReadyCallback?: MerchantCallback<AnyStoreFrontWidget>
+  orderHistoryReadyCallback?: MerchantCallback<OrderHistoryWidget>
+  onGiftCardsReadyCallback?: MerchantCallback<GiftCardsWidget>
+  wineClubReadyCallback?: MerchantCallback<WineClubWidget>
+  eventsReadyCallback?: MerchantCallback<EventsWidget>
 
   readonly onStoreFrontReady = this.setterOf('storeFrontReadyCallback')
   readonly onOrderHistoryReady = this.setterOf('orderHistoryReadyCallback')
@@ -93,7 +93,7 @@ export class Storefront extends ProductsDeployer {
     })
   }
 
-  /** Names the page, for the backend and analytics. */
+  /** This page's name for the backend and analytics, and not a URL's origin. */
   getOrigin() {
     return `app://storefront.${this.getMerchantId()}`
   }
@@ -105,7 +105,7 @@ export class Storefront extends ProductsDeployer {
     void this._deployBase()
   }
 
-  /** Places everything on the page. The pauses let the merchant's page react to the shopper. */
+  /** Places the products, the panels and the side menu. The pauses let the page react to the shopper. */
   async _deployBase() {
     this.beginPage('StoreFront', 'store_front')
     this.addAllPanelSlots(this.panelsId)
@@ -124,6 +124,7 @@ export class Storefront extends ProductsDeployer {
     return isAsked
   }
 
+  /** Places the products, and then the panels and the chat. */
   _deployStore() {
     sidePanels().addDeployer(this)
     this.showLinkedEvent()
@@ -153,22 +154,22 @@ export class Storefront extends ProductsDeployer {
 
   private showEvent({ event_id, merchant_id }: Partial<EventAtStore>, isLinked?: boolean) {
     if (!event_id) return
-    // The event's store has to be a store of the site. A page without a list of these stores trusts the store
-    // front, but no link: anybody could write one.
+    // Only a store of this site may sell tickets here. If the page has no list of the site's stores, any
+    // store that the store front names is accepted, but none from a link: anybody can write a link.
     const isTrusted = merchant_id && !isLinked && !this.siteStoreIds.length
     const storeIds = isTrusted ? [merchant_id] : this.siteStoreIds
     void this.openEvent(toEventLink(event_id, merchant_id, this.getMerchantId(), storeIds))
   }
 
   onPopUpReady(name: PopUpName, widget: PanelWidgets[PopUpName]) {
-    const hooks = {
+    const callbacks = {
       wineClub: this.wineClubReadyCallback,
       orderHistory: this.orderHistoryReadyCallback,
       giftCards: this.onGiftCardsReadyCallback,
       notifications: undefined,
       events: this.eventsReadyCallback,
     }
-    void runHook(hooks[name] as Hook<unknown> | undefined, widget)
+    void runMerchantCallback(callbacks[name] as MerchantCallback<unknown> | undefined, widget)
   }
 
   /** Shows the event that a link to the page names, as soon as the visitor has passed the age check. */
@@ -194,7 +195,7 @@ export class Storefront extends ProductsDeployer {
   }
 
   onPanelOpened(panel: PanelName) {
-    if (panel === 'cart') void runHook(this.goToCheckout, undefined)
+    if (panel === 'cart') void runMerchantCallback(this.goToCheckout, undefined)
   }
 
   /**
@@ -216,13 +217,12 @@ export class Storefront extends ProductsDeployer {
     return new Promise<void>(resolve => {
       const storeFront = this.placeProducts('pellmora-store-front-container', settings, () => {
         resolve()
-        // Asks the store front to show the store's message for shoppers, if the store has one. The setting
-        // `check_notifications` isn't enough: an inline store front may already run, with another store's
-        // settings.
+        // Shows the store's message for shoppers. The setting `check_notifications` does that only when a
+        // store front starts, but a store front without a frame may have started earlier.
         inBackground(storeFront.checkNotifications())
         this.trackReady('standAloneStoreFront')
         stats.trackLoadEvent('StoreFrontWidget')
-        void runHook(this.storeFrontReadyCallback, storeFront)
+        void runMerchantCallback(this.storeFrontReadyCallback, storeFront)
       })
       pellmoraWidget.storeFrontWidget = storeFront
       storeFront.on('openEvent', event => void this.showEvent(event))

@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { StoreInfoWidget } from '../widgets/store-info-widget'
-import { type Hook, runHook } from './base/hooks'
+import { type MerchantCallback, runMerchantCallback } from './base/merchant-callback'
 import { PageDeployer } from './base/page-deployer'
 import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
@@ -16,7 +16,7 @@ declare module '../bridge/pellmora-widget' {
 /** Places a store's address, opening hours and delivery areas on a merchant's page. */
 export class Storeinfo extends PageDeployer {
   protected override readonly startsAnalytics = false
-  storeInfoReadyCallback?: Hook<StoreInfoWidget>
+  storeInfoReadyCallback?: MerchantCallback<StoreInfoWidget>
   readonly onStoreInfoReady = this.setterOf('storeInfoReadyCallback')
 
   constructor(
@@ -26,7 +26,7 @@ export class Storeinfo extends PageDeployer {
     super(new StoreInfoProvider(config))
   }
 
-  /** Names the page, for analytics. */
+  /** This page's name for analytics: the site's address. */
   getOrigin() {
     return location.origin
   }
@@ -41,7 +41,7 @@ export class Storeinfo extends PageDeployer {
     const storeInfo = new StoreInfoWidget(element, { merchant_id, enable_dynamic_height }, () => {
       this.trackReady('storeinfo', 'StoreInfo Ready')
       stats.trackLoadEvent('StoreInfoWidget')
-      void runHook(this.storeInfoReadyCallback, storeInfo)
+      void runMerchantCallback(this.storeInfoReadyCallback, storeInfo)
     })
     pellmoraWidget.storeInfoWidget = storeInfo
     storeInfo.on('innerHeightChanged', height => {

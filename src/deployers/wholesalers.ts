@@ -19,8 +19,8 @@ export async function showCartToWholesalers(page: Portfolio) {
 
   /**
    * Calls `onAnswer` with whether the customer is a wholesaler, or with `undefined` if the store doesn't know
-   * the customer. If the backend doesn't answer, a notice offers to try again: wholesalers would miss their
-   * cart.
+   * the customer. If the backend doesn't answer, a notice lets the shopper try again, because wholesalers
+   * need their cart.
    */
   async function checkWholesaler(onAnswer: (isWholesaler?: boolean) => unknown) {
     const url = `users/customer/merchant/${page.getMerchantId()}.json`

@@ -42,7 +42,7 @@ test.each([
   expect(addressOfPlace(createPlace(parts), '02841')).toMatchObject(address)
 })
 
-test('the position is where drivers stop; a place with an address but no position throws', () => {
+test('the position of an address is where drivers stop', () => {
   const access_points = [{ location: { lat: 1, lng: 2 } }]
   expect(addressOfPlace(createPlace({}, { geometry: { access_points } })).location).toEqual({
     lat: 1,

@@ -63,9 +63,7 @@ export function leadingHouseNumber(street?: string | null): string | undefined {
   return /^\d+(-\d+)?[a-z]?\b/i.exec(street ?? '')?.[0]
 }
 
-/**
- * Matches the text before a number that is no house number, but that of a road, a post box or an apartment.
- */
+/** Matches a text that ends with a word like "Highway" or "Apt.": the number after it is no house number. */
 const ROAD_OR_UNIT_PATTERN =
   /(#|(^|\W)(route|rte|highway|hwy|interstate|(county|state) (road|rd)|us|box|apt|apartment|suite|ste|unit|floor|fl))\W*$/i
 

@@ -19,7 +19,7 @@ export function askOutsideService<Answer>(
   return redrawAfterAnswer(answer.finally(() => clearTimeout(timer)))
 }
 
-/** Like `askOutsideService`, for a promise that other companies' code has already returned. */
+/** Fails with `timeoutText` if the promise of another company's code isn't settled after 15 seconds. */
 export function withAnswerTimeout<Answer>(
   answer: PromiseLike<Answer>,
   timeoutText: string,

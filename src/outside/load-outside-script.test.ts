@@ -22,7 +22,7 @@ afterEach(() => {
   isLoaded = false
 })
 
-test('a script is loaded once for all callers, and not at all if the window already has the script’s global variable', async () => {
+test('a window loads the same script only once', async () => {
   const both = Promise.all([load(), load()])
   expect(scripts()).toEqual([`${ADDRESS}?key=ours`])
   isLoaded = true
@@ -36,7 +36,7 @@ test('a script is loaded once for all callers, and not at all if the window alre
 test.each([
   ['cannot be loaded', () => document.scripts[0]?.dispatchEvent(new Event('error'))],
   ['never answers', () => vi.advanceTimersByTime(20_000)],
-])('a script that %s fails with a message, and the next call loads it again', async (_, fail) => {
+])('after a script that %s, the next call tries again', async (_, fail) => {
   const failed = Promise.allSettled([load(), load()])
   fail()
   for (const { reason } of (await failed) as PromiseRejectedResult[])
@@ -46,7 +46,7 @@ test.each([
   expect(scripts()).toHaveLength(1)
 })
 
-test('a script of the merchant’s page is used, unless a cookie notice disables it', () => {
+test('a script that the merchant’s page is loading isn’t loaded twice', () => {
   const own = document.createElement('script')
   own.src = `${ADDRESS}?key=theirs`
   document.head.append(own)

@@ -69,7 +69,7 @@ test.each([
   await expect(start()).rejects.toThrow(message)
 })
 
-test('shoppers can choose another Google account than the last time; without an access token, as on Android, the sign-in returns the server’s code', async () => {
+test('shoppers can choose another Google account than the last time', async () => {
   const disconnect = vi.fn(async () => {})
   const google = { signInSilently: async () => {}, disconnect }
   installShell({

@@ -71,7 +71,7 @@ export interface NativeShell {
     exitApp(): void
   }
   keyboard?: {
-    /** With true, only our page scrolls to a focused field, and the phone doesn't scroll, too. */
+    /** With true, the phone doesn't scroll to a focused field. Our page then does that alone. */
     disableScroll(disable: boolean): void
     /** Hides or shows the bar with "Done" above the keyboard of an iPhone. */
     hideAccessoryBar(hide: boolean): void
@@ -138,7 +138,7 @@ interface PushOptions {
 }
 
 interface PushCategory {
-  /** The message's only button. `callback` names a global function of the page, like "push.openProduct". */
+  /** The only button, whatever its title. `callback` names a global function, like "push.openProduct". */
   yes: { callback: string; title: string; foreground: boolean; destructive: boolean }
 }
 
@@ -199,6 +199,7 @@ interface ApplePayRequest {
   amount: string
   countryCode: 'US'
   currency: 'USD'
+  /** The app's id for payments at Apple, and not the id of a store. */
   merchantIdentifier: string
 }
 

@@ -24,7 +24,7 @@ declare module '../../bridge/pellmora-widget' {
   }
 }
 
-/** Places the store's wine clubs on a merchant's page. Shoppers join a club in the cart's panel. */
+/** The base of the two classes that place a store's wine clubs on a merchant's page. */
 export abstract class ClubsDeployer extends PageDeployer {
   /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
@@ -33,23 +33,21 @@ export abstract class ClubsDeployer extends PageDeployer {
     this.markSlotsAdded = resolve
   })
 
-  /** Names the clubs' page, for the backend and analytics. */
+  /** This page's name for the backend and analytics, and not a URL's origin. */
   getOrigin() {
     return `app://wineclub.${this.getMerchantId()}`
   }
 
   /**
-   * Opens or closes the panel with the clubs, if the page has one. A call before the page has its slots for
-   * panels waits for them.
+   * Opens or closes the panel with the clubs, if the page has one. Merchants' code may call this before the
+   * page is ready: the call then waits.
    */
   async toggle() {
     await this.slotsAdded
     if (canShowPanel('wineClub')) await togglePanel('wineClub', true)
   }
 
-  /**
-   * Reports a page view to analytics, and adds slots for the panels: elements in which they are placed later.
-   */
+  /** Reports a page view to analytics, and adds empty elements in which the panels are placed later. */
   protected beginClubsPage(panels: readonly PanelName[]) {
     this.beginPage('WineClub', 'wine_club')
     addPanelSlots('pellmora-wine-club-containers', panels)
@@ -57,7 +55,7 @@ export abstract class ClubsDeployer extends PageDeployer {
     this.markSlotsAdded()
   }
 
-  /** Places a panel. Merchants' code on these pages knows the widget `cart` as `cartWidget`, too. */
+  /** Places a panel. Merchants' code on these pages can call the cart's widget `cart` or `cartWidget`. */
   protected async placePanel<Name extends PanelName>(name: Name): Promise<PanelWidgets[Name]> {
     const widget = sidePanels().place(name, this)
     const panel = panelOf(name)

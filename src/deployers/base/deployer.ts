@@ -17,10 +17,11 @@ export function sendOrigin(page: { getOrigin(): string }) {
  * loads the site's configuration.
  */
 export abstract class Deployer {
-  /** The page's document, for merchants' code. */
+  /** Not used here, but merchants' code may read it. */
   readonly document = document
   /** The configuration from the merchant's page, until the site's whole configuration has loaded. */
   config: ProviderConfig
+  /** The id of the store for which the page is. A merchant can have several stores. */
   merchantId?: string
   /** Whether this deployer starts the site's Google and Facebook trackers. */
   protected readonly startsAnalytics: boolean = true
@@ -38,7 +39,7 @@ export abstract class Deployer {
     if (colors) this.setColorScheme(colors)
   }
 
-  /** Names this part of the page, for the backend and analytics: "app://storefront.12". */
+  /** The name of this part of the page for the backend and analytics, like "app://storefront.12". */
   abstract getOrigin(): string
 
   getMerchantId() {

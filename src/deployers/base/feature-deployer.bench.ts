@@ -1,6 +1,6 @@
 import type { Browser, ViewportSize } from 'playwright-core'
 
-/** If the height of the feature's element hasn't changed for this long, in ms, the feature has loaded. */
+/** A widget whose height is the same at two checks has loaded. */
 const HEIGHT_CHECK_INTERVAL_MS = 2000
 
 /**
@@ -38,8 +38,8 @@ export async function measureLayoutShift(
 }
 
 /**
- * Runs in the merchant's page. Returns whether the element with our feature is as high as at the last call,
- * and notes its height for the next call.
+ * Runs in the merchant's page. Returns whether our widget's element is as high as at the last call, and keeps
+ * the height for the next call.
  */
 function compareWithLastHeight() {
   const { style, dataset } = document.querySelector<HTMLElement>('.room')!

@@ -23,14 +23,14 @@ export abstract class FeatureDeployer extends PageDeployer {
 
   constructor(
     readonly element: HTMLElement,
-    /** What the merchant's page has set. `config` gets the site's own settings, too. */
+    /** Only the settings from the merchant's page. `config` has the complete settings of the site. */
     readonly initConfig: DeployerConfig | null | undefined,
     Provider: new (config?: DeployerConfig | null) => WebProvider,
   ) {
     super(new Provider(initConfig))
   }
 
-  /** Names the feature's page, for analytics. Most features have only the site's address as a name. */
+  /** This page's name for analytics. For most features it is just the site's address. */
   getOrigin() {
     return location.origin
   }
@@ -55,17 +55,17 @@ export abstract class FeatureDeployer extends PageDeployer {
     })
   }
 
-  /** Places the feature, and calls `onShown` once shoppers can see the feature. Then the panels load. */
+  /** Places the feature's widget, and calls `onShown` once shoppers can see the widget. */
   protected abstract placeWidget(onShown: () => void): void
 
   /** Gives the element some height until the feature's page, in its frame, has reported its own. */
   protected reserveHeight() {
     const { element, config } = this
     if (!config.enableDynamicHeight) return ensureMinimumHeight(element)
-    // The element reaches the lower edge of the window. So the site's content below it moves only once, and
-    // not each time when the feature grows. `top` would be negative if the element stands in a scrollable
-    // part of the page, and has been scrolled out of it.
+    // In a scrollable part of the page, an element that is scrolled out of sight has a negative position.
     const top = Math.max(0, element.getBoundingClientRect().top + scrollY)
+    // The element now reaches the lower edge of the window. Otherwise the site's content below would move
+    // each time that the feature grows.
     if (element.offsetHeight < innerHeight - top) element.style.minHeight = `calc(100vh - ${top}px)`
   }
 

@@ -28,10 +28,7 @@ export function ensureMinimumHeight(element: HTMLElement) {
   if (element.offsetHeight < MIN_HEIGHT_PX) element.classList.add('pellmora-room')
 }
 
-/**
- * Places a whole page of the shop: `new Events(element, config).deploy()`. Each subclass only places what
- * belongs to its own page.
- */
+/** Places a page of the shop in a merchant's page: `new Events(element, config).deploy()`. */
 export abstract class PageDeployer extends Deployer {
   /** Whether the page asks shoppers to allow our cookies, if their browser blocks them. */
   protected readonly asksForCookies: boolean = false
@@ -51,6 +48,7 @@ export abstract class PageDeployer extends Deployer {
   /** Places everything that belongs to the page. `deploy` calls it when the configuration has loaded. */
   protected abstract _deploy(): void
 
+  /** Places the side menu. */
   _deployMenu() {
     this.provider.deployMenu()
   }
@@ -63,12 +61,12 @@ export abstract class PageDeployer extends Deployer {
         .then(() => this.trackReady(panel))
   }
 
-  /** Shows the cookie warning. For callers that don't know the backend's host. */
+  /** Asks for the backend's host, and then shows the cookie warning. */
   async _initCookieWarning() {
     this._showCookieWarning(await this.provider.getApiHost())
   }
 
-  /** Shows the cookie warning, unless the shopper has closed it before. */
+  /** Shows the cookie warning, unless the shopper has closed the warning before. */
   _showCookieWarning(_apiHost: string) {
     if (CookieWarningWidget.wasClosed) return
     const existingElement = pellmoraWidget.cookieWarning?.element
@@ -80,8 +78,8 @@ export abstract class PageDeployer extends Deployer {
 
   /** Creates the method with which merchants' code sets a callback: `events.onEventsReady(callback)`. */
   protected setterOf<Field extends keyof this>(field: Field) {
-    return (hook: this[Field]) => {
-      this[field] = hook
+    return (callback: this[Field]) => {
+      this[field] = callback
     }
   }
 

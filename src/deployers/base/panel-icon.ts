@@ -24,8 +24,8 @@ const DRAWING_DELAY_MS = 200
 export const PANEL_TIMEOUT_MS = 3000
 
 /**
- * An icon in a merchant's own header. Its panel loads only at the first tap, unless another part of the page
- * has placed it already.
+ * An icon in the header of a merchant's page, which opens the cart or the account. On a page without the cart
+ * or the account, the first tap on the icon places it.
  */
 export abstract class PanelIcon extends Deployer {
   /** The id of the site's configuration at the backend. */
@@ -49,7 +49,7 @@ export abstract class PanelIcon extends Deployer {
     })
   }
 
-  /** Places the icon in the merchant's page. Called by the constructor. */
+  /** Draws the icon in the merchant's page. The constructor calls this method after a short delay. */
   abstract deploy(): void
   /** Opens or closes the panel. Places it first if the page doesn't have it yet. */
   protected abstract toggle(): Promise<void>

@@ -87,7 +87,7 @@ export abstract class ProductsDeployer extends ShopDeployer {
     return productsShown
   }
 
-  /** Places the store front in the page's element, which gets as high as the store front. */
+  /** Places the store front, which shows the store's products, in `element`. */
   protected placeProducts(id: string, settings: StoreFrontParams, onReady: () => void) {
     const { config, element } = this
     const storeFrontElement = createElement('div', id)
@@ -113,7 +113,7 @@ export abstract class ProductsDeployer extends ShopDeployer {
       if (!config.enableDynamicHeight) ensureMinimumHeight(element)
     }
     storeFront.on('innerHeightChanged', height => {
-      // A site's plug-in may have replaced the page's element by a copy, which now contains the store front.
+      // A site's plug-in may have replaced `element` by a copy, which now contains the store front.
       this.element = storeFrontElement.parentElement ?? element
       if (config.enableDynamicHeight) this.fitContent(this.element, height)
     })

@@ -9,20 +9,23 @@ import type { PanelName } from '../panels/panel-definition'
 import { popUpNames } from '../panels/preload-pop-ups'
 import { sidePanels } from '../panels/side-panels'
 import { addPanelSlots } from '../panels/slots'
-import { type Hook, runHook } from './hooks'
+import { type MerchantCallback, runMerchantCallback } from './merchant-callback'
 import { PageDeployer } from './page-deployer'
 
-/** Places a part of the shop on a merchant's page, with all panels and with callbacks for merchants' code. */
+/**
+ * Places products on a merchant's page, and panels like the cart and the account. Merchants' code can set
+ * callbacks for what shoppers do there.
+ */
 export abstract class ShopDeployer extends PageDeployer {
-  // These are callbacks, which merchants' code has set with the methods below: `onGoToCheckout(callback)`.
-  goToCheckout?: Hook
-  goToPayment?: Hook
-  addToCart?: Hook<ProductRecord>
-  removeFromCart?: Hook<ProductRecord>
-  transactionSuccessCallback?: Hook<TransactionSuccessData>
-  subscriptionSuccess?: Hook<SubscriptionSuccessData>
-  cartReadyCallback?: Hook<CartWidget>
-  customerProfileReadyCallback?: Hook<CustomerProfileWidget>
+  // These are callbacks of merchants' code, and not methods: `onGoToCheckout(callback)` sets `goToCheckout`.
+  goToCheckout?: MerchantCallback
+  goToPayment?: MerchantCallback
+  addToCart?: MerchantCallback<ProductRecord>
+  removeFromCart?: MerchantCallback<ProductRecord>
+  transactionSuccessCallback?: MerchantCallback<TransactionSuccessData>
+  subscriptionSuccess?: MerchantCallback<SubscriptionSuccessData>
+  cartReadyCallback?: MerchantCallback<CartWidget>
+  customerProfileReadyCallback?: MerchantCallback<CustomerProfileWidget>
 
   readonly onGoToCheckout = this.setterOf('goToCheckout')
   readonly onGoToPayment = this.setterOf('goToPayment')
@@ -36,8 +39,11 @@ export abstract class ShopDeployer extends PageDeployer {
   /** Runs the callback that merchants' code has set for a message of the cart. */
   onPanelMessage(panel: PanelName, message: string, data: unknown) {
     if (panel !== 'cart') return
-    const hook = message === 'transactionSuccess' ? 'transactionSuccessCallback' : message
-    void runHook(this[hook as 'goToPayment'] as Hook<unknown> | undefined, data)
+    const callbackName = message === 'transactionSuccess' ? 'transactionSuccessCallback' : message
+    void runMerchantCallback(
+      this[callbackName as 'goToPayment'] as MerchantCallback<unknown> | undefined,
+      data,
+    )
   }
 
   /** Finds the store's event, like a tasting, that the page's address names. */
@@ -68,12 +74,12 @@ export abstract class ShopDeployer extends PageDeployer {
   protected async placeCartPanel() {
     const cart = await sidePanels().place('cart', this)
     this.trackReady('cart')
-    void runHook(this.cartReadyCallback, cart)
+    void runMerchantCallback(this.cartReadyCallback, cart)
   }
 
   protected async placeAccountPanel() {
     const account = await sidePanels().place('customerProfile', this)
     this.trackReady('customerProfile')
-    void runHook(this.customerProfileReadyCallback, account)
+    void runMerchantCallback(this.customerProfileReadyCallback, account)
   }
 }

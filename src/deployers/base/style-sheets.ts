@@ -1,6 +1,6 @@
 /**
- * The style sheets for the parts of the shop that deployers place on merchants' pages. Each is served under
- * its own name, and built from this file in `src/styles`.
+ * The style sheets for merchants' pages. Each is served under the name on the left, and built from the file
+ * on the right, which is in `src/styles`.
  */
 export const STYLE_SHEETS = {
   store_front: 'side-panels.css',

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { extractLinkedAction } from './extract-linked-action'
 
-test('a link’s action is read once, and removed from the address', () => {
+test('a reload doesn’t repeat the action of a link', () => {
   const action = { action: 'openProductSearch', params: { text: 'rioja & port' } }
   const actionParam = encodeURIComponent(JSON.stringify(action))
   history.pushState({ page: 'shop' }, '', `/?utm=may#performAction=${actionParam}&map`)

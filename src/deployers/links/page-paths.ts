@@ -1,6 +1,6 @@
 import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 
-/** The pages of the sites that we host, by the name of the panel that other sites have instead. */
+/** A site that we host has a page instead of each of these panels. */
 export const PAGE_PATHS_BY_PANEL: Readonly<Record<string, string>> = {
   notifications: '/notifications',
   events: '/events',
@@ -9,7 +9,7 @@ export const PAGE_PATHS_BY_PANEL: Readonly<Record<string, string>> = {
   wineClub: '/wine-clubs',
 }
 
-/** The site's own page that replaces this panel, if we host the site. */
+/** The path of the page that the site has instead of this panel. Undefined if we don't host the site. */
 export function getPagePath(panel: string): string | undefined {
   return isUnderPellmoraHosting() ? PAGE_PATHS_BY_PANEL[panel] : undefined
 }

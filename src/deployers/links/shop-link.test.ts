@@ -41,7 +41,7 @@ test.each([
   expect(screenAfter(shopLink(shop, place))).toEqual(expected)
 })
 
-test('a link to a list of products has the shop’s own route, with the query escaped twice', () => {
+test('a link to a list of products has the shop’s route in its hash', () => {
   const query_params = { tags: ['100%'] }
   const [start, route = ''] = productListLink('/shop', 'M', { query_params, title: 'Best' }).split(
     '#StoreFrontLocationHash=',

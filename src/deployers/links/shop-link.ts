@@ -23,8 +23,8 @@ function escapeValue(value: unknown): string {
 }
 
 /**
- * The address of the site's shop page with a list of products. `StoreFrontLocationHash` in its hash is the
- * shop's own route for the list.
+ * The address of the site's shop page with a list of products. The shop reads which products these are from
+ * the hash: "/shop#StoreFrontLocationHash=…".
  */
 export function productListLink(
   shopUrl: string,

@@ -45,8 +45,8 @@ export const cartPanel: PanelDefinition<CartWidget> = {
 
   setStore(cart, panels, hasChanged) {
     const origin = panels.firstDeployer.getOrigin()
-    // The backend records from which part of a page an order comes, like "app://storefront.12". A deployer
-    // without such a name returns the site's address, which isn't sent.
+    // The backend records from which part of a site an order comes, like "app://storefront.12". The site's
+    // address alone wouldn't tell that, so it isn't sent.
     if (origin !== location.origin) inBackground(cart.setOrigin(origin))
     if (!hasChanged) return
     // The cart has products of one store only. The old store's products stay in that store's stored cart.

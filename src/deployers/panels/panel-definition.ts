@@ -12,9 +12,8 @@ export type PanelWidgets = {
 }
 
 /**
- * The key of a panel's widget in `pellmoraWidget`, where merchants' code finds it: `cart` is the cart's
- * widget, and `cartContainer` the panel around it. Only the chat's widget has another key than its panel's
- * name, because `pellmoraWidget.chat` is the object that places the chat.
+ * The name by which merchants' code finds the widget in a panel: `pellmoraWidget.cart`. The chat's widget is
+ * `chatWidget`, because `pellmoraWidget.chat` is the object that places the chat.
  */
 type WidgetKey<Name extends PanelName> = Name extends 'chat' ? 'chatWidget' : Name
 
@@ -37,23 +36,20 @@ export interface PanelDefinition<Widget> {
   readonly idPrefix: string
   /** The id of the element with the widget, inside the panel. By default it is `id`. */
   readonly widgetId?: string
-  /**
-   * Whether the panel takes the page's whole edge, with the floating buttons beside it. Other panels are
-   * pop-ups.
-   */
+  /** Whether the panel covers one edge of the window, from top to bottom. Other panels are pop-ups. */
   readonly opensAtPageEdge?: boolean
-  /** Whether the floating buttons move while this pop-up is open, as they do beside a panel at the edge. */
+  /** Whether the page's floating buttons move aside while this pop-up is open. */
   readonly movesFloatingButtons?: boolean
   /**
-   * Whether merchants' code may open and close the panel itself. Their code then calls the panel's
-   * `notifyOpen` or `notifyClose`, which update the buttons.
+   * Whether the panel has the methods `notifyOpen` and `notifyClose`, which update the page's buttons.
+   * Merchants' code calls these methods if it opens and closes the panel in its own way.
    */
   readonly hasNotifyMethods?: boolean
   /** When the panel opens, analytics count a view of this path. */
   readonly analyticsPath?: string
   /** Messages from the widget's page for which merchants' code can set callbacks. */
   readonly merchantCallbacks?: readonly string[]
-  /** Creates the panel's widget in `element`, for the deployer that has asked for the panel. */
+  /** Creates the panel's widget in `element`. The settings of `deployer` also apply to the widget. */
   createWidget(
     element: Element,
     onReady: () => void,
@@ -63,8 +59,8 @@ export interface PanelDefinition<Widget> {
   /** Called once, when the merchant's page has the panel, even if merchants' code has placed it. */
   onPlaced?(panels: SidePanels): void
   /**
-   * Called when the widget's own page has loaded. Sets callbacks for the widget's messages, which let it work
-   * together with the other panels. Not called for a widget that merchants' code has placed.
+   * Listens to the widget's messages, for example to open the account when the cart's page asks for a
+   * sign-in. Not called for a widget that merchants' code has placed.
    */
   addListeners?(widget: Widget, panels: SidePanels): void
   /**
@@ -83,10 +79,10 @@ export interface DeployerWithPanels {
   readonly element?: Element
   readonly config?: ProviderConfig
   getMerchantId(): string
-  /** Names this part of the page, for the backend's records of orders: "app://storefront.12". */
+  /** The name of this part of the page in the backend's records of orders, like "app://storefront.12". */
   getOrigin(): string
   readonly signupMessage?: string
-  /** The store's record, if the deployer has it. Otherwise the account's page gets only the store's id. */
+  /** The record of the site's first store, if it is known. The account's panel is then for this store. */
   readonly mainMerchant?: MerchantRecord
   /**
    * The store of the shopper's cart. Deployers whose cart is always for `getMerchantId()` don't have this.
@@ -96,13 +92,13 @@ export interface DeployerWithPanels {
   readonly closesOtherPanels?: boolean
   /** Whether a wine club opens in the merchant's page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage?: boolean
-  /** Receives a panel's `merchantCallbacks`, and its `goBack`. */
+  /** Receives a panel's `merchantCallbacks`, and "goBack" after a tap on the panel's "back". */
   onPanelMessage?(panel: PanelName, message: string, data: unknown): void
   onPanelOpened?(panel: PanelName): void
   onPanelClosed?(panel: PanelName): void
   /** Shows a product that the shopper has tapped in a panel. */
   openProduct?(product: ProductRecord): void
-  /** Performs an action that the shopper has chosen in a panel, like that of a notification. */
+  /** Performs an action that the shopper has chosen in a panel, like a search for wines. */
   performAction?(request: { action: string; params?: unknown }): void
 }
 

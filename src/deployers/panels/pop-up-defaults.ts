@@ -12,7 +12,7 @@ interface Settings {
 
 type WidgetClass<Widget> = new (element: Element, settings: Settings, onReady: () => void) => Widget
 
-/** The part that the definitions of all pop-ups share: each pop-up shows a page of one store. */
+/** How all pop-ups create their widget, and change to another store. */
 export function createPopUpDefaults<Widget extends StoreWidget>(
   Widget: WidgetClass<Widget>,
   ownSettings?: (deployer: DeployerWithPanels) => object,

@@ -15,7 +15,7 @@ const wineClub: PanelDefinition<WineClubWidget> = {
   analyticsPath: 'wineClub',
 
   addListeners(clubs, panels) {
-    // The promise goes to the clubs' page: after the sign-in, this page shows what the shopper has asked for.
+    // The clubs' page waits for the returned promise. After the sign-in it shows what the shopper asked for.
     clubs.on('goToLogin', () => panels.signInAndReturn('wineClub'))
     clubs.on('goToCheckout', club => void panels.showInCart(cart => cart.wineClubCheckout(club)))
     clubs.on(

@@ -24,12 +24,13 @@ import { canShowPanel, ensureSlot, restoreSlots } from './slots'
 export const SCREEN_TIMEOUT_MS = 300
 
 /**
- * The panels of a merchant's page: the cart, the account, and others. Deployers, the classes with which
- * merchants' code places parts of the shop, ask for these panels. However many deployers ask for the cart,
- * the page has only one: with two carts, each product would be added twice. A panel that merchants' code has
- * placed itself stays as it is.
+ * The panels of a merchant's page, like the cart and the account. A panel is an element that opens over the
+ * page, with a widget inside.
  *
- * Widgets and panels are read from `pellmoraWidget` each time, because merchants' code may replace them.
+ * Deployers, the classes with which merchants' code places parts of the shop, share these panels: with two
+ * carts on a page, each product would be added twice.
+ *
+ * Merchants' code may replace a panel or its widget, so both are read from `pellmoraWidget` each time.
  */
 export class SidePanels {
   /** The page's deployers, in the order in which they were added. */
@@ -80,8 +81,8 @@ export class SidePanels {
   }
 
   /**
-   * Resolves with a panel's widget once the panel's page has loaded. Places the panel if the page lacks it,
-   * but adds no deployer, as `place` does.
+   * Resolves with a panel's widget once the widget's page has loaded. Places the panel first if the
+   * merchant's page doesn't have it.
    */
   async ensureWidget<Name extends PanelName>(
     name: Name,
@@ -103,7 +104,7 @@ export class SidePanels {
     return panelOf(name)
   }
 
-  /** Opens a panel that has been placed. `openWhenReady` also opens others. */
+  /** Opens a panel if the page has it. `openWhenReady` places a missing panel first. */
   open(name: PanelName) {
     panelOf(name)?.open(
       this.firstDeployer.closesOtherPanels || !getPanelDefinition(name).opensAtPageEdge,
@@ -188,8 +189,8 @@ export class SidePanels {
   /** Adds a closed panel to the page. Resolves once the panel's page has loaded. */
   private async createPanel(name: PanelName, deployer: DeployerWithPanels) {
     const definition = getPanelDefinition(name)
-    // The element has to be found now: a merchant's router may remove it from the page before the panel's
-    // style sheet has loaded.
+    // The widget is created later, when the panel's style sheet has loaded. By then, a merchant's router may
+    // have removed the slot from the page, and a search wouldn't find it.
     const slot = ensureSlot(name)
     let panel!: Panel
     const ready = new Promise<BaseWidget>(resolve => {

@@ -3,10 +3,10 @@ import { restoreWhenReplaced } from '../../bridge/page/restore-when-replaced'
 import { getPanelDefinition, PANEL_NAMES, PANELS } from './all-panels'
 import { type PanelName, panelOf } from './panel-definition'
 
-/** The elements that contain the slots. */
+/** Elements with slots. A slot is an empty element in which a panel is placed later. */
 const slotBlocks: HTMLElement[] = []
 
-/** Adds slots to the page: elements for panels that will be placed later. */
+/** Adds a slot for each of these panels to the page, unless the page has it already. */
 export function addPanelSlots(
   blockId: string,
   names: readonly PanelName[],
@@ -28,7 +28,7 @@ export function addPanelSlots(
 }
 
 /**
- * Finds a panel's slot. Once the panel has been placed, its element has another id, and isn't found.
+ * Finds the slot of a panel that hasn't been placed yet. Afterwards the slot has another id.
  *
  * Looks for the widget's element first, because the slot's id isn't unique: on a merchant's page for gift
  * cards, the page's own element is "pellmora-gift-cards-container", too.

@@ -14,10 +14,7 @@ const NOTIFIED_WIDGETS = [
   'chatWidget',
 ] as const
 
-/**
- * Tells the page's other widgets who has signed in. This also works if merchants' code has placed the
- * account's widget itself.
- */
+/** Finds out who is signed in when the page opens, and tells the page's widgets whenever that changes. */
 export async function tellWidgetsWhoSignedIn(panels: SidePanels) {
   /** Whether the page has found out who was signed in when it was opened. */
   let hasCheckedLogin = false

@@ -3,7 +3,7 @@ import { reportMissing, reportMisspelt } from './page-advice'
 
 const errors = vi.spyOn(console, 'error').mockImplementation(() => {})
 
-test('the console says which values are missing, and which key a misspelt one means', () => {
+test('the console tells merchants’ developers what is wrong in their configuration', () => {
   const element = { replaceChildren() {} }
   expect(reportMissing('Containers', { element, merchantId: '12', containerId: undefined })).toBe(
     true,

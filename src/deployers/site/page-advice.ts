@@ -24,7 +24,7 @@ const KNOWN_KEYS = [
   'existingElement',
 ]
 
-/** For merchants' developers: what each value is that a part of the shop can't do without. */
+/** What the console says to merchants' developers about a missing value. */
 const EXPLANATIONS = {
   element: 'an element of the page, in which it stands',
   merchantId: 'the id of a store, or the webId of a site that has one',

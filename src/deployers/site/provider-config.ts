@@ -23,9 +23,11 @@ export interface DeployerConfig {
   storeFrontUrl?: string
 
   colorScheme?: Partial<ColorSchemeMap>
+  /** Whether our elements grow with their content. Otherwise the content scrolls. */
   enableDynamicHeight?: boolean
   /** Whether the store front is a part of the merchant's page, without a frame. */
   enableInlineStoreFront?: boolean
+  /** Whether links to the store's policies show below the products. */
   showPolicies?: boolean
   enableChat?: boolean
   /**
@@ -58,8 +60,8 @@ export interface SideButton {
 }
 
 /**
- * The complete configuration for deployers and their widgets. A provider creates it from the backend's
- * settings for the site, or from what the merchant's page has set.
+ * The complete configuration of a page with a part of the shop. With a web id, most of it comes from the
+ * backend, and otherwise all of it from the page.
  */
 export interface ProviderConfig {
   merchantId?: string
@@ -164,7 +166,8 @@ export function configFromPage(
 }
 
 /**
- * Adds the default colours. Otherwise a colour that the store hasn't set would stay that of an earlier store.
+ * Adds a default for each colour that the store hasn't set. Without defaults, a page that changes to another
+ * store would keep some colours of the first store.
  */
 export function withDefaultColors(colors?: Partial<ColorSchemeMap>): ColorSchemeMap | undefined {
   return colors && { ...DEFAULT_COLORS, ...colors }

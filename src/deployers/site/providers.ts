@@ -4,9 +4,8 @@ import { WebProvider } from './web-provider'
 /** Limits the side menu to these two buttons. */
 const ONLY_CART_AND_PROFILE = { LIMIT_SIDE_BUTTONS: ['cart', 'customerProfile'] }
 
-// Each class that places a part of the shop on a merchant's page has a provider of its own: `GiftCards` has
-// `GiftCardsProvider`. The provider loads the site's configuration, and knows the name for analytics and the
-// buttons of the side menu.
+// Each class that places a part of the shop on a merchant's page has a provider: `GiftCards` has
+// `GiftCardsProvider`. A provider loads the site's configuration, and places the side menu.
 export const AgeVerificationProvider = createProviderClass('AgeVerification')
 export const CartAndProfileProvider = createProviderClass('CartAndProfile', ONLY_CART_AND_PROFILE)
 export const CheckoutProvider = createProviderClass('checkout', ONLY_CART_AND_PROFILE)

@@ -17,7 +17,7 @@ beforeAll(async () => {
   history.replaceState(null, '', '/?utm_source=letter&utm_medium=mail')
 })
 
-test('with two deployers on a page each tracker starts once, knows the store, and receives a purchase once', async () => {
+test('two parts of the shop on one page share their trackers', async () => {
   for (const Provider of [StoreFrontProvider, CartAndProfileProvider]) {
     const provider = new Provider({ web_id: 'tarrow-finch' })
     expect(await provider.getConfig()).toMatchObject({ merchantId: PROVIDENCE })

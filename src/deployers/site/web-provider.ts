@@ -38,15 +38,12 @@ export class WebProvider {
   readonly origConfig: DeployerConfig
   /** Empty until `getConfig` has resolved. */
   config: ProviderConfig = {}
-  /** The deployer's name: "StoreFront". */
+  /** The name of the class that has this provider, like "StoreFront". */
   readonly widgetName: string
-  /** The category of the deployer's events in Google Analytics: "StoreFrontAnalytics". */
+  /** The category of our events in Google Analytics, like "StoreFrontAnalytics". */
   readonly google_group: string
 
-  /**
-   * The side menu's buttons on a page without a web id, the id of a site's configuration at the backend. With
-   * a web id, the configuration names the buttons.
-   */
+  /** The side menu's buttons on a page that uses no configuration from the backend. */
   DEFAULT_SIDE_BUTTONS: readonly string[] = []
   /**
    * A list of names, and not a number. If it isn't empty, only these buttons show, whatever the site's
@@ -55,13 +52,14 @@ export class WebProvider {
   LIMIT_SIDE_BUTTONS: readonly string[] = []
   /** Names of buttons to hide. Only "cart" has an effect: the cart's button is then placed, but hidden. */
   HIDE_SIDE_BUTTONS: readonly string[] = []
-  /** Whether the deployer places the side menu. */
+  /** Whether the page gets a side menu. */
   SHOW_SIDE_BUTTONS = true
   /** On a site that we host, these buttons lead to a page of the site. On other sites they open a panel. */
   SUPPORTED_REDIRECT_BUTTONS: readonly string[] = Object.keys(PAGE_PATHS_BY_PANEL).map(
     name => `${name}Button`,
   )
 
+  /** With `initAnalytics`, merchants' code can also start the site's trackers. */
   readonly analytics = {
     initAnalytics: () => {
       try {
@@ -173,7 +171,7 @@ export class WebProvider {
     return this.config
   }
 
-  /** Sets `config` for a page without a web id, from what the page has set. */
+  /** Sets `config` for a page that uses no configuration from the backend, but has all settings itself. */
   makeConfig(page: DeployerConfig): ProviderConfig {
     this.config = configFromPage(page, this.createConfigButtons(page.sideMenu?.buttons))
     return this.config
@@ -205,7 +203,7 @@ export class WebProvider {
       .map((button, position) => ({ ...button, position }))
   }
 
-  /** Places this deployer's buttons in the side menu, which all deployers of the page share. */
+  /** Adds the buttons to the page's side menu. Several parts of the shop on one page share this menu. */
   deployMenu() {
     if (!this.SHOW_SIDE_BUTTONS) return
     const menu = ensureMenu(this.widgetName)

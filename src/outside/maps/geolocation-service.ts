@@ -33,6 +33,7 @@ class GeolocationService {
     return findPlace({ placeId })
   }
 
+  /** Finds the place at a position. */
   geocodeLocation(location: LatLng) {
     return findPlace({ location })
   }
@@ -76,10 +77,7 @@ class GeolocationService {
     return { ...data, lat: data?.latitude, lng: data?.longitude }
   }
 
-  /**
-   * The position at which a map opens if nobody knows where the shopper is. By default it is the office of
-   * this platform.
-   */
+  /** The position at which a map opens if the shopper's position is unknown. */
   async getOfficeLocation(): Promise<LatLng> {
     return settings.defaultLocation
   }

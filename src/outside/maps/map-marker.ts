@@ -39,6 +39,7 @@ const CIRCLE_SHAPE = 0
 export class MapMarker {
   /** The maps service's marker, which merchants' scripts can also use. */
   readonly marker: GoogleMarker
+  /** The speech bubble above the marker, once it has been opened. */
   infoWindow?: InstanceType<GoogleMaps['InfoWindow']>
 
   constructor(

@@ -51,7 +51,7 @@ export async function openMap(element: HTMLElement, options: MapOptions): Promis
   return new MapView(map, options.center)
 }
 
-/** Takes a map that a merchant's page has made. That page may not have loaded the service's markers yet. */
+/** Creates the `MapView` for a map that is already on a merchant's page. */
 export async function mapViewOf(map: GoogleMap): Promise<MapView> {
   await loadGoogleMaps('marker')
   return new MapView(map)

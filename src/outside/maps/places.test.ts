@@ -11,7 +11,7 @@ afterEach(() => outsideFaults.heal())
 
 const HOUSE = '12 Benefit Street, Providence, RI 02903, USA'
 
-test('a place is found by a prediction for a typed address, and by its position', async () => {
+test('a suggested address leads to its place', async () => {
   const [first, ...others] = await predictPlaces('12 bene', { country: 'US' })
   expect(first?.description).toBe(HOUSE)
   expect(others).toEqual([])
@@ -33,7 +33,7 @@ test.each<[typed: string, limits: PlaceFilter | undefined, offered: string[]]>([
   expect(names.map(({ main_text }) => main_text)).toEqual(offered)
 })
 
-test('a known position is found with the parts of its address', async () => {
+test('the address at a position has a street, a city, a state and a zip code', async () => {
   const { lat, lng } = await findPlace({ address: HOUSE })
   const { address } = await geolocation().fetchAll({ latitude: lat, longitude: lng })
   expect(address).toEqual({
@@ -45,7 +45,7 @@ test('a known position is found with the parts of its address', async () => {
   expect(geolocation().getStoredLocation()).toBeUndefined()
 })
 
-test('for an unknown address there are no suggestions, and the search for its place fails; if the service refuses, both fail', async () => {
+test('an unknown address isn’t mistaken for a failure of the maps service', async () => {
   expect(await predictPlaces('  ')).toEqual([])
   expect(await predictPlaces('99 Nowhere Road')).toEqual([])
   await expect(findPlace({ address: '99 Nowhere Road' })).rejects.toMatchObject({

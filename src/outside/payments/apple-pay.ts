@@ -29,7 +29,7 @@ export function requestApplePayNonce(clientToken: string, payment: ApplePayment)
       console.error(logText, failureText(failure))
       reject(new Error(shopperText))
     }
-    // `request` opens the payment sheet at once, and doesn't wait until `initialise` has finished.
+    // Nobody waits for `initialise`: the shopper sees the payment sheet at once.
     applePay.initialise(clientToken).catch(fail("Can't initialize apple pay", UNAVAILABLE_TEXT))
     applePay
       .request({ ...payment, countryCode: 'US', currency: 'USD' })

@@ -15,7 +15,7 @@ const card = {
   zipcode: '02903',
 }
 
-test('a card gives a nonce, a one-time code for the payment, or an error message for each wrong field', async () => {
+test('each wrong field of a card has its own error message', async () => {
   expect(await requestCardNonce('client-june', card)).toMatch(/^visa-4242-12-2041/)
   const wrong = { ...card, number: '4242 4242 4242 4241', zipcode: '029' }
   await expect(requestCardNonce('client-june', wrong)).rejects.toEqual({
@@ -24,7 +24,7 @@ test('a card gives a nonce, a one-time code for the payment, or an error message
   })
 })
 
-test('other refusals have a message of their own, and the card is never logged', async () => {
+test('a refusal that concerns no field has a single message', async () => {
   const written = vi.spyOn(console, 'error').mockImplementation(() => {})
   await expect(requestCardNonce('', card)).rejects.toEqual({
     error: 'Authorization is invalid. Make sure your client token is valid.',

@@ -35,7 +35,8 @@ declare global {
 let isInitialised = false
 
 /**
- * Loads Facebook's script. Call it before the tap: browsers only open Facebook's window right after a tap.
+ * Loads Facebook's script. Call this when the sign-in button shows: browsers open Facebook's window only
+ * right after the tap, when it is too late to load a script.
  */
 export async function prepareFacebookSignIn(): Promise<void> {
   if (hasNativeShell() || isInitialised) return

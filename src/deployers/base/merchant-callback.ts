@@ -1,12 +1,15 @@
 import { errorLog } from '../../bridge/page/log'
 
 /** A callback of merchants' code. */
-export type Hook<Argument = void> = (argument: Argument) => unknown
+export type MerchantCallback<Argument = void> = (argument: Argument) => unknown
 
 /** Calls a merchant's callback, if there is one. If it fails, at once or later, the shop goes on. */
-export async function runHook<Argument>(hook: Hook<Argument> | undefined, argument: Argument) {
+export async function runMerchantCallback<Argument>(
+  callback: MerchantCallback<Argument> | undefined,
+  argument: Argument,
+) {
   try {
-    await hook?.(argument)
+    await callback?.(argument)
   } catch (reason) {
     errorLog('A callback of this page failed:', reason)
   }
