@@ -20,7 +20,7 @@ export interface AnalyticsItem {
 
 export interface AnalyticsPurchase {
   order_id: Id
-  /** Google's name for the seller. Here it is the store's id, or the kind of sale: "GiftCard". */
+  /** The seller, in Google's words. We send the store's id, or the kind of sale: "GiftCard". */
   affiliation: Id
   total_amount?: string | number
   tax?: string | number
@@ -51,7 +51,9 @@ export type AnalyticsAction = {
   [Name in AnalyticsActionName]: { action_name: Name; action_params: AnalyticsParams[Name] }
 }[AnalyticsActionName]
 
-/** Reports an event to the window that owns analytics. */
+/**
+ * Reports an event to the merchant's page, or to the phone app, which passes it on to Google and Facebook.
+ */
 export function sendAnalytics<Name extends AnalyticsActionName>(
   action_name: Name,
   action_params: AnalyticsParams[Name],
@@ -59,7 +61,7 @@ export function sendAnalytics<Name extends AnalyticsActionName>(
   callOneWay(...analyticsCallArguments(action_name, action_params))
 }
 
-/** The arguments for a call between windows that reports an event. */
+/** The arguments with which `call` reports an event to another window. */
 export function analyticsCallArguments<Name extends AnalyticsActionName>(
   action_name: Name,
   action_params: AnalyticsParams[Name],

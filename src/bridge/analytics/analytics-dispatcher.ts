@@ -30,7 +30,10 @@ interface StoreEvent {
   price?: Amount
 }
 
-/** Reports to the analytics services what shoppers do on our screens. No method waits for an answer. */
+/**
+ * Reports to Google and Facebook what shoppers do on our screens. The methods are named after the events:
+ * `purchase` buys nothing, but reports a placed order.
+ */
 export class AnalyticsDispatcher {
   /** Starts the store's Facebook pixels. */
   initFacebook(pixelIds: string[]) {
@@ -75,8 +78,7 @@ export class AnalyticsDispatcher {
   }
 
   /**
-   * Reports that a shopper has bought a subscription. A subscription has no order number, so the name of its
-   * plan takes that place.
+   * Reports a bought subscription. A subscription has no order number, so we send its plan's name instead.
    */
   subscriptionSuccess({ plan_name, total_amount }: Omit<Subscription, 'id'>) {
     sendAnalytics('purchase', {

@@ -9,6 +9,7 @@ interface Pixel {
   callMethod?: (...command: unknown[]) => void
   queue: unknown[][]
   push: Pixel
+  /** Always true, even before the pixel's script has loaded. */
   loaded: boolean
   version: string
 }
@@ -20,7 +21,7 @@ declare global {
   }
 }
 
-/** Sends events to the store's Facebook pixels. The merchant's page may also have pixels of its own. */
+/** Sends events to the store's Facebook pixels. */
 export class FacebookAnalytics {
   private readonly pixelIds: string[] = []
 
@@ -35,7 +36,7 @@ export class FacebookAnalytics {
     if (appId) sendCommand('set', 'mobileBridge', id, appId)
   }
 
-  trackView() {
+  trackPageView() {
     sendCommand('track', 'PageView')
   }
 
@@ -73,6 +74,7 @@ export class FacebookAnalytics {
     this.sendToPixels('trackSingle', 'RemoveFromCart', itemFields(item))
   }
 
+  /** Sends an event to each of the store's pixels, but not to other pixels on the merchant's page. */
   private sendToPixels(kind: 'trackSingle' | 'trackSingleCustom', event: string, fields: object) {
     for (const id of this.pixelIds) sendCommand(kind, id, event, fields)
   }
@@ -95,8 +97,7 @@ function sendCommand(...words: unknown[]) {
 }
 
 /**
- * Creates `window.fbq` and loads the pixel's script. Until the script has loaded, `fbq` keeps all commands in
- * a queue, which the script then reads.
+ * Creates `window.fbq`, and loads the pixel's script. Until the script has loaded, `fbq` queues all commands.
  */
 function loadPixel() {
   const pixel = ((...words: unknown[]) => {

@@ -2,9 +2,10 @@
 import { expect, test, vi } from 'vitest'
 import { GoogleMobileAnalytics } from './analytics-google-mobile'
 
-test('events that occur before the plug-in has loaded are sent afterwards, in order', async () => {
+test('events wait until the plug-in has loaded', async () => {
   vi.useFakeTimers()
   const google = new GoogleMobileAnalytics()
+  // Only the first id of a list starts a tracker.
   google.addTrackers(['A', 'B'])
   google.addTrackers()
   google.addTrackers(['C'])

@@ -42,8 +42,8 @@ export class GoogleMobileAnalytics implements GoogleAnalyticsProvider {
   private readonly plugin = waitForPlugin()
 
   /**
-   * Starts a tracker for the first of these ids. A later call with another id starts a second tracker: the
-   * app calls this with its own id, and then with the store's.
+   * Starts one tracker, for the first id of the list. The phone app calls this twice, and so has two
+   * trackers: its own and the store's.
    */
   addTrackers(ids: readonly string[] = []) {
     const [id] = ids
@@ -89,14 +89,14 @@ export class GoogleMobileAnalytics implements GoogleAnalyticsProvider {
   trackRemoveFromCart() {}
 
   /**
-   * Sends the same command as often as there are trackers: the plug-in's commands can't name a tracker. Sales
-   * and other events are sent only once.
+   * Sends a command once for each tracker, because the plug-in's commands can't name a tracker. Don't use
+   * this for sales: they would be counted twice.
    */
   private sendPerTracker(command: (plugin: AnalyticsPlugin) => void) {
     for (const _ of this.trackerIds) this.send(command)
   }
 
-  /** Sends a command to the plug-in, as soon as the native shell has loaded the plug-in. */
+  /** Sends a command as soon as the native shell has loaded the plug-in. */
   private send(command: (plugin: AnalyticsPlugin) => void) {
     this.plugin.then(command)
   }

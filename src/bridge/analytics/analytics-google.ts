@@ -27,7 +27,7 @@ export interface GoogleAnalyticsProvider {
 
 /** Sends events through the page's Google tag. */
 export class GoogleAnalytics implements GoogleAnalyticsProvider {
-  /** The ids of our trackers. The merchant's page may have others. */
+  /** The ids of our own trackers, without those of the merchant's page. */
   private readonly trackerIds: string[] = []
   /** Custom dimensions that wait for the store's first tracker. */
   private readonly unsentDimensions: [name: string, value: string][] = []
@@ -46,15 +46,14 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
   addTrackers(ids: readonly string[] = []) {
     for (const id of ids) {
       if (this.trackerIds.includes(id)) continue
-      // The dimensions are sent before the tracker starts, because the tracker reports its first view at
-      // once.
+      // A tracker reports its first view as soon as it starts, and this view needs the dimensions.
       this.sendDimensions()
       this.trackerIds.push(id)
       sendCommand('config', id, { page_title: document.title, page_path: location.pathname })
     }
   }
 
-  /** Until we have a tracker, the dimension waits: the merchant's own trackers must not get it. */
+  /** A dimension waits until we have a tracker, because the merchant's own trackers must not get it. */
   setDimension(dimension: number, value: string) {
     this.unsentDimensions.push([`dimension${dimension}`, value])
     if (this.trackerIds.length) this.sendDimensions()
@@ -103,7 +102,10 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
     })
   }
 
-  /** Unlike other events, this command names no trackers: the merchant's own trackers get it, too. */
+  /**
+   * This event has no `send_to`, so the merchant's own trackers get it as well. Don't change that: merchants'
+   * reports may use this event.
+   */
   trackRemoveFromCart(item: AnalyticsParams['removeFromCart']) {
     sendCommand('event', 'remove_from_cart', { items: [item] })
   }

@@ -11,9 +11,10 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * Sends events to Google Analytics and to Facebook pixels, for all windows of a page. Only one window creates
- * an instance, because that loads the scripts of both services: the merchant's page, or the phone app. Each
- * widget can add its store's trackers and pixels. Adding a tracker or pixel again has no effect.
+ * Sends the events of a merchant's page and all of its frames to Google Analytics and Facebook. Only the page
+ * itself creates an instance, because each instance loads the scripts of both companies.
+ *
+ * The methods are named after the events: `purchase` buys nothing, but reports a placed order.
  */
 export class AnalyticsManager {
   private google: GoogleAnalyticsProvider = new GoogleAnalytics()
@@ -26,8 +27,8 @@ export class AnalyticsManager {
   }
 
   /**
-   * Sends events to Google through the phone app's native shell from now on. Trackers that were added
-   * before get no more events. The app passes the class, so that merchants' pages don't load its code.
+   * From now on, sends Google's events through the phone app's native shell. Add trackers after this call.
+   * The app passes the class as a parameter, so that merchants' pages don't load its code.
    */
   switchToMobile(Shell: new () => GoogleAnalyticsProvider) {
     if (!(this.google instanceof Shell)) this.google = new Shell()
@@ -59,7 +60,7 @@ export class AnalyticsManager {
 
   trackView(data: AnalyticsParams['trackView']) {
     this.google.trackView(data)
-    this.facebook.trackView()
+    this.facebook.trackPageView()
   }
 
   /** Reports that a shopper views a product's page. */
@@ -95,8 +96,8 @@ export class AnalyticsManager {
 }
 
 /**
- * Adds the manager to the global `pellmoraWidget`, where merchants' own code can use it. The manager is
- * created when it is first read.
+ * Lets merchants' own code use the manager as `pellmoraWidget.analyticsManager`. The manager is created when
+ * that code first reads it, because it loads other companies' scripts.
  */
 export function addAnalyticsToGlobal() {
   pellmoraWidget.AnalyticsManager ??= AnalyticsManager

@@ -5,6 +5,7 @@ import { AnalyticsManager } from './analytics-manager'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
+    /** Whether a script in this window already receives the events of all frames. */
     __ownsAnalytics?: boolean
   }
 }
@@ -24,8 +25,8 @@ const MANAGER_METHODS: readonly AnalyticsActionName[] = [
 ]
 
 /**
- * Makes this window the one that collects analytics: it receives the events of all windows of the page. Several
- * widgets may call this, and each event is still counted once.
+ * Makes this window receive the events of all its frames, and pass them on to Google and Facebook. Only the
+ * first call has an effect, so that each event counts once.
  */
 export function collectAnalytics(addPixels = addFacebookPixels) {
   if (pellmoraWidget.__ownsAnalytics) return
@@ -35,7 +36,7 @@ export function collectAnalytics(addPixels = addFacebookPixels) {
   register('setDimension', async dimension => manager.setDimension(dimension))
 }
 
-/** Passes an event on to the analytics services. */
+/** Passes an event on to Google and Facebook. */
 export function reportToAnalyticsServices(
   { action_name, action_params }: AnalyticsAction,
   addPixels = addFacebookPixels,

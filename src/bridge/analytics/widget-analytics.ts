@@ -16,17 +16,14 @@ declare module '../pellmora-widget' {
   }
 }
 
-/** Reports an event, except in the phone app: there the screens report the same events themselves. */
+/** Reports an event of a widget. In the phone app this does nothing: its screens report the same events. */
 function report<Name extends AnalyticsActionName>(name: Name, params: AnalyticsParams[Name]) {
   if (!isPhoneApp()) sendAnalytics(name, params)
 }
 
 /** Reports events of the SDK and of widgets. Our screens use `tracker()` instead. */
 export const widgetAnalytics = {
-  /**
-   * Reports any event, for merchants' own code. The promise resolves when the event has reached the window
-   * that sends events to the analytics services.
-   */
+  /** Reports any event, for merchants' own code. Resolves when the merchant's page has received the event. */
   makeCall<Name extends AnalyticsActionName>(
     action_name: Name,
     params: AnalyticsParams[Name],
@@ -68,15 +65,12 @@ export const widgetAnalytics = {
     report('trackTiming', { name, value, category, label })
   },
 
-  /**
-   * Sets a custom dimension of Google Analytics. The merchant's page has the trackers: a frame calls that
-   * page, and the page calls itself.
-   */
+  /** Sets a custom dimension of Google Analytics, whose trackers are all on the merchant's page. */
   setDimension(id: number, data: string) {
     callOneWay('setDimension', { dimension: id, data }, isOurTopWindow())
   },
 
-  /** Tells merchants' own code the address of a page with widgets. Our code has no handler for this call. */
+  /** Tells merchants' own code that the page with this address was opened. Our code doesn't use this call. */
   trackLocation(url: string) {
     callOneWay('trackLocation', url)
   },
