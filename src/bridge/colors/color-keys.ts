@@ -1,4 +1,4 @@
-/** For each colour's key in the backend's configuration, the key of the same colour in our colour schemes. */
+/** Our name of each colour, by the backend's name of the same colour. */
 const COLOR_KEYS: Readonly<Record<string, string>> = {
   alt_back_color: 'pm_background_alt',
   alt_color: 'pm_main_alt',
@@ -10,10 +10,7 @@ const COLOR_KEYS: Readonly<Record<string, string>> = {
   merchant_name_color: 'pm_merchant_name_color',
 }
 
-/**
- * Converts colours from the backend's configuration to our colour schemes: `main_color` becomes `pm_yellow`.
- * A key that isn't in the table above stays as it is.
- */
+/** Replaces the backend's names of colours by ours: `main_color` becomes `pm_yellow`. */
 export function convertColorScheme(
   colors: object | null | undefined,
 ): Record<string, string> | undefined {

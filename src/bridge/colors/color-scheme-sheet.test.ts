@@ -4,7 +4,7 @@ import { createColorSheet } from './color-scheme-sheet'
 import { DEFAULT_COLORS } from './default-colors'
 import { contrast, rgbOf } from './rgb'
 
-/** The CSS variables of the first rule in the sheet that contains `selector` in its own selector. */
+/** Reads the CSS variables that the style sheet sets for an element. */
 function propertiesOf(sheet: string, selector: string) {
   const rule = sheet.split('\n').find(line => line.split('{')[0]!.includes(selector))!
   const pairs = rule.matchAll(/(--pm-[a-z-]+): ([^;}]+)/g)

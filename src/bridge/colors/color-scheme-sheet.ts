@@ -15,13 +15,14 @@ const ONE_COLOR_PATTERN = /^\s*(#?\w+|(?!url)[\w-]+\([\w\s.,%/+#-]*\))\s*$/i
 /** A rule that sets a background and the colour of the text on it. */
 const TEXT_ON_BACKGROUND_PATTERN = /(background-color: ([^;{}!]+)[^{}]*; color: )([^;{}!]+)/g
 
-/** A selector of the buttons that are filled with the store's second colour, `pm_main_alt`. */
+/** Selects the buttons that are filled with the store's second colour, `pm_main_alt`. */
 const SECOND_COLOR_BUTTONS = '.pm-btn, .pm-btn-important, .button-pellmora-alt, .in-cart'
 
 /**
- * For each colour of the store, a selector of the elements with this colour as their background. Texts on
- * these elements get colours that can be read there. If an element matches several selectors, the last
- * selector counts.
+ * Selects the elements that have a colour of the store as their background. Texts on these elements get
+ * colours that can be read there. If an element matches several selectors, the last selector counts.
+ *
+ * Never add `:root`: the browser would restyle the merchant's whole page for each new CSS variable.
  */
 const BACKGROUND_SELECTORS = {
   // Without buttons: a filled button has its own text colour, and an outlined button has no background.
@@ -30,15 +31,14 @@ const BACKGROUND_SELECTORS = {
   pm_black:
     '.pm-view:not(.pm-view *), .pm-secondary-background, .pm-pane, .gift-modal-container .pm-popup, .pellmora-container-background-color',
   pm_background_alt: '.pm-secondary-alt-background',
-  // Our own screens are excluded. There, elements with these classes get the background of cards, which is
-  // dark if the store's own background is dark.
+  // Not in our own screens (`.pm-view`), where these elements can have a dark background.
   pm_white: ':is(.pm-white-background, .pm-white-background-important):not(.pm-view *)',
   pm_header: '.pm-header-background',
 }
 
 /**
  * Writes the style sheet for a store's colours. A setting that isn't a colour is left out, because it could
- * add rules of its own. Browsers then ignore only the declarations that need this colour.
+ * add any rules to the page.
  */
 export function createColorSheet(scheme: Readonly<ColorSchemeMap>): string {
   const colors = { ...scheme }
@@ -67,7 +67,7 @@ export function createColorSheet(scheme: Readonly<ColorSchemeMap>): string {
   ].join('\n')
 }
 
-/** Writes one rule for each background colour. Many stores have the same colour on several surfaces. */
+/** Writes the rules for elements with a coloured background. Elements with the same colour share a rule. */
 function formatBackgroundRules(
   storeColors: StoreColors,
   rgbFor: (key: keyof ColorSchemeMap) => Rgb,
@@ -88,10 +88,7 @@ function formatBackgroundRules(
   )
 }
 
-/**
- * Returns the text's colour if it can be read on the background, and otherwise a colour that can be read
- * there.
- */
+/** Returns the text's colour, or a colour that can be read if the text's colour can't. */
 function getReadableColor(background: string, text: string, storeColors: StoreColors) {
   const [backgroundRgb, textRgb] = [rgbOf(background.trim()), rgbOf(text.trim())]
   if (!backgroundRgb || !textRgb || contrast(backgroundRgb, textRgb) >= 4.5) return text.trim()

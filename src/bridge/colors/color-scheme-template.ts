@@ -1,16 +1,14 @@
-/** A selector of the pages and elements in which scroll bars have the store's colours. */
+/** Selects the pages and elements in which scroll bars have the store's colour. */
 const PAGES_WITH_COLORED_SCROLL_BARS =
   ':is(body[id^="pellmora"], #starter, #mobile_client, store-front-search, .store-front-search, categories-browser, .categories-browser)'
 
 /**
- * All rules that show a store's colours. `$PM-yellow` stands for the store's `pm_yellow`.
+ * All CSS rules with a store's colours. `$PM-yellow` stands for the store's colour `pm_yellow`.
  *
- * - Our screens and merchants' own pages use these class names, so they can't change.
- * - Write "border-color", never "border". If a store's colour is missing, browsers ignore the declaration: a
- *   border then keeps its width and style, and only its colour is lost.
- * - `var(--pm-primary, $PM-yellow)` is a shade of the store's colour that can be read on the background
- *   behind the text. The variable is set only on our own elements, because browsers restyle a whole page when
- *   the page gets a variable. So texts on a merchant's own background have the store's plain colour.
+ * - Never rename a class: merchants' own pages use these classes.
+ * - Write `border-color`, not `border`. If the colour is missing, browsers ignore the whole declaration.
+ * - `--pm-primary` is the store's colour, made darker or lighter until texts can be read. It exists only in
+ *   our own elements. Elsewhere `var(--pm-primary, $PM-yellow)` is the store's plain colour.
  * - `!important` wins over the style sheets of merchants' pages.
  */
 export const COLOR_SCHEME_TEMPLATE = `

@@ -8,7 +8,7 @@ let lastSheet = { key: '', sheet: '' }
 export const color_scheme = createColorSchemeService(() => {
   const style = ensureStyleElement()
   const key = Object.values(storeColors).join('\n')
-  // Pages set the same colours several times, and each new sheet makes the browser restyle the page.
+  // Pages set the same colours several times. Each new sheet would make the browser restyle the page.
   if (key !== lastSheet.key) lastSheet = { key, sheet: createColorSheet(storeColors) }
   if (style.textContent !== lastSheet.sheet) style.textContent = lastSheet.sheet
 })
@@ -18,8 +18,8 @@ export const COLOR_SHEET_ID = 'pellmora-color-scheme'
 let styleElement: HTMLElement | undefined
 
 /**
- * Returns our style element, and adds it to the page if it is missing. It stands in the page's footer: there
- * it comes after the page's own style sheets, and wins.
+ * Returns our style element, and adds it to the page if it is missing. In the footer it comes after the
+ * page's own style sheets, so its rules win.
  */
 function ensureStyleElement() {
   styleElement =
@@ -30,7 +30,7 @@ function ensureStyleElement() {
   return styleElement
 }
 
-/** The new footer is hidden, because the site's own styles may give every footer a height and a colour. */
+/** Adds a hidden footer. If it were visible, the site's own styles could give it a height and a colour. */
 function addHiddenFooter() {
   const footer = document.body.appendChild(document.createElement('footer'))
   footer.style.display = 'none'

@@ -44,8 +44,7 @@ export function textColorOn(color: Rgb, ground: Rgb): Rgb {
 }
 
 /**
- * The brightness, from 0 to 1, of each value from 0 to 255 that red, green or blue can have. This is a table,
- * because `**` is slow.
+ * The brightness, from 0 to 1, for each value of red, green or blue. This is a table, because `**` is slow.
  */
 const CHANNEL_BRIGHTNESS = Array.from({ length: 256 }, (_, value) => {
   const part = value / 255
@@ -74,7 +73,7 @@ function parseHex(color: string): Rgb | undefined {
 /** Reads a colour like "gold" or "hsl(40 80% 50%)" with the help of a canvas. */
 function parseWithCanvas(color: string): Rgb | undefined {
   const text = toCanvasColor(color, 'black')
-  // A canvas ignores an invalid colour: then each call returns its own fallback.
+  // For an invalid colour, `toCanvasColor` returns black the first time and white the second time.
   if (text !== toCanvasColor(color, 'white')) return undefined
   const [red, green, blue, opacity] = text.match(/[\d.]+/g)?.map(Number) ?? []
   if (!text.startsWith('rgba')) return parseHex(text)

@@ -14,26 +14,22 @@ export const storeColors = pellmoraWidget.colors
 
 export type ColorSchemeService = ReturnType<typeof createColorSchemeService>
 
-/**
- * Creates the functions that read and change the store's colours in this window. `show` is called after each
- * update, to show the new colours on the page.
- */
+/** Creates functions to read and change the store's colours. `show` shows the colours after each change. */
 export function createColorSchemeService(show: () => void) {
   return {
     /** Changes the given colours, and shows them on the page. The other colours stay as they are. */
     update(colors?: Readonly<Record<string, unknown>> | null) {
       for (const [key, color] of Object.entries(colors ?? {})) {
         if (isColorKey(key)) {
-          // A value that isn't a text leaves the colour as it was.
           if (typeof color === 'string') storeColors[key] = color
         }
-        // Configuration records carry their own id beside the colours.
+        // The backend's records of colours also have an id.
         else if (key !== 'id') console.error('Got an unknown color key', key)
       }
       show()
     },
 
-    /** Like `update`, for colours with the keys of the backend's configuration: `main_color`. */
+    /** Changes colours that have the backend's names, like `main_color`, and shows them on the page. */
     updateFromConfig(colors?: object | null) {
       this.update(convertColorScheme(colors))
     },

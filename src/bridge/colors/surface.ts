@@ -15,14 +15,13 @@ export interface StoreColors {
 /** CSS properties and variables with their values: `{ '--pm-ink': '#222222' }`. */
 export type CssDeclarations = Record<string, string>
 
-/** Texts need a contrast of 4.5 and outlines one of 3. The rest is a margin, because colours are rounded. */
+/** Texts need a contrast of 4.5, and outlines a contrast of 3. The rest is a margin for rounded colours. */
 const TEXT_CONTRAST = 4.6
 const OUTLINE_CONTRAST = 3.1
 
 /**
- * The CSS variables for everything that is drawn on one background colour, the `ground`. A style sheet
- * can't measure contrast, so each background gets its own shades of the store's colours: a dark red
- * `--pm-primary` on white is a lighter red on black.
+ * The CSS variables for everything that is drawn on the background colour `ground`. Each background gets its
+ * own shades of the store's colours, so that texts can be read: dark red on white, but light red on black.
  */
 export function variablesForBackground(
   ground: Rgb,
@@ -31,11 +30,10 @@ export function variablesForBackground(
   const blackOrWhite = blackOrWhiteOn(ground)
   const isDark = blackOrWhite === WHITE
   const [tint, line] = isDark ? [0.09, 0.2] : [0.05, 0.15]
-  // A tint moves a background a little towards the text colour. If texts are already hard to read there, the
-  // tint moves the background away from the text colour instead.
+  // A tint makes a background a little more like the text's colour. If texts are already hard to read there,
+  // it makes the background less like the text's colour.
   const tintColor = contrast(ground, blackOrWhite) > 6.5 ? blackOrWhite : isDark ? BLACK : WHITE
-  // Paper is the background of cards. It is lighter than the ground, unless texts on it would be hard to
-  // read.
+  // The background of cards. It is lighter than the ground, unless texts on it would be hard to read.
   const lighter = mix(ground, WHITE, isDark ? 0.07 : 0.7)
   const paper =
     contrast(lighter, blackOrWhite) >= 6 ? lighter : mix(ground, isDark ? BLACK : WHITE, 0.12)
@@ -63,7 +61,7 @@ export function variablesForBackground(
     '--pm-error': text(isDark ? [255, 138, 122] : [168, 39, 27]),
     '--pm-success': text(isDark ? [124, 205, 156] : [29, 100, 64]),
     '--pm-warning': text(isDark ? [255, 205, 110] : [140, 84, 0]),
-    // A button in almost the colour of the ground needs an outline to be seen.
+    // A button that has almost the same colour as its background needs an outline.
     '--pm-fill-edge': lowContrastFill
       ? hexOf(visibleShade([ground], lowContrastFill, OUTLINE_CONTRAST))
       : 'transparent',

@@ -1,9 +1,6 @@
 import { blackOrWhiteOn, luminance, luminanceContrast, mix, type Rgb } from './rgb'
 
-/**
- * Makes a colour darker or lighter, until it has the wanted contrast to all these backgrounds, but no
- * further.
- */
+/** Makes a colour darker or lighter, until it has enough contrast to all these backgrounds. */
 export function visibleShade(grounds: readonly Rgb[], color: Rgb, minContrast: number): Rgb {
   const blackOrWhite = blackOrWhiteOn(grounds[0]!)
   const lights = grounds.map(luminance)
