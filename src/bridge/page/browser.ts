@@ -1,5 +1,3 @@
-/** Detects browsers, for the few places that need other code in a certain browser. */
-
 const { vendor = '', userAgent = '' } = globalThis.navigator ?? {}
 
 /** Safari, but not another maker's browser on an iPhone. */
@@ -7,7 +5,7 @@ export function isSafari(): boolean {
   return vendor.includes('Apple') && !userAgent.includes('CriOS')
 }
 
-/** Detects the browser inside Facebook's app, but only on Apple devices. */
+/** Whether this is the browser inside Facebook's app on an Apple device. On Android this is always false. */
 export function isFacebookBrowser(): boolean {
   return vendor.includes('Apple') && userAgent.includes('FBAN')
 }
@@ -21,10 +19,7 @@ export function isMicrosoftBrowser(): boolean {
   return 'documentMode' in document || 'StyleMedia' in window
 }
 
-/**
- * Whether Google's crawler reads this page. For that crawler we change the page a little: see
- * `removeCanonicalTags`.
- */
+/** Whether Google's crawler reads this page, to list it in search results. */
 export function isGoogleBot(page: Window = window): boolean {
   return /googlebot/i.test(page.navigator.userAgent)
 }

@@ -6,25 +6,23 @@ import { buildURL } from './document-head'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
-    /** The store's colours, which the merchant's page has set for our widgets. */
+    /** The colours for our widgets on this page. */
     pageColors?: ColorSchemeMap
   }
 }
 
 /**
- * Asks the backend whether the shopper's browser sends our cookies from this merchant's page. Despite the
- * name, this resolves to the backend's record, with the answer in `has_cookies`. `areCookiesSent` resolves to
- * true or false.
+ * Asks the backend whether the browser sends our cookies from this page. Don't use the result as a condition:
+ * it is a record, with the answer in `has_cookies`.
  */
 export async function hasCookies(): Promise<CookieStatus | null | undefined> {
   const first = await call('SDK_cookieCheck', 'init')
   if (!first) throw new Error('The cookie check got no answer from the backend')
-  // If there was no cookie yet, the first check has set a cookie. The second check shows whether the browser
-  // sends it.
+  // The first check has set a cookie if there was none. The second check shows whether the browser sends it.
   return first.has_cookies === false ? call('SDK_cookieCheck', 'verify') : first
 }
 
-/** Like `hasCookies`, but returns only true or false. A failed check counts as false. */
+/** Whether the browser sends our cookies from this page. False if the backend can't be reached. */
 export function areCookiesSent(): Promise<boolean> {
   return hasCookies().then(
     status => Boolean(status?.has_cookies),
@@ -38,11 +36,10 @@ export function cookiesApproved(): Promise<CookieStatus | null | undefined> {
 }
 
 /**
- * Opens a window in which the shopper allows our cookies, and calls back when that window has closed.
- * Returns false if the browser blocks the window.
+ * Opens a small window in which the shopper allows our cookies, and calls back when it has closed. Some
+ * browsers block our cookies in frames until the shopper has tapped in a window of our own.
  *
- * Some browsers block a site's cookies in frames until the shopper has tapped in a window of that site.
- * If the merchant's page opens this window, the tap allows the cookies in all frames on that page.
+ * Returns false if the browser blocks the window.
  */
 export function openCookieApproval(host: string, callback: () => void): boolean {
   const left = screen.width / 2 - 200

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { addStyle } from './document-head'
 
-test('a style sheet that is added several times loads once, and each caller is told when it has loaded', async () => {
+test('a style sheet that several callers add loads only once', async () => {
   const [first, second, other, failed, again] = [vi.fn(), vi.fn(), vi.fn(), vi.fn(), vi.fn()]
   addStyle('styles/buttons.css', first)
   addStyle('styles/buttons.css', second)

@@ -4,10 +4,7 @@ import { isMainWindow } from './main-window'
 
 const STYLE_SHEET_ID = 'pellmora-stylesheet'
 
-/**
- * The address of one of our files. On a merchant's page this is a full address on the widget host, the server
- * of all our files. On our own pages the path is enough.
- */
+/** The address of one of our files. On a merchant's page this is a full address on our server. */
 export function buildURL(path: string): string {
   return pellmoraWidget.hostName ? `${pellmoraWidget.hostName}/${path}` : path
 }
@@ -23,8 +20,8 @@ export function appendToDocumentHead(page: Document, element: HTMLElement, onLoa
 }
 
 /**
- * Adds a style sheet, unless the page has it already: each added sheet makes the browser restyle the whole
- * page. `onFail` is called if the sheet can't load, for example because of the site's content policy.
+ * Adds a style sheet, unless the page already has it. `onFail` is called if the sheet can't load, for example
+ * because the site's content policy forbids it.
  */
 export function addStyle(pathOrUrl: string, onLoad = () => {}, onFail = () => {}) {
   const href = toVersionedUrl(pathOrUrl)
@@ -34,8 +31,7 @@ export function addStyle(pathOrUrl: string, onLoad = () => {}, onFail = () => {}
     existingLink ??
     createHeadElement('link', STYLE_SHEET_ID, { type: 'text/css', rel: 'stylesheet', href })
   if (existingLink?.sheet) return void setTimeout(onLoad)
-  // If several callers wait for the same sheet, their callbacks run in separate tasks: the page stays
-  // responsive in between.
+  // The callbacks of several callers run in separate tasks, so that the page can respond in between.
   link.addEventListener('load', existingLink ? () => setTimeout(onLoad) : onLoad, { once: true })
   link.addEventListener('error', onFail, { once: true })
   if (existingLink) return
@@ -43,7 +39,9 @@ export function addStyle(pathOrUrl: string, onLoad = () => {}, onFail = () => {}
   appendHead(link)
 }
 
-/** With `onFail`, a script that fails to load is removed from the page, so that it can be added again. */
+/**
+ * Adds a script to the page. With `onFail`, a script that fails to load is removed, and can be added again.
+ */
 export function addScript(pathOrUrl: string, onLoad?: () => void, onFail?: () => void) {
   const script = scriptElement({ src: toVersionedUrl(pathOrUrl) })
   if (onFail)
@@ -54,16 +52,17 @@ export function addScript(pathOrUrl: string, onLoad?: () => void, onFail?: () =>
   appendHead(script, onLoad)
 }
 
-/** `addScript` with a promise, which resolves when the script has run. It never settles if loading fails. */
+/** Adds a script, and returns a promise ("P") that resolves when the script has run. It never rejects. */
 export function addScriptP(pathOrUrl: string): Promise<void> {
   return new Promise(resolve => addScript(pathOrUrl, resolve))
 }
 
+/** Runs the text of a script in this page. */
 export function addRawScript(text: string) {
   appendHead(scriptElement({ text }))
 }
 
-/** `addRawScript` with a promise, for merchants' code that waits for it. The script has run at once. */
+/** Runs the text of a script, and returns a promise ("P"), because merchants' code expects one. */
 export async function addRawScriptP(text: string) {
   addRawScript(text)
 }
@@ -98,8 +97,8 @@ export function addGraphMetadata(
 }
 
 /**
- * Removes the link to the page's canonical address. Search engines would list that address for our products
- * instead of this page.
+ * Removes the link to the page's "canonical" address. Otherwise search engines would list that address
+ * instead of the page with our products.
  */
 export function removeCanonicalTags() {
   for (const link of document.querySelectorAll('link[rel="canonical"]')) link.remove()
@@ -132,8 +131,8 @@ function createHeadElement<Tag extends 'link' | 'script'>(
 }
 
 /**
- * On a merchant's page: the full address of one of our files, followed by the build's name. Browsers cache
- * our files for hours, and must not mix files of different builds. On our own pages the path stays as it is.
+ * Adds our server and the build's name to a file's path, on merchants' pages. Browsers cache our files for
+ * hours, and without the build's name they could mix files of different builds.
  */
 function toVersionedUrl(pathOrUrl: string) {
   if (pathOrUrl.startsWith('http') || !pellmoraWidget.hostName) return pathOrUrl

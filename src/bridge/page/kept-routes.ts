@@ -1,9 +1,10 @@
 import { isRecord } from '../../tools/same-content'
 
 /*
- * Our widgets keep their routes in the browser's history. Each history entry has only one state, which the
- * widgets share with the merchant's own router. So the routes are either the whole state ('#/widget/5'), or a
- * field beside the fields of that router ({ page: 2, pm_routes: '#/widget/5' }).
+ * Our widgets keep their routes in the state of the browser's history entries. The merchant's own router may
+ * use the same state:
+ * - without other data the state is just our routes: '#/widget/5'
+ * - otherwise the routes are one more field: { page: 2, pm_routes: '#/widget/5' }
  */
 
 /** Reads the widgets' routes from a history entry's state. */
@@ -13,9 +14,8 @@ export function routesIn(state: unknown): string | undefined {
 }
 
 /**
- * Adds the widgets' routes to the state of a history entry. An empty state, or a state with only our routes,
- * becomes the new routes. If the merchant's router has set a list or a string, no field can be added: the
- * state stays as it is, and the routes are only in the page's address.
+ * Adds the widgets' routes to a history entry's state. If the merchant's router has set a list or a string,
+ * the state stays as it is, because it can't get another field.
  */
 export function withRoutes(routes: string | undefined, state: unknown): unknown {
   if (isRecord(state)) return { ...state, pm_routes: routes }

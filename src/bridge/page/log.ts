@@ -1,6 +1,5 @@
 /**
- * Whether `log` writes to the console of the merchant's page. Only errors are logged until the site's code,
- * or a developer at the console, calls `setLogger(true)`. Never log a shopper's data.
+ * Whether `log` writes to the console. A developer turns it on with `pellmoraWidget.utils.setLogger(true)`.
  */
 let isLogging = false
 
@@ -9,6 +8,7 @@ export function setLogger(on: boolean) {
   isLogging = on
 }
 
+/** Logs a message for developers. Never log a shopper's data. */
 export function log(message: string, ...data: unknown[]) {
   if (isLogging) console.log(`pellmora-widget: ${message}`, ...data)
 }

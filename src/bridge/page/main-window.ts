@@ -1,16 +1,15 @@
 import { pellmoraWidget } from '../pellmora-widget'
 
 /**
- * Whether this window isn't in a frame. This compares `top` and not `parent`, because some old pages' scripts
- * replace `parent`. No script can replace `top`.
+ * Whether this window isn't in a frame. Don't compare `parent` here: scripts of some old pages replace it.
  */
 export function isMainWindow(): boolean {
   return window.top === window
 }
 
 /**
- * Whether no window around this one has our code. This is so on a merchant's page and in the phone app, even
- * if a site builder shows them in a frame, as a preview.
+ * Whether this is the outermost window with our code: a merchant's page, or the phone app. A site builder may
+ * show either in a frame, as a preview. So `isMainWindow` can be false there.
  */
 export function isOurTopWindow(): boolean {
   const { init, allowedParentMessages } = pellmoraWidget

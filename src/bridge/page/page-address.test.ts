@@ -12,7 +12,7 @@ import {
   setSearchParams,
 } from './page-address'
 
-test('reads a parameter up to the next delimiter', () => {
+test('a parameter’s value ends at the next delimiter', () => {
   const address = 'https://shop.example/?product-id=12&size=3#top'
   expect(getQueryString(address)).toBe('?product-id=12&size=3#top')
   expect(getQueryString('https://shop.example/')).toBe('?')
@@ -45,7 +45,7 @@ test.each([
   expect(location.hash).toBe(expected)
 })
 
-test('a longer name is another parameter', () => {
+test('a parameter isn’t confused with one that has a longer name', () => {
   location.hash = '#/w&show-maps'
   expect(hasQueryStringParam('show-map')).toBe(false)
   for (const hash of ['#/w&show-map', '#/w&show-map=1', '#!show-map&a']) {
@@ -54,14 +54,14 @@ test('a longer name is another parameter', () => {
   }
 })
 
-test('collects all values of each parameter', () => {
+test('a parameter can have several values', () => {
   location.hash = '#/w?a=1&a=2&x=a=b&flag'
   expect(getUrlParamsArray()).toEqual({ a: ['1', '2'], x: ['a'], flag: [undefined] })
   expect(getUrlParams()).toEqual({ a: '2', x: 'a', flag: undefined })
   expect(getUrlParamsArray('#/widget/5')).toEqual({ '#/widget/5': [undefined] })
 })
 
-test('a new query replaces the old one, and a test switch in it gets no “=”', () => {
+test('a new query replaces the old one', () => {
   history.replaceState(null, '', '/shop?pellmora-staging&a=1#top')
   const params = getSearchParams()
   params.set('a', '2 3')

@@ -1,9 +1,9 @@
 import { getQuery } from '../../tools/address-switch'
 
 /*
- * Reads and writes parameters in the page's address. Despite their names, most of these functions use the
- * hash and not the query, because widgets keep their routes there: "#&EventsLocationHash=…". The functions
- * neither encode nor decode the values. A parameter can follow any of "&", "?", "#" and "!".
+ * Functions for parameters in the page's address. Despite their names, most of them use the hash and not the
+ * query, because our widgets keep their routes in the hash: "#&EventsLocationHash=…". No function encodes or
+ * decodes a value.
  */
 
 export function getCurrentURL(): string {
@@ -14,7 +14,7 @@ export function getLocationHash(): string {
   return location.hash
 }
 
-/** With `replaces`, the browser's history gets no new entry, and the back button skips the old hash. */
+/** Changes the page's hash. With `replaces`, the back button doesn't return to the old hash. */
 export function setLocationHash(text: string, replaces = false) {
   if (replaces)
     history.replaceState(
@@ -25,22 +25,22 @@ export function setLocationHash(text: string, replaces = false) {
   else location.hash = text
 }
 
-/** The address from its first "?" to its end, including the hash. Without a "?" in the address, just "?". */
+/** The address from its first "?" to its end, with the hash. Just "?" if the address has none. */
 export function getQueryString(address?: string): string {
   return getQuery(address || getCurrentURL())
 }
 
-/** The first value of a parameter, by default in the page's hash. */
+/** Reads a parameter from the page's hash (not from its query), or from another text. */
 export function getQueryStringParam(key: string, text?: string): string | undefined {
   return new RegExp(`[&?#!]${key}=([^&?#]*)`).exec(text || getLocationHash())?.[1]
 }
 
-/** Whether the page's hash has a parameter. */
+/** Whether the page's hash (not its query) has a parameter. */
 export function hasQueryStringParam(key: string): boolean {
   return new RegExp(`[&?#!]${key}([&?=]|$)`).test(getLocationHash())
 }
 
-/** Adds a parameter to the page's hash, or replaces it: `name=value`, or just `name` without a value. */
+/** Sets a parameter in the page's hash (not in its query): `key=value`, or just `key` without a value. */
 export function addQueryStringParam(key: string, value?: unknown, replaces = false) {
   const param = value == null ? key : `${key}=${value}`
   const setter = value == null ? key : `${key}=`
@@ -54,18 +54,17 @@ export function addQueryStringParam(key: string, value?: unknown, replaces = fal
   )
 }
 
-/** Removes a parameter from the page's hash. */
+/** Removes a parameter from the page's hash (not from its query). */
 export function removeQueryStringParam(key: string, replaces = false) {
   const hash = getLocationHash()
   const rest = hash.replace(new RegExp(`[&?#!]+${key}(=[^&?]*)?`), '')
   if (rest === hash) return
-  // With an empty hash the browser would scroll to the top.
+  // An empty hash would make the browser scroll to the top, except with `replaces`.
   setLocationHash(rest || (replaces ? '' : '!'), replaces)
 }
 
 /**
- * A record with a list of all values for each parameter, by default of the page's hash. A name without "="
- * has undefined as its value.
+ * All values of each parameter in the page's hash, or in another text: "a=1&a=2" becomes `{ a: ['1', '2'] }`.
  */
 export function getUrlParamsArray(text?: string): Record<string, (string | undefined)[]> {
   const whole = text || getLocationHash()
@@ -77,32 +76,34 @@ export function getUrlParamsArray(text?: string): Record<string, (string | undef
   return Object.fromEntries(params)
 }
 
-/** A record with the last value of each parameter, by default of the page's hash. */
+/**
+ * The last value of each parameter in the page's hash, or in another text: "a=1&a=2" becomes `{ a: '2' }`.
+ */
 export function getUrlParams(text?: string): Record<string, string | undefined> {
   const params = Object.entries(getUrlParamsArray(text))
   return Object.fromEntries(params.map(([name, values]) => [name, values.at(-1)]))
 }
 
-/** The parameters of the page's query, without those of the hash. */
+/** The parameters of the page's query. */
 export function getSearchParams(): URLSearchParams {
   return new URL(getCurrentURL()).searchParams
 }
 
 /**
- * Changes the query in the page's address without loading the page. `text` is the new query without its "?".
- * The old hash is removed, and `hash` takes its place.
+ * Replaces the query and the hash in the page's address, without loading the page. `text` is the new query
+ * without its "?".
  */
 export function setSearchParams(
   text: string,
   state?: unknown,
   { hash = '', replaces = false } = {},
 ) {
-  // Our test switches have no "=", but `URLSearchParams` writes "=" after every name.
+  // `URLSearchParams` writes "=" after every name, but switches like "?pellmora-staging" must not have it.
   const query = ['debug', 'staging', 'production', 'local'].reduce(
     (rest, name) => rest.replace(`pellmora-${name}=`, `pellmora-${name}`),
     text,
   )
-  // The full address, because a "<base>" in the page's head would change a relative address.
+  // This must be a full address, because a `<base>` in the page's head would change a relative one.
   const address = getCurrentURL().split(/[?#]/)[0] + (query && `?${query}`) + hash
   if (replaces) history.replaceState(state, document.title, address)
   else history.pushState(state, document.title, address)

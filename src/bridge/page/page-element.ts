@@ -1,7 +1,7 @@
 const FILL_PARENT_STYLE =
   'position: absolute; display: inherit; width: 100%; height: 100%; top: 0px; left: 0px;'
 
-/** Creates an element for a merchant's page, with a class that resets that page's own styles. */
+/** Creates one of our elements for a merchant's page. Its class removes the styles of that page. */
 export function createElement<Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
   id: string,

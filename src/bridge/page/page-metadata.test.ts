@@ -26,7 +26,7 @@ test.each(['Red wine', 'null', '{"products":"Red"}'])(
   },
 )
 
-test('a page without the meta element is answered with an error', () => {
+test('a page without the `<meta>` element is answered with an error', () => {
   document.head.innerHTML = ''
   expect(metadata.getPageMetaData()).toEqual({ error: expect.stringMatching(/./) })
 })

@@ -3,8 +3,8 @@ import { call } from '../remote-function'
 import { log } from './log'
 
 /**
- * A query for the products that a merchant's page is about. The page has it in its meta element
- * "pellmora-object", and we look for stores nearby that offer these products.
+ * Says which products a merchant's page is about: `{ names: ['Red'] }`. The merchant writes this into a
+ * `<meta>` element of the page, and we find stores that sell the products.
  */
 type PageMetadata = Readonly<Record<string, unknown>>
 
@@ -16,7 +16,7 @@ declare module '../pellmora-widget' {
 
 /** Finds out which products a merchant's page is about. */
 export const metadata = {
-  /** The query from the page's meta element. */
+  /** Reads which products the page is about from its `<meta>` element. */
   getPageMetaData(): PageMetadata {
     const raw = document.querySelector('[name="pellmora-object"]')?.getAttribute('content')
     try {
@@ -29,12 +29,12 @@ export const metadata = {
     }
   },
 
-  /** The backend's product query for a page's address, for pages without a query in their meta element. */
+  /** Asks the backend which products a page is about, if the page has no `<meta>` element that says so. */
   getWidgetInputData(url: string): Promise<unknown> {
     return call('getWidgetInputData', url)
   },
 
-  /** The query from the page's meta element, or else the backend's. */
+  /** Finds out which products a page is about: from its `<meta>` element, or else from the backend. */
   async getMetaData(url: string): Promise<unknown> {
     const query = this.getPageMetaData()
     return query.error || !Object.keys(query).length ? this.getWidgetInputData(url) : query
@@ -47,7 +47,7 @@ interface OldFormat {
   products?: { name?: string }[]
 }
 
-/** Older pages describe their products in a longer format, from which we use only the products' names. */
+/** Older pages have a longer format, from which we use only the products' names. */
 function toProductQuery(content: PageMetadata & OldFormat): PageMetadata {
   const old = ['products', 'producers', 'sideBar', 'relatedProducts', 'noShow']
   if (!old.some(field => content[field])) return content || {}

@@ -60,8 +60,8 @@ import { isUnderPellmoraHosting, isUnderSafePellmoraHosting } from './pellmora-h
 import { getTimePassed } from './time-passed'
 
 /**
- * Creates `pellmoraWidget.utils`, which has our tools under the names that merchants' own code uses. Our code
- * imports each tool from its module instead.
+ * Creates `pellmoraWidget.utils`: functions for merchants' own code, which knows them by these names. Our own
+ * code imports each function from its module.
  */
 export function pageUtils(color_scheme: ColorSchemeService) {
   return {
@@ -125,7 +125,7 @@ export function pageUtils(color_scheme: ColorSchemeService) {
     openCookieApproval,
     hasCookies,
     cookiesApproved,
-    /** Tells the backend which part of the page sends the next requests: "app://storefront.12". */
+    /** Sets the name under which the backend records the next requests: "app://storefront.12". */
     setSDKClientOrigin: (origin: string) => call('SDK_setClientOrigin', origin),
 
     generateUniqueId,

@@ -3,7 +3,7 @@ export function isUnderPellmoraHosting(): boolean {
   return document.head?.querySelector('[property="PellmoraHosting"]') != null
 }
 
-/** Whether we host this merchant's page, and the page was loaded over https. */
+/** Whether we host this merchant's page, and it was loaded over https ("safe"). */
 export function isUnderSafePellmoraHosting(): boolean {
   return isUnderPellmoraHosting() && location.protocol === 'https:'
 }

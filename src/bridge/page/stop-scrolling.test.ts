@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { stopScrolling } from './stop-scrolling'
 
-test('a page scrolls again when all who have stopped it allow it, in any order', () => {
+test('a page scrolls again only when all callers allow it', () => {
   const root = document.documentElement
   root.style.overflowY = 'scroll'
   const [gate, panel] = [stopScrolling(), stopScrolling()]

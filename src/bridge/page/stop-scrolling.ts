@@ -1,10 +1,10 @@
-/** How many callers keep the page from scrolling now. */
+/** How many callers of `stopScrolling` haven't yet let the page scroll again. */
 let lockCount = 0
 let restore = () => {}
 
 /**
- * Keeps the page from scrolling, for example behind an open panel. Returns a function with which the caller
- * lets the page scroll again. If there are several callers, the page scrolls when all of them allow it.
+ * Keeps the page from scrolling, for example behind an open panel. Returns a function that ends this. After
+ * several calls, the page scrolls only when all returned functions have been called.
  */
 export function stopScrolling(): () => void {
   if (!lockCount++) restore = lockScrolling()

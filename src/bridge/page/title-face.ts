@@ -4,9 +4,8 @@ import { buildURL } from './document-head'
 const TITLE_FONT = 'Pellmora Display'
 
 /**
- * Loads the font of our titles into a merchant's page, unless the page already has it. A new font makes the
- * browser lay out the whole page again, so it is added when the page is idle. Until then, or if a site's
- * content policy forbids the font, titles are in Georgia.
+ * Loads the font of our titles into a merchant's page, unless the page already has it. Without the font,
+ * titles are in Georgia.
  */
 export function loadTitleFont(url = buildURL('fonts/pellmora-display.woff2')) {
   if (isTitleFontDeclared()) return
@@ -14,7 +13,8 @@ export function loadTitleFont(url = buildURL('fonts/pellmora-display.woff2')) {
   const add = () => {
     if (!isTitleFontDeclared()) document.fonts.add(font)
   }
-  // Safari has no `requestIdleCallback`.
+  // A new font makes the browser lay out the whole page, so it waits until the page is idle. Safari has no
+  // `requestIdleCallback`.
   const whenIdle = globalThis.requestIdleCallback ?? setTimeout
   void inBackground(font.load().then(() => void whenIdle(add)))
 }
