@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { CartQueue } from './cart-queue'
 
-test('bottles that are added while the cart’s frame is loading reach the cart, once and in order', () => {
+test('a bottle that is added while the cart’s frame is loading reaches the cart once', () => {
   const received: string[] = []
   const newWindow = () => ({ postMessage: ({ data }: { data: string }) => received.push(data) })
   const frame = { contentWindow: newWindow() }

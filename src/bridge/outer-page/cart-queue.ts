@@ -9,7 +9,7 @@ declare module '../pellmora-widget' {
   }
 }
 
-/** The requests that the cart's page gets from the merchant's page and from other frames. */
+/** All calls that ask the cart's page to do something. */
 const REQUESTS: readonly RemoteName[] = [
   'Cart_dispatchAction',
   'Cart_addToCart',
@@ -30,13 +30,13 @@ const REQUEST_TYPES = REQUESTS.map(name => `pellmora:${name}_request`)
 const LOAD_REQUEST_TYPE = 'pellmora:Cart_loadFromRemote_request'
 
 /**
- * Keeps requests to the cart's page, in order, until that page listens: a shopper may add a bottle
- * while the cart's frame is still loading.
+ * Keeps calls to the cart's page until that page can receive them. So a shopper can already add a bottle
+ * while the cart's frame is loading.
  */
 export class CartQueue {
   /**
-   * The window of the cart's frame, once the cart's page has started there. If a script moves the frame's
-   * element in the merchant's page, the browser loads the frame again, in a new window.
+   * The window in which the cart's page has started. If a script moves the cart's frame in the page, the
+   * browser loads the frame again, in a new window.
    */
   private readyWindow: Window | null = null
   private waiting: RemoteMessage[] = []
@@ -45,7 +45,7 @@ export class CartQueue {
 
   constructor(private readonly frame: HTMLIFrameElement) {}
 
-  /** Keeps a request that the cart's page can't receive yet. Returns false for all other messages. */
+  /** Keeps a call that the cart's page can't receive yet. Returns false for all other messages. */
   tryKeep(message: RemoteMessage): boolean {
     const listens = this.readyWindow !== null && this.readyWindow === this.frame.contentWindow
     if (message.type === LOAD_REQUEST_TYPE) this.loadRequest = message
@@ -54,14 +54,11 @@ export class CartQueue {
     return true
   }
 
-  /**
-   * Sends the requests that have waited. Called when the cart's page has started, for the first time or
-   * again.
-   */
+  /** Sends the calls that have waited. Runs each time that the cart's page has started. */
   deliver() {
     const messages = this.waiting.splice(0)
-    // A cart's page that has loaded again is empty, and each change stores the whole cart. So the page must
-    // load the stored cart first, or the next change would replace the stored cart.
+    // A page that has loaded a second time has an empty cart. It must first load the stored cart. Otherwise
+    // the next change would replace the stored cart by an almost empty one.
     if (this.readyWindow && this.loadRequest) messages.unshift(this.loadRequest)
     this.readyWindow = this.frame.contentWindow
     for (const message of messages)

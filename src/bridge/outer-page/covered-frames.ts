@@ -1,8 +1,8 @@
 const COVERED_ATTRIBUTE = 'data-pellmora-covered'
 
 /**
- * Marks the frame of one of our pages while a pop-up covers that page. On phones, a style sheet then hides
- * the shop's floating buttons, because they would lie over the buttons of the pop-up.
+ * Marks a frame while a pop-up is open in it. On phones, our style sheet then hides our floating buttons on
+ * the merchant's page, because they would cover the pop-up.
  */
 export function markCovered(isCovered: unknown, page: Window) {
   const frames = [...document.querySelectorAll('iframe')]
@@ -11,7 +11,7 @@ export function markCovered(isCovered: unknown, page: Window) {
   if (isCovered) frame?.addEventListener('load', removeMark, { once: true })
 }
 
-/** A page that has loaded again has no pop-up open. */
+/** Runs when the frame has loaded another page, which has no open pop-up. */
 function removeMark({ currentTarget }: Event) {
   ;(currentTarget as Element).removeAttribute(COVERED_ATTRIBUTE)
 }

@@ -50,8 +50,7 @@ test('frames can add only scripts of known hosts to the page', async () => {
 })
 
 test('the page sends requests of frames to our own hosts only', async () => {
-  // Takes the SDK frame off the list of frames. The page then answers the calls to that frame itself, with
-  // the handler that this test registers.
+  // Without frames, the page sends its calls to itself, and the handler below answers them.
   pellmoraWidget.iframes.length = 0
   register('SDK_getApiHost', () => 'https://api.example')
   const ajax = vi.fn(async ({ url }: { url: string }) => {

@@ -19,7 +19,7 @@ declare module '../pellmora-widget' {
   interface SdkGlobal {
     /** The hidden SDK frame, which has the site's key and sends the requests of this page. */
     iframe?: FrameHandle
-    /** Whether the SDK has already started on this page. */
+    /** Whether the SDK has started on this page. */
     loaded?: boolean
   }
 }
@@ -28,14 +28,14 @@ declare global {
   interface Window {
     /** Set by test pages: the SDK starts at once, before the document has loaded. */
     pellmoraWidgetIsInTestMode?: boolean
-    /** Called just before the SDK starts on a test page. */
+    /** A function that a test page can define. It is called just before the SDK starts. */
     pellmoraWidgetMartTestStart?: () => void
   }
 }
 
 /**
- * Starts the SDK on a merchant's page, the "outer page" of our frames: it creates the SDK frame, and passes
- * calls from one frame on to the others.
+ * Starts our SDK on a merchant's page. The page gets the hidden SDK frame, which sends requests to the
+ * backend, and passes calls from one of our frames on to the others.
  */
 export function startSdk() {
   Object.assign(pellmoraWidget, { init, onInnerIsReady })
@@ -52,7 +52,7 @@ export function startSdk() {
 /** How long to wait for the page's first paint. A page in a hidden tab never paints. */
 const PAINT_TIMEOUT_MS = 200
 
-/** Starts after the page's first paint: the merchant's own content comes first. */
+/** Starts after the page's first paint, so that the merchant's own content shows first. */
 function startAfterPaint() {
   new PerformanceObserver(startNow).observe({ type: 'paint', buffered: true })
   setTimeout(startNow, PAINT_TIMEOUT_MS)
@@ -73,8 +73,8 @@ function startNow() {
   channel().addListener('pageCovered', markCovered)
   register('innerIsReady', () => {
     stopReloading()
-    // The SDK frame starts a second time if a script moves its element. `onInnerIsReady` has already set this
-    // flag then, and must not run again.
+    // `onInnerIsReady` sets this flag, and must run only once. The SDK frame can start several times, because
+    // it loads again when a script moves its element.
     if (pellmoraWidget.loadedOnMainWindow === undefined) onInnerIsReady()
     pellmoraWidget.sdkQueue?.deliver()
   })
@@ -86,8 +86,7 @@ function startNow() {
   restoreWhenReplaced(iframe.container as HTMLElement)
   pellmoraWidget.sdkQueue = new SdkQueue(iframe.frame as HTMLIFrameElement)
   const stopReloading = reloadUntilStarted(iframe.frame as HTMLIFrameElement)
-  // The style sheets are added in a separate task, so that the page can respond to the shopper after the
-  // frame has been created.
+  // The style sheets are added in a separate task, so that the page can respond to the shopper before that.
   setTimeout(() => {
     addStyle('styles/widget_loader.css')
     addStyle('styles/animations.css')

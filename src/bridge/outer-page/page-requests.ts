@@ -6,15 +6,14 @@ import { call } from '../remote-function'
 
 declare global {
   interface Window {
-    /** Sends requests on pages that set `pellmoraWidgetUseMainWindowForXHR`. */
+    /** The merchant's jQuery. Some merchants' pages are set up to send all our requests with it. */
     jQuery?: { ajax(settings: RequestSettings & { timeout: number }): PromiseLike<unknown> }
   }
 }
 
 /**
- * Sends a frame's request in place of the frame, on sites whose merchant's page sends all requests. Such a
- * request carries the cookies of the merchant's page. So that no frame can use these cookies elsewhere, only
- * our own hosts are allowed.
+ * Sends a frame's request from the merchant's page, on sites that are set up so. The request carries the
+ * cookies of the merchant's page, so it may go only to our own hosts.
  */
 export async function sendFromOuterPage(request: RequestSettings): Promise<unknown> {
   const origin = originOf(request.url)

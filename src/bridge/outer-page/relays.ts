@@ -5,8 +5,8 @@ import { sendFromOuterPage } from './page-requests'
 import { requestCookieApproval } from './request-cookie-approval'
 
 /**
- * Whether each group of calls has been set up on this page. A page can run several scripts with this code,
- * and only the first script sets up a group.
+ * Which groups of calls have been set up on this page. A page can run several scripts with this code, but
+ * must set up each group only once.
  */
 interface SetUpFlags {
   /** Files and backend answers that all frames share. */
@@ -24,8 +24,8 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * Makes the merchant's page pass on calls from one frame to the others, because frames can't reach each
- * other. Only the calls listed here are passed on. All other calls of a frame reach only the merchant's page.
+ * Makes the merchant's page pass on calls from one frame to all others, because frames can't reach each
+ * other. Only the calls listed here are passed on.
  */
 export function relayBetweenFrames() {
   setUpOnce('__loadOuterResourceStorageInitialized', ['retrieveSourceContent'], () =>
@@ -69,8 +69,8 @@ export function relayBetweenFrames() {
 }
 
 /**
- * Sets up one group of calls, unless another script of the page has done it. `relayed` are the calls to pass
- * on to other frames. `registerOwn` registers the calls that the merchant's page itself answers.
+ * Sets up one group of calls, unless another script has already done it. The calls in `relayed` are passed on
+ * to other frames. `registerOwn` registers the calls that the merchant's page answers itself.
  */
 function setUpOnce(flag: keyof SetUpFlags, relayed: RemoteName[], registerOwn?: () => void) {
   if (pellmoraWidget[flag]) return

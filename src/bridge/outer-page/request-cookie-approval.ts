@@ -2,8 +2,8 @@ import { isFacebookBrowser } from '../page/browser'
 import { openCookieApproval } from '../page/cookie-approval'
 
 /**
- * Opens a window in which the shopper can allow our cookies. A frame asks the merchant's page to call this:
- * if the frame itself opened the window, the browser would allow cookies for that frame alone.
+ * Opens a window in which the shopper can allow our cookies. This must run in the merchant's page: a window
+ * that a frame opens allows the cookies only in this frame.
  */
 export function requestCookieApproval(host: string): Promise<void> {
   return new Promise((resolve, reject) => {

@@ -11,12 +11,12 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * All functions of the SDK frame, with the kind of each. If a script moves the frame's element in the page, the
- * browser loads the frame again, and the frame has forgotten all earlier calls:
+ * All functions of the SDK frame, with the kind of each. If a script moves the frame's element in the page,
+ * the browser loads the frame again, and the frame has forgotten all earlier calls:
  * - `setup` calls tell the frame for which site it works. They are repeated first.
  * - `read` calls are repeated if they have no answer yet.
- * - `write` calls may already have changed something at the backend. They are never repeated. Without an answer
- *   they fail.
+ * - `write` calls may already have changed something at the backend. They are never repeated. Without an
+ *   answer they fail.
  */
 const CALL_KINDS: Record<keyof SdkFrameFunctions, 'setup' | 'read' | 'write'> = {
   loadedOnMainWindow: 'setup',

@@ -24,12 +24,9 @@ declare global {
   interface Window {
     /** Calls `pellmoraWidget.init` with the site's key, and places the site's widgets. */
     pellmoraWidgetInit?: () => void
-    /** Called when the site has signed on with its key, so that the page can place widgets. */
+    /** A function that we call when the site's key has arrived. From then on the page can place widgets. */
     pellmoraWidgetReady?: () => void
-    /**
-     * The origin to which backend requests go on a site that we host. If this is missing, they go to the
-     * page's own origin.
-     */
+    /** Only on sites that we host: the origin of the backend, if it isn't the page's own origin. */
     pellmoraWidgetRequestOriginForXHR?: string
     /** Whether the merchant's page sends the requests of all our frames. */
     pellmoraWidgetUseMainWindowForXHR?: boolean
@@ -37,8 +34,8 @@ declare global {
 }
 
 /**
- * Runs when the SDK frame, the "inner" page, has started. Tells that frame about this page, and lets the site
- * sign on with its key.
+ * Runs when the SDK frame has started ("inner", because it is inside the merchant's page). Tells the frame
+ * about the page, and calls the function with which the site gives us its key.
  */
 export async function onInnerIsReady() {
   pellmoraWidget.loadedOnMainWindow = isMainWindow()
@@ -60,8 +57,8 @@ export async function onInnerIsReady() {
 }
 
 /**
- * Calls the site's `pellmoraWidgetInit` also if the site defines it later. Many sites delay their
- * scripts, or show the shop on a later page of an app.
+ * Calls the site's function `pellmoraWidgetInit` as soon as the site defines it. That can be long after the
+ * page's start, because many sites delay their scripts.
  */
 function callInitWhenDefined() {
   const name = 'pellmoraWidgetInit'
@@ -73,7 +70,7 @@ function callInitWhenDefined() {
     get: () => initFunction,
     set(lateFunction: () => void) {
       initFunction = lateFunction
-      // The function is called only after the rest of the site's script, which may still add event listeners.
+      // Waits for the rest of the site's script, which may still add event listeners.
       setTimeout(lateFunction)
     },
   })

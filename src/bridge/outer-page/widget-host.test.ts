@@ -9,7 +9,7 @@ const { productionWidgetHost: production, stagingWidgetHost: staging } = loaderS
 const unlistedHost = 'https://own.example'
 
 test.each([
-  // [where the loader came from, the page's query, the host, the loader that replaces it]
+  // [the loader's address, the page's query, the chosen host, the loader that is then loaded from there]
   [`${unlistedHost}/pellmora-widget.min.js?v=1`, '', unlistedHost],
   [`${production}/pellmora-widget.js`, '?pellmora-production', production],
   [`${production}/pellmora-widget.js`, '?a=1&PELLMORA-Staging', staging, 'pellmora-widget.js'],

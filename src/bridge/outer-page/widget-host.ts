@@ -6,25 +6,26 @@ import { log } from '../page/log'
 import { getQueryString, isDebugMode } from '../page/page-address'
 import { pellmoraWidget } from '../pellmora-widget'
 
-/** Parameters in the page's address that choose another widget host: `?pellmora-staging`. */
+/**
+ * The servers for our pages, by the parameter that chooses them in the page's address: `?pellmora-staging`.
+ */
 const WIDGET_HOSTS = {
   'pellmora-production': loaderSettings.productionWidgetHost,
   'pellmora-staging': loaderSettings.stagingWidgetHost,
   'pellmora-local': loaderSettings.localWidgetHost,
 }
 
-/** The name of this script's file: the loader alone, or the bundle, which also places widgets on the page. */
+/** The file name of this script. The "bundle" is a version that also places widgets on the page. */
 const LOADER_FILE_PATTERN = /pellmora-widget(-bundle)?(\.min)?\.js/
 
 /**
- * A script's element in the page. Some sites use script optimisers, which replace the element by a proxy:
- * then `proxiedNode` is the real element.
+ * A `<script>`. Some sites' script optimisers replace it by a proxy, which has the element in `proxiedNode`.
  */
 type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: HTMLScriptElement }
 
 /**
- * Chooses the host from which all our pages load. Usually it is the host of this script. If the page's
- * address names another host, this loads the script again from there and returns false: then this script must
+ * Chooses the server from which all our pages load: usually the server of this script. If the page's address
+ * asks for another server, this loads the script again from there, and returns false. The caller must then
  * stop.
  */
 export function chooseHostOrReload(): boolean {
@@ -44,8 +45,8 @@ export function chooseHostOrReload(): boolean {
 }
 
 /**
- * The origin from which the browser has loaded a script. On an https page, browsers load a script with an
- * http address over https, except from the developer's own machine.
+ * The origin from which the browser has loaded a script. On an https page, browsers use https even if the
+ * script's address has http. Only the developer's own machine is an exception.
  */
 function servingOrigin(src: string) {
   const origin = originOf(src)

@@ -1,7 +1,6 @@
 /**
- * Keeps backend answers, so that each request is sent only once, even while its answer is pending. An answer
- * is null if the request failed, and undefined if the backend refused it. Null and undefined aren't kept: the
- * next call asks again.
+ * Keeps answers, so that each request is sent only once, even if many callers ask at the same moment. `get`
+ * returns null if the request failed, and undefined if the backend refused it. The next call then asks again.
  */
 export class AnswerCache<Answer> {
   private readonly answers = new Map<string, Promise<Answer | null | undefined>>()

@@ -7,7 +7,7 @@ import { storeInfoHandlers } from './store-handlers'
 
 const { SDK_getParams, SDK_getApiHost } = siteIdentityHandlers
 
-/** The handlers of the calls that our pages make to the SDK frame, the hidden frame on a merchant's page. */
+/** Handlers for all calls that our pages make to the SDK frame, a hidden frame on merchants' pages. */
 const HANDLERS = {
   SDK_getParams,
   SDK_getApiHost,
@@ -17,7 +17,10 @@ const HANDLERS = {
   ...statHandlers,
 }
 
-/** Lets a window without an SDK frame, like the phone app, answer its own calls to that frame. */
+/**
+ * Lets a window answer its own calls to the SDK frame. The phone app needs this, because it has no such
+ * frame.
+ */
 export function answerSdkCalls() {
   answerCacheRequests()
   for (const [name, handler] of Object.entries(HANDLERS))

@@ -4,16 +4,16 @@ import { call, type Handlers } from '../remote-function'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
-    /** Only in the SDK frame: the full address of the merchant's page. */
+    /** The full address of the merchant's page. Only our hidden SDK frame on that page sets this. */
     originURL?: string
-    /** Only in the SDK frame: whether the merchant's page itself sends the requests of all its frames. */
+    /** Whether the merchant's page itself sends the requests of all frames. Only the SDK frame sets this. */
     useMainWindowForXHR?: boolean
   }
 }
 
 /**
- * Calls to the SDK frame that set or read for which site its backend client works: the site's key, the part
- * of the page that sends requests, and the backend's host. These handlers send no requests.
+ * Handlers that set or read how the SDK frame sends requests: for which site, and to which backend. They send
+ * no requests themselves.
  */
 export const siteIdentityHandlers: Handlers<
   'SDK_setAPIHost' | 'SDK_setClientOrigin' | 'SDK_getParams' | 'SDK_getApiHost'
@@ -27,8 +27,11 @@ export const siteIdentityHandlers: Handlers<
     if (useOrigin && origin) client.setAPIHostByOrigin(origin)
     else client.setAPIHost(currentUrl)
   },
+  /** Sets the name under which the backend records the next requests, like "app://storefront.12". */
   SDK_setClientOrigin: origin => orvix().setClientOrigin(origin),
-  /** What the backend clients of other frames need to know. */
+  /**
+   * Returns what other frames need to send requests themselves: the site's key, the backend's host and more.
+   */
   SDK_getParams() {
     const client = orvix()
     return {
@@ -42,10 +45,7 @@ export const siteIdentityHandlers: Handlers<
   SDK_getApiHost: () => orvix().getAPIHost(),
 }
 
-/**
- * Calls to the SDK frame that send a request to the backend. All windows of a merchant's page share the
- * backend client of that frame.
- */
+/** Handlers with which the SDK frame sends a request to the backend for another window. */
 export const backendHandlers: Handlers<
   'SDK_do' | 'SDK_doJSON' | 'SDK_locationData' | 'SDK_cookieCheck' | 'SDK_cookiesApproved'
 > = {
@@ -59,7 +59,10 @@ export const backendHandlers: Handlers<
   SDK_cookiesApproved: () => checkCookies('approved'),
 }
 
-/** `init` and `verify` check whether the browser sends our cookies, `approved` reports the consent. */
+/**
+ * With `init` the backend sets a cookie, and with `verify` it checks whether the browser sends this cookie.
+ * `approved` tells the backend that the shopper has allowed our cookies.
+ */
 function checkCookies(stage: 'init' | 'verify' | 'approved') {
   const status = orvix().cookieCheck(stage)
   return status.catch(() => null)

@@ -5,9 +5,9 @@ import { log } from '../page/log'
 import type { Handlers } from '../remote-function'
 import type { OfferingStore } from '../remote-functions'
 
-/** Calls to the SDK frame that ask which products a merchant's page is about, and which stores sell them. */
+/** Handlers that find out which products a merchant's page is about, and which stores sell these products. */
 export const pageInfoHandlers: Handlers<'getWidgetInputData' | 'queryOfferingStores'> = {
-  /** The backend's product query for a merchant's page. */
+  /** Asks the backend which products the page at this address is about. */
   async getWidgetInputData(pageUrl) {
     log('Querying widget input for URL:', pageUrl)
     const { urlData } = orvix()

@@ -19,7 +19,7 @@ const send = vi.fn(async ({ url, dataType }: RequestSettings) => {
 })
 orvix()._performAjaxCall = send as never
 requestedPaths = []
-/** The files that the frame's document requests early: here one has loaded, and one has failed. */
+/** Files that the frame's document has requested before this script: one has loaded, and one has failed. */
 window.pellmoraPreloadedFiles = {
   'libraries.js': Promise.resolve('text of the library'),
   'lost.js': Promise.resolve(undefined),
@@ -59,7 +59,7 @@ test('when one policy fails, the others are still answered', async () => {
   expect(requestedPaths).toHaveLength(3)
 })
 
-test('scripts and shared answers come from the cache', async () => {
+test('scripts and backend answers are loaded only once for all frames', async () => {
   const textOf = (script: string) => call('retrieveSourceContent', { script })
   expect(await textOf('libraries.js')).toBe('text of the library')
   expect(requestedPaths).toEqual([])
@@ -85,7 +85,7 @@ test('an answer for one shopper is not reused for the next', async () => {
   expect(requestedPaths).toEqual([path, path, path])
 })
 
-test('the site’s key replaces the default one, and an empty key changes nothing', async () => {
+test('the site’s key replaces the default key, unless it is empty', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
   const { api_key: before } = await call('SDK_getParams')
   await call('initInner', { api_key: '' })
@@ -100,7 +100,7 @@ test('the site’s key replaces the default one, and an empty key changes nothin
   })
 })
 
-test('the backend is the page’s own origin only where the page says so', async () => {
+test('a site that we host can have the backend at its own origin', async () => {
   const page = { currentUrl: 'https://shop.example/?pellmora-local', useMainWindowForXHR: false }
   await call('SDK_setAPIHost', { ...page, origin: 'https://shop.example', useOrigin: true })
   expect(await call('SDK_getApiHost')).toBe('https://shop.example')

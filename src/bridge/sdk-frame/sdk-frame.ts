@@ -15,27 +15,21 @@ import { storeInfoHandlers } from './store-handlers'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
-    /**
-     * Only in the SDK frame: `addScript` adds a script to the parent window, the merchant's page. That page
-     * accepts only scripts from known hosts.
-     */
+    /** Set in our SDK frame: `addScript` adds a script from a known host to the merchant's page. */
     parent?: { addScript(src: string): void }
   }
 }
 
 /**
- * Starts the SDK frame: a hidden frame that sends the backend requests of a whole merchant's page. It knows
- * the site's key. Its requests can carry the shopper's login cookies, because its page is on the same domain
- * as the backend.
+ * Starts the SDK frame: a hidden frame that sends requests to the backend for the merchant's page around it.
+ * The requests can carry the shopper's login cookies, because the frame's page is on the backend's domain.
  *
- * Any parent page can call the `siteIdentityHandlers`, which send no requests. All other handlers answer only
- * pages of sites that are on our list.
+ * Handlers that send requests answer only sites on our list.
  */
 export function startSdkFrame() {
   pellmoraWidget.trustsParent = () => true
   startParentCheck()
-  // The frame's name is the random id of this visit to the merchant's page. The name stays when the frame
-  // loads again.
+  // The frame's name is the random id of this visit. The name stays the same if the frame loads again.
   if (window.name) orvix().setGUID(window.name)
   registerAll(siteIdentityHandlers)
   registerAll(
@@ -43,16 +37,15 @@ export function startSdkFrame() {
     isEmbeddingAllowed,
   )
   startSharedCache()
-  // If the backend refuses a request, the shopper's login may have ended. The frame with the shopper's
-  // account then checks the login.
+  // The backend may refuse a request because the shopper's login has ended. So the login is then checked.
   checkSessionOnRefusal(() => call('Customer_checkSession'))
 
   pellmoraWidget.parent = { addScript: src => channel().post('addScript', { src }) }
   register('loadedOnMainWindow', loaded => {
     pellmoraWidget.loadedOnMainWindow = loaded
   })
-  // If the site's key is missing, `orvix().init` throws. The merchant's page must start all the same. So this
-  // isn't an async function: `register` logs the error of a plain function, and answers the call as usual.
+  // Don't make this function async. `orvix().init` throws if the site's key is missing, and the merchant's
+  // page must start all the same. `register` reports an error to the page only if the function is async.
   register('initInner', params => {
     logUnlistedSite()
     const { api_key: _, ...withoutKey } = params
@@ -60,11 +53,11 @@ export function startSdkFrame() {
     pellmoraWidget.initParams = params
     orvix().init(params)
   })
-  // This call comes last, because the merchant's page then makes its first calls.
+  // This comes last, because the merchant's page answers it with its first calls.
   call('innerIsReady')
 }
 
-/** Logs why widgets stay empty on a site that isn't listed yet, for the developer who sets it up. */
+/** Tells the developer of a new site why our widgets stay empty there: the site isn't on our list yet. */
 async function logUnlistedSite() {
   if (await isEmbeddingAllowed()) return
   const { parentOrigin } = pellmoraWidget

@@ -9,8 +9,7 @@ import { isEmbeddingAllowed } from './is-embedding-allowed'
 declare global {
   interface Window {
     /**
-     * Files that the other frames of the page need first, by path. The SDK frame's document starts to load
-     * them even before this script.
+     * The texts of files that other frames need first, by path. The page loads them even before this script.
      */
     pellmoraPreloadedFiles?: Record<string, Promise<string | undefined>>
   }
@@ -19,10 +18,7 @@ declare global {
 const fileTexts = new AnswerCache<string>()
 const backendAnswers = new AnswerCache<ApiResult>()
 
-/**
- * Starts the SDK frame's cache of files and backend answers. Each is loaded only once for all windows of a
- * merchant's page.
- */
+/** Starts the cache from which all our frames on a merchant's page get scripts and backend answers. */
 export function startSharedCache() {
   answerCacheRequests()
   dropAnswersOnShopperChange()
@@ -31,8 +27,8 @@ export function startSharedCache() {
 }
 
 /**
- * Drops the backend's answers when another shopper signs in or the shopper signs out: in a store's
- * product lists the backend marks the shopper's favourites.
+ * Empties the cache of backend answers when a shopper signs in or out, because the answers mark the shopper's
+ * favourite products.
  */
 function dropAnswersOnShopperChange() {
   let lastId: string | null | undefined
@@ -43,7 +39,7 @@ function dropAnswersOnShopperChange() {
   })
 }
 
-/** Answers calls that ask for a file or for a shared backend answer. */
+/** Answers calls of other frames that ask for a file or a backend answer from the cache. */
 export function answerCacheRequests() {
   register('retrieveSourceContent', async source => {
     const answer = await getFromCache(source)

@@ -9,8 +9,8 @@ const slimStoreCache = new AnswerCache<MerchantRecord>()
 const policyCache = new AnswerCache<MerchantPolicies>()
 
 /**
- * Handlers that load what widgets need to know about a store. Each answer is kept until the page closes. So a
- * store's record is accepted only with the result 0: an error would be kept, too.
+ * Handlers that load what widgets need to know about a store. Successful answers (`result === 0`) are kept
+ * until the page closes.
  */
 export const storeInfoHandlers: Handlers<
   'SDK_getMerchant' | 'SDK_getSlimMerchant' | 'SDK_getMerchantPolicies' | 'SDK_preferredMerchants'
@@ -38,7 +38,7 @@ export const storeInfoHandlers: Handlers<
       return { returnAndRefundPolicy, privacyPolicy, termsAndConditions }
     }),
 
-  /** Of the given stores, those that suit the shopper. */
+  /** Returns those of the given stores that the backend proposes to the shopper. */
   SDK_preferredMerchants: ids =>
     orvix()
       .merchants.preferredMerchants(ids)
