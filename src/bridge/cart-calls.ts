@@ -2,26 +2,23 @@ import type { ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
 import type { DispatchAction } from './remote-functions'
 
-/**
- * The cart's content, as the window that owns the cart sends it to all others. If there is no cart yet, this
- * is an empty record.
- */
+/** The cart's content, as the cart's page sends it to all other windows. Empty if there is no cart yet. */
 export interface CartContent {
-  /** A line for each chosen option: the product with its `option`, `quantity` and `price`. */
+  /** The products in the cart. The `option` of a product is the size, vintage or pack that was chosen. */
   products?: ProductRecord[]
   sub_total?: number
   /** How the order reaches the shopper, like "delivery". */
   offer_type?: OfferType
-  /** The cart's store, which is known even while the cart is empty. */
+  /** The store to which the cart belongs, even while the cart is empty. */
   merchant_id?: string
 }
 
-/** Requests to the window that owns the cart. A request's quantity replaces the quantity in the cart. */
+/** What other windows can ask the cart's page to do. */
 export type CartAction =
-  /** With `isLoaded` the answer waits until the shopper's stored cart has loaded. */
+  /** With `isLoaded`, the answer comes only when the shopper's stored cart has loaded. */
   | DispatchAction<'GET_CART_CONTENT', { isLoaded?: true }>
   | DispatchAction<'GO_TO_CHECKOUT', Record<string, never>>
-  /** `ADD_OR_REMOVE` removes a product that is already in the cart. */
+  /** `ADD_OR_REMOVE` removes the product if the quantity is 0 or missing. */
   | DispatchAction<'ADD_TO_CART' | 'ADD_OR_REMOVE', AddToCartRequest>
   | DispatchAction<'REMOVE_FROM_CART', ProductRecord>
   /** The parameter is the coupon's name. */
@@ -32,6 +29,7 @@ export type CartAction =
 export interface AddToCartRequest {
   /** The product with its chosen `option`. */
   product: ProductRecord
+  /** Replaces the quantity that is already in the cart. */
   quantity?: number
 }
 
@@ -40,7 +38,7 @@ export interface CartRefusal {
   error: { name: string; message: string }
   /** The request that was refused. */
   params: AddToCartRequest
-  /** The same as `error.name`, or "error" for an error without a name. Merchants' own code reads it here. */
+  /** The same as `error.name`, because merchants' own code reads the name from here. */
   errorType: 'OutOfStockError' | 'MultipleMerchantsError' | 'Error' | 'error' | (string & {})
 }
 
@@ -77,6 +75,7 @@ export interface SubscriptionSuccessData {
   subscription_name?: string
   plan_name?: string
   plan_description?: string
+  /** How the wine reaches the shopper, like "delivery". */
   offer_type?: OfferType
   delivery_fee?: number | string
   shipping_fee?: number | string

@@ -39,7 +39,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
-test('a merchant’s page sends to all of its frames, but only while they show the widget host', () => {
+test('a merchant’s page sends messages only to frames that show our pages', () => {
   const page = fakeWindow(SHOP_ORIGIN)
   const [first, blank, broken, last] = Array.from({ length: 4 }, () =>
     fakeWindow(WIDGET_ORIGIN, page),
@@ -80,7 +80,7 @@ test('a merchant’s page accepts messages only from itself and its own frames',
   expect(received.mock.calls.map(([data]) => data)).toEqual([1, 2])
 })
 
-test('a page in a frame sends nothing about the shopper to an unknown parent page', () => {
+test('a page in a frame sends nothing private to an unknown parent page', () => {
   const parent = fakeWindow(SHOP_ORIGIN)
   const frame = fakeWindow(WIDGET_ORIGIN, parent)
   const received = vi.fn()
@@ -106,7 +106,7 @@ test('a page in a frame sends nothing about the shopper to an unknown parent pag
   ])
 })
 
-test('a message’s name is what follows the prefix, wherever that stands in the type', () => {
+test('a message’s name is the text after the first “pellmora:”', () => {
   const app = fakeWindow('https://app.example')
   const received: unknown[] = []
   const channel = createChannel(app)
@@ -138,7 +138,7 @@ test('functions are left out of a message, as they can’t be copied', () => {
   )
 })
 
-test('an answer goes only to the origin that asked, even if the window shows another page by then', () => {
+test('an answer never reaches another site, even if the window that asked has moved on to it', () => {
   const page = fakeWindow(SHOP_ORIGIN)
   const frame = fakeWindow(WIDGET_ORIGIN, page)
   const inFrame = createChannel(frame)
@@ -160,7 +160,7 @@ test('an answer for a parent page that is gone is not sent', () => {
   expect(page.postMessage).not.toHaveBeenCalled()
 })
 
-test('the phone app sends to itself even in a frame, and accepts only listed messages from outside', () => {
+test('the phone app in a frame accepts only listed messages from the page around it', () => {
   const parent = fakeWindow(SHOP_ORIGIN)
   const app = fakeWindow(WIDGET_ORIGIN, parent)
   const channel = new Channel(app as never, {

@@ -5,12 +5,12 @@ import { generateUniqueId } from './unique-id'
 
 type Callback = (data: unknown, sender: Window) => void
 
-/** The beginning of the type of all our messages. Messages of other scripts on the page don't have it. */
+/** All our messages have a type that begins with this. So we can ignore messages of other scripts. */
 const PREFIX = 'pellmora:'
 
 /**
- * The messages that a frame sends to any parent page, because they hold nothing private. All others wait
- * until the frame trusts that page.
+ * Messages that a frame sends to any page around it, because they contain nothing private. All other messages
+ * wait until the frame trusts that page.
  */
 const PUBLIC_MESSAGES = [
   'innerIsReady_request',
@@ -19,20 +19,19 @@ const PUBLIC_MESSAGES = [
 ]
 
 /**
- * Named messages between this window and its neighbours:
- * - a merchant's page with frames of ours sends to those frames;
- * - a page in a frame sends to its parent window;
- * - a top window without frames sends to itself.
+ * Sends and receives messages between our windows:
+ * - a merchant's page sends to all our frames on it;
+ * - a page in a frame sends to the merchant's page around it;
+ * - a page without frames, like the phone app, sends to itself.
  *
- * Frames never reach each other. A window accepts messages only from itself and from the windows that it
- * sends to. A frame also checks whether it trusts the parent window's origin.
+ * A window accepts messages only from itself and from the windows to which it sends.
  */
 export class Channel {
   private readonly id = generateUniqueId()
   private readonly callbacks = new Map<string, Callback[]>()
   /** Messages that wait until this frame trusts its parent window. */
   private unsent: RemoteMessage[] = []
-  /** The frames that have already left their first, blank page. */
+  /** The frames that are no longer blank, because they have loaded our page. */
   private readonly loadedFrames = new WeakSet<Window>()
 
   constructor(
@@ -54,20 +53,20 @@ export class Channel {
   }
 
   addListener(name: string, callback: Callback) {
-    // A new list, because `receive` may be going through the old one: a listener that is added during a
-    // message doesn't get that message.
+    // This must be a new list, because `receive` may just be calling the listeners in the old list.
     this.callbacks.set(name, [...(this.callbacks.get(name) ?? []), callback])
     this.debug(`Set callback for message: ${name}`)
   }
 
+  /** Removes all listeners for messages of this name. */
   removeListener(name: string) {
     this.callbacks.delete(name)
     this.debug(`Deleted the callback for message: ${name}`)
   }
 
   /**
-   * Sends a message to all neighbours. With `to` only one window gets it: a frame, given by its element, or
-   * this window itself (`true`).
+   * Sends a message to our frames on this page, or to the page around this frame. With `to`, only one window
+   * gets the message: the frame with this element, or this window itself (`true`).
    */
   post(name: string, data?: unknown, to?: unknown) {
     const message = { type: PREFIX + name, data }
@@ -78,8 +77,8 @@ export class Channel {
       send(ownWindow, message, '*')
     } else if (iframes.length) {
       this.debug('Sending message to iframes:', name)
-      // While the SDK frame or the cart's frame is loading, `sdkQueue` or `cartQueue` keeps the messages for
-      // that frame.
+      // Calls to the SDK frame go only to that frame. Calls to the cart's frame wait while that frame is
+      // loading.
       if (sdkGlobal.sdkQueue?.trySend(message) || sdkGlobal.cartQueue?.tryKeep(message)) return
       if (to) this.postToFrame(index, message)
       else for (const index of iframes.keys()) this.postToFrame(index, message)
@@ -96,13 +95,13 @@ export class Channel {
   /** Sends an answer to the window that asked, and to no other. */
   reply(asker: Window, name: string, data?: unknown) {
     if (asker === this.ownWindow) return this.post(name, data, true)
-    // This frame has been removed from its page, and with it the way to the window that asked.
+    // A frame that was removed from its page has no parent window, and can't send an answer.
     if (!this.ownWindow.parent) return
     const parentOrigin = asker === this.ownWindow.parent && this.sdkGlobal.parentOrigin
     send(asker, { type: PREFIX + name, data }, parentOrigin || this.frameOrigin)
   }
 
-  /** The current window of a frame. A frame gets a new window when its element is moved in the page. */
+  /** Returns a frame's window, and updates our list: a frame gets a new window when its element is moved. */
   private refreshFrame(index: number) {
     const { iframes, frameElements } = this.sdkGlobal
     iframes[index] = frameElements[index]?.contentWindow ?? iframes[index]!
@@ -121,15 +120,15 @@ export class Channel {
   }
 
   /**
-   * Whether a new frame still holds its first, blank page. That page has the same origin as this page,
-   * so a message for the widget host would only log an error.
+   * Whether a new frame is still blank. A blank frame has the origin of the page around it, so the browser
+   * would log an error for a message to our own origin.
    */
   private isBlank(frame: Window) {
     if (this.loadedFrames.has(frame)) return false
     try {
       if (frame.location.href === 'about:blank') return true
     } catch {
-      // Reading the address is forbidden once the frame holds a page of another origin.
+      // The frame has loaded a page of another origin, whose address can't be read.
     }
     this.loadedFrames.add(frame)
     return false
@@ -154,15 +153,14 @@ export class Channel {
       return this.debug('The message type is not registered, ignoring')
     }
     const { data } = event.data
-    // Merchants' own listeners read `same_frame`: it is true for calls of their page, false for calls of
-    // frames.
+    // For merchants' own listeners: whether the message comes from their page, and not from a frame.
     if (data?.request_id) data.same_frame = event.source === this.ownWindow
     for (const callback of callbacks) callback(data, event.source as Window)
   }
 
   /**
-   * Decides whether a message comes from a window that we trust. When a frame accepts the first message of
-   * its parent window, it stores the parent's origin, and sends the messages that have waited in `unsent`.
+   * Whether a message comes from a window that we trust. When a frame first trusts the page around it, this
+   * also sends the messages in `unsent` to that page.
    */
   private acceptSender(event: MessageEvent): boolean {
     const { source, origin } = event
@@ -175,11 +173,10 @@ export class Channel {
     }
     if (source !== ownWindow.parent) return false
     if (origin !== sdkGlobal.parentOrigin) {
-      // A page with the origin "null" is never trusted. Sandboxed pages and local files have this origin, and
-      // browsers can't send them an answer.
+      // Sandboxed pages and local files have the origin "null", to which browsers can't send an answer.
       const trusted = origin !== 'null' && sdkGlobal.trustsParent?.(origin)
       if (trusted instanceof Promise) {
-        // The message is received a second time when the origin turns out to be trusted.
+        // If the origin is trusted, `receive` handles the message a second time.
         trusted.then(isTrusted => {
           if (!isTrusted) return
           sdkGlobal.parentOrigin = origin
@@ -199,7 +196,7 @@ export class Channel {
   }
 }
 
-/** The channel of this window. Merchants' code knows it as `pellmoraWidget.utils.messages`. */
+/** This window's channel for messages to our other windows. */
 export const channel = service(() => new Channel(window, pellmoraWidget))
 
 export interface RemoteMessage {
@@ -207,16 +204,13 @@ export interface RemoteMessage {
   data?: unknown
 }
 
-/**
- * Sends a message to a window. The message arrives only if the window shows a page from `origin`. With "*" it
- * always arrives.
- */
+/** Sends a message to a window, but only if the window shows a page of this origin ("*" is any origin). */
 export function send(target: Window, message: RemoteMessage, origin: string) {
   try {
     target.postMessage(message, origin)
   } catch (error) {
     if ((error as Error).name !== 'DataCloneError') throw error
-    // Functions and elements can't be copied to another window: the message goes without them.
+    // Functions and elements can't be copied to another window, so they are left out.
     target.postMessage(JSON.parse(JSON.stringify(message)), origin)
   }
 }

@@ -2,15 +2,14 @@ import { originOf } from '../tools/origin'
 import { isMainWindow } from './page/main-window'
 
 /*
- * Only listed sites may show our pages in a frame. For each of their host names the widget host has a small
- * file with the allowed origins: `/sites/shop.example.txt` contains `https://shop.example`. So a new site
- * changes no script, and a visitor loads only one line, however long the list is.
+ * Only listed sites may show our pages in a frame. Our server has a small file for each site:
+ * `/sites/shop.example.txt` contains `https://shop.example`. So visitors needn't load the whole list.
  */
 
-/** What `mayEmbed` has answered for each origin. */
+/** The answers of `mayEmbed`, by origin. */
 const answersByOrigin = new Map<string, Promise<boolean>>()
 
-/** Whether a page of this origin may show our pages in a frame. The list is read once for each origin. */
+/** Whether a site with this origin may show our pages in a frame. */
 export function mayEmbed(origin: string): Promise<boolean> {
   const answer = answersByOrigin.get(origin) ?? isListed(origin)
   answersByOrigin.set(origin, answer)
@@ -18,27 +17,27 @@ export function mayEmbed(origin: string): Promise<boolean> {
 }
 
 /**
- * Starts `mayEmbed` for the likely parent page before its first message has come, so that the message doesn't
- * wait for the answer. The real origin is known only from the message itself.
+ * Starts to check whether the site around this frame may show our pages. Without this early start, the first
+ * message of that site would have to wait for the check.
  */
 export function startParentCheck() {
   const origin = likelyParentOrigin()
   if (!isMainWindow() && origin) mayEmbed(origin)
 }
 
-/** The parent page's origin as the browser reports it. Undefined if the browser or the site hides it. */
+/** The origin of the page around this frame, unless the browser or the site hides it. */
 export function likelyParentOrigin(): string | undefined {
   return originOf(location.ancestorOrigins?.[0] ?? document.referrer)
 }
 
 async function isListed(origin: string): Promise<boolean> {
-  // A page of the frame's own origin has full access to the frame anyway.
+  // A page of our own origin can read and change the frame anyway.
   if (origin === location.origin) return true
   const address = `/sites/${encodeURIComponent(new URL(origin).hostname)}.txt`
   // The browser may have cached the file from before the site was added.
   for (const cache of ['default', 'reload'] as const) {
     const listed = await fetchText(address, cache)
-    // Some hosts answer with a web page where a file is missing.
+    // For a missing file some servers send a web page. It may contain the origin, but not as a separate word.
     if (listed.split(/\s+/).includes(origin)) return true
   }
   return false

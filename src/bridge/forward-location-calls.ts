@@ -3,8 +3,8 @@ import { pellmoraWidget } from './pellmora-widget'
 import { call } from './remote-function'
 
 /**
- * For a frame: passes all questions about the shopper's location on to the merchant's page. There the browser
- * asks the shopper for consent, once for all frames.
+ * Makes a frame ask the merchant's page for the shopper's location. So the browser asks the shopper for
+ * permission only once, and not for each frame.
  */
 export function forwardLocationCalls() {
   pellmoraWidget.location ??= {

@@ -2,10 +2,10 @@ import { log } from './page/log'
 import { createElement } from './page/page-element'
 import { pellmoraWidget } from './pellmora-widget'
 
-/** An object that creates and holds a frame. As soon as the frame is in the page, it gets our messages. */
+/** An object that creates a frame with one of our pages, and can load another address in it. */
 export interface FrameHandle {
   id: string
-  /** The frame's page reads this text as `window.name`, even after it has loaded again. */
+  /** The frame's page can read this text as `window.name`. */
   name?: string
   frame?: HTMLIFrameElement
   /** The element around the frame, which `inject` creates. */
@@ -13,24 +13,21 @@ export interface FrameHandle {
   parent?: Element
   /** Adds the frame to the page. It stays hidden, unless `noHide` is set. */
   inject(parent: Element, src: string, noHide?: boolean): void
-  /**
-   * Loads another address without an entry in the browser's history. A new frame waits for half a
-   * second before that. If the frame gets several addresses in this time, it loads only the last.
-   */
+  /** Loads another address in the frame. The back button doesn't return to the old address. */
   updateUrl(url: string): void
 }
 
 declare module './pellmora-widget' {
   interface SdkGlobal {
-    /** Merchants' own code can create frames with this function, too. */
+    /** Merchants' own code can create frames with this function. */
     Iframe?: typeof Iframe
   }
 }
 
-/** How long a new frame needs before it can load another address. */
+/** How long a new frame waits before it loads another address. If it gets several, it loads only the last. */
 const SETUP_MS = 500
 
-/** Creates the object for a frame. Its method `inject` then creates the frame itself. */
+/** Prepares a frame. The page gets the frame only when `inject` is called. */
 export function Iframe(id: string): FrameHandle {
   let timer: ReturnType<typeof setTimeout> | undefined
   let createdAt = 0
@@ -50,8 +47,8 @@ export function Iframe(id: string): FrameHandle {
       const { iframes, frameElements } = pellmoraWidget
       const index = iframes.push(null as never) - 1
       frameElements[index] = frame
-      // Reading `contentWindow` makes the browser set up a blank page. That is slow, so it is done in a
-      // task of its own.
+      // Reading `contentWindow` is slow, because it makes the browser create a blank page. So it waits for a
+      // separate task.
       setTimeout(() => {
         iframes[index] ??= frame.contentWindow as Window
       })

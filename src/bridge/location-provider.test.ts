@@ -18,12 +18,12 @@ test.each([
   ['?pellmora-latlng=40,-73', undefined],
   ['?PELLMORA-LATLNG=40.5,-73.25', undefined],
   ['', undefined],
-])('test switches in the address "%s" set the shopper’s position', (address, position) => {
+])('the address "%s" sets the shopper’s position to %j', (address, position) => {
   history.replaceState(null, '', `/${address}`)
   expect(provider.getFakeLocation()).toEqual(position)
 })
 
-test('without a test switch the location comes from the browser, whose refusal reaches the caller', async () => {
+test('the location comes from the browser, or the caller gets the browser’s refusal', async () => {
   history.replaceState(null, '', '/')
   const getCurrentPosition = vi.fn()
   vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } })

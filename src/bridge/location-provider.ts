@@ -11,13 +11,13 @@ type MaybePromise<T> = T | Promise<T>
 
 /** Finds the shopper's location. */
 export interface LocationProvider {
-  /** The location that a test switch in the page's address sets, or else the browser's. */
+  /** The location from the page's address, which is only for tests, or else the location from the browser. */
   getLocation(): Promise<LatLng>
-  /** The location from a test switch: `?pellmora-latlng=40.7,-74.0`. */
+  /** For tests: the location from the page's address, like `?pellmora-latlng=40.7,-74.0`. */
   getFakeLocation(): MaybePromise<LatLng | undefined>
-  /** The fixed place from our settings, for tests. */
+  /** For tests: a fixed place from our settings. */
   getOfficeLocation(): MaybePromise<LatLng>
-  /** The location that the browser finds, after asking the shopper for permission. */
+  /** The location from the browser, which asks the shopper for permission. */
   getGeoLocation(): Promise<LatLng>
   /** The backend's rough guess from the shopper's network address. */
   getIpLocation(): Promise<NetworkLocation | undefined>

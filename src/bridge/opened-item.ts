@@ -1,19 +1,18 @@
 import { getCurrentURL } from './page/page-address'
 
 /**
- * Adds an opened event or wine club to the page's address and to the browser's history, like "?event-id=7". A
- * reload or a shared link then opens the event or club again, and the back button returns to what was open
- * before.
+ * Adds an opened event or wine club to the page's address: "?event-id=7". So a reload or a shared link opens
+ * the same event or club.
  */
 export function addUrlToHistory(
-  /** "Event" or "WineClub". This becomes the title of the history entry, which browsers ignore. */
+  /** "Event" or "WineClub". Browsers ignore this title of the history entry. */
   itemKind: string,
   merchantId: string,
   /** "event_id" or "club_id". In the address the parameter has a hyphen: "event-id". */
   paramName: string,
   /** The id of the event or club. */
   itemId: string | number,
-  /** Whether to add the store's id to the address, as sites with several stores need. */
+  /** Whether to add the store's id to the address. Sites with several stores need that. */
   addsStoreId?: boolean,
 ) {
   const address = withParam(getCurrentURL(), paramName.replace('_', '-'), itemId)

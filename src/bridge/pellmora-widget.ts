@@ -1,14 +1,11 @@
 import type { InitParams } from '../client/client'
 
 /**
- * The SDK's global variable, which merchants' code knows as `pellmoraWidget` or `pmw`. It isn't a widget
- * itself, but holds everything that our scripts in one window share, like the list of frames.
+ * The type of the global variable `pellmoraWidget`. It isn't a widget, but holds everything that our scripts
+ * in one window share, like the list of frames. The scripts can't share variables of a module, because each
+ * script has its own copy of every module.
  *
- * Several of our scripts can run in one window. A merchant's page has the loader, and a store front that is a
- * part of this page, without a frame, loads further scripts. Each script has its own copy of every module, so
- * state in a module isn't shared.
- *
- * A module that adds a member declares it itself:
+ * A module that adds a member declares the member itself:
  *
  *     declare module './pellmora-widget' {
  *       interface SdkGlobal {
@@ -17,39 +14,29 @@ import type { InitParams } from '../client/client'
  *     }
  */
 export interface SdkGlobal {
-  /**
-   * The origin of the widget host, the server from which all our pages and scripts come. Empty on pages of
-   * that server itself.
-   */
+  /** The origin of the server from which our pages and scripts come. Empty on pages of that server itself. */
   hostName: string
   /** Always empty. Older merchants' pages may read it. */
   iframeContainer: string
-  /** The windows of all frames that this window has created, oldest first, including removed frames. */
+  /** The windows of all our frames on this page, oldest first, including removed frames. */
   iframes: Window[]
-  /**
-   * The elements of the frames, at the same indexes as their windows in `iframes`. When an element is moved
-   * in the page, its frame gets a new window, which replaces the old window in `iframes`.
-   */
+  /** The elements of these frames, in the same order as their windows in `iframes`. */
   frameElements: HTMLIFrameElement[]
   /**
-   * In a frame: whether to accept messages of a parent page with this origin. Without this function, a frame
-   * accepts no message of its parent page.
+   * Whether this frame accepts messages of a page with this origin around it. If missing, it accepts none.
    */
   trustsParent?: (origin: string) => boolean | Promise<boolean>
-  /**
-   * Only in the phone app: the names of the messages that the app accepts from a page that shows it in a
-   * frame. The app itself sends no messages to that page.
-   */
+  /** The names of the messages that the phone app accepts from a page that shows the app in a frame. */
   allowedParentMessages?: readonly string[]
-  /** In a frame: the parent page's origin, known from the first message that was accepted. */
+  /** The origin of the page around this frame, as soon as the frame has accepted a message of that page. */
   parentOrigin?: string
-  /** What the site has passed to `init`. Custom elements start when this is set. */
+  /** The site's key and other parameters of `init`. Our custom elements start when this is set. */
   initParams?: InitParams
-  /** Whether the merchant's page is a top window, and not in a frame itself. */
+  /** Whether the merchant's page is not in a frame itself. */
   loadedOnMainWindow?: boolean
-  /** The widget to which the custom elements in this window belong. It handles their actions. */
+  /** The name of the widget that handles the actions of our custom elements in this window. */
   __currentWidgetName?: string
-  /** The store whose store front stands in this window without a frame. */
+  /** The id of the store whose products this merchant's page shows without a frame. */
   __currentMerchantId?: string
 }
 

@@ -1,7 +1,6 @@
 /**
- * Loads a frame again and again, after growing pauses, until its page has started. A phone's connection can
- * lose the page of a single frame, and not every browser reports that. Returns a function that the caller
- * must call when the page has started.
+ * Loads a frame again and again until its page has started, because a phone's connection can lose the page of
+ * a single frame. The caller must call the returned function when the page has started.
  */
 export function reloadUntilStarted(frame: HTMLIFrameElement): () => void {
   let pauseMs = 500
@@ -10,7 +9,7 @@ export function reloadUntilStarted(frame: HTMLIFrameElement): () => void {
   const loadAgainIn = (delayMs: number) => {
     clearTimeout(timer)
     timer = setTimeout(() => {
-      // Browsers load a frame again when its element is appended again.
+      // This moves the frame to the place where it already is, which makes the browser load it again.
       frame.parentElement?.append(frame)
       waitForSlowPage()
     }, delayMs)
@@ -19,15 +18,14 @@ export function reloadUntilStarted(frame: HTMLIFrameElement): () => void {
     pauseMs *= 2
     loadAgainIn(pauseMs * 10)
   }
-  // The page's first message comes before all of its scripts have run. So the page now gets more time to
-  // start, before it is loaded again.
+  // A page that has sent a message is loading well, and gets more time for the rest of its scripts.
   const onMessage = ({ source }: MessageEvent) => {
     if (source !== frame.contentWindow) return
     hasSentMessage = true
     loadAgainIn(pauseMs * 10)
   }
-  // The load event also comes for a browser's error page. That page never sends a message, but our pages do
-  // so before the load event or soon after it.
+  // The load event also occurs for the browser's error page. So a frame that has sent no message loads again
+  // soon after the event.
   const onLoad = () => {
     if (!hasSentMessage) loadAgainIn(pauseMs)
     hasSentMessage = false

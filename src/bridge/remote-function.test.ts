@@ -16,7 +16,7 @@ test('the caller gets a copy of the handler’s answer', async () => {
   expect(answer).not.toBe(content)
 })
 
-test('a rejection reaches the caller with its name, but a plain function that throws answers undefined', async () => {
+test('an error in an async function reaches the caller, and an error in any other function is only logged', async () => {
   register('Cart_addToCart', async () => {
     throw new OutOfStockError('Only 2 left')
   })
@@ -34,7 +34,7 @@ test('a rejection reaches the caller with its name, but a plain function that th
   expect(logged).toHaveBeenCalledWith("pellmora-widget: An error was raised in 'initInner':", fault)
 })
 
-test('pending calls get their own answers, and the first of several answers counts', async () => {
+test('each call gets the first answer to this call', async () => {
   const delays = [30, 5, 1]
   register('Storage_dispatchAction', async ({ action_params }) => {
     await new Promise(resolve => setTimeout(resolve, delays.shift()))
@@ -57,7 +57,7 @@ test('when a page calls itself, its frames get no message', async () => {
   pellmoraWidget.iframes.pop()
 })
 
-test('a function for the page alone answers its frames, too, if merchants’ code has registered it', async () => {
+test('frames can call a function of merchants’ code that refuses the parent window', async () => {
   const { contentWindow: frame } = document.body.appendChild(document.createElement('iframe'))
   pellmoraWidget.iframes.push(frame!)
   const received: string[] = []

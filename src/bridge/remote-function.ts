@@ -12,21 +12,17 @@ type Argument<Name extends RemoteName> = Parameters<RemoteFunctions[Name]>[0]
 type Answer<Name extends RemoteName> = ReturnType<RemoteFunctions[Name]>
 
 /**
- * Where a call goes: to one of this window's frames (given by its element), to this window itself (`true`),
- * or to all neighbours (`false`). The neighbours of a merchant's page are its frames, and a frame's only
- * neighbour is its parent window.
+ * The window to which a call goes:
+ * - an element: the frame with this element;
+ * - `true`: this window itself;
+ * - `false`: all our frames on this page, or the page around this frame.
  */
 export type CallTarget = HTMLIFrameElement | boolean
-/**
- * The windows whose calls a handler answers. `pageAndFrames` is this window and its frames, but not its
- * parent.
- */
+
+/** The windows that may call a function: a `CallTarget`, or this window and all its frames. */
 type AllowedCaller = CallTarget | 'pageAndFrames'
 
-/**
- * The arguments of `call` after the function's name. A function without an argument can be called by its name
- * alone.
- */
+/** The arguments of `call` after the function's name. The function's own argument may be optional. */
 type CallArguments<Name extends RemoteName> =
   undefined extends Argument<Name>
     ? [argument?: Argument<Name>, to?: CallTarget]
@@ -45,10 +41,9 @@ interface RemoteRequest {
 }
 
 /**
- * Calls a function that another window has registered: `await call('SDK_getMerchant', id)`.
- *
- * The request goes to all neighbours of this window, or only to the window `to`. The first answer counts,
- * even if it is a failure. If no window has a handler, the promise never settles.
+ * Calls a function that another window has registered: `await call('SDK_getMerchant', id)`. If several
+ * windows answer, the first answer counts. If no window has registered the function, the promise never
+ * settles.
  */
 export function call<Name extends RemoteName>(
   name: Name,
@@ -77,7 +72,7 @@ export function call<Name extends RemoteName>(
   })
 }
 
-/** Calls a function without waiting for an answer, because possibly no window has a handler for it. */
+/** Calls a function in another window without waiting for an answer. Maybe no window has this function. */
 export function callOneWay<Name extends RemoteName>(
   name: Name,
   ...[argument, to]: CallArguments<Name>
@@ -90,11 +85,10 @@ function postRequest(name: RemoteName, request_id: string, inner_data: unknown, 
 }
 
 /**
- * Lets other windows call a function: this window's frames and its parent window. With `from`, only this
- * window (`true`), or this window and one frame (its element), can call it.
+ * Lets other windows call a function of this window. `from` limits which windows can do that.
  *
- * Write handlers as async functions: if they throw, the call fails. If a plain function throws, the call
- * succeeds with `undefined`, and the start of every page relies on that.
+ * The caller learns of an error only if the handler is an async function. If any other function throws, the
+ * error is logged, and the caller gets `undefined`.
  */
 export function register<Name extends RemoteName>(
   name: Name,
@@ -133,8 +127,8 @@ export function register<Name extends RemoteName>(
 }
 
 /**
- * `register` for merchants' own code. With `refusesParent` the function answers this page and its frames, but
- * not a parent window of this page.
+ * Lets our frames call a function of merchants' own code. With `refusesParent`, a window around the
+ * merchant's page can't call the function.
  */
 export function registerForMerchantCode<Name extends RemoteName>(
   name: Name,
@@ -144,15 +138,15 @@ export function registerForMerchantCode<Name extends RemoteName>(
   register(name, handler, refusesParent && 'pageAndFrames')
 }
 
-/** Creates a function that makes this call without an argument. */
+/** Creates a function that calls the function `name` in another window, without an argument. */
 export function asRemoteFunction<Name extends RemoteName>(name: Name) {
   return () => call(name, ...([] as unknown as CallArguments<Name>))
 }
 
-/** Passes calls of one frame on to all frames of this page, as frames can't reach each other. */
+/** Makes this page pass on a frame's calls to all other frames, because frames can't reach each other. */
 export function defineForwarder(name: RemoteName) {
   register(name, argument => {
-    // A page without frames would send the call to itself, endlessly.
+    // Without frames, `call` sends to this page itself, which would pass the call on again, endlessly.
     if (!pellmoraWidget.iframes.length) return new Promise<never>(() => {})
     return call(name, ...([argument] as CallArguments<RemoteName>)) as Promise<never>
   })
@@ -162,10 +156,7 @@ function isPromise(value: unknown): value is PromiseLike<unknown> {
   return typeof (value as PromiseLike<unknown> | undefined)?.then === 'function'
 }
 
-/**
- * Turns an error into a plain record: browsers copy errors to another window without the names of our own
- * classes.
- */
+/** Turns an error into a plain record. Browsers can copy errors to other windows, but lose our own names. */
 function asRecord(reason: unknown) {
   return reason instanceof Error ? { name: reason.name, message: reason.message } : reason
 }

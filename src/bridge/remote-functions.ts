@@ -12,11 +12,8 @@ import type { ColorSchemeMap } from './colors/default-colors'
 import type { PrefixedWidgetCalls } from './widget-calls'
 
 /**
- * Every function that one window can call in another, with its argument and its answer.
- *
- * `call` and `register` accept only these names, because no window would answer a misspelled name. Arguments
- * and answers are copied between windows, so they are plain data. Any answer can be undefined: that is what a
- * caller gets when a handler throws before it returns a promise.
+ * All functions that one window can call in another. Browsers copy the arguments and answers, so these must
+ * be plain data. Any answer can be undefined, because that is the answer after some errors.
  */
 export interface RemoteFunctions
   extends SdkFrameFunctions,
@@ -25,22 +22,22 @@ export interface RemoteFunctions
     CartFunctions,
     PrefixedWidgetCalls {
   baseWidget_setColorScheme(colors: ColorSchemeMap): void
-  /** Misspelled since the first release; merchants' pages call it by this name. */
+  /** Misspelled, but merchants' pages already call it by this name. */
   StroeFront_scrollToTop(): void
-  /** Changes a colour in the phone app, when a site builder shows a preview of the app in a frame. */
+  /** Changes a colour of the phone app, while a site builder shows the app as a preview. */
   changeClassData(color: { name: keyof ColorSchemeMap; color: string }): void
-  /** Changes the store's logo or name in such a preview. */
+  /** Changes the logo or the name in the phone app, while a site builder shows the app as a preview. */
   changeLogoData(logo: { url?: string; name?: string }): void
 }
 
 /**
  * Calls to the SDK frame: a hidden frame on each merchant's page, which sends the page's requests to the
- * backend. It has the site's key, the backend's host and the shopper's login.
+ * backend.
  */
 export interface SdkFrameFunctions {
-  /** Signs the site on with its key. "Inner" is the SDK frame, inside the merchant's page. */
+  /** Gives the site's key to the SDK frame, the "inner" page. */
   initInner(params: InitParams): void
-  /** Tells the SDK frame whether the merchant's page is a top window, and not in a frame itself. */
+  /** Tells the SDK frame whether the merchant's page is not in a frame itself. */
   loadedOnMainWindow(isMainWindow: boolean): void
 
   /** Tells the SDK frame which backend to use, and which window sends the requests. */
@@ -51,98 +48,99 @@ export interface SdkFrameFunctions {
    * of the store 12.
    */
   SDK_setClientOrigin(origin: string): void
-  /** The site's key, the backend's host and more, for the backend clients of other frames. */
+  /**
+   * Returns what other frames need to send requests themselves: the site's key, the backend's host and more.
+   */
   SDK_getParams(): SdkParams
-  /** Sends a request to the backend, and returns the answer as text, or as JSON, as `type` says. */
+  /** Sends a request to the backend. The answer is a text or JSON, as `type` says. */
   SDK_do(request: BackendRequest & { type: RequestSettings['dataType'] }): unknown
   /**
-   * Sends a request that the backend answers with an `ApiResult`. With `bypass_key` the request goes without
-   * the site's key and ids.
+   * Sends a request to the backend, which answers with JSON. With `bypass_key`, the site's key isn't sent.
    */
   SDK_doJSON(request: BackendRequest & { bypass_key?: boolean }): ApiResult
   /** The backend's rough guess of the shopper's location, from their network address. */
   SDK_locationData(): ApiResult<NetworkLocation>
   SDK_getMerchant(merchantId: string): MerchantRecord | null | undefined
-  /** A shorter record of the store. */
+  /** Returns a shorter record of the store than `SDK_getMerchant`. */
   SDK_getSlimMerchant(merchantId: string): MerchantRecord | null | undefined
   SDK_getMerchantPolicies(merchantId: string): MerchantPolicies | null | undefined
-  /** Returns those of the given stores that the backend proposes to the shopper, the best store first. */
+  /** Returns those of the given stores that the backend proposes to the shopper, best first. */
   SDK_preferredMerchants(merchantIds: string[]): ApiResult<{ merchants?: MerchantOffer[] }> | null
   /** Whether the shopper's browser sends our cookies. `init` sets a cookie, `verify` looks for it. */
   SDK_cookieCheck(stage: 'init' | 'verify'): CookieStatus | null | undefined
   /** Tells the backend that the shopper has allowed our cookies. */
   SDK_cookiesApproved(): CookieStatus | null | undefined
-  /** The stores that sell the products of a query. */
+  /** Finds the stores that sell these products. */
   queryOfferingStores(products: object | undefined): OfferingStore[] | undefined
-  /** The backend's product query for a merchant's page: which products the page is about. */
+  /** Asks the backend which products the page at this address is about. */
   getWidgetInputData(pageUrl: string): unknown
 
-  /** Loads the text of a script or page, or a backend answer, once for all frames. Null if loading failed. */
+  /** Returns a file's text or a backend answer, which all frames share. Null if loading failed. */
   retrieveSourceContent(source: CacheRequest): string | ApiResult | Blob | null | undefined
 
-  /** A page with widgets was opened. */
+  /** Reports that a page with widgets was opened. */
   sendPingStat(stat: { user_agent: string; url_origin: string; metadata?: object }): ApiResult
-  /** The shopper has tapped a buy button. */
+  /** Reports that the shopper has tapped a buy button. */
   sendBuyStat(stat: {
     click_time: number | string | Date
     button_location: { x: number; y: number }
     window_size: { width: number; height: number }
   }): ApiResult
-  /** The shopper's position on the map. */
+  /** Reports the shopper's position on the map. */
   sendLocationStat(stat: LatLng): ApiResult
   sendEvent(stat: { widget_name: string; event_name: string; event_params?: object }): ApiResult
 }
 
-/** Calls to the merchant's page. The phone app answers these itself. */
+/** Calls from our frames to the merchant's page around them. */
 interface MerchantPageFunctions {
-  /** The SDK frame, the "inner" page, has started. */
+  /** Tells the merchant's page that the SDK frame, the "inner" page, has started. */
   innerIsReady(): void
-  /** A backend answer from the cache that all frames of the page share. */
+  /** Returns a backend answer from the cache that all frames share. */
   fetchAPIResource(resource: ApiResource & AcceptsBlob): ApiResult | Blob | null
-  /** Sends a request in place of a frame, on sites whose page sends all requests. */
+  /** Makes the merchant's page send a request of a frame. Only some sites are set up so. */
   SDK_performAjaxCall(settings: RequestSettings): unknown
-  /** Opens a window, and settles when the shopper has closed it. Fails if the browser blocks the window. */
+  /** Opens a window in which the shopper can allow our cookies. Answers when the window has closed. */
   openCookieApproval(apiHost: string): void
 
   Storage_dispatchAction(action: StorageAction): string | null | undefined
   Analytics_dispatchAction(action: AnalyticsAction): void
   /** Sets a custom dimension of Google Analytics: `{ dimension: 1, data: 'guest' }`. */
   setDimension(dimension: { dimension: number; data: string }): void
-  /** Tells merchants' own code the address of the page with the widgets. */
+  /** Tells merchants' own code that the page with this address was opened. Our code doesn't use this call. */
   trackLocation(url: string): void
 
-  /** The location from `getFakeLocation` if there is one, or else from `getGeoLocation`. */
+  /** The shopper's location: from `getFakeLocation` in a test, and otherwise from `getGeoLocation`. */
   getLocation(): LatLng
-  /** The location that a test switch in the page's address sets. */
+  /** For tests: the location from the page's address, like `?pellmora-latlng=40.7,-74.0`. */
   getFakeLocation(): LatLng | undefined
-  /** The fixed place from our settings, for tests. */
+  /** For tests: a fixed place from our settings. */
   getOfficeLocation(): LatLng
-  /** The location that the browser finds. */
+  /** The location from the browser, which asks the shopper for permission. */
   getGeoLocation(): LatLng
   /** The backend's rough guess from the shopper's network address. */
   getIpLocation(): NetworkLocation
 }
 
-/**
- * Calls to the window that knows the signed-in shopper. With the last three, that window tells all others
- * what has changed.
- */
+/** Calls between the page with the shopper's account and all other windows. */
 interface CustomerFunctions {
-  /** An empty record until the sign-in has been checked, null for a guest. */
+  /**
+   * Returns the signed-in shopper. Null for a guest, and an empty record until the sign-in has been checked.
+   */
   Customer_getCustomer(): RemoteCustomer | null
   Customer_dispatchAction(action: CustomerAction): unknown
-  /** Called after the backend has refused a request. Returns whether the shopper is still signed in. */
+  /** Asks the backend whether the shopper is still signed in. */
   Customer_checkSession(): boolean
+  /** Tells all other windows that a shopper has signed in or out, or has changed the account. */
   Customer_CustomerChanged(customer: RemoteCustomer | null): void
   Customer_CustomerAddressAdded(answer: ApiResult<AddedAddress>): void
   Customer_CustomerCreditCardAdded(answer: ApiResult<AddedCard>): void
 }
 
-/** Calls between the window that owns the cart and all others. */
+/** Calls between the cart's page and all other windows. */
 interface CartFunctions {
-  /** Asks the cart service to read or change the cart. */
+  /** Asks the cart's page to read or change the cart. */
   Cart_dispatchAction(action: CartAction): CartContent | undefined
-  /** The cart service sends the new content to all windows. */
+  /** Sends the cart's new content from the cart's page to all other windows. */
   Cart_cartContentChanged(content: CartContent): void
 }
 
@@ -155,7 +153,7 @@ export type StorageAction =
   | DispatchAction<'store', { key: string; value: unknown }>
   | DispatchAction<'fetch' | 'remove', { key: string }>
 
-/** The signed-in customer as other windows get it: only the plain data. */
+/** The signed-in shopper's data, without functions, which can't be sent to other windows. */
 export type RemoteCustomer = Partial<CustomerRecord> & { [field: string]: unknown }
 
 export type CustomerAction =
@@ -176,24 +174,24 @@ export interface AddedCard {
 
 /** How requests of a merchant's page reach the backend. */
 interface ApiHostParams {
-  /** The address of the merchant's page. A switch in it, like `?pellmora-staging`, chooses the backend. */
+  /** The address of the merchant's page. `?pellmora-staging` in this address chooses another backend. */
   currentUrl: string
-  /** With `useOrigin`, the backend's host. Otherwise this isn't used. */
+  /** The origin of the backend, if `useOrigin` is set. */
   origin: string
-  /** Set on sites that we host. */
+  /** Whether to use the backend at `origin`. Set on sites that we host. */
   useOrigin: boolean
   /** Whether the merchant's page itself sends the requests of all frames. */
   useMainWindowForXHR: boolean
 }
 
-/** What the backend clients of all frames on a page have in common. */
+/** What our frames on a page need to send requests to the backend. */
 export interface SdkParams {
   /** The site's key. */
   api_key: string
-  /** Identifies this load of the merchant's page. */
+  /** A random id for this visit to the merchant's page. */
   api_guid: string
   api_host: string
-  /** The name under which the backend records the requests, as `SDK_setClientOrigin` has set it. */
+  /** The name under which the backend records the requests, like "app://storefront.12". */
   client_origin?: string
   /** Whether the merchant's page itself sends the requests of all frames. */
   use_main_window_for_xhr?: boolean
@@ -205,7 +203,7 @@ export interface BackendRequest {
   data?: object
 }
 
-/** Asks for a file or a backend answer, which the SDK frame loads once for all frames of a page. */
+/** Asks for a file or a backend answer from the cache that all frames of a page share. */
 export type CacheRequest = AcceptsBlob &
   ({ script: string } | { api: ApiResource & { cache_key: string } })
 
@@ -215,10 +213,7 @@ interface ApiResource {
 }
 
 interface AcceptsBlob {
-  /**
-   * Whether the caller accepts the answer as a Blob, which browsers pass on without copying it. A window of
-   * an older build ignores this, and sends plain data.
-   */
+  /** Whether the answer may be a Blob, which browsers needn't copy. Older windows still send plain data. */
   packed?: boolean
 }
 
@@ -234,7 +229,7 @@ export interface OfferingStore {
   name?: string
   address?: string
   location?: LatLng
-  /** Opens the store in its phone app. */
+  /** A link that opens the store in its phone app. */
   app_link?: string
   /** The outline of the area to which the store delivers. */
   delivery_area?: LatLng[]

@@ -11,26 +11,24 @@ import { call } from './remote-function'
 declare global {
   interface Window {
     /**
-     * Backend answers that the merchant's own server has put into the page, so that we needn't request them.
-     * The key is the request: "merchants/12.json", or with the request's data
-     * "merchants/12.json|{"short":true}".
+     * Backend answers that the merchant's server has put into the page, so that we needn't request them. The
+     * keys are like "merchants/12.json", or "merchants/12.json|{"short":true}" for a request with data.
      */
     pellmoraWidgetAPIResourceStorage?: Record<string, unknown>
   }
 }
 
 /**
- * A backend answer, which is requested only once for a merchant's page and all of its frames. Null if the
- * request failed.
+ * Requests a backend answer, but only once for a merchant's page and all of its frames. Null if the request
+ * failed.
  */
 export async function fetchAPI<Data>(url: string, data?: object): Promise<ApiResult<Data> | null> {
   return unpackAnswer((await fetchAPIAsBlob(url, data)) as ApiResult<Data> | Blob | null)
 }
 
 /**
- * Like `fetchAPI`, but a long answer is "packed": it is a Blob with the answer's JSON, which browsers pass to
- * another window without copying it. For code that doesn't read the answer itself, but passes it on to
- * another window, or loads it early.
+ * Like `fetchAPI`, but a long answer stays a Blob with JSON. Browsers can send a Blob to another window
+ * without copying it.
  */
 export async function fetchAPIAsBlob(url: string, data?: object): Promise<ApiResult | Blob | null> {
   const key = data ? `${url}|${JSON.stringify(data)}` : url
@@ -38,17 +36,17 @@ export async function fetchAPIAsBlob(url: string, data?: object): Promise<ApiRes
   if (provided) return readAnswer(JSON.stringify({ result: 0, data: provided })) as ApiResult
   const source = { api: { url, data, cache_key: key }, packed: true }
   const answer = call('retrieveSourceContent', source) as Promise<ApiResult | Blob | null>
-  // Callers on a merchant's page don't handle failures, so they get null for a refused call, too.
+  // Callers on a merchant's page don't handle errors, so they get null instead.
   return answer.catch(() => null)
 }
 
-/** The configuration of a merchant's site: its stores, colours and texts. */
+/** Loads the configuration of a merchant's site: its stores, colours and texts. */
 export async function fetchWebConfig(webId: string): Promise<WebConfig | undefined> {
   const answer = await fetchAPI<WebConfig>(`web_data/${webId}.json`)
   return succeeded(answer) ? answer?.data : undefined
 }
 
-/** The texts of some of our own files, like scripts. The text is null for a file that failed to load. */
+/** Loads the texts of some of our scripts or other files. The text is null for a file that failed to load. */
 export function fetchResources(resources: string[]): Promise<(string | null)[]> {
   const texts = resources.map(script =>
     call('retrieveSourceContent', { script, packed: true }).then(unpackAnswer),
@@ -57,8 +55,8 @@ export function fetchResources(resources: string[]): Promise<(string | null)[]> 
 }
 
 /**
- * Runs scripts in the given order. A frame on a merchant's page gets their texts from the SDK frame,
- * which loads each script once for all frames.
+ * Runs scripts in the given order. Frames on a merchant's page get the scripts from a cache, so that each
+ * script loads only once.
  */
 export async function injectScripts(scripts: string[]) {
   if (isMainWindow() || isPhoneApp() || isInternetExplorerBrowser()) {
@@ -69,7 +67,7 @@ export async function injectScripts(scripts: string[]) {
   }
 }
 
-/** Adds a script, and tries again until it loads: without it the page would stay empty. */
+/** Adds a script, and tries again until it loads. Without the script the page would stay empty. */
 function addScriptWithRetries(script: string): Promise<void> {
   return new Promise(resolve => {
     const add = () => addScript(script, resolve, () => setTimeout(add, 2000))

@@ -46,7 +46,7 @@ test('a frame’s requests carry the key and the backend of its site', async () 
   )
 })
 
-test('configurations and stores come from the page’s caches, even after a second `syncSDKParams`', async () => {
+test('configurations and stores come from the cache of the merchant’s page', async () => {
   await syncSDKParams()
   const path = 'merchants/m1/web_categories.json'
   window.pellmoraWidgetAPIResourceStorage = {
@@ -86,7 +86,7 @@ test('without a key the page must not start', async () => {
   await expect(syncSDKParams()).rejects.toThrow('key must be a non-empty string, got: ')
 })
 
-test('a site can have its page send all requests', async () => {
+test('a merchant’s page can send all requests of its frames', async () => {
   params = { ...siteParams, use_main_window_for_xhr: true }
   await syncSDKParams()
   await orvix().postJSON('cart.json')

@@ -3,19 +3,17 @@ import { type BackendClient, orvix } from '../client/orvix'
 import { unpackAnswer } from '../tools/unpack-answer'
 import { call } from './remote-function'
 
-/** Requests for a store's configuration, whose answers the merchant's page caches for all frames. */
+/** The paths of requests whose answers the merchant's page keeps for all frames. */
 const CACHED_PATHS_PATTERN = /web_header_categories\.json|web_categories\.json|web_data/
 
 /**
- * Requests that the cache of the merchant's page has answered with an error. When they are repeated, they go
- * to the backend itself.
+ * Requests for which the merchant's page has kept an error. They go to the backend when they are repeated.
  */
 const failedRequests = new Set<string>()
 
 /**
- * Prepares the backend client of a widget's frame. The client gets the site's key, the page's random id and
- * the backend's host from the SDK frame, a hidden frame on the same merchant's page. From then on the client
- * uses the caches of the merchant's page. A widget's page starts only after this.
+ * Prepares a widget's frame to send requests to the backend. The frame gets the site's key from our hidden
+ * SDK frame on the same merchant's page. A widget's page starts only after this.
  */
 export async function syncSDKParams() {
   const client = orvix()
@@ -38,8 +36,8 @@ export async function syncSDKParams() {
 }
 
 /**
- * Sets up the backend client for a page of ours that runs in the merchant's page, without a frame. The
- * SDK frame sends its requests, because only that frame's requests carry the shopper's login.
+ * Prepares a widget without a frame to send requests to the backend. Our hidden SDK frame sends them, because
+ * only requests of our frames carry the shopper's login.
  */
 export async function sendThroughSDKFrame() {
   const client = orvix()

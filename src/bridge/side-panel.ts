@@ -4,17 +4,15 @@ export interface SidePanel {
   open(closeOthers?: boolean): void
   close(): void
   toggle(closeOthers?: boolean): void
-  /**
-   * Merchants' code calls these two functions after it has opened or closed the panel without `open` and
-   * `close`. They update the page's buttons.
-   */
+  /** Merchants' code calls this when it has opened the panel itself, so that the page's buttons change. */
   notifyOpen?(): void
+  /** Merchants' code calls this when it has closed the panel itself, so that the page's buttons change. */
   notifyClose?(): void
 }
 
 declare module './pellmora-widget' {
   interface SdkGlobal {
-    /** The panel with the cart. Merchants' own code knows panels as "containers". */
+    /** The panel with the cart. Merchants' code says "container" for a panel. */
     cartContainer?: SidePanel
     /** The panel of the shopper's account, with the sign-in. */
     customerProfileContainer?: SidePanel

@@ -5,13 +5,13 @@ import { call } from './remote-function'
 import type { StorageAction } from './remote-functions'
 
 /**
- * Stores a few values for the shopper. All windows on the merchant's site, or in the app, share them. Every
- * value is read as a text, and a missing value as null.
+ * Stores values for the shopper, which all pages and frames on a merchant's site share. `fetch` returns a
+ * value as text, or null if it is missing.
  */
 export const storageProvider = {
   /**
-   * Asks the window that has the storage to run one of the three actions below. In the phone app's native
-   * shell this does nothing, because the app has a storage of its own there.
+   * Asks the merchant's page to store, fetch or remove a value. Does nothing in the installed phone app,
+   * which has a storage of its own.
    */
   makeCall(action_name: StorageAction['action_name'], params: object = {}) {
     if (isPhoneApp() && hasNativeShell()) return undefined

@@ -7,7 +7,7 @@ import { type NavPathEntry, url_translation } from './store-site-url'
 const { translate, translate_wine_clubs } = url_translation
 const SITE = 'https://shop.example/wines'
 
-/** A route with its JSON parameters parsed, as the store front reads them. */
+/** Translates an address into a route, and parses the JSON in the route's parameters. */
 function readRoute(address: string) {
   const route = translate('M', SITE + address) ?? ''
   const [path, search = ''] = route.split('?')
@@ -40,14 +40,14 @@ test('without a merchant there is no route', () => {
   expect(translate(undefined, SITE)).toBeUndefined()
 })
 
-test('a store’s own list of products opens under its title', () => {
+test('a link can open a list that the store has arranged', () => {
   expect(readRoute('?container-id=a+b&title=Old_-World+reds_2-3')).toEqual({
     path: '/widget/M/containers',
     nav_path: [{ title: 'Old World reds_2-3', id: 'a+b' }],
   })
 })
 
-test('filters become one query, and one step each in the navigation path', () => {
+test('each filter becomes a breadcrumb', () => {
   const brands = 'additional_properties[brand][]'
   const countries = 'additional_properties[country][]'
   expect(readRoute('?category=Red+Wine&brand=Foo&country=IT&brand=Bar%20&Brand=no#top')).toEqual({
@@ -77,7 +77,7 @@ test('filters become one query, and one step each in the navigation path', () =>
   })
 })
 
-test('a basic category is searched without its wider category, which stays in the breadcrumbs', () => {
+test('a search for a narrow category leaves out the wider category', () => {
   const found = readRoute(
     '?category=Wine&basic-category=Rose&tags=a&tags=b&pm-query=dry&title=Mine',
   )
@@ -91,20 +91,20 @@ test('a basic category is searched without its wider category, which stays in th
   ])
 })
 
-test('a link can have several categories, and a search text in either of two parameters', () => {
+test('a link can have several categories', () => {
   const { query_params } = readRoute('?category=Red+Wine,beer&text-search=rum+%26%20cola')
   expect(query_params).toEqual({ views: ['Red Wine', 'beer'], text: 'rum & cola' })
   // An escaped comma belongs to the name.
   expect(readRoute('?category=Beer%2C%20cider').query_params.views).toEqual(['Beer, cider'])
 })
 
-test('a shared link opens a list with the same sorting and page', () => {
+test('a shared link keeps the sorting and the page of a list', () => {
   const found = readRoute('?category=wine&products-order=price+desc&products-skip=18')
   expect(found.query_params).toEqual({ views: ['wine'], order: 'price desc', skip: '18' })
   expect(found.nav_path.map(({ query }: NavPathEntry) => query)).toEqual([{ views: ['wine'] }])
 })
 
-test('the address’s fragment doesn’t belong to its last property', () => {
+test('the address’s hash doesn’t belong to the last filter', () => {
   expect(readRoute('?brand=Foo#/about').query_params).toEqual({
     'additional_properties[brand][]': ['Foo'],
   })
@@ -128,7 +128,7 @@ test.each([
   })
 })
 
-test('a wine club opens by its id, else the list of clubs', () => {
+test('a link without a wine club’s id opens the list of clubs', () => {
   expect(translate_wine_clubs('M', `${SITE}?club-id=9`)).toBe('/widget/M/wine_club?club_id=9')
   expect(translate_wine_clubs('M', SITE)).toBe('/widget/M/wine_clubs')
 })

@@ -2,15 +2,14 @@ import type { SearchParams } from '../client/records/search'
 import { decodeEscapes } from '../tools/decode-escapes'
 import { getQueryStringParam, getUrlParamsArray } from './page/page-address'
 
-/**
- * Finds out what a widget shows first. Merchants link to products with parameters on a page of their own
- * site, like `?product-id=12` or `?category=Red+Wine&brand=Foo`. The widget on that page then opens at the
- * matching route: `/widget/<store>/product/12`.
+/*
+ * Merchants link to products with parameters on a page of their own site, like `?product-id=12`. This file
+ * turns such an address into the route at which our widget on that page opens: `/widget/<store>/product/12`.
  *
- * Escapes like "%20" are copied as they are: `readRouteJson` decodes them when the route is read.
+ * Escapes like "%20" stay in the route. `readRouteJson` decodes them later.
  */
 
-/** The product properties by which a page's address can filter: "?brand=Foo&brand=Bar&region=Rioja". */
+/** The properties by which an address can filter products, like "?brand=Foo&region=Rioja". */
 export const ADDITIONAL_PROPERTIES = [
   'basic_category',
   'brand',
@@ -24,28 +23,25 @@ export const ADDITIONAL_PROPERTIES = [
   'subtype',
 ]
 
-/**
- * A breadcrumb above the store front's products: a step like "Wine" or "Red Wine" on the shopper's way there.
- */
+/** A breadcrumb above a list of products, like "Wine" or "Red Wine". */
 export interface NavPathEntry {
   title?: string
   query?: SearchParams
-  /** Identifies the step when the shopper goes back to it. */
   id?: string
-  /** Whether "clear filters" removes this step. */
+  /** Whether "clear filters" removes this breadcrumb. */
   filter?: boolean
-  /** For a step that shows products arranged by the store, instead of search results. */
+  /** Set if the breadcrumb opens a list that the store has arranged, and not search results. */
   type?: 'container'
 }
 
 type Id = string | number | null | undefined
 
-/** Turns a page's address into the route at which the store front opens. Undefined without a merchant id. */
+/** Turns a page's address into the route at which our widget with the store's products opens. */
 export function translate(merchantId: Id, url?: string): string | undefined {
   return merchantId ? new UrlTranslation(merchantId, url).translateUrl() : undefined
 }
 
-/** Turns a page's address into the route at which the widget for wine clubs opens. */
+/** Turns a page's address into the route at which our widget with the store's wine clubs opens. */
 export function translate_wine_clubs(merchantId: Id, url?: string): string {
   return new UrlTranslation(merchantId, url).translateWineClubUrl()
 }
@@ -61,7 +57,7 @@ class UrlTranslation {
   private readonly baseRoute: string
   private readonly url?: string
   private query: Record<string, string | string[]> = {}
-  /** The breadcrumbs of the search. */
+  /** The breadcrumbs above the search results. */
   private readonly navPath: NavPathEntry[] = []
 
   constructor(merchantId: Id, url?: string) {
@@ -85,7 +81,7 @@ class UrlTranslation {
     return club ? `${this.baseRoute}/wine_club?club_id=${club}` : `${this.baseRoute}/wine_clubs`
   }
 
-  /** An unreadable query is ignored, as searching with it would show the whole catalogue. */
+  /** Ignores a query that can't be read. Otherwise the search would show all products of the store. */
   private translateProductsQuery() {
     const text = this.param('products-query')
     const query = text && readQuery(text)
@@ -94,12 +90,12 @@ class UrlTranslation {
     return this.searchRoute(text, [{ title, query, id: 'product-query', filter: true }])
   }
 
-  /** The route of a search by category, tag, text or product property. */
+  /** Returns the route of a search by category, tag, text or product property. */
   private translateAdditionalPropertiesUrl() {
     if (!this.url) return undefined
     this.pushValue('category', 'views')
-    // "Rosé" is a basic category, within the category "Wine". If the address has both, only the rosés are
-    // wanted, but the backend would find all products of either category.
+    // The basic category "Rosé" is a part of the category "Wine". With both, the backend would find all
+    // wines.
     if (this.param('basic-category')) delete this.query.views
     this.pushValue('basic-category', 'basic_category')
     this.pushValue('tags', 'tags')
@@ -110,7 +106,7 @@ class UrlTranslation {
     return this.searchRoute(encodeJson({ ...this.query, ...this.sortingAndOffset() }), this.navPath)
   }
 
-  /** Adds a parameter of the page's address to the search, in the field `member`, and as a breadcrumb. */
+  /** Adds a parameter of the page's address to the search (as the field `member`) and to the breadcrumbs. */
   private pushValue(param: string, member: string) {
     const text = this.param(param)
     if (!text) return
@@ -126,7 +122,7 @@ class UrlTranslation {
       const values: string[] = []
       for (const text of texts) {
         if (text === undefined) continue
-        // The address's fragment follows its last value.
+        // The last value in the address can have the address's hash at its end.
         const id = getValue(text.replace(/#.*/, ''))
         values.push(id)
         this.query = { ...this.query, [`additional_properties[${key}][]`]: [...values] }
@@ -167,12 +163,12 @@ class UrlTranslation {
   }
 }
 
-/** Merchants' links write blanks as "+". */
+/** Replaces "+" by a space, because merchants' links have "+" for spaces. */
 function getValue(text: string) {
   return text.replaceAll('+', ' ')
 }
 
-/** In titles, "_-" stands for a blank, too. */
+/** Replaces "+" and "_-" by a space, because merchants' links have these for spaces in titles. */
 function getValueAsTitle(text: string) {
   return text.replace(/\+|_-/g, ' ')
 }

@@ -1,4 +1,4 @@
-/** An id for a call between windows: 1 to 8 hexadecimal digits. */
+/** Creates a random id for a call between windows. */
 export function generateUniqueId(): string {
   return Math.floor(Math.random() * 2 ** 32).toString(16)
 }

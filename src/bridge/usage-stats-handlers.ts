@@ -4,25 +4,22 @@ import type { Handler } from './remote-function'
 
 type StatName = 'sendPingStat' | 'sendBuyStat' | 'sendLocationStat' | 'sendEvent'
 
-/**
- * Calls by which the merchant's page reports how it is used. The SDK frame, which sends the page's requests,
- * passes the reports on to the backend and to analytics.
- */
+/** Handlers that pass reports of how a merchant's page is used on to the backend and to Google. */
 export const statHandlers: { [Name in StatName]: Handler<Name> } = {
-  /** A page with widgets was opened. */
+  /** Reports that a page with widgets was opened. */
   async sendPingStat({ user_agent, url_origin, metadata }) {
     widgetAnalytics.trackLocation(orvix()._sanitizeUrl(url_origin))
     return orvix().widgetStat.ping(user_agent, url_origin, metadata)
   },
 
-  /** The shopper has tapped a buy button. */
+  /** Reports that the shopper has tapped a buy button. */
   async sendBuyStat({ click_time, button_location, window_size }) {
     const { x, y } = button_location
     widgetAnalytics.trackEvent('WidgetBuyStat', 'click', `${x}x${y}`)
     return orvix().widgetStat.buy(click_time, button_location, window_size)
   },
 
-  /** The shopper's position on the map. */
+  /** Reports the shopper's position on the map. */
   async sendLocationStat({ lat, lng }) {
     widgetAnalytics.trackEvent('WidgetLocationStat', 'latlng', `${lat},${lng}`)
     return orvix().widgetStat.location(lat, lng)

@@ -9,7 +9,7 @@ const post = vi.spyOn(channel(), 'post').mockImplementation(() => {})
 const sendToBackend = vi.fn(async (_: unknown) => ({ result: 0 }))
 orvix()._performAjaxCall = sendToBackend as never
 
-/** The calls that were sent to another window since the last use of this function. */
+/** Returns the calls to other windows since this function was last used. */
 const takePostedCalls = () =>
   post.mock.calls.splice(0).map(([name, request]) => {
     const { inner_data } = request as { inner_data: unknown }

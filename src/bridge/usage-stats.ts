@@ -8,10 +8,7 @@ declare module './pellmora-widget' {
   }
 }
 
-/**
- * Statistics of how pages with widgets are used. The merchant's page reports them to the SDK frame, the
- * hidden frame that sends the page's requests to the backend.
- */
+/** Reports to the backend how merchants' pages with our widgets are used. */
 export const stats = {
   /** Reports that a page with widgets was opened. */
   sendPing(user_agent: string, url_origin: string, metadata?: object) {

@@ -10,8 +10,8 @@ declare module './pellmora-widget' {
 }
 
 /**
- * Stores values for the shopper in the local storage of the merchant's site. The merchant's page does this
- * for all of its frames, because a frame has a local storage of its own.
+ * Stores values for the shopper in the local storage of the merchant's site. Frames ask the merchant's page
+ * to do that, because they can't use the site's storage themselves.
  */
 export class WebStorageProvider {
   private static instance?: WebStorageProvider
@@ -47,7 +47,7 @@ export class WebStorageProvider {
   }
 }
 
-/** Creates the page's provider, unless another script of the page already has. */
+/** Lets the frames of this page store values, unless another script of the page already does that. */
 export function provideWebStorage() {
   pellmoraWidget.WebStorageProvider ??= WebStorageProvider
   pellmoraWidget.webStorageProvider ??= pellmoraWidget.WebStorageProvider.getInstance()

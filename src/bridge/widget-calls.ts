@@ -17,35 +17,36 @@ import type { InitializationParams } from './initialization-params'
 import type { RemoteCustomer } from './remote-functions'
 
 /**
- * The calls between each widget and the merchant's page around it, in both directions. A call's full
- * name has the widget's name in front: `Cart_goToCheckout`.
+ * All calls between a widget's page and the merchant's page around it, by the widget's name. Either page can
+ * make a call. Its full name begins with the widget's name: `Cart_goToCheckout`.
  */
 export interface WidgetCalls {
   Cart: CartCalls
   CustomerProfile: CustomerProfileCalls
   StoreFront: StoreFrontCalls
-  /** Lists, sliders and tiles of products and banners, as a store has arranged them. */
+  /** Lists and sliders of products and banners that a store has arranged. */
   Containers: ContainersCalls
   Checkout: CheckoutCalls
   /** Gifts that a company sends to many people. */
   CorporateOrders: AnyWidgetCalls
   ProductCard: ProductCardCalls
-  /** A single product, from the store that serves the shopper's address. */
+  /** A single product, which the shopper buys from the store that serves their address. */
   ProductOffers: AnyWidgetCalls
+  /** A map on which the shopper chooses a store. */
   StorePicker: AnyWidgetCalls
   /** A map of the stores that sell certain products. */
   StoreLocator: StoreLocatorCalls
   StoreInfo: StoreInfoCalls
-  /** On a site with several stores: the store that the shopper has chosen. */
+  /** Shows which of the site's stores the shopper has chosen. */
   MultiStorePickerCurrentStore: CurrentStoreCalls
-  /** On a site with several stores: the list from which the shopper chooses a store. */
+  /** Lists the site's stores, so that the shopper can choose a store. */
   MultiStorePickerListStores: ListStoresCalls
   OrderHistory: OrderHistoryCalls
   AgeVerification: AgeVerificationCalls
   CookieWarning: CookieWarningCalls
   Events: EventsCalls
   WineClub: WineClubCalls
-  /** The wine club that the page's address names, as a part of the merchant's page. */
+  /** A single wine club, shown in the merchant's page without a frame. */
   WineClubPlanInline: WineClubPlanCalls
   GiftCards: GiftCardsCalls
   Notifications: NotificationsCalls
@@ -56,7 +57,7 @@ export interface WidgetCalls {
 
 export type WidgetName = keyof WidgetCalls
 
-/** The calls of `WidgetCalls` by their full names, with the widget's name in front: `Cart_goToCheckout`. */
+/** The calls of all widgets by their full names, like `Cart_goToCheckout`. */
 export type PrefixedWidgetCalls = UnionToIntersection<
   { [Name in WidgetName]: Prefixed<Name, WidgetCalls[Name]> }[WidgetName]
 >
@@ -72,25 +73,29 @@ type UnionToIntersection<U> = (U extends unknown ? (all: U) => void : never) ext
 
 /** The calls that all widgets have. */
 interface AnyWidgetCalls {
-  /** The widget's page, the "inner" page, has started, and can receive calls. */
+  /** Tells the merchant's page that the widget's page, the "inner" page, can receive calls. */
   innerReady(): void
   setColorScheme(colors: ColorSchemeMap): void
   setInitializationParams(params: InitializationParams): void
-  /** The widget's page shows another screen. */
+  /** Tells the merchant's page that the widget shows another screen. */
   widgetLocationChanged(location: WidgetLocationData): void
-  /** The height of the widget's content, to which the merchant's page can fit the frame. */
+  /** Tells the merchant's page the height of the widget's content, so that the frame can grow with it. */
   innerHeightChanged(pixels: number): void
-  /** Runs an action and returns its result. An action from a link (`isLinked`) must only show something. */
+  /**
+   * Runs an action, like opening a product. With `isLinked`, the action comes from a link. Anybody can write
+   * a link, so such an action must only show something.
+   */
   performAction(request: { action: string; params?: unknown; isLinked?: boolean }): unknown
-  /** The widget's page asks the merchant's page to open the panel around the widget. */
+  /** Asks the merchant's page to open the panel in which this widget is ("us"). */
   openUs(): void
-  /** The widget's page asks the merchant's page to close that panel. */
+  /** Asks the merchant's page to close the panel in which this widget is ("us"). */
   closeUs(): void
-  /** The merchant's page has opened or closed the widget's panel. */
+  /** Tells the widget that its panel was opened. */
   opened(): void
+  /** Tells the widget that its panel was closed. */
   closed(): void
   customerChanged(customer: RemoteCustomer | null): void
-  /** Older merchants' pages tell their widgets whether the page is on a phone. The widgets ignore this. */
+  /** Tells a widget that it is on a phone. Older merchants' pages do this, but widgets ignore it. */
   isMobile(mobile: boolean): void
 }
 
@@ -110,30 +115,23 @@ export interface WidgetLocationData {
   }
   /** The screen's parameters. */
   state: Record<string, unknown>
-  /** The screen's name: "widget.search". */
+  /** The screen's name, like "widget.search". */
   stateName: string
-  /**
-   * Undefined if the shopper has gone on to this screen in the widget: then the browser's history gets a new
-   * entry. If this screen has replaced another, this is the other screen's hash. If a link or the back button
-   * led to this screen, this is its own hash.
-   */
+  /** The hash of the history entry that this screen replaces. Without this, the screen gets a new entry. */
   replacedHash?: string
 }
 
-/**
- * Changes to the shopper's account. The cart's page asks for a change, and the page of the customer profile
- * makes it.
- */
+/** Changes to the shopper's account. The cart's page asks for them, and the account's page makes them. */
 interface CustomerChanges {
-  /** `params` are further fields of the request, like `default`. */
+  /** `params` are other fields of the request to the backend, like `default`. */
   addDeliveryAddress(address: { address: AddressRecord; params?: object }): void
   addBillingAddress(address: { address: AddressRecord; params?: object }): void
-  /** For historical reasons `isDefault` holds the edited fields. */
+  /** `address` is the old address. `isDefault` has the changed fields, despite its name. */
   editDeliveryAddress(address: { address: AddressRecord; isDefault?: unknown }): void
   editBillingAddress(address: { address: AddressRecord; isDefault?: unknown }): void
   removeDeliveryAddress(address: { address: AddressRecord }): void
   removeBillingAddress(address: { address: AddressRecord }): void
-  /** Carries card data, which must never be logged or stored. */
+  /** Never log or store this card data. */
   addCreditCard(card: { braintreeData: unknown }): void
   removeCreditCard(card: { card: object }): void
   setDefaultCreditCard(card: { card: object }): void
@@ -146,33 +144,24 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
   useCoupon(name: string): void
   /** Loads the cart that the backend has stored for the signed-in shopper. */
   loadFromRemote(store: { merchantId: string }): void
-  /** Empties the cart on the page, and makes it the cart of another store. */
+  /** Empties the cart, and makes it the cart of another store. */
   setMerchant(merchantId: string): void
-  /**
-   * Gives the cart's page the content that it had before. The merchant's page calls this when a script has
-   * moved the cart's frame, because the frame then loads again.
-   */
+  /** Puts the old content back into the cart. The cart's page needs this when its frame has loaded again. */
   restore(content: CartContent): void
-  /** Tells the merchant's page that the cart now belongs to this store. */
+  /** Tells the merchant's page that the cart now belongs to another store. */
   merchantSet(merchantId: string): void
-  /**
-   * The merchant's page asks the cart to add a product, with an `AddToCartRequest`. The cart's page makes the
-   * same call when a product was added, with that product.
-   */
+  /** Asks the cart to add a product. The cart's page makes the same call to report an added product. */
   addToCart(added: AddToCartRequest | ProductRecord): CartContent
-  /** The cart has refused a product. */
+  /** Tells the merchant's page that the cart has refused a product. */
   addToCart_Error(refusal: CartRefusal): void
   removeFromCart(product: ProductRecord): CartContent
   goToCheckout(): void
-  /** Tells the merchant's page that the cart shows its checkout, so that the page opens the cart's panel. */
+  /** Tells the merchant's page that the checkout is shown, so that the page opens the cart's panel. */
   wentToCheckout(): void
-  /** The shopper has gone on from the cart to the payment. */
+  /** Tells the merchant's page that the shopper has gone on to the payment. */
   goToPayment(): void
   goBack(): void
-  /**
-   * Sets the name under which the next orders are counted. "app://storefront.12" stands for orders that come
-   * from the store front of the store 12.
-   */
+  /** Sets the name under which the next orders are counted, like "app://storefront.12". */
   sourceURL(origin: string): void
   transactionSuccess(order: TransactionSuccessData): void
   subscriptionSuccess(subscription: SubscriptionSuccessData): void
@@ -181,20 +170,17 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
   /** Shows a member's subscription to a wine club. */
   wineClubSubscriptionInfo(club: ClubRequestData): void
 
-  /**
-   * The merchant's page asks the cart to let the shopper sign in. With `stayOpen`, the account's panel stays
-   * open after that.
-   */
+  /** Asks the cart to let the shopper sign in. With `stayOpen`, the account's panel stays open after that. */
   goToLogin(stayOpen?: boolean): void
-  /** The cart asks the merchant's page to open the account's panel with the sign-in. */
+  /** Asks the merchant's page to open the panel in which the shopper signs in. */
   customerLogin(stayOpen?: boolean): void
-  /** The shopper wants to sign out. `stayOpen` has no effect. */
+  /** Asks the merchant's page to sign the shopper out. `stayOpen` has no effect. */
   customerLogout(stayOpen?: boolean): void
-  /** The shopper has signed out. */
+  /** Tells the cart that the shopper has signed out. */
   customerLoggedOut(): void
-  /** The shopper wants to save a new phone number. */
+  /** Asks the merchant's page to save the shopper's new phone number. */
   customerPhoneChange(phone: { number: string }): void
-  /** Merchants' pages report a changed address with this call. The cart ignores it. */
+  /** Reports a changed address. Merchants' pages make this call, but the cart ignores it. */
   editAddress(address: AddressRecord): void
 }
 
@@ -204,9 +190,9 @@ interface CustomerProfileCalls extends AnyWidgetCalls, CustomerChanges {
   setSignupMessage(text: string): void
   /** Loads the customer to whom the login cookies belong. */
   loadFromCookie(merchantId?: string): RemoteCustomer | undefined
-  /** The answer comes as a call of `customerChanged`. */
+  /** Asks for the signed-in shopper. The answer comes as a call of `customerChanged`. */
   getCustomer(): void
-  /** Prepares the account's page for a sign-in. `from` names the panel that needs it, like "cart". */
+  /** Asks the account's page to let the shopper sign in. `from` is the panel that needs this, like "cart". */
   customerLogin(login: { stayOpen?: boolean; from?: string } | boolean): void
   /** Signs the shopper out. */
   customerLogout(stayOpen?: boolean): unknown
@@ -214,7 +200,7 @@ interface CustomerProfileCalls extends AnyWidgetCalls, CustomerChanges {
   customerLoggedOut(): unknown
   /** Saves the shopper's new phone number. */
   phoneChange(phone: string | { number: string }): void
-  /** Asks the merchant's page to open the account's panel, because another panel needs a sign-in. */
+  /** Asks the merchant's page to open the panel in which the shopper signs in. */
   initiateLogin(): void
   goBack(): void
 }
@@ -222,23 +208,24 @@ interface CustomerProfileCalls extends AnyWidgetCalls, CustomerChanges {
 interface StoreFrontCalls extends AnyWidgetCalls {
   openProduct(productId: string): void
   openEvent(event: EventAtStore): void
+  /** Shows all products with the same property, like a region, after a tap on this property. */
   propertyClick(property: PropertyQuery): void
-  /** Turns a product query into the text parameters of the route that shows a search. */
+  /** Not a parser: turns a product search into texts for an address that shows the results. */
   parseQuery(query: SearchParams): { query_params?: string; query?: string; nav_path?: string }
-  /** Shows the store's message to its shoppers, if there is a new message. */
+  /** Shows the store's news, if there are any. */
   checkNotifications(): void
   checkAvailabilityInOtherLocations(product: { product: ProductRecord }): void
 }
 
 interface ContainersCalls extends AnyWidgetCalls {
   openProduct(product: { merchant_id: string; product_id: string }): void
-  /** Lists the products of a query, which can have a text above the list as `section_text`. */
+  /** Lists the products that a search finds. `section_text` is a text to show above the list. */
   openProducts(params: Record<string, unknown>): void
   /** Lists the products that a text search finds. */
   openProductSearch(params: { text?: string; title?: string }): void
-  /** Lists the products of a query. */
+  /** Lists the products that `query_params` finds. */
   openProductsQuery(params: { title?: string; query_params?: SearchParams }): void
-  /** Opens products and banners that the store has arranged as one page. */
+  /** Opens a page with products and banners that the store has arranged. */
   openCategory(params: Record<string, unknown>): void
   /** Lists the products of one kind, like "beer". */
   openBasicCategory(params: { basic_category?: unknown }): void
@@ -263,10 +250,7 @@ interface StoreLocatorCalls extends AnyWidgetCalls {
 }
 
 interface StoreInfoCalls extends AnyWidgetCalls {
-  /**
-   * Chooses the layout for a wide window (true) or a narrow window (false). Without this call the frame's
-   * width decides.
-   */
+  /** Chooses the layout for wide or for narrow windows. Without this call, the frame's width decides. */
   setDesktop(desktop: boolean): void
   mapClicked(address: string): void
   phoneClicked(phoneNumber: string): void
@@ -274,27 +258,27 @@ interface StoreInfoCalls extends AnyWidgetCalls {
 }
 
 interface CurrentStoreCalls extends AnyWidgetCalls {
-  /** The shopper wants to choose another store. */
+  /** Tells the merchant's page that the shopper wants to choose another store. */
   changeStore(): void
 }
 
 interface ListStoresCalls extends AnyWidgetCalls {
   /** Tells the merchant's page which stores the list has loaded. */
   loadedStores(stores: MerchantRecord[]): void
-  /** The shopper has chosen a store from the list `merchants`. */
+  /** Tells the merchant's page which store the shopper has chosen from `merchants`. */
   setCurrentStore(choice: { merchant: MerchantRecord; merchants: MerchantRecord[] }): void
 }
 
 interface OrderHistoryCalls extends AnyWidgetCalls {
   openProduct(product: ProductRecord): void
-  /** A shopper without orders wants to see the shop's home page. */
+  /** Asks the merchant's page to open the shop's home page, for a shopper without orders. */
   openViews(): void
   goToLogin(): void
 }
 
 /** The calls of widgets that cover the merchant's page with a question, like the age check. */
 interface QuestionCalls extends AnyWidgetCalls {
-  /** The question can be read. Until this call the merchant's page keeps the widget invisible. */
+  /** Tells the merchant's page that the question is drawn. Until then the widget is invisible. */
   questionDrawn(): void
 }
 
@@ -310,14 +294,14 @@ interface CookieWarningCalls extends QuestionCalls {
 interface EventsCalls extends AnyWidgetCalls {
   goToCheckout(event: { event: EventRecord }): void
   openProduct(product: ProductRecord): void
-  /** Whether the merchant's page sells the tickets itself: then the widget only sends `goToCheckout`. */
+  /** With `true`, the merchant's page sells the tickets, and our widget shows no checkout for them. */
   canUseExternalCheckout(allowed: boolean): void
-  /** Answers as soon as the widget shows this event. */
+  /** Waits until the widget shows this event. */
   turnedTo(eventId: string): void
 }
 
 interface WineClubPlanCalls extends AnyWidgetCalls {
-  /** The shopper wants to see the subscription to this club. */
+  /** Asks the merchant's page to show the shopper's subscription to this club. */
   showDetails(club: ClubRequestData): void
   goToCheckout(club: ClubRequestData): void
 }
@@ -329,7 +313,7 @@ interface WineClubCalls extends WineClubPlanCalls {
 
 interface GiftCardsCalls extends AnyWidgetCalls {
   goToCheckout(order: { merchantId: string; giftCard: GiftCardRecord }): void
-  /** Whether the merchant's page sells the cards itself: then the widget only sends `goToCheckout`. */
+  /** With `true`, the merchant's page sells the gift cards, and our widget shows no checkout for them. */
   canUseExternalCheckout(allowed: boolean): void
 }
 
@@ -340,7 +324,7 @@ interface NotificationsCalls extends AnyWidgetCalls {
 
 interface ChatCalls extends AnyWidgetCalls {
   goToLogin(): void
-  /** The conversation has changed, for example by a message of the store. */
+  /** Reports that the conversation has changed, for example by a message of the store. */
   conversationChange(conversation: object): void
 }
 
@@ -356,15 +340,15 @@ export interface EventAtStore {
   merchant_id: string
 }
 
-/** The shopper has tapped a property of a product, like its region, and wants to see all products with it. */
+/** A property of a product, like its region, with searches for other products that have the same property. */
 export interface PropertyQuery {
-  /** The property's name: "region". */
+  /** The property's name, like "region". */
   prop: string
-  /** All values as one text. */
+  /** All values of the property as one text. */
   val: string
   valArray: string[]
-  /** A query for each value. */
+  /** A search for each value of the property. */
   queryParams: SearchParams[]
-  /** A single query for all values together. */
+  /** A single search for all values of the property. */
   queryParamsBase: SearchParams
 }

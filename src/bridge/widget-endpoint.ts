@@ -3,7 +3,7 @@ import type { RemoteFunctions } from './remote-functions'
 import type { WidgetCalls, WidgetName } from './widget-calls'
 
 export type Operation<Name extends WidgetName> = keyof WidgetCalls[Name] & string
-/** The full name of a widget's operation, under which other windows call it: `Cart_goToCheckout`. */
+/** The name of a call between windows: the widget's name and the operation, like `Cart_goToCheckout`. */
 type FullCallName<Name extends WidgetName, Of extends Operation<Name>> = `${Name}_${Of}` &
   RemoteName
 export type Argument<Name extends WidgetName, Of extends Operation<Name>> = Parameters<
@@ -11,17 +11,21 @@ export type Argument<Name extends WidgetName, Of extends Operation<Name>> = Para
 >[0]
 
 /**
- * A widget has two ends: an object on the merchant's page, and the page in its frame. Each end can call the
- * functions that the other end has registered: after `registerCall('goToCheckout', …)` in the frame, the
- * merchant's page can use `makeCall('goToCheckout')`.
+ * Lets a widget's page and the merchant's page around it call each other's functions. After
+ * `registerCall('goToCheckout', …)` in the widget's page, the merchant's page can use
+ * `makeCall('goToCheckout')`. The same works in the other direction.
  */
 export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
   constructor(
     readonly widgetName: Name,
-    /** Whether the widget has no frame: then both ends are in this window, and calls stay in it. */
+    /**
+     * Whether the widget has no frame, but is drawn in the merchant's page. Its calls then stay in this
+     * window.
+     */
     private readonly isInOneWindow = false,
   ) {}
 
+  /** Lets the other page call an operation of this widget. */
   registerCall<Of extends Operation<Name>>(
     operation: Of,
     handler: Handler<FullCallName<Name, Of>>,
@@ -35,8 +39,7 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
   }
 
   /**
-   * Calls an operation of the widget's other end. The promise never settles if the other end hasn't
-   * registered this operation.
+   * Calls an operation that the other page has registered. Without a registration the promise never settles.
    */
   makeCall<Of extends Operation<Name>>(
     operation: Of,
@@ -53,14 +56,14 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
   }
 
   /**
-   * Where `call` and `register` find the widget's other end. For a widget's page that is this window (`true`)
-   * or the parent window (`false`). A widget's object on the merchant's page returns its frame instead.
+   * The window to which this widget's calls go: `true` is this window, and `false` is the page around this
+   * frame. On the merchant's page, `BaseWidget` returns the widget's frame instead.
    */
   protected get callTarget(): CallTarget {
     return this.isInOneWindow
   }
 
-  /** Returns this same object, but with the type that has only the calls common to all widgets. */
+  /** This object, limited to the calls that all widgets have. Code for any widget needs this type. */
   protected get commonCalls() {
     return this as unknown as WidgetEndpoint
   }

@@ -2,12 +2,12 @@ import type { Browser, Page } from 'playwright-core'
 import type { StandInServers } from '../../stand-ins/servers'
 
 /**
- * Measures a call from a widget's frame to the SDK frame. The merchant's page passes on the call and its
- * answer. Returns how many times longer this takes than four plain messages between the same windows.
+ * Measures how much slower our calls between frames are than plain messages. A call and its answer go through
+ * the merchant's page, so they are compared with four plain messages: two there, two back.
  */
 export async function measureCallOverhead(browser: Browser, servers: StandInServers) {
   return withPage(browser, async page => {
-    // The page must be on another site than the widget host: windows of one site share a process.
+    // On a real merchant's page, our frames run in another process. Browsers do that only for another site.
     servers.site.origin = servers.site.origin.replace('127.0.0.1', 'localhost')
     await servers.allowSite(servers.site.origin)
     await page.goto(`${servers.site.origin}/windows.html`)
@@ -26,8 +26,8 @@ export async function measureCallOverhead(browser: Browser, servers: StandInServ
 }
 
 /**
- * A script for the widget's frame. It compares the time of a call with the time of plain messages. The
- * browser's clock is coarse, so each measurement covers 20 calls.
+ * Runs in a widget's frame, and compares the time of a call with the time of plain messages. Each measurement
+ * covers 20 calls, because the browser's clock isn't exact enough for a single call.
  */
 const OVERHEAD_SCRIPT = `(async () => {
   let arrived
@@ -48,8 +48,8 @@ const OVERHEAD_SCRIPT = `(async () => {
 })()`
 
 /**
- * Measures the time from the loader's start until the merchant's page can place widgets, and counts the
- * requests until then. Returns the median visit.
+ * Measures how long our SDK needs to start on a merchant's page, and how many requests it sends. Returns the
+ * median of several visits.
  */
 export async function measureStartUp(browser: Browser, servers: StandInServers) {
   const starts: { ms: number; requests: number }[] = []
