@@ -11,7 +11,7 @@ import { createFailureNotice } from '../load-failure-notice'
 import { CustomElementWidget } from './custom-element-widget'
 
 interface ContainersInlineParams extends ContainersParams {
-  /** The container's element, if the merchant's page has placed one with all its inputs. */
+  /** The element that shows the container, if the merchant's page has already created it. */
   existing_element?: HTMLElement
 }
 
@@ -24,7 +24,7 @@ export class ContainersInlineWidget extends CustomElementWidget<'Containers'> {
   container_id: string
   query_params?: SearchParams
   store_front_url?: string
-  /** The origin of the merchant's page, to which a relative `store_front_url` belongs. */
+  /** The site to which a relative `store_front_url` belongs: "https://wine.example". */
   host_url?: string
   /** The messages for which the merchant's page has set a callback. */
   private readonly handledMessages = new Set<string>()
@@ -48,7 +48,7 @@ export class ContainersInlineWidget extends CustomElementWidget<'Containers'> {
     return absoluteStoreUrl(this.store_front_url, this.host_url)
   }
 
-  /** Performs an action that another part of the page, like a panel, asks for. */
+  /** Performs an action for other code on the page: `performAction({ action: 'openProduct', params })`. */
   performAction({ action, params }: { action: string; params?: unknown }) {
     this.onElementAction(action, Object(params))
   }

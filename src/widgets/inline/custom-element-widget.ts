@@ -12,13 +12,13 @@ import { createFailureNotice } from '../load-failure-notice'
 const ELEMENTS_SCRIPT = 'scripts/widget_elements'
 
 /**
- * The widget that performs the actions of the page's custom elements: the one that the shopper tapped last,
- * or the newest one.
+ * The widget that performs the actions of the page's custom elements. A tap on another widget makes that
+ * widget the active one.
  */
 let activeWidget: unknown
 /**
- * The widget that performs the actions which the current widget doesn't know. Custom elements don't say to
- * which widget they belong, so an element of this fallback widget may have sent the action.
+ * Performs the actions that `activeWidget` doesn't know. Custom elements don't say to which widget they
+ * belong, so the action may come from another widget's element.
  */
 let fallbackWidget: CustomElementWidget<never> | undefined
 
@@ -38,7 +38,7 @@ export class CustomElementWidget<Name extends WidgetName> extends BaseWidget<Nam
     super({
       name,
       element,
-      // Without a page of its own, the widget has no route to keep in the address.
+      // A custom element has no route that could be kept in the page's address.
       initialization_params: { ...params, disable_location_hash_sync: true },
       inline_widget: true,
     })
@@ -53,8 +53,8 @@ export class CustomElementWidget<Name extends WidgetName> extends BaseWidget<Nam
   }
 
   /**
-   * Makes this the widget that performs the actions of custom elements, until the shopper taps on another
-   * widget. With `isFallback`, it also performs the actions that the others don't know.
+   * Makes this widget perform the actions of custom elements, until the shopper taps another widget. With
+   * `isFallback`, it also performs the actions that other widgets don't know.
    */
   protected claimActions(isFallback = false) {
     const takeOver = () => {
@@ -78,7 +78,7 @@ export class CustomElementWidget<Name extends WidgetName> extends BaseWidget<Nam
     return customElement
   }
 
-  /** Every widget in this window receives the action, but only the current one performs it. */
+  /** Every widget in this window receives the action, but only `activeWidget` performs it. */
   protected override _performAction(action: string, params?: unknown) {
     if (activeWidget === this) this.onElementAction(action, Object(params))
   }

@@ -15,9 +15,10 @@ type EventsInlineParams = InitializationParams<'Events'> & { merchant_id: string
  * place of the list.
  */
 export class EventsInlineWidget extends CustomElementWidget<'Events'> {
-  /** Contains the frame that shows a single event. */
+  /** The element around the frame that shows a single event. */
   readonly innerElementWrapper = createElement('div', 'pellmora-inline-events-single-event-wrapper')
   readonly singleEventWidget: EventsWidget
+  /** The list of events. */
   override readonly customElement: HTMLElement
   private readonly merchantId: string
   private readonly siteStoreIds: readonly string[]
@@ -51,8 +52,7 @@ export class EventsInlineWidget extends CustomElementWidget<'Events'> {
     addEventListener('popstate', ({ state }) => {
       const { pm_event_id, pm_merchant_id = merchantId } = Object(state)
       if (pm_event_id) this.showEvent(pm_merchant_id, pm_event_id, true)
-      // If the shopper has opened the page by a link to an event, its history entry has no such state, but its
-      // address names the event.
+      // After a link to an event, the page's address names the event, but the history entry's state doesn't.
       else if (!this.showLinkedEvent()) this.showEventsWidget()
     })
   }
@@ -66,7 +66,10 @@ export class EventsInlineWidget extends CustomElementWidget<'Events'> {
     return true
   }
 
-  /** Sets whether the merchant's page sells the tickets itself: then the widget only sends `goToCheckout`. */
+  /**
+   * Sets whether the merchant's page sells the tickets itself. Its callback `onGoToCheckout` then gets the
+   * order.
+   */
   canUseExternalCheckout(isAllowed: boolean) {
     return this.singleEventWidget.canUseExternalCheckout(isAllowed)
   }
@@ -92,8 +95,8 @@ export class EventsInlineWidget extends CustomElementWidget<'Events'> {
     this.toggleEvent(false)
   }
 
-  private toggleEvent(isSingle: boolean) {
-    this.innerElementWrapper.style.display = isSingle ? 'block' : 'none'
-    this.customElement.style.display = isSingle ? 'none' : ''
+  private toggleEvent(isShown: boolean) {
+    this.innerElementWrapper.style.display = isShown ? 'block' : 'none'
+    this.customElement.style.display = isShown ? 'none' : ''
   }
 }

@@ -57,7 +57,7 @@ test('an inline widget takes colours that are set later', async () => {
   await vi.waitFor(() => expect(sheet()).toContain('#123456'))
 })
 
-test('the newest widget of a page performs all actions of a banner, in order', async () => {
+test('the newest widget on the page performs a banner’s actions one after the other', async () => {
   const heard: unknown[] = []
   const placeContainer = () =>
     new ContainersInlineWidget(parent, {
@@ -88,13 +88,13 @@ test('the newest widget of a page performs all actions of a banner, in order', a
   expect(complaint.mock.calls[0]![0]).toBe('Could not find action implementation for')
   complaint.mockRestore()
 
-  // The newest widget is now a checkout, which doesn't know this action. A container gets it instead.
+  // A checkout is now the newest widget, but can't open products. So the container's widget does it.
   new CheckoutInlineWidget(parent, { merchantId: STORE })
   await actions.performAction('openProduct', { id: 'chablis' })
   expect(heard.at(-1)).toEqual(['last', { merchant_id: STORE, product_id: 'chablis' }])
 })
 
-test('a tap in a container opens the product of this container’s store, even after a plug-in has replaced all elements by copies', async () => {
+test('each container opens products of its own store after a plug-in has replaced all elements by copies', async () => {
   const opened: unknown[] = []
   for (const merchant_id of ['providence', 'newport']) {
     backend.mockReturnValueOnce({ result: 0, data: {} })
@@ -116,7 +116,7 @@ test('a tap in a container opens the product of this container’s store, even a
   ])
 })
 
-test('a club’s page follows the address, and loads the clubs again after the shopper has joined one', async () => {
+test('the club on the page is the one in the address, and shows whether the shopper has joined it', async () => {
   const clubs = [{ id: 'reds' }, { id: 'whites', subscribed: false }]
   backend.mockReturnValue({ result: 0, data: clubs })
   history.replaceState(null, '', '/?club-id=whites')
@@ -135,8 +135,8 @@ test('a club’s page follows the address, and loads the clubs again after the s
   await vi.waitFor(() => expect(newestElement().club).toHaveProperty('subscribed', true))
 })
 
-// This test is the last, because its frame would receive the calls of other tests' widgets.
-test('an event opens in place of the list, and going back follows the address', () => {
+// This test must be the last: it adds a frame, to which the calls in all later tests would go.
+test('the list of events makes room for an event while the page’s address names one', () => {
   const events = new EventsInlineWidget(parent, { merchant_id: STORE })
   const open = vi.spyOn(events.singleEventWidget, 'showEvent')
   const isListShown = () => events.customElement.style.display !== 'none'

@@ -20,13 +20,13 @@ export interface ProductOffersParams extends InitializationParams {
   merchantIds?: readonly string[]
   productId?: string
   productOptions?: readonly OfferedOption[]
-  /** The element with the offers, if the merchant's page has placed one with all its inputs. */
+  /** The element that shows the offers, if the merchant's page has already created it. */
   existing_element?: HTMLElement
 }
 
 /** The shopper wants a product from another store than the cart's, and has agreed to empty the cart. */
 export interface CartReplacement {
-  /** The store that offered the product before the shopper's last choice. */
+  /** The store that the shopper had selected before `merchant`. */
   oldMerchant?: MerchantRecord
   merchant: MerchantRecord
   product: ProductRecord
@@ -54,13 +54,13 @@ export class ProductOffersInlineWidget extends CustomElementWidget<'ProductOffer
   readonly productOptions?: readonly OfferedOption[]
   currentMerchantId = chosenStoreId() ?? ''
   currentMerchant?: MerchantRecord
-  /** The store that offered the product before the shopper's last choice. */
+  /** The store that the shopper had selected before `currentMerchant`. */
   oldMerchant?: MerchantRecord
   currentOption: OfferedOption = {}
-  /** The option before the shopper's last choice. */
+  /** The option that the shopper had selected before `currentOption`. */
   previousOption: OfferedOption = {}
   product?: ProductRecord
-  /** The open dialog that asks whether the cart may be emptied for another store. */
+  /** The open dialog that asks whether to empty the cart for another store. It isn't about an error. */
   errorModal?: HTMLElement
   /** The store whose products are in the cart. */
   cartStoreId?: string
@@ -88,7 +88,7 @@ export class ProductOffersInlineWidget extends CustomElementWidget<'ProductOffer
     })
   }
 
-  /** The callback has to empty the cart and add the product. */
+  /** Sets the callback that empties the cart and adds the other store's product. */
   onSwitchCart(callback: (change: CartReplacement) => void) {
     this.switchCart = callback
   }
@@ -102,12 +102,12 @@ export class ProductOffersInlineWidget extends CustomElementWidget<'ProductOffer
     Object.assign(this.customElement, { merchant })
   }
 
-  /** Selects the option that was selected before. */
+  /** Selects the previous option again. */
   revert() {
     Object.assign(this.customElement, { option: this.previousOption })
   }
 
-  /** Places the element with the offers, and follows the shopper's choices in it. */
+  /** Adds the element with the offers, and remembers what the shopper chooses in it. */
   private addOffersElement() {
     const { merchantIds, productId, productOptions, currentMerchantId } = this
     const inputs = { merchantIds, productId, productOptions, currentMerchantId }

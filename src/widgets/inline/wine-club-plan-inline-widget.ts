@@ -34,7 +34,10 @@ export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanI
     addEventListener('popstate', this.setClubByUrlParam)
   }
 
-  /** The name of this widget as the origin of orders, like that of `CartWidget.setOrigin`. */
+  /**
+   * Names this widget as the part of the page from which an order comes. Merchants' code passes this name to
+   * `CartWidget.setOrigin`.
+   */
   getOrigin() {
     return `app://wineclub.${this.merchant_id}`
   }
@@ -43,7 +46,9 @@ export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanI
     return `wine_clubs/${this.merchant_id}.json`
   }
 
-  /** Asks the backend again. `fetchAPI` would return the first answer, which the page keeps. */
+  /**
+   * Loads the clubs from the backend. `fetchAPI` would return its first answer again, which the page keeps.
+   */
   private readonly loadAgain = () => {
     const answer = call('SDK_doJSON', { method: 'GET', url: this.clubsPath, data: {} })
     void this.load(answer.catch(() => null) as Promise<ApiResult<ClubRecord[]> | null>)

@@ -52,8 +52,8 @@ test('a late answer to an earlier query adds no stores to the map', async () => 
   const map = new StoreMap({})
   const asked = [map.query({ text: 'rum' }), map.query({ text: 'gin' }, true), map.query({})]
   await vi.advanceTimersByTimeAsync(10)
-  answers.forEach((answer, place) => {
-    answer([['rum'], ['gin'], ['all']][place]!)
+  answers.forEach((answer, index) => {
+    answer([['rum'], ['gin'], ['all']][index]!)
   })
   await vi.advanceTimersByTimeAsync(10)
   await Promise.all(asked)

@@ -12,7 +12,7 @@ import { createFailureNotice } from '../load-failure-notice'
 import { PellmoraStoreMarker, StoreMarker } from './store-marker'
 
 interface StoreMapParams {
-  /** The id of an element that gets a map. */
+  /** The id of the element in which a new map is created. */
   element?: string
   /** The name of a global variable that has the page's own map. The page may put another map there later. */
   mapInstance?: string
@@ -23,7 +23,7 @@ interface StoreMapParams {
 }
 
 const TOWN_ZOOM = 12
-/** How often a widget looks whether the page has put another map into its global variable. */
+/** How often to look whether the page has put another map into its global variable, in ms. */
 const MAP_CHECK_INTERVAL_MS = 2000
 
 const MAP_STYLES: MapStyle[] = [
@@ -35,7 +35,7 @@ const MAP_STYLES: MapStyle[] = [
   mapStyle('water', 'all', { color: '#7dcdcd' }),
 ]
 
-/** Shows stores on a map. The map is a new one, or one that the merchant's page has made. */
+/** Shows stores on a map: on one that the merchant's page already has, or on a new one. */
 export class StoreMap {
   readonly storeMarkers: StoreMarker[] = []
   userMarker?: StoreMarker
@@ -44,9 +44,9 @@ export class StoreMap {
   readonly dontShowInfoWindow: boolean
   onReadyCallback?: () => void
   onMarkerClickCallback?: (marker: StoreMarker) => void
-  /** The maps service's own map. */
+  /** The map itself, an object of the maps service. */
   gMap?: GoogleMap
-  /** The elements around a new map. Merchants' pages move and resize them. */
+  /** The elements around a map that this class has created. Merchants' pages move and resize them. */
   mapContainer?: { root: HTMLElement; map_div: HTMLElement }
   /** Draws on `gMap`. Undefined until the map has loaded. */
   mapAdapter?: MapView
@@ -206,7 +206,9 @@ export class StoreMap {
     this.showNotice()
   }
 
-  /** Replaces the stores on the map by those that match the query. With `keep`, the old stores stay, too. */
+  /**
+   * Replaces the stores on the map by those that match the query. With `keep`, the old stores stay on the map.
+   */
   async query(params: object, keep?: boolean) {
     this.queryCache = params
     if (!keep) {

@@ -16,7 +16,7 @@ const COLOR_COUNT = 2 ** 24
 
 /** A store's marker on the map. A click on it shows the store's name and address. */
 export class StoreMarker {
-  /** Draws the marker and its text. Undefined until the map has loaded. */
+  /** Draws this marker and its text on the map. Undefined until the map has loaded. */
   gMarker?: MapMarker
   protected readonly color: string = '#5c6470'
 
@@ -34,7 +34,7 @@ export class StoreMarker {
     const content = document.createElement('div')
     const { name = '', address = '' } = this.store
     const heading = textElement('h3', name)
-    // Screen readers always get level 2, whatever headings the page has around the map.
+    // For screen readers, the heading has level 2: no level is missing between it and the page's title.
     heading.setAttribute('aria-level', '2')
     // The site's own style for headings may be too large here.
     heading.style.cssText = 'margin: 0 0 8px; font: 600 16px / 1.4 sans-serif'

@@ -6,8 +6,7 @@ import { browserStorage } from '../../tools/browser-storage'
 import { withTimeout } from '../../tools/with-timeout'
 
 /**
- * The name of the chosen store's entry in the browser's storage, and of its cookie, which sites' own servers
- * read.
+ * The chosen store's id has this name in the browser's storage, and in a cookie that sites' own servers read.
  */
 const CURRENT_MERCHANT_STORAGE_KEY = 'pm_currentMerchantId'
 /** How long a page waits for the backend to say whether a store still exists, in ms. */
@@ -18,15 +17,15 @@ export function chosenStoreId(): string | undefined {
   return browserStorage.fetch(CURRENT_MERCHANT_STORAGE_KEY) || undefined
 }
 
-/** Returns whether the browser has stored the choice for the next page. */
+/** Remembers the chosen store for the next page. Returns false if the browser can't store it. */
 export function rememberStore(id: string): boolean {
   setCookie(CURRENT_MERCHANT_STORAGE_KEY, id)
   return browserStorage.store(CURRENT_MERCHANT_STORAGE_KEY, id)
 }
 
 /**
- * For pages with products of many stores: whenever the cart changes, its store becomes the chosen one, so that
- * the next page shows this cart.
+ * For pages that sell products of many stores. Whenever the cart changes, its store becomes the chosen one, so
+ * that the next page shows this cart.
  */
 export function rememberStoreOnCartChange() {
   register('Cart_cartContentChanged', async ({ products, merchant_id }) => {
@@ -36,8 +35,7 @@ export function rememberStoreOnCartChange() {
 
 /**
  * Forgets the chosen store if the platform no longer has it, because its cart would never load. The site's own
- * stores need no check. But some pages also sell from other stores: the backend knows whether these still
- * exist.
+ * stores need no check.
  */
 export async function forgetRemovedStore(siteStores: readonly string[]) {
   const id = chosenStoreId()

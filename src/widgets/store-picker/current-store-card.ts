@@ -12,7 +12,7 @@ export class MultiStorePickerCurrentStoreWidget {
   constructor(
     element: string | Element,
     readonly currentMerchantId?: string,
-    /** This store's record, if the caller has it already. */
+    /** The record of the store `currentMerchantId`, if the caller already has it. */
     knownRecord?: MerchantRecord,
   ) {
     if (currentMerchantId) void this.draw(findElement(element)!, currentMerchantId, knownRecord)

@@ -34,7 +34,7 @@ test('the address for another store has that store’s id in all places', () => 
   expect(pageUrlForStore(B.id, [], address)).toBe(address)
 })
 
-test('the address for another store names no event of the old one', () => {
+test('after a change of the store, the address names no event of the old store', () => {
   const link = (store: MerchantRecord) => `${SHOP_URL}?event-id=tasting&merchant-id=${store.id}`
   expect(pageUrlForStore(B.id, A_AND_B, link(A))).toBe(`${SHOP_URL}?merchant-id=${B.id}`)
   expect(pageUrlForStore(B.id, A_AND_B, link(B))).toBe(link(B))

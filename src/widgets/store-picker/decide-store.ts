@@ -12,14 +12,14 @@ export function onlyActiveStores(stores: readonly MerchantRecord[]): MerchantRec
 interface StoreDecision {
   /** Undefined if neither the shopper nor the page's address has named a store. */
   store?: MerchantRecord
-  /**
-   * Whether the page can stay as it is. It has to load again if the shopper hasn't chosen a store before, or if
-   * the page's address has the id of another store.
-   */
+  /** Whether the page already shows this store. Otherwise it has to load again. */
   isPageForStore: boolean
 }
 
-/** Decides for which of a site's active stores a page is. */
+/**
+ * Finds the store that a page shows: the site's only store, or the one that a link names, or the shopper's
+ * last choice.
+ */
 export function decideStore(
   stores: readonly MerchantRecord[],
   chosenId: string | undefined,
@@ -28,7 +28,7 @@ export function decideStore(
   const chosenStore = stores.find(({ id }) => id === chosenId)
   const linkedStore = stores.find(({ id }) => id === getQueryStringParam(STORE_PARAM, address))
   const onlyStore = stores.length === 1 ? stores[0] : undefined
-  // The address has another store's id after a link to one of that store's products.
+  // A link to a product has the id of the product's store: "#/widget/12/product/7".
   const namesOtherStore = stores.some(store => store !== chosenStore && address.includes(store.id))
   return {
     store: onlyStore ?? linkedStore ?? chosenStore,
@@ -36,15 +36,12 @@ export function decideStore(
   }
 }
 
-/**
- * The parameter that names the event on the page. An event belongs to one store, while products have the same
- * id at all stores.
- */
+/** The parameter that names an event in the page's address, like "event-id=12". */
 const EVENT_PARAM_PATTERN = /([?&])event-id=[^&#]*&?/
 
 /**
- * The address of the same page for another store: the new store's id replaces the ids of all `stores`. If the
- * address names an event, that parameter goes, because the new store doesn't sell the tickets.
+ * The address of the same page for another store: the new store's id replaces the ids of all `stores`. An
+ * event is removed from the address, because only the old store sells its tickets.
  */
 export function pageUrlForStore(
   storeId: string,

@@ -11,7 +11,7 @@ export class MultiStorePickerWidget extends StorePicker {
   readonly currentStoreWidget: BaseWidget<'MultiStorePickerCurrentStore'>
   private shownId = chosenStoreId()
 
-  /** `onReady` is called for each of the two frames. */
+  /** `onReady` is called twice: for the frame with the chosen store, and for the one with all stores. */
   constructor(
     element: string | Element,
     params: StorePickerParams,

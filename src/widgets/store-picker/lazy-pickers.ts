@@ -9,10 +9,12 @@ const PICKER_METHODS = [
   'hideStores',
 ] as const
 
+/** Lets the shopper choose one of a site's stores. */
 export const MultiStorePickerWidget = lazyClass(
   async () => (await pickers()).MultiStorePickerWidget,
   PICKER_METHODS,
 )
+/** Like `MultiStorePickerWidget`, but shows the chosen store without a frame. */
 export const MultiStorePickerInlineWidget = lazyClass(
   async () => (await pickers()).MultiStorePickerInlineWidget,
   PICKER_METHODS,

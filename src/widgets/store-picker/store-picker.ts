@@ -35,12 +35,12 @@ export interface StorePickerParams extends InitializationParams {
 
 type ListWidget = BaseWidget<'MultiStorePickerListStores'>
 
-/** How long to wait before the page loads again, in ms: calls to other windows must arrive first. */
+/** How long the page waits before it loads again, in ms. Until then, its frames save the shopper's choice. */
 const RELOAD_DELAY_MS = 150
 
 /**
  * Lets the shopper choose one of a site's stores. All pages of the site are then for that store. After each
- * change the page loads again, at the same place in the new store.
+ * change the page loads again, and shows the same screen of the new store.
  */
 export abstract class StorePicker {
   /** The site's configuration, with all its stores. */
@@ -109,7 +109,7 @@ export abstract class StorePicker {
     const address = pageUrlForStore(merchant.id, stores, getCurrentURL())
     const isStored = rememberStore(merchant.id)
     const next = isStored ? address : pageUrlWithStoreParam(merchant.id, address)
-    // Otherwise a browser that can't store the choice would load the same page for ever.
+    // Without this line, a browser that can't store the choice would load the same page for ever.
     if (!isStored && next === getCurrentURL()) return this.finishChoice(merchant)
     setTimeout(() => {
       const isSamePage = next.split('#')[0] === getCurrentURL().split('#')[0]
@@ -153,7 +153,7 @@ export abstract class StorePicker {
       className: 'pm-view',
       ariaLabel: 'Select Store',
     })
-    // The site's plug-ins may have replaced the element by a copy.
+    // If a plug-in of the site has replaced the element by a copy, the list goes into the page's body.
     const parent = this.element.isConnected ? this.element : document.body
     parent.prepend(listBackdrop)
     restoreWhenReplaced(listBackdrop)
@@ -169,7 +169,7 @@ export abstract class StorePicker {
     list.on('setCurrentStore', ({ merchant, merchants }) =>
       this.setCurrentStore(merchant, merchants),
     )
-    // Without a chosen store the page can't show a shop: then the list can't be closed.
+    // Without a chosen store, the page can't show a shop. So the list stays open until the shopper has chosen.
     const tryToClose = (event?: Event) =>
       chosenStoreId() ? this.hideStores() : event?.preventDefault()
     list.on('closeUs', () => tryToClose())
@@ -187,7 +187,9 @@ export abstract class StorePicker {
   }
 }
 
-/** Saves shipping as a new shopper's way to get the order, if the proposed store can't deliver to them. */
+/**
+ * Preselects shipping by parcel for a new shopper, if the proposed store's own delivery doesn't reach them.
+ */
 function storePreferredOfferType(offer?: MerchantOffer) {
   const { delivery, shipping } = offer?.offer_types ?? {}
   if (delivery || !shipping) return
