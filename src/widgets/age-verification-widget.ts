@@ -17,7 +17,10 @@ interface AgeVerificationParams extends InitializationParams<'AgeVerification'> 
   onUnderAge?(): void
 }
 
-/** Asks a visitor's age over the merchant's page. After a "yes" this browser isn't asked again. */
+/**
+ * Covers the merchant's page until the visitor has said that they are old enough. This browser isn't asked
+ * again after a "yes".
+ */
 export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
   constructor(
     element: string | Element,
@@ -55,7 +58,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
     })
     this.on('onLegalAge', () => {
       browserStorage.store(VERIFIED_KEY, 'true')
-      // Several parts of the page may have asked: one answer counts for all.
+      // The page may ask the same question in several places: one answer counts for all.
       for (const confirm of onYesCallbacks.splice(0)) confirm()
     })
     this.on('onUnderAge', () => {
@@ -67,7 +70,10 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
     })
   }
 
-  /** An old callback that merchants' pages may still set. Only `onLegalAge` and `onUnderAge` are called. */
+  /**
+   * Merchants' code may still replace this old callback, but it is never called. `onLegalAge` and `onUnderAge`
+   * are.
+   */
   onAgeCheck() {}
 
   /** Ignores the page's address: a link must not be able to change the question. */

@@ -23,15 +23,12 @@ interface BaseWidgetParams<Name extends WidgetName> {
   iframe_id?: string
   /** The address of the widget's page, without a route. */
   widget_base_url?: string
-  /** The older name of `widget_base_url`. */
+  /** Merchants' older code uses this name for `widget_base_url`. */
   widget_url?: string
   /** The route at which the widget's page starts: "#/widget/12/events". */
   widget_url_hash?: string
   initialization_params?: InitializationParams<Name>
-  /**
-   * The site's stores. A link to the merchant's page may name any of them, and not only the store of
-   * `widget_url_hash`.
-   */
+  /** The ids of the site's stores. A link to the merchant's page may open the widget for any of them. */
   site_stores?: readonly string[]
   /** Called once the widget's page has received its settings. */
   on_ready?(widget: BaseWidget<Name>): void
@@ -45,8 +42,8 @@ interface BaseWidgetParams<Name extends WidgetName> {
 }
 
 /**
- * The style of a frame that is as wide as its parent. In the centred sections of many sites, the parent is only
- * as wide as its content: there this style makes both as wide as possible.
+ * Makes a frame as wide as the part of the site around it. `width: 100%` alone isn't enough where that part is
+ * only as wide as its content.
  */
 export const WHOLE_WIDTH = 'width: 100vw; min-width: 100%; max-width: 100%'
 
@@ -65,9 +62,7 @@ export function nextWidgetNumber(name: WidgetName): number {
   return number
 }
 
-/**
- * What follows the names of a widget's parameters in the page's address: the second shop has "product-id-2".
- */
+/** Tells the address parameters of several widgets apart: the second store front has "product-id-2". */
 export function numberSuffix(number: number): string {
   return number > 1 ? `-${number}` : ''
 }
@@ -87,13 +82,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
   readonly widget_base_url: string
   /** The route at which the widget's page starts. */
   readonly widget_url_hash: string
-  /** The widget's route in the address of the merchant's page, if the page was opened with one. */
+  /** The widget's route in the address of the merchant's page, if the page was opened with a route. */
   readonly preloadLocationHashValue?: string
+  /** The object that creates and loads the widget's frame. The frame itself is `iframe.frame`. */
   readonly iframe?: FrameHandle
-  /**
-   * Tells widgets of the same kind apart. The first widget has the number 1, and its parameters in the page's
-   * address have no suffix.
-   */
+  /** Tells widgets of the same kind on one page apart. The first has the number 1. */
   readonly widgetNumber: number
   protected readonly route: WidgetRoute
   /**
@@ -133,7 +126,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
   constructor(params: BaseWidgetParams<Name>) {
     const { name, element, initialization_params } = params
     super(name, params.inline_widget)
-    // A frequent mistake of merchants' developers: without this message nothing explains the empty page.
+    // Merchants' developers often create widgets too early. Without this message, nothing explains the empty
+    // page.
     if (!pellmoraWidget.initParams)
       errorLog(
         `The widget ${name} was made too early to work. Make it once the window event PM_pellmoraWidgetReady has come.`,
@@ -141,8 +135,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
     this.commPrefix = name
     this.widgetNumber = nextWidgetNumber(name)
     this.element = findElement(element)
-    // Without a final "/" the widget host, the server of our frames' pages, redirects, and each new route
-    // would load the page again.
+    // Without a final "/", the server redirects to another address. Each change of the route would then load
+    // the whole page again.
     this.widget_base_url = (params.widget_base_url ?? params.widget_url ?? '').replace(/\/?$/, '/')
     const ownRoute = normalizeRoute(params.widget_url_hash || '#/widget')
     this.routeReader.useStoreOf(ownRoute)
@@ -213,13 +207,14 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
     // Replaces the history entry: the shopper has gone nowhere yet, and a step back must leave the page.
     this._setLocationHashValue(this.widget_url_hash, true)
     this.commonCalls.registerCall('widgetLocationChanged', place => {
-      // After a step back, the address already has this route. Another history entry would remove the entries
-      // to which the shopper can go forward.
-      const change = this.route.trackReport(place)
-      if (!change) return
+      const historyChange = this.route.trackReport(place)
+      // After a step back, the address already has this route. A new history entry would remove the entries to
+      // which the shopper can go forward.
+      if (!historyChange) return
       const route = this.lastLocationHash
       this.routeReader.allowStoreOf(route)
-      if (route !== this._getLocationHashValue()) this._setLocationHashValue(route, change.replaces)
+      if (route !== this._getLocationHashValue())
+        this._setLocationHashValue(route, historyChange.replaces)
     })
   }
 

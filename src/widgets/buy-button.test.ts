@@ -25,14 +25,17 @@ beforeEach(() => {
   document.body.replaceChildren()
 })
 
-test.each(['load', 'error'])('after its style sheet’s “%s” a button is in the page', event => {
-  const { button } = new BuyButton(document.body)
-  expect(button.isConnected).toBe(false)
-  sendSheetEvent(event)
-  expect(button.parentElement).toBe(document.body)
-})
+test.each(['load', 'error'])(
+  'a button gets into the page after the “%s” event of its style sheet',
+  event => {
+    const { button } = new BuyButton(document.body)
+    expect(button.isConnected).toBe(false)
+    sendSheetEvent(event)
+    expect(button.parentElement).toBe(document.body)
+  },
+)
 
-/** Puts a new button into the page, as its style sheet does when it has loaded. */
+/** Sends the "load" event of the style sheet, which makes the button add itself to the page. */
 function finishLoading(buyButton: BuyButton) {
   sendSheetEvent('load')
   const onClick = vi.fn()

@@ -30,7 +30,9 @@ const MAX_TAP_MOVEMENT = 10
  */
 export class BuyButton {
   readonly button = createElement('div', 'pellmora-buy-button')
+  /** The element with the button's text. */
   readonly button_text = document.createElement('span')
+  /** The button's style sheet, and the text that it has at first. */
   readonly manifest: ButtonLook = {
     style: 'styles/manifests/default/buy_button',
     text: 'Buy!',
@@ -87,7 +89,7 @@ export class BuyButton {
     if (pm_yellow) this.setBackgroundColor(pm_yellow)
   }
 
-  /** The button's place in the window, in px. */
+  /** The position of the button's top left corner in the window, in px. */
   getLocation(): Point {
     const { left, top } = this.button.getBoundingClientRect()
     return { x: left, y: top }
@@ -123,17 +125,18 @@ export class BuyButton {
     return this.button.classList.contains('hidden')
   }
 
+  /** Moves the button's top left corner to this position in the window, in px. */
   move(x?: number, y?: number) {
     if (x) this.moveX(x)
     if (y) this.moveY(y)
   }
 
-  moveX(x: number) {
-    this.button.style.left = `${x}px`
+  moveX(left: number) {
+    this.button.style.left = `${left}px`
   }
 
-  moveY(y: number) {
-    this.button.style.top = `${y}px`
+  moveY(top: number) {
+    this.button.style.top = `${top}px`
   }
 
   setText(text: string) {

@@ -36,8 +36,8 @@ export class CartButton extends MenuButton {
   }
 
   /**
-   * While this is off, the button ignores changes of the cart: it doesn't count bottles, and stays hidden if
-   * it was hidden.
+   * Sets whether the button follows the cart. If not, it doesn't count bottles, and stays hidden if it was
+   * hidden.
    */
   listenToCartChanges(listens: boolean) {
     this.shouldUpdateCart = listens

@@ -36,19 +36,15 @@ export class CartWidget extends BaseWidget<'Cart'> {
   readonly isEmpty = this.methodFor('isEmpty')
   readonly clearCart = this.methodFor('clearCart')
   readonly useCoupon = this.methodFor('useCoupon')
-  /**
-   * This call and the next one show screens of a wine club: its checkout, and a member's subscription. The
-   * cart's page has these screens, too.
-   */
+  /** Opens the checkout of a wine club, which is one of the cart's screens. */
   readonly wineClubCheckout = this.methodFor('wineClubCheckout')
+  /** Opens the cart's screen with a member's subscription to a wine club. */
   readonly wineClubSubscriptionInfo = this.methodFor('wineClubSubscriptionInfo')
 
   private contentChanged?: (content: CartContent) => void
-  /**
-   * The cart's last content, and the last origin from `setOrigin`. If the merchant's page moves the cart's
-   * frame, the cart's page loads again, and gets both once more.
-   */
+  /** The last known content of the cart. If the cart's page loads again, it gets this content back. */
   private content?: CartContent
+  /** The last text from `setOrigin`. If the cart's page loads again, it gets this text back. */
   private orderSource?: string
 
   constructor(
@@ -94,7 +90,10 @@ export class CartWidget extends BaseWidget<'Cart'> {
     ])
   }
 
-  /** Names the part of the merchant's page to which orders are credited: "app://storefront.12". */
+  /**
+   * Tells the cart which part of the merchant's page leads to orders: "app://storefront.12" is the store front
+   * of store 12.
+   */
   setOrigin(origin: string) {
     this.orderSource = origin
     return this.makeCall('sourceURL', origin)
@@ -120,11 +119,12 @@ export class CartWidget extends BaseWidget<'Cart'> {
     return this.makeCall('loadFromRemote', { merchantId })
   }
 
-  /** Tells the cart's page that its panel has opened. `closed` tells it that the panel has closed. */
+  /** Tells the cart's page that its panel has opened. */
   opened() {
     inBackground(this.makeCall('opened'))
   }
 
+  /** Tells the cart's page that its panel has closed. */
   closed() {
     inBackground(this.makeCall('closed'))
   }

@@ -14,13 +14,13 @@ const merchants = Array.from({ length: 8 }, (_, index) => ({
 })) as MerchantRecord[]
 
 const storeWithProduct = (
-  place: number,
+  storeIndex: number,
   quantity?: number,
   option_id = 'a',
 ): ProductMerchantEntry => ({
-  merchant_id: `${place}`,
-  merchant_name: `Store ${place}`,
-  coordinates: [-71, 41 + place / 10],
+  merchant_id: `${storeIndex}`,
+  merchant_name: `Store ${storeIndex}`,
+  coordinates: [-71, 41 + storeIndex / 10],
   product_options: [{ option_id, quantity, price: 9.5 }],
 })
 
@@ -44,8 +44,8 @@ beforeEach(() => document.body.replaceChildren())
 
 test('the five nearest other stores that have the option are listed, with price and stock', async () => {
   answerWith(
-    [7, 5, 0, 4, 2, 3, 1].map(place =>
-      storeWithProduct(place, [0, 13, 12, undefined, 1, 1, 1, 1][place]),
+    [7, 5, 0, 4, 2, 3, 1].map(index =>
+      storeWithProduct(index, [0, 13, 12, undefined, 1, 1, 1, 1][index]),
     ),
   )
   const onChange = vi.fn()
@@ -87,7 +87,7 @@ test.each([
   )
 })
 
-test('after a failed request the shopper can try again, and isn’t told that no store has the option', async () => {
+test('after a failed request, a button to try again shows instead of “not available”', async () => {
   window.pellmoraWidgetAPIResourceStorage = {}
   let answer: object = { result: 1 }
   register('retrieveSourceContent', async () => answer as never)

@@ -8,10 +8,11 @@ import '../tools/late-scripts'
 import { importWithRetry } from './import-with-retry'
 import { makeElement } from './make-element'
 
-/** A product at another store, which the shopper has chosen. */
+/** The store at which the shopper wants to buy the product, and the product's option there. */
 export interface StoreChoice {
   product: ProductRecord
   merchant: MerchantRecord
+  /** The size and vintage of the product at that store. */
   option: ProductOptionRecord
 }
 
@@ -61,8 +62,8 @@ export class CheckStoreAvailabilityWidget {
   private open(content: Element) {
     // Removes the dialog of an earlier tap: after two quick taps, it would stay open below the new one.
     document.querySelector('dialog.pellmora-product-availability')?.remove()
-    // A merchant's page loads the style sheet from our host, `hostName`. The phone app has no `hostName`, and
-    // its page is in a folder: the path must begin with "/" to lead out of that folder.
+    // On a merchant's page, `addStyle` loads this path from our host. The phone app's page is in a folder:
+    // only a path that begins with "/" leads out of it.
     addStyle(`${pellmoraWidget.hostName ? '' : '/'}styles/store_availability.css`)
     const close = makeElement(
       'button',

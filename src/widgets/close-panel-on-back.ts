@@ -5,9 +5,9 @@ import { inBackground } from '../tools/in-background'
 export type FindTopPanel = () => { close(): void } | undefined
 
 /**
- * After a panel has opened, a script of the site may step back in the browser's history for this many ms,
- * without closing the panel. For example, a site's menu can have a history entry of its own. When the shopper
- * opens the cart in the menu, the menu closes, and steps back to remove that entry.
+ * For this many ms after a panel has opened, a step back in the history doesn't close it: the step may come
+ * from a script of the site. For example, a site's menu that closes when the cart opens removes its own
+ * history entry.
  */
 export const STEP_BACK_GRACE_MS = 500
 
@@ -24,7 +24,7 @@ export function closePanelOnBack(findTopPanel: FindTopPanel): () => void {
     const loadScript = async () =>
       (await import('./close-panel-on-pop-state')).closePanelOnPopState(findTopPanel)
     inBackground(loadScript())
-    // If the script hasn't loaded, each panel that opens tries again.
+    // If the script couldn't be loaded, each panel that opens tries again.
     return () =>
       void loadScript().then(
         add => add(),

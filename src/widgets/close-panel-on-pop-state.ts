@@ -6,17 +6,18 @@ let onPanelOpened: (() => void) | undefined
 
 /**
  * For browsers in which a page can't cancel a step back. Returns a function to call whenever a panel opens: it
- * adds a second history entry with the page's address. A step back then leads from this entry to the page's
- * own, so the page stays, and the panel closes.
+ * adds a second history entry with the page's address. A step back then only leaves this entry, and the panel
+ * closes.
  *
- * If the panel is closed in another way, our entry stays, because the page may have added an entry of its own
- * since. When the shopper later steps back from our entry, a second step back follows at once.
+ * If the panel is closed in another way, its entry stays in the history. When the shopper later steps back
+ * from this entry, a second step back follows at once.
  */
 export function closePanelOnPopState(findTopPanel: FindTopPanel): () => void {
   onPanelOpened ??= createPanelOpenedHandler(findTopPanel)
   return onPanelOpened
 }
 
+/** Starts to listen to steps back. Returns the function that adds a history entry for a panel. */
 function createPanelOpenedHandler(findTopPanel: FindTopPanel) {
   let lastEntry = findPreviousPageEntry()
   const addEntry = () => {
@@ -31,11 +32,11 @@ function createPanelOpenedHandler(findTopPanel: FindTopPanel) {
   addEventListener('popstate', () => {
     const leftEntry = lastEntry
     lastEntry = findPreviousPageEntry()
-    // Only a step back from one of our entries closes a panel.
+    // Only a step back from an entry that was added for a panel closes one.
     if (!leftEntry || lastEntry) return
     const panel = findTopPanel()
     panel?.close()
-    // Another panel may still be open, and needs an entry, too.
+    // Below the closed panel another one may be open, which needs a history entry for the next step back.
     if (panel) addEntry()
     else if (location.href === leftEntry.href && sameContent(history.state, leftEntry.state))
       history.back()
@@ -44,11 +45,11 @@ function createPanelOpenedHandler(findTopPanel: FindTopPanel) {
 }
 
 /**
- * If the browser is at a history entry of ours, returns the address and the state of the entry before it, which
- * is the page's own. Our entry keeps both as `pm_under`.
+ * If the browser is at an entry that was added for a panel, returns the address and the state of the page's
+ * own entry before it. The panel's entry has a copy of both in `pm_under`.
  */
 function findPreviousPageEntry(): { href: string; state: unknown } | undefined {
   const { pm_under } = Object(history.state)
-  // A site's router may have copied our mark into its own entry: then the address differs.
+  // A site's router may copy the state with `pm_under` into an entry of its own. Then the address differs.
   return pm_under?.href === location.href ? pm_under : undefined
 }

@@ -26,7 +26,7 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     })
     const box = this.iframe?.container as HTMLElement
     const show = (visibility: 'hidden' | '') => {
-      // The frame doesn't inherit the visibility of the box around it.
+      // Our style sheet makes each frame visible, even in an invisible box.
       for (const part of [box, this.iframe!.frame!]) part.style.visibility = visibility
     }
     // The box is invisible, but still takes its space, so that the frame has its size from the start: WebKit
@@ -60,8 +60,8 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
   }
 
   /**
-   * Whether the shopper has closed this question during the visit: then no further page places this widget.
-   * Only the sign-in still asks the same question, because it doesn't work without the cookies.
+   * Whether the shopper has closed the question about cookies during this visit. The site's next pages then
+   * don't ask it.
    */
   static get wasClosed(): boolean {
     return Boolean(tabStorage.fetch(CLOSED_KEY))

@@ -3,14 +3,11 @@ import { buildURL } from '../bridge/page/document-head'
 import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 
-/**
- * The shopper's account on a merchant's page. Here shoppers sign in, also if another widget needs that. The
- * addresses and cards that they change in the cart are sent to this widget, too.
- */
+/** The shopper's account on a merchant's page. Shoppers also sign in here when another widget needs it. */
 export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   readonly setMerchant = this.methodFor('setMerchant')
   readonly setSignupMessage = this.methodFor('setSignupMessage')
-  /** Signs a shopper in whom the backend recognises by the login cookies of an earlier visit. */
+  /** Signs the shopper in by the login cookies of an earlier visit. */
   readonly loadFromCookie = this.methodFor('loadFromCookie')
   /** Asks the account's page who is signed in. The answer comes with `onCustomerChanged`. */
   readonly getCustomer = this.methodFor('getCustomer')
@@ -28,14 +25,11 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   readonly removeCreditCard = this.methodFor('removeCreditCard')
   readonly setDefaultCreditCard = this.methodFor('setDefaultCreditCard')
 
-  /** Waits until the account's page has loaded: a shopper may tap to pay before that. */
+  /** Opens the sign-in as soon as the account's page has loaded. */
   private readonly askForLogin = this.methodWhenReady('customerLogin')
-  /**
-   * Resolves the promise of the last `initiateLogin`. Undefined if the shopper has closed the account's panel
-   * since, and opened it again without such a request.
-   */
+  /** Resolves the promise of the last `initiateLogin`. Undefined if no code waits for a sign-in. */
   onLoginPromiseCallback?: () => void
-  /** Whether the panel was closed after the last `initiateLogin`. */
+  /** Whether the shopper has closed the sign-in that `initiateLogin` has opened. */
   private hasLeftLogin = false
 
   constructor(
@@ -51,8 +45,8 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
       initialization_params: { ...params, disable_location_hash_sync: true },
       on_ready: onReady,
     })
-    // This handler runs before the merchant's callback for the same message. Code that waits for
-    // `initiateLogin` still continues after that callback, because a promise never continues at once.
+    // Code that waits for `initiateLogin` continues only after the merchant's callback `onCustomerLoggedIn`
+    // has run, because a promise never continues at once.
     this.registerCall('customerLoggedIn', () => {
       this.onLoginPromiseCallback?.()
       this.onLoginPromiseCallback = undefined
@@ -86,13 +80,15 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
     })
   }
 
-  /** Tells the account's page that its panel has opened. `closed` tells it that the panel has closed. */
+  /** Tells the account's page that its panel has opened. */
   opened() {
-    // The shopper has opened the panel again on their own: a sign-in now doesn't answer the earlier request.
+    // The shopper has closed the sign-in that `initiateLogin` opened. If they sign in later, the code that
+    // waited for it must not continue.
     if (this.hasLeftLogin) this.onLoginPromiseCallback = undefined
     inBackground(this.makeCall('opened'))
   }
 
+  /** Tells the account's page that its panel has closed. */
   closed() {
     this.hasLeftLogin = true
     inBackground(this.makeCall('closed'))

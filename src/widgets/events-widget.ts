@@ -18,7 +18,10 @@ export function eventRoute(eventId: string, isStoreGuessed?: boolean) {
 
 /** A store's events, and the sale of their tickets. */
 export class EventsWidget extends storeWidgetClass('Events') {
-  /** Sets whether the merchant's page sells the tickets itself: then the widget only sends `goToCheckout`. */
+  /**
+   * Sets whether the merchant's page sells the tickets itself. Its callback `onGoToCheckout` then gets the
+   * order.
+   */
   readonly canUseExternalCheckout = this.reloadSafeMethod('canUseExternalCheckout')
 
   /** `await events.whenShown(eventId)` waits until the widget shows this event. */
@@ -33,7 +36,7 @@ export class EventsWidget extends storeWidgetClass('Events') {
     this.updateLocationHash(`#/widget/${storeIdOf(merchant)}${eventRoute(eventId, isStoreGuessed)}`)
   }
 
-  /** Shows the list of events again. */
+  /** Shows the list of events instead of a single event. */
   resumeFromState(merchant: MerchantRecord | string, filter?: EventFilterParams) {
     this.updateLocationHash(this.buildUrlHash(storeIdOf(merchant), filter))
   }

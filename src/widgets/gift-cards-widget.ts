@@ -2,6 +2,9 @@ import { storeWidgetClass } from './store-widget'
 
 /** A store's gift cards: to buy one, or to redeem its code. */
 export class GiftCardsWidget extends storeWidgetClass('GiftCards') {
-  /** Sets whether the merchant's page sells the cards itself: then the widget only sends `goToCheckout`. */
+  /**
+   * Sets whether the merchant's page sells the cards itself. Its callback `onGoToCheckout` then gets the
+   * order.
+   */
   readonly canUseExternalCheckout = this.reloadSafeMethod('canUseExternalCheckout')
 }

@@ -2,9 +2,8 @@ import { errorLog } from '../bridge/page/log'
 import { createFailureNotice } from './load-failure-notice'
 
 /**
- * Loads a script on a merchant's page when it is needed: `load` is a function with an `import()`. If that fails
- * twice, a message in `place` lets the shopper try again, because a phone's connection may have dropped only
- * this script.
+ * Loads a part of the shop with `load`, a function that calls `import()`. If that fails twice, the element
+ * from `place` gets a message with a button to try again.
  */
 export async function importWithRetry<Part>(
   load: () => Promise<Part>,

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { lazyClass } from './lazy-class'
 
-test('calls to a late class run in order once its script has loaded, even after failed attempts', async () => {
+test('calls to a lazy class run in order once its script has loaded', async () => {
   const shownInOrder: string[] = []
   class Picker {
     shown?: string

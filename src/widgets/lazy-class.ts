@@ -6,12 +6,11 @@ import { importWithRetry } from './import-with-retry'
 type InstanceOf<Class> = Class extends new (...args: never[]) => infer Instance ? Instance : never
 
 /**
- * Creates a placeholder for a class that few merchants' pages use. The real class's script loads when a page
- * creates the first instance. While the script is loading, the page can already call the `methods`, which run
- * later. After that, the page's object has all members of the real instance.
+ * Creates a placeholder for a class that few merchants' pages use. The real class loads when a page creates
+ * the first instance. Until then the page can already call the `methods`, which run later.
  *
- * The constructor's first argument must be the instance's place on the page: if the script doesn't load, the
- * shopper can try again there.
+ * The constructor's first argument must be the element in which the instance shows, or its id. If the class
+ * doesn't load, a button to try again appears there.
  */
 export function lazyClass<Class extends new (...args: never[]) => object>(
   load: () => Promise<Class>,
@@ -36,7 +35,7 @@ export function lazyClass<Class extends new (...args: never[]) => object>(
       get(this: Placeholder) {
         return async (...args: unknown[]) => (await this.whenLoaded)[name]!(...args)
       },
-      // Merchants' code can also write to a callback's setter: `picker.onChangeStore = …`.
+      // Merchants' code can also set a callback by an assignment: `picker.onChangeStore = …`.
       set(this: Placeholder, callback: unknown) {
         void this.whenLoaded.then(instance => instance[name]!(callback))
       },

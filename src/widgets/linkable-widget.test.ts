@@ -15,8 +15,8 @@ const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 const loadInFrame = vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
 
 /**
- * Reports, like the shop's page in the frame, that it shows this product. With `wasSentThere`, the page has
- * only followed the merchant's page. Otherwise the shopper has tapped the product.
+ * Reports, like the shop's page in the frame, that it now shows this product. With `wasSentThere`, the
+ * merchant's page has sent it there. Otherwise the shopper has tapped the product.
  */
 function reportFromFrame(product_id: string, wasSentThere = false) {
   const hash = `#/widget/${STORE}/product/${product_id}`
@@ -26,7 +26,7 @@ function reportFromFrame(product_id: string, wasSentThere = false) {
   return call('StoreFront_widgetLocationChanged', place, true)
 }
 
-test('when the shop’s page loads again at its first product, the shopper gets back to the last one', async () => {
+test('when the shop’s page loads again, the shopper gets back to the last product', async () => {
   history.pushState(null, '', '/?product-id=rioja')
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
@@ -43,7 +43,7 @@ test.each([
   ['query', '/'],
   ['hash', `/#StoreFrontLocationHash=${encodeURIComponent(`#/widget/${STORE}/search`)}`],
 ])(
-  'after two quick steps back, two steps forward are left (with the shop’s place in the page’s %s)',
+  'after two quick steps back, the shopper can go forward twice (with the shop’s route in the address’s %s)',
   async (_, address) => {
     history.pushState(null, '', address)
     document.body.innerHTML = '<div id="shop"></div>'
@@ -58,7 +58,7 @@ test.each([
     }
     await go('back')
     await go('back')
-    // A slow phone reports both places only now.
+    // A slow phone reports both products only now.
     await reportFromFrame('port', true)
     await reportFromFrame('rioja', true)
     expect(location.href).toContain('rioja')
@@ -89,7 +89,7 @@ test.each([[{ page: 'shop' }], [['shop', 2]], ['shop']])(
   },
 )
 
-test('a shop and clubs on one page each go back to their own places', async () => {
+test('with a shop and clubs on one page, a step back from a club leaves the shop at its product', async () => {
   history.pushState(null, '', '/')
   document.body.innerHTML = '<div id="clubs"></div><div id="shop"></div>'
   new WineClubWidget('clubs', { merchant_id: STORE })
@@ -135,7 +135,7 @@ test('the page’s address describes each search, so that the address leads back
     { text: 'Ben & 100%', tags: ['dry', 'old vines'] },
     { views: ['wine'], basic_category: ['red'] },
     { 'additional_properties[vintage][]': ['2019'] },
-    // All products of the store, and not its home screen.
+    // An empty search must lead to all products, and not to the shop's home screen.
     {},
   ]) {
     await reportSearch(query)

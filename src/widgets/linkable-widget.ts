@@ -8,59 +8,61 @@ import { normalizeRoute } from './route-reader'
 export type UrlParams = [name: string, value: string][]
 
 /**
- * A widget to whose places, like a product, shoppers can link. The address of the merchant's page describes the
- * place: "?product-id=12". Each place is an entry in the browser's history, and the entry's state has the
+ * A widget with screens to which shoppers can link, like a product. The address of the merchant's page names
+ * the screen: "?product-id=12". Each screen has an entry in the browser's history, whose state contains the
  * widget's route.
  *
- * If the merchant's page is opened with the widget's route in its hash, the route stays there instead.
+ * If a link has the widget's route in the hash of the merchant's page, the route stays in the hash.
  */
 export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget<Name> {
-  /** What `query` was when it was last read. */
+  /** The last known `urlValues`. If they have changed, a link of the site leads to another screen. */
   declare private lastUrlValues?: string
-  /** Called after a link of the site has changed this widget's parameters without loading the page again. */
+  /**
+   * Called when a link of the site has led the widget to another screen, without loading the merchant's page
+   * again.
+   */
   onLinkFollowed?: () => void
 
-  /** The names of the parameters with which the page's address describes this widget's places. */
+  /** The names of the address parameters that say what this widget shows, like "product-id". */
   protected abstract urlParamNames(): readonly string[]
-  /** Describes a place in parameters for the page's address. Returns nothing if the place has no address. */
+  /** Describes a screen in address parameters. Returns nothing if shoppers can't link to this screen. */
   protected abstract toUrlParams(place: WidgetLocationData): UrlParams | undefined
-  /** The route of the place that the page's address describes now. */
+  /** The route of the screen that the page's address names now. */
   protected abstract routeFromUrl(): string | undefined
 
   protected override registerLocationChangeCallbacks() {
     if (this.preloadLocationHashValue) return super.registerLocationChangeCallbacks()
     this.lastUrlValues = this.urlValues
-    // The first history entry needs the route, too: the shopper may come back to it.
+    // The first history entry also gets the widget's route, because the shopper may come back to this entry.
     if (!findRouteInState(history.state, this.commPrefix, this.widgetNumber))
       history.replaceState(withRoutes(this.joinRoutes(this.widget_url_hash), history.state), '')
     this.commonCalls.registerCall('widgetLocationChanged', place => this.recordPlace(place))
     window.addEventListener('popstate', ({ state }) => this.goTo(state))
   }
 
-  /** Called when the shopper has gone back or forward to a place where they have been before. */
+  /** Called when the shopper has gone back or forward to an earlier screen. */
   protected onHistoryStep(_route: string) {}
 
   /**
-   * Whether a merchant's router has removed this widget from the page. The router may have placed a new widget
-   * since.
+   * Whether a merchant's router has removed this widget from the page. The widget's event listeners still run.
    */
   private get isGone() {
     return !this.iframe?.frame?.isConnected
   }
 
-  /** The values of this widget's parameters that are now in the page's address. */
+  /** What this widget's parameters contain in the page's address now. */
   private get urlValues() {
     const params = getSearchParams()
     const suffix = numberSuffix(this.widgetNumber)
     return JSON.stringify(this.urlParamNames().map(name => params.getAll(name + suffix)))
   }
 
-  /** Puts the place that the widget now shows into the page's address and the browser's history. */
+  /** Puts the screen that the widget now shows into the page's address and the browser's history. */
   private recordPlace(place: WidgetLocationData) {
-    // After a step back, the history already has an entry for this place. Adding another entry would remove
-    // those to which the shopper can go forward.
-    const change = !this.isGone && this.route.trackReport(place)
-    const newParams = change && this.toUrlParams(place)
+    // After a step back, `trackReport` returns nothing. A new history entry would remove the entries to which
+    // the shopper can go forward.
+    const historyChange = !this.isGone && this.route.trackReport(place)
+    const newParams = historyChange && this.toUrlParams(place)
     if (!newParams) return
     const params = getSearchParams()
     const suffix = numberSuffix(this.widgetNumber)
@@ -68,17 +70,17 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     for (const [name, value] of newParams) params.append(name + suffix, value)
     const state = withRoutes(
       this.joinRoutes(this.lastLocationHash),
-      change.replaces && history.state,
+      historyChange.replaces && history.state,
     )
     // The hash stays as it is: other widgets keep their routes there.
-    setSearchParams(params.toString(), state, { hash: location.hash, replaces: change.replaces })
+    setSearchParams(params.toString(), state, {
+      hash: location.hash,
+      replaces: historyChange.replaces,
+    })
     this.lastUrlValues = this.urlValues
   }
 
-  /**
-   * The routes for a history entry: this widget's new route, and the routes of other widgets that the entry
-   * already has.
-   */
+  /** Joins this widget's new route and the routes of other widgets that the history entry already has. */
   private joinRoutes(route: string) {
     const prefix = routePrefix(this.commPrefix, this.widgetNumber)
     const routes = (routesIn(history.state) ?? '#/').split(' ')
@@ -87,8 +89,8 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
   }
 
   /**
-   * Shows the place of a history entry. An entry that the site has added itself has no route of ours: then the
-   * route comes from this widget's parameters in the address.
+   * Shows the screen of a history entry. If the site itself has added the entry, only its address names a
+   * screen.
    */
   private goTo(state: unknown) {
     if (this.isGone) return
@@ -107,7 +109,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
 }
 
 /**
- * The page's address with only this widget's parameters, and without their suffix: for the second shop,
+ * The page's address with only one widget's parameters, and without their suffix. For the second store front,
  * "?product-id=1&product-id-2=7" becomes "?product-id=7".
  */
 export function urlWithOwnParams(number: number): string {
@@ -123,9 +125,8 @@ export function urlWithOwnParams(number: number): string {
 }
 
 /**
- * Finds a widget's route in the state of a history entry. The state has the routes of all such widgets in one
- * text: "#/widget/1/search WineClub#/widget/1/club". Each route follows its widget's name, except that of the
- * first shop.
+ * Finds a widget's route in the state of a history entry. The state has the routes of several widgets in one
+ * text: "#/widget/1/search WineClub#/widget/1/club". Only the first store front's route has no name before it.
  */
 export function findRouteInState(
   state: unknown,
@@ -140,7 +141,7 @@ export function findRouteInState(
   return route === '#/' ? undefined : route
 }
 
-/** What stands before a widget's route in the state of a history entry. */
+/** The widget's name before its route in the state of a history entry: "WineClub", "StoreFront-2". */
 function routePrefix(name: WidgetName, number: number) {
   return name === 'StoreFront' && number === 1 ? '' : name + numberSuffix(number)
 }

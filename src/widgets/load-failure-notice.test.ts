@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { watchFrameLoading } from './load-failure-notice'
 
-test('a message replaces a frame’s page that doesn’t load in time, not counting the time in which the phone sleeps', () => {
+test('a message replaces a frame that doesn’t load while the phone is awake', () => {
   vi.useFakeTimers()
   document.body.innerHTML = '<div><iframe></iframe></div>'
   const stopWatching = watchFrameLoading(document.querySelector('iframe')!)

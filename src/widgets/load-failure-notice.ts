@@ -4,19 +4,19 @@
  */
 const MESSAGE_TIMEOUT_MS = 8000
 /**
- * After the frame's `load` event, the page must send its first message within this time, in ms. A page that
- * works has usually sent a message before that event.
+ * A page that works has usually sent a message before its frame's `load` event. If none has come this many ms
+ * after that event, the page counts as failed.
  */
 const TIMEOUT_AFTER_LOAD_MS = 500
 /**
- * If a timeout fires later than planned by more than this many ms, the phone has slept, or was too busy to load
- * the page. Then the page gets its whole time again.
+ * If a timeout fires more than this many ms too late, the phone has slept, or was too busy to load the page.
+ * So the page gets its whole time again.
  */
 const MAX_TIMER_LATENESS_MS = 1000
 
 /**
- * Creates a message in place of a part of the shop that didn't load, with a button to try again. A browser's
- * own error page would have no such button in a frame.
+ * Creates the message that a part of the shop didn't load, with a button to try again. In a frame, a browser's
+ * own error page has no such button.
  */
 export function createFailureNotice(tryAgain: () => void): HTMLElement {
   const notice = document.createElement('div')

@@ -18,10 +18,11 @@ const TOOLTIPS_AND_ICONS: Readonly<Record<string, readonly [tooltip: string, dra
 }
 
 interface MenuButtonParams {
+  /** Names the button's tooltip and icon in `TOOLTIPS_AND_ICONS`. */
   button_key: string
   icon_id: string
   button_id: string
-  /** The button's place in the menu, from 0. */
+  /** Where the button is in the menu, from 0. */
   position?: number
   text?: string
 }

@@ -12,7 +12,10 @@ export class NotificationsWidget extends NotificationsBase {
     this.store_front_url = args[1]?.store_front_url
   }
 
-  /** If the merchant's page has no callback for actions, the site's shop page performs them. */
+  /**
+   * Handles a tap on a notification's button, which can ask for an action like opening a product. If
+   * merchants' code has no callback for actions, the site's shop page opens and performs this one.
+   */
   protected override _performAction(action: string, params?: unknown) {
     if (this.performActionCallback) return super._performAction(action, params)
     const shop = safeUrl(this.store_front_url)

@@ -15,8 +15,8 @@ import type { CheckStoreAvailabilityWidget, StoreChoice } from './check-store-av
 import { makeElement } from './make-element'
 
 /**
- * The product with the option that the shopper has chosen, and the site's stores. `merchant` is the store at
- * which the shopper has found the product.
+ * The product that the shopper wants, with its option (size and vintage), and the site's stores. `merchant` is
+ * the store at which the shopper has found the product.
  */
 type StoreSearch = Pick<
   CheckStoreAvailabilityWidget,
@@ -62,7 +62,7 @@ export async function createStoreList(
   )
 }
 
-/** Finds the stores that have the option, the nearest first. */
+/** Finds the other stores that sell the product in the same size and vintage, the nearest first. */
 async function findStoresWithOption({
   product,
   merchants,

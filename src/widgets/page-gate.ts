@@ -30,8 +30,8 @@ export class PageGate {
     element.setAttribute('aria-label', label)
     // The dialog gets its size here, because its style sheet may load later.
     element.style.cssText = 'position: fixed; inset: 0; width: 100%; height: 100%'
-    // Escape closes a dialog. A page can prevent that only once: the second time, the `close` event opens the
-    // dialog again.
+    // The Escape key would close the dialog. Browsers let a page prevent that only once. After that, the
+    // `close` listener below opens the dialog again.
     element.addEventListener('cancel', event => event.preventDefault())
     element.addEventListener('close', () => {
       if (this.isBlocking && !element.open) this.block()
@@ -118,7 +118,7 @@ export class PageGate {
     )
     // After a move the browser loads the dialog's frame again, and the dialog is no longer modal.
     if (isMoved) return this.waitForQuestion()
-    // Another dialog of this kind is ignored: the two would go on covering each other for ever.
+    // A second dialog of this class is ignored: otherwise both would go on covering each other for ever.
     const others = `dialog[open]:not(#${element.id})`
     const isBehind = records.some(({ target }) => (target as Element).matches?.(others))
     if (isBehind && this.isBlocking) this.block()

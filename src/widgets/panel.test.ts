@@ -121,7 +121,7 @@ test('an inline panel stays open', () => {
   expect(pageState()).toBe('no panel, scrolls')
 })
 
-test('a step back closes the panel, and after that leads to where the shopper was', async () => {
+test('the first step back closes the panel, and the second leads to the page before', async () => {
   const step = () => {
     history.back()
     return new Promise(done => addEventListener('popstate', () => setTimeout(done), { once: true }))

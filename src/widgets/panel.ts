@@ -23,7 +23,7 @@ export class Panel {
    */
   mode: 'modal' | 'sideMenu' | 'inline' = 'modal'
   opened = false
-  /** A handle beside the panel, which merchants' code can set. */
+  /** An element of the merchant's page that `enableAnimation` shakes. We create none ourselves. */
   grip?: HTMLElement
   /** The colour that merchants' code has set with `setFrameColor`. */
   color?: string
@@ -65,7 +65,8 @@ export class Panel {
       const name = id.replace(/^pellmora-|-container$/g, '').replaceAll('-', ' ')
       element.setAttribute('aria-label', name)
     }
-    // Merchants' style sheets select all panels by this id, and each single one by the class above.
+    // Merchants' style sheets select all panels by this id, and a single panel by its old id, which is now a
+    // class.
     element.id = 'pellmora-container'
     element.tabIndex = -1
     // The element was a part of the page until now, and is hidden without a transition: otherwise shoppers
@@ -89,8 +90,8 @@ export class Panel {
       classList.add('pellmora-container-background-color')
       element.parentElement?.append(wrapper)
       onReady?.(this)
-      // This button shows until the widget's page has loaded, which has a close button of its own, but may
-      // never load.
+      // The widget's page has its own close button, but that page may never load. Until then, this button is
+      // there.
       const closeButton = createElement('button', 'pellmora-container-close')
       closeButton.textContent = '✕'
       closeButton.setAttribute('type', 'button')
@@ -115,7 +116,7 @@ export class Panel {
     if (removeElement) this.element.remove()
   }
 
-  /** Shakes the grip once. */
+  /** Shakes the element `grip` once, if merchants' code has set one. */
   enableAnimation() {
     this.grip?.classList.add('animated', 'rubberBand')
   }
@@ -169,7 +170,8 @@ export class Panel {
     this.markOpen(true)
     this.applyColors()
     document.body.classList.add('wrapper-open')
-    // Before the panel's style sheet has loaded, the shopper sees no panel, and must be able to use the page.
+    // The wrapper gets into the page when the panel's style sheet has loaded. Until then the shopper sees no
+    // panel, and must be able to use the page.
     if (this.wrapper.isConnected) {
       this.allowScrolling = stopScrolling()
       this.pageObserver.observe(document, { childList: true, subtree: true })
@@ -186,8 +188,8 @@ export class Panel {
   close() {
     if (this.isInInlineMode()) return
     const { activeElement, body } = document
-    // The focus returns to where it was before the panel opened, if it is in the panel, or on the page's body
-    // after a tap beside the panel.
+    // When the panel closes, the element that had the focus before gets it back. After a tap beside the panel,
+    // the focus is on the page's body.
     const hadFocus = this.element.contains(activeElement) || activeElement === body
     const focusedBefore = this.opened && hadFocus ? this.focusedBefore : undefined
     this.resetToClosed()
@@ -231,11 +233,13 @@ export class Panel {
     return this.element.querySelector('#pellmora-sidebar-text')
   }
 
+  /** Does nothing if merchants' code has added no element for the text. */
   setText(text: string) {
     const element = this.getTextElement()
     if (element) element.textContent = text
   }
 
+  /** Sets the colour of the text from `setText`. */
   setTextColor(color: string) {
     const element = this.getTextElement()
     if (element) element.style.color = color
@@ -296,7 +300,7 @@ function moveToTopLayer(element: HTMLElement) {
   element.showPopover()
 }
 
-/** Creates one of a panel's `focusGuards`. */
+/** Creates an invisible element that the Tab key can reach. */
 function createFocusGuard() {
   const element = createElement('span', 'pellmora-container-edge')
   element.tabIndex = 0

@@ -30,7 +30,7 @@ export async function measurePlacing(
   servers: StandInServers,
   widget: MeasuredWidget,
 ) {
-  /** `again` has the requests for a second such widget on the same page. */
+  /** `secondWidgetRequests` are those for another widget of the same kind on the same page. */
   const measurements: { ms: number; requests: number; secondWidgetRequests: string[] }[] = []
   for (let index = 0; index < 7; index++) {
     const context = await browser.newContext()
@@ -53,6 +53,7 @@ export async function measurePlacing(
   return measurements.sort((a, b) => a.ms - b.ms)[3]!
 }
 
+/** Returns after how many ms the widget's first button can be pressed. */
 async function placeAndMeasure(page: Page, id: string, { script, button }: MeasuredWidget) {
   const start = performance.now()
   await page.evaluate(`{

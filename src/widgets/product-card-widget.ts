@@ -20,9 +20,9 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
       initialization_params: params,
       on_ready: onReady,
     })
-    // With `openUs` and `closeUs`, the card's page asks for its panel to be opened or closed.
+    // `openUs` and `closeUs` ask the merchant's page to open or close the panel around this widget.
     this.registerMessages(['propertyClick', 'openUs', 'closeUs', 'goBack'])
-    // Repeats a call that was made before the card's page had loaded.
+    // Whenever the card's page loads, it starts without its back button.
     this.commonCalls.registerCall('innerReady', () => {
       if (this.canGoBack) inBackground(this.makeCall('enableGoBack'))
     })
@@ -32,10 +32,7 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
     this.updateLocationHash(`#/widget/${merchantId}/product/${productId}`)
   }
 
-  /**
-   * Shows a product that doesn't belong to a store yet, on pages where the shopper chooses the store later.
-   * `showProduct` shows it as one store sells it.
-   */
+  /** Shows a product without a store, on pages where the shopper chooses the store later. */
   offerProduct(productId: string) {
     this.updateLocationHash(`#/widget/product/${productId}`)
   }
@@ -52,14 +49,12 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
     this.on('goBack', callback)
   }
 
-  /**
-   * Each widget in a panel is told when the panel has opened or closed. The product card's page does nothing
-   * with these two calls.
-   */
+  /** Says that the panel around this widget has opened. The product card's page ignores this call. */
   opened() {
     return this.makeCall('opened')
   }
 
+  /** Says that the panel around this widget has closed. The product card's page ignores this call. */
   closed() {
     return this.makeCall('closed')
   }

@@ -7,12 +7,12 @@ const OTHER_STORE = '64b0c7d1e2f3a4b5c6d7e803'
 
 test.each([
   [
-    'made for another store',
+    'to a store of another site',
     `#/widget/${OTHER_STORE}/product/7`,
     `#/widget/${OUR_STORE}/product/7`,
   ],
   [
-    'that hides its store',
+    'with an escaped store id',
     `#/w%69dget/%36${OTHER_STORE.slice(1)}/cart`,
     `#/w%69dget/${OUR_STORE}/cart`,
   ],
@@ -22,11 +22,11 @@ test.each([
     `#/widget/${OUR_STORE}/cart`,
   ],
   [
-    'to a store that the widget has shown',
+    'to another store that the widget may show',
     `#/widget/${ALLOWED_STORE}/cart`,
     `#/widget/${ALLOWED_STORE}/cart`,
   ],
-  ['of no store', '#/widget/map?ids=["12"]', '#/widget/map?ids=[%2212%22]'],
+  ['without a store', '#/widget/map?ids=["12"]', '#/widget/map?ids=[%2212%22]'],
   ['without a screen', '#/widget/', undefined],
   ['to another site', 'https://elsewhere.example', undefined],
 ])('the widget’s route for a link %s', (_, link, route) => {

@@ -6,19 +6,21 @@ import { decodeEscapes } from '../tools/decode-escapes'
  * "#/widget/OWN/product/7".
  */
 export class RouteReader {
-  /**
-   * The stores that a route may name: first the one that the merchant's page has chosen, then others that the
-   * widget's page has shown since.
-   */
+  /** The ids of the stores that a route may name. The first is the one that the merchant's page has chosen. */
   private allowedIds: string[] = []
 
-  /** From now on, routes may name only this route's store. The merchant's page has sent the widget to it. */
+  /**
+   * Makes this route's store the only one that routes may name. Call this when the merchant's page chooses a
+   * route.
+   */
   useStoreOf(route: string) {
     const store = findStoreId(route)
     if (store) this.allowedIds = [store]
   }
 
-  /** From now on, routes may also name this route's store. The widget's page has gone there by itself. */
+  /**
+   * Lets routes also name this route's store. Call this when the shopper has reached the route in the widget.
+   */
   allowStoreOf(route: string) {
     const store = findStoreId(route)
     if (store && this.allowedIds.length && !this.allowedIds.includes(store))
@@ -57,16 +59,13 @@ export class RouteReader {
   }
 }
 
-/**
- * Escapes a route like the browser in the frame does. Otherwise the route that the widget's page reports
- * would look like a new one.
- */
+/** Escapes a route like browsers do in an address, so that equal routes are equal texts. */
 export function normalizeRoute(route: string): string {
   return new URL(route, 'https://page.example').hash
 }
 
 function findStoreId(route: string) {
-  // Decoded, like in the widget's page: "#/w%69dget" is "#/widget".
+  // The widget's page decodes its route, so "#/w%69dget" is the same as "#/widget".
   const [, page, id] = pathOf(route).split('/').map(decodeEscapes)
   return page === 'widget' && id?.length === 24 ? id : undefined
 }

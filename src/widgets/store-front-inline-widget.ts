@@ -19,6 +19,7 @@ const MERCHANT_PAGE_ACTIONS = ['goToState', 'changeMerchant']
  * in the place of the last one.
  */
 let lastWidget: StoreFrontInlineWidget | undefined
+/** Resolves when the store front's scripts and style sheets have loaded. */
 let resourcesLoaded: Promise<unknown> | undefined
 
 /** A store's catalogue as a part of the merchant's page, without a frame. */
@@ -56,8 +57,8 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
       window.addEventListener('popstate', correctStoreInHash)
     }
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
-    // `__currentWidgetName` says which widget gets the calls of the custom elements in this window. Another
-    // widget on the page may have put its own name there, so each click in the store front corrects the name.
+    // Custom elements send their actions to the widget that `__currentWidgetName` names. After a click in the
+    // store front, that must be the store front.
     const takeOver = () => {
       pellmoraWidget.__currentWidgetName = this.widgetName
     }
@@ -76,10 +77,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     if (MERCHANT_PAGE_ACTIONS.includes(action)) super._performAction(action, params)
   }
 
-  /**
-   * Loads the store front's mark-up, which names its scripts and style sheets. Browsers cache scripts and
-   * style sheets for hours, but never this mark-up: so files of different builds don't mix.
-   */
+  /** Loads the store front's mark-up, which names its scripts and style sheets. */
   private async load() {
     const [markup] = await fetchResources(['store_front_inline/'])
     const { element } = this

@@ -24,8 +24,8 @@ test('a step back to a list restores the scroll position, even if the browser ha
     document.dispatchEvent(new Event('scroll'))
   }
   scroll(4000)
-  // The frame scrolls to the product before it reports the new route. So the browser saves 600 as the list's
-  // position.
+  // The shop scrolls to the top of the product before a history entry is added for it. So the browser saves
+  // 600 as the position of the list of products.
   scroll(600)
   const hash = `#/widget/${STORE}/product/port`
   const state = { product_id: 'port' }

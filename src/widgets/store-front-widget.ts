@@ -37,8 +37,7 @@ const URL_PARAM_NAMES = [
   'basic-category',
   'category',
   'tags',
-  // Holds a search that the parameters above can't describe. The next search removes this parameter, too:
-  // otherwise it would hide the new search.
+  // A search that the parameters above can't describe.
   'products-query',
   'products-order',
   'products-skip',
@@ -46,15 +45,12 @@ const URL_PARAM_NAMES = [
 ]
 
 /**
- * After a step back, the page grows to its old height while the shop loads. The old scroll position is
- * restored for this many ms at most, and only until the shopper scrolls.
+ * After a step back, the old scroll position is restored for this many ms at most: the page reaches its old
+ * height only while the shop loads.
  */
 const SCROLL_RESTORE_TIMEOUT_MS = 30_000
 
-/**
- * A new screen of the shop first scrolls the page to the shop's top. Its route reaches this widget only after
- * that, but within this many ms.
- */
+/** A new screen first scrolls the page to the shop's top, and reports its route up to this many ms later. */
 const MAX_ROUTE_DELAY_MS = 1000
 
 /** A store's catalogue in a frame of the merchant's page. */
@@ -70,10 +66,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
    */
   readonly customerChanged = this.methodFor('customerChanged')
   merchant_id?: string
-  /**
-   * The scroll position at each route. The frame is as high as its content, so the page scrolls, or a part of
-   * it.
-   */
+  /** The scroll position at each route. `scroller` is the page, or the part of the page that scrolls. */
   private readonly scrollPositions = new Map<
     string | undefined,
     { scroller: Element; top: number }
@@ -114,12 +107,12 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
       initialization_params: settings,
       on_ready: onReady,
     })
-    // Our style sheet sets this height, too, but a site's content policy may block the sheet.
+    // A site's content policy may block our style sheet, which sets the same height.
     this.iframe!.container!.style.height = '100%'
     this.merchant_id = merchant_id
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
     let delayedSave: ReturnType<typeof setTimeout>
-    // Listens to all elements that scroll: on some sites it is only a part of the page.
+    // On some sites only a part of the page scrolls. So this listens to the scrolling of all elements.
     const savePosition = ({ target }: Event) => {
       const scroller = target === document ? document.documentElement : (target as Element)
       const frame = this.iframe!.frame!
@@ -131,8 +124,8 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
         if (route === this.lastLocationHash) this.scrollPositions.set(route, position)
       }
       clearTimeout(delayedSave)
-      // Near the shop's top, a new screen may have scrolled the page. Then this position doesn't belong to
-      // `route`, and isn't saved, because the new screen's route arrives before the timeout.
+      // Near the shop's top, a new screen may have scrolled the page. So the position is saved later, and only
+      // if no new route has arrived by then.
       if (Math.abs(frame.getBoundingClientRect().top) > innerHeight) save()
       else delayedSave = setTimeout(save, MAX_ROUTE_DELAY_MS)
     }
@@ -205,9 +198,8 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
     const place = this.scrollPositions.get(route)
     const until = Date.now() + SCROLL_RESTORE_TIMEOUT_MS
     this.scrollTarget = place?.top ? { route, ...place, until, isBrowserDone: false } : undefined
-    // Browsers restore a scroll position themselves, but maybe a wrong one: they save a list's position when
-    // the next history entry is added, and by then the shop has already scrolled to the top of its next
-    // screen. So this runs a moment later, and corrects the browser's position.
+    // Browsers restore a scroll position themselves, but often the top of the shop: the next screen has
+    // scrolled there before they save the position. This corrects the position a moment later.
     requestAnimationFrame(() => this.restoreScroll())
   }
 
@@ -279,7 +271,7 @@ function describesSearch(params: UrlParams, search: SearchParams) {
   return sameContent(parseJson(getQueryStringParam('query_params', route)), each)
 }
 
-/** A parameter can occur more than once: each value gets its own. */
+/** Creates a parameter for each value, because a name can occur several times in an address. */
 function toParams(name: string, values: unknown): [string, unknown][] {
   return [values].flat().map(value => [name, value])
 }

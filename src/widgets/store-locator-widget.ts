@@ -44,10 +44,11 @@ export class StoreLocatorWidget extends BaseWidget<'StoreLocator'> {
   }
 
   /**
-   * Merchants' code may still pass callbacks to this method and the next one, but they are never called: only
-   * the cart's widget sends these messages.
+   * Merchants' code may still pass a callback, but it is never called: only the cart's widget sends this
+   * message.
    */
   onGoToCheckout() {}
+  /** Never calls its callback, like `onGoToCheckout`. */
   onSetMerchant() {}
 
   /** Shows the stores that have the products of another query. */

@@ -10,7 +10,10 @@ export interface StorePage<Name extends WidgetName> {
   frameId?: string
   /** The part of the first screen's route that follows the store's id: "/events". */
   startPath?: string
-  /** Returns the query of the first screen's route, if the address of the merchant's page asks for one. */
+  /**
+   * Reads from the address of the merchant's page what the first screen shows, and returns it as the query of
+   * that screen's route.
+   */
   readStartQuery?(): string
   /** Whether the page's route stays out of the address of the merchant's page. */
   hidesRoute?: boolean
@@ -54,17 +57,17 @@ export const STORE_PAGES = {
   },
 } as const satisfies { [Name in WidgetName]?: StorePage<Name> }
 
-/** Reads from the address of the merchant's page which events the list shows first. */
+/**
+ * Reads from the address of the merchant's page which events the list shows first. Texts stay encoded: the
+ * list decodes them.
+ */
 function readEventFilterQuery() {
   const readParam = (name: string) => getQueryStringParam(name, getCurrentURL())
   const filter = { event_state: readParam('event-state'), event_search: readParam('event-search') }
   return Object.values(filter).some(Boolean) ? toFilterQuery(filter) : ''
 }
 
-/**
- * Turns a filter for the list of events into the query of the list's route. A text in the filter can still be
- * encoded, as it stands in a page's address: the list decodes it.
- */
+/** Turns a filter for the list of events into the query of the list's route. */
 export function toFilterQuery(filter?: object): string {
   return filter ? `?filter_params=${encodeURIComponent(JSON.stringify(filter))}` : ''
 }

@@ -47,7 +47,7 @@ test('when a widgetâ€™s page loads again in a moved frame, it gets the merchantâ
   expect(calls.mock.calls).toContainEqual(['canUseExternalCheckout', true])
 })
 
-test('a cart whose frame was moved gets its content and its origin again', async () => {
+test('a cart whose frame was moved gets back what it had before', async () => {
   document.body.innerHTML = '<div id="here"></div>'
   const cart = new CartWidget('here', { disable_location_hash_sync: true })
   const calls = vi.spyOn(cart, 'makeCall').mockResolvedValue(undefined as never)

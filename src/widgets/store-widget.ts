@@ -19,8 +19,8 @@ type Params<Of extends StoreWidgetName> = InitializationParams<Of> & {
 }
 
 /**
- * Merchants' callbacks expect an instance of a subclass, like `EventsWidget`. TypeScript accepts them here only
- * because this type is declared as a method.
+ * Merchants' callbacks expect a subclass, like `EventsWidget`. TypeScript accepts them only because this type
+ * is that of a method.
  */
 type OnReady<Of extends StoreWidgetName> = { ready(widget: BaseWidget<Of>): void }['ready']
 
@@ -80,18 +80,19 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
       return this.commonCalls.makeCall('isMobile', mobile)
     }
 
-    /** Tells the widget's page that its panel has opened. `closed` tells it that the panel has closed. */
+    /** Tells the widget's page that its panel has opened. */
     opened() {
       return this.commonCalls.makeCall('opened')
     }
 
+    /** Tells the widget's page that its panel has closed. */
     closed() {
       return this.commonCalls.makeCall('closed')
     }
 
     /**
-     * Creates a method that calls the widget's page, like `methodFor`. If that page loads again later,
-     * because a script has moved the frame in the merchant's page, the last call is repeated.
+     * Creates a method that calls the widget's page, like `methodFor`. If a script moves the widget's frame,
+     * that page loads again, and the last call is repeated.
      */
     protected reloadSafeMethod<Message extends Operation<Of>>(message: Message) {
       const callPage = this.methodFor(message)

@@ -1,21 +1,16 @@
 import type { WidgetLocationData } from '../bridge/widget-calls'
 
 /**
- * Knows which route a widget's page shows. The merchant's page can send the widget's page to another route,
- * for example after a step back. The widget's page reports each route that it shows, but a moment later, and
- * not if the next route comes before that.
+ * Knows which route a widget's page shows. That page reports each new route a moment later: by then the
+ * shopper may already have stepped back in the browser's history.
  */
 export class WidgetRoute {
   /** The route that the widget's page shows, or is about to show. */
   current: string
-  /**
-   * The shopper's last steps back and forward: the routes that the widget's page must show because of these
-   * steps, and hasn't reported yet.
-   */
+  /** The routes of history entries that the widget's page was told to show, and hasn't reported yet. */
   private awaitedRoutes: string[] = []
   /**
-   * The last route that the merchant's code has chosen. Undefined again once the widget's page has reported any
-   * route but its first.
+   * The last route that the merchant's code has chosen, until the widget's page has reported that it shows it.
    */
   private routeFromMerchant?: string
 
@@ -33,7 +28,7 @@ export class WidgetRoute {
     this.show(route)
   }
 
-  /** Shows a route from the browser's history, which needs no new entry. */
+  /** Shows the route of a history entry to which the shopper has gone back or forward. */
   showFromHistory(route: string) {
     this.current = route
     this.awaitedRoutes.push(route)
@@ -46,15 +41,12 @@ export class WidgetRoute {
   }
 
   /**
-   * Handles the widget's report that it shows a route. Returns whether this route replaces the last entry in
-   * the browser's history, or nothing if the history has the route already.
-   *
-   * A report can be late: after two quick steps back, a slow phone reports the first step's route when the
-   * address already has the second step's. `pendingSteps` tells such a report from a new place.
+   * Handles the report of the widget's page that it shows a route. Returns nothing if the browser's history
+   * already has this route. Otherwise, `replaces` says whether the route replaces the last history entry.
    */
   trackReport({ locationObj: { hash }, replacedHash }: WidgetLocationData) {
-    // Without `replacedHash`, the shopper has tapped something in the widget. So the report has nothing to do
-    // with steps back and forward.
+    // `replacedHash` is missing if the shopper has tapped something in the widget. Otherwise this may be the
+    // late report of a step back, whose history entry exists already.
     const stepIndex = replacedHash === undefined ? -1 : this.awaitedRoutes.indexOf(hash)
     this.awaitedRoutes.splice(0, stepIndex + 1)
     const isAtStart = hash === this.startRoute

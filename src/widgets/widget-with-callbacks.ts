@@ -3,11 +3,9 @@ import { type Argument, type Operation, WidgetEndpoint } from '../bridge/widget-
 
 type ActionCallback = (action: string, params?: unknown) => void
 /**
- * The widget's page receives what the callback returns, or the result of its promise.
- *
- * The type of a message that goes in both directions, like `addToCart`, allows the arguments of both. A
- * callback gets only those of one direction. TypeScript accepts such a callback only if its type is declared as
- * a method.
+ * A merchant's callback for a message of the widget's page, which receives what the callback returns. The type
+ * is that of a method: TypeScript then accepts callbacks that expect only some of the message's possible
+ * arguments.
  */
 type Callback<Name extends WidgetName, Message extends Operation<Name>> = {
   answer(argument: Argument<Name, Message>): unknown
@@ -31,7 +29,7 @@ export class WidgetWithCallbacks<Name extends WidgetName> extends WidgetEndpoint
     for (const message of messages) {
       this.registerWithCallback(message)
       const setter = `on${message.charAt(0).toUpperCase()}${message.slice(1)}`
-      // If the widget's class has a setter of its own, that one stays, because it does more.
+      // A method of the widget's class with this name stays, because it does more than set the callback.
       if (setter in this) continue
       const set = (callback: Callback<Name, typeof message>) => this.on(message, callback)
       Object.defineProperty(this, setter, { get: () => set, set })
@@ -49,8 +47,8 @@ export class WidgetWithCallbacks<Name extends WidgetName> extends WidgetEndpoint
   }
 
   /**
-   * From now on, the merchant's callback answers this message. Without a callback, the answer is empty: the
-   * widget's page may wait for it.
+   * Lets the merchant's callback answer this message. Without a callback the answer is empty, so that the
+   * widget's page doesn't wait for ever.
    */
   protected registerWithCallback(message: Operation<Name>) {
     const field = `${message}Callback` as const

@@ -49,17 +49,17 @@ export class WineClubWidget extends LinkableWidget<'WineClub'> {
     this.updateLocationHash(`#/widget/${storeIdOf(merchant)}/wine_clubs`)
   }
 
-  /**
-   * The merchant's page makes these three calls on every panel's widget. The page of the clubs ignores them.
-   */
+  /** The merchant's page makes this call to each widget in a panel. The clubs' page ignores it. */
   customerChanged(customer: RemoteCustomer | null) {
     return this.makeCall('customerChanged', customer)
   }
 
+  /** Says that the panel around this widget has opened. The clubs' page ignores this call. */
   opened() {
     return this.makeCall('opened')
   }
 
+  /** Says that the panel around this widget has closed. The clubs' page ignores this call. */
   closed() {
     return this.makeCall('closed')
   }
