@@ -15,7 +15,12 @@ import { BUILD_PLACEHOLDER, bundleWithLateScripts, OLDEST_BROWSERS, ROOT } from 
 import { createContentPolicy } from './content-policy'
 import { POSTCSS_FOR_OWN_VIEWS } from './own-views'
 import { createPageDocument } from './page-document'
-import { type BuildSettings, LOCAL_ORIGINS, readSettings, settingsToReplace } from './settings'
+import {
+  type BuildSettings,
+  findDevelopmentSettings,
+  LOCAL_ORIGINS,
+  readSettings,
+} from './settings'
 import { SharedModules } from './shared-modules'
 import { reportSiteList, writeSiteList } from './sites'
 
@@ -24,12 +29,12 @@ const SOURCE = path.join(ROOT, 'src')
 const FONTS_AND_PICTURES = path.join(SOURCE, 'styles/files')
 
 /**
- * Builds `dist/`, all files of our server, from the tables in `src/pages/served.ts`. The `given` settings
+ * Builds `dist/`, all files of our server, from the tables in `src/pages/served.ts`. The `chosenSettings`
  * replace the built-in ones.
  */
-export async function build(given: BuildSettings) {
-  const { embeddingOrigins, phoneApp, phoneAppHosts = [], ...own } = given
-  const settings = { ...builtIn, ...backendSettings, ...own }
+export async function build(chosenSettings: BuildSettings) {
+  const { embeddingOrigins, phoneApp, phoneAppHosts = [], ...browserSettings } = chosenSettings
+  const settings = { ...builtIn, ...backendSettings, ...browserSettings }
   const settingsWhere = (isIncluded: (name: string) => boolean) =>
     JSON.stringify(
       Object.fromEntries(Object.entries(settings).filter(([name]) => isIncluded(name))),
@@ -43,13 +48,13 @@ export async function build(given: BuildSettings) {
     ),
     __PELLMORA_APP__: JSON.stringify({ ...appSettings, ...phoneApp }),
   }
-  const modules = await SharedModules.find(SOURCE)
+  const sharedModules = await SharedModules.find(SOURCE)
   const files = new Map<string, string | Uint8Array>()
 
   const addScript = async (script: ServedScript) => {
     const entry = path.join(SOURCE, 'pages', script.entry)
-    const plugins = [modules.createImportReplacer(SOURCE, script)]
-    if (script.sharesModulesAs) plugins.push(modules.createEntryWriter(SOURCE, entry, script))
+    const plugins = [sharedModules.createImportReplacer(SOURCE, script)]
+    if (script.sharesModulesAs) plugins.push(sharedModules.createEntryWriter(SOURCE, entry, script))
     const start = script.sharesModulesAs ? SharedModules.ENTRY_ID : entry
     const scripts = await bundleWithLateScripts(script.name, start, { plugins, define })
     for (const [file, code] of scripts) files.set(file, code)
@@ -155,7 +160,9 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const seconds = ((performance.now() - began) / 1000).toFixed(1)
   console.log(`dist/ holds ${files.length} files, built in ${seconds} s`)
   reportSiteList(settings.embeddingOrigins)
-  const unset = settingsToReplace(settings)
-  if (unset.length && settings.embeddingOrigins !== LOCAL_ORIGINS)
-    console.warn(`For trying things out only, as nothing else was set: ${unset.join(', ')}`)
+  const developmentSettings = findDevelopmentSettings(settings)
+  if (developmentSettings.length && settings.embeddingOrigins !== LOCAL_ORIGINS)
+    console.warn(
+      `For trying things out only, as nothing else was set: ${developmentSettings.join(', ')}`,
+    )
 }

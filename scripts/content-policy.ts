@@ -30,8 +30,8 @@ export function createContentPolicy(
   settings: BrowserSettings,
   otherHosts: readonly string[],
 ): string {
-  const known = ADDRESS_SETTINGS.map(name => originOf(settings[name] ?? ''))
-  const hosts = new Set([...known, ...settings.scriptHosts, ...otherHosts].filter(Boolean))
+  const ownOrigins = ADDRESS_SETTINGS.map(name => originOf(settings[name] ?? ''))
+  const hosts = new Set([...ownOrigins, ...settings.scriptHosts, ...otherHosts].filter(Boolean))
   return [
     `default-src 'self' 'unsafe-inline' data: blob: file: ${[...hosts].join(' ')}`,
     "style-src 'self' 'unsafe-inline' data:",

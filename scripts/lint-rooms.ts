@@ -54,16 +54,21 @@ interface WrongImport {
 export function checkImport(file: string, imported: string): WrongImport | undefined {
   const room = file.split('/')[0] ?? ''
   const importedPath = path.posix.join(path.posix.dirname(file), imported)
-  const target = importedPath.split('/')[0] ?? ''
-  if (room === target) return
+  const importedRoom = importedPath.split('/')[0] ?? ''
+  if (room === importedRoom) return
   const wrong = (why: string) => ({ file, imported, why })
   if (!ROOMS.includes(room)) return wrong(`${room}/ is no room`)
-  if (!ROOMS.includes(target)) return wrong(`${target}/ is no room`)
-  if (ROOMS.indexOf(target) > ROOMS.indexOf(room)) return wrong(`${target}/ stands below ${room}/`)
+  if (!ROOMS.includes(importedRoom)) return wrong(`${importedRoom}/ is no room`)
+  if (ROOMS.indexOf(importedRoom) > ROOMS.indexOf(room))
+    return wrong(`${importedRoom}/ stands below ${room}/`)
   if (room === 'elements' && importedPath === 'client/orvix') return wrong(NO_CLIENT)
-  const last = LAST_ALLOWED_ROOM[room]
-  if (last && ROOMS.indexOf(target) > ROOMS.indexOf(last) && ALSO_ALLOWED[room] !== target)
-    return wrong(`${room}/ uses nothing beyond ${last}/`)
+  const lastAllowed = LAST_ALLOWED_ROOM[room]
+  if (
+    lastAllowed &&
+    ROOMS.indexOf(importedRoom) > ROOMS.indexOf(lastAllowed) &&
+    ALSO_ALLOWED[room] !== importedRoom
+  )
+    return wrong(`${room}/ uses nothing beyond ${lastAllowed}/`)
 }
 
 /** Returns all relative paths that a file's code imports. */

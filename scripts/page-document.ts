@@ -20,11 +20,11 @@ export function createPageDocument(
   files: ReadonlyMap<string, string | Uint8Array>,
   { folder, contentPolicy, backendHost, fraudScreeningScript }: BuildInfo,
 ) {
-  const inBuild = (name: string) => `${folder}/${name}`
+  const toBuildPath = (name: string) => `${folder}/${name}`
   const spinner = page.hasSpinner ? SPINNER : ''
   if (page.isInline) {
-    const scripts = [...page.head, ...(page.loads ?? [])].map(name => `${inBuild(name)}.js`)
-    const sheets = (page.sheets ?? []).map(name => `${inBuild(name)}.css`)
+    const scripts = [...page.head, ...(page.loads ?? [])].map(name => `${toBuildPath(name)}.js`)
+    const sheets = (page.sheets ?? []).map(name => `${toBuildPath(name)}.css`)
     return `<div id="${page.bodyId}" class="pm-view" data-scripts="${scripts.join(' ')}" data-sheets="${sheets.join(' ')}">${spinner}</div>`
   }
   const titleFont = page.sheets && `<style>${files.get('styles/title_face.css')}</style>\n`
@@ -32,19 +32,19 @@ export function createPageDocument(
   const earlyRequests = [
     page.connectsEarly && `<link rel="preconnect" href="${backendHost}">\n`,
     page.preloadedFiles &&
-      `<script>${SITE_CHECK_SCRIPT}${createFileRequests(page.preloadedFiles.map(inBuild))}</script>\n`,
+      `<script>${SITE_CHECK_SCRIPT}${createFileRequests(page.preloadedFiles.map(toBuildPath))}</script>\n`,
     loadsOwnScriptEarly(page) &&
-      `<script>${createScriptRequest(inBuild(`${page.loads?.at(-1)}.js`))}</script>\n`,
+      `<script>${createScriptRequest(toBuildPath(`${page.loads?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
   // The phone app's scripts load at the same time, and run one after another. Pages in frames need no
   // preloads: they get their scripts from another frame of the merchant's page, the SDK frame.
   const preloads = (page.isApp ? (page.loads ?? []) : []).map(
-    name => `<link rel="preload" as="script" href="/${inBuild(name)}.js">\n`,
+    name => `<link rel="preload" as="script" href="/${toBuildPath(name)}.js">\n`,
   )
   const head = page.head.map(name =>
     page.hasInlineHead
       ? `<script>${files.get(`${name}.js`)}</script>\n`
-      : `<script src="/${inBuild(name)}.js" onerror="${RELOAD_SCRIPT}"></script>\n`,
+      : `<script src="/${toBuildPath(name)}.js" onerror="${RELOAD_SCRIPT}"></script>\n`,
   )
   const pageLoader = page.loads?.length && files.get('scripts/page-loader.js')
   const fraudScreening =
@@ -58,9 +58,9 @@ export function createPageDocument(
 ${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${contentPolicy}">\n` : ''}<meta name="viewport" content="width=device-width, initial-scale=1${page.isApp ? ', viewport-fit=cover' : ''}">
 <link rel="icon" href="data:,">
 <title>${page.title ?? ''}</title>
-${earlyRequests.join('')}${titleFont ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${inBuild(name)}.css">\n`).join('')}${preloads.join('')}${head.join('')}</head>
+${earlyRequests.join('')}${titleFont ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${toBuildPath(name)}.css">\n`).join('')}${preloads.join('')}${head.join('')}</head>
 <body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
-${spinner}${pageLoader ? `<script data-scripts="${page.loads?.map(inBuild).join(' ')}">${pageLoader}</script>\n` : ''}${fraudScreening}</body>
+${spinner}${pageLoader ? `<script data-scripts="${page.loads?.map(toBuildPath).join(' ')}">${pageLoader}</script>\n` : ''}${fraudScreening}</body>
 </html>
 `
 }

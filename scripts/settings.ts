@@ -31,18 +31,18 @@ const WITHOUT_DEFAULT = [
 
 /** Reads the settings from the file that the environment variable SETTINGS names. */
 export async function readSettings(file = process.env.SETTINGS): Promise<BuildSettings> {
-  const given = file ? JSON.parse(await readFile(file, 'utf8')) : {}
+  const fileSettings = file ? JSON.parse(await readFile(file, 'utf8')) : {}
   const known = Object.keys({ ...settings, ...backendSettings }).concat(WITHOUT_DEFAULT)
-  const unknown = Object.keys(given).filter(name => !known.includes(name))
+  const unknown = Object.keys(fileSettings).filter(name => !known.includes(name))
   // If `embeddingOrigins` were misspelt, for example, no merchant's site could show our pages.
   if (unknown.length)
     throw new Error(`${file} sets ${unknown.join(', ')}, of which nothing is known.`)
-  return { embeddingOrigins: LOCAL_ORIGINS, ...given }
+  return { embeddingOrigins: LOCAL_ORIGINS, ...fileSettings }
 }
 
 /** Finds settings that only work in development: their addresses lead to this machine or don't exist. */
-export function settingsToReplace(given: BuildSettings): string[] {
-  return Object.entries({ ...settings, ...backendSettings, ...given })
+export function findDevelopmentSettings(chosenSettings: BuildSettings): string[] {
+  return Object.entries({ ...settings, ...backendSettings, ...chosenSettings })
     .filter(([name]) => !/^(embeddingOrigins|local|staging)/.test(name))
     .filter(([, value]) => /127\.0\.0\.1|\.example\b|-development/.test(JSON.stringify(value)))
     .map(([name]) => name)

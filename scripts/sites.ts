@@ -11,9 +11,9 @@ import { LOCAL_ORIGINS, readSettings } from './settings'
  */
 export async function writeSiteList(dist: string, origins: readonly string[]) {
   const files = new Map<string, string>()
-  for (const given of origins) {
-    const origin = originOf(given)
-    if (!origin) throw new Error(`“${given}” is no site: write it like https://shop.example`)
+  for (const address of origins) {
+    const origin = originOf(address)
+    if (!origin) throw new Error(`“${address}” is no site: write it like https://shop.example`)
     const name = `${new URL(origin).hostname}.txt`
     files.set(name, `${files.get(name) ?? ''}${origin}\n`)
   }

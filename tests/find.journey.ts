@@ -54,8 +54,8 @@ test('the back button returns from a product to the same position in the list, w
 }) => {
   await shop.getByRole('button', { name: 'Next', exact: true }).click()
   await shop.getByRole('button', { name: 'Back', exact: true }).waitFor()
-  const isAbove = () => shop.evaluate(() => document.documentElement.scrollTop === 0)
-  await expect.poll(isAbove).toBe(true)
+  const isAtTop = () => shop.evaluate(() => document.documentElement.scrollTop === 0)
+  await expect.poll(isAtTop).toBe(true)
 
   const name = tiles(shop).nth(13).locator('.name > *')
   await name.scrollIntoViewIfNeeded()

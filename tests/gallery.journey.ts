@@ -17,12 +17,12 @@ const test = journey.extend<{ gallery: Page }>({
 test('a pop-up takes the focus, keeps it and returns it when it closes', async ({ gallery }) => {
   await clickButton(gallery, 'Question')
   const question = gallery.getByRole('alertdialog', { name: 'Delete Card' })
-  const stops: unknown[] = [await getFocusedText(gallery)]
+  const focusedTexts: unknown[] = [await getFocusedText(gallery)]
   for (const key of ['Tab', 'Tab', 'Shift+Tab']) {
     await gallery.keyboard.press(key)
-    stops.push(await getFocusedText(gallery))
+    focusedTexts.push(await getFocusedText(gallery))
   }
-  expect(stops).toEqual(['No', 'Yes', 'No', 'Yes'])
+  expect(focusedTexts).toEqual(['No', 'Yes', 'No', 'Yes'])
 
   await gallery.keyboard.press('Enter')
   expect(await question.count()).toBe(0)

@@ -6,7 +6,7 @@ import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
-const partsOf = (page: Page) => ({
+const findParts = (page: Page) => ({
   gate: page.frameLocator('#pellmora-age-verification-iframe'),
   shop: page.frameLocator('#pellmora-store-front-iframe'),
   cart: page.frameLocator('#pellmora-cart-iframe'),
@@ -15,7 +15,7 @@ const partsOf = (page: Page) => ({
 })
 
 async function signIn(page: Page) {
-  const { account } = partsOf(page)
+  const { account } = findParts(page)
   await account.getByText('Continue with Email').click()
   await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
   await account.getByText('Next').click()
@@ -29,14 +29,14 @@ const LIMITS = { taps: 14, fields: 10 }
 journey(
   'a new shopper buys a bottle, and is still signed in the next day',
   async ({ servers, context, page }) => {
-    const complaints: string[] = []
+    const consoleMessages: string[] = []
     context.on('console', line => {
       // Some pictures of the store are missing on purpose.
       const isKnown = /\/none\.\w+$/.test(line.location().url)
-      if (/error|warning/.test(line.type()) && !isKnown) complaints.push(line.text())
+      if (/error|warning/.test(line.type()) && !isKnown) consoleMessages.push(line.text())
     })
     await page.goto(`${servers.site.origin}/shop/`)
-    const { gate, shop, cart, account } = partsOf(page)
+    const { gate, shop, cart, account } = findParts(page)
     await gate.getByText('Yes', { exact: true }).click()
     await page.getByRole('link', { name: 'Shop', exact: true }).click()
     await shop.getByRole('button', { name: 'Close' }).click()
@@ -94,12 +94,12 @@ journey(
     await page.close()
     const nextDay = await context.newPage()
     await nextDay.goto(`${servers.site.origin}/shop/`)
-    const { cart: sameCart, openCart: openSameCart } = partsOf(nextDay)
+    const { cart: sameCart, openCart: openSameCart } = findParts(nextDay)
     await openSameCart()
     await sameCart.getByText('Cascina Vellorotta Barolo').waitFor()
     await sameCart.getByText('Logout').waitFor()
     expect(await nextDay.locator('#pellmora-age-verification-iframe').count()).toBe(0)
-    expect(complaints).toEqual([])
+    expect(consoleMessages).toEqual([])
   },
 )
 
@@ -108,25 +108,25 @@ journey.for([
   ['the cart', /\/widget_mobile\//],
 ] as const)(
   'a shopper who proceeds to the checkout before %s has loaded gets there',
-  async ([slow, itsPage], { servers, context, page }) => {
+  async ([slowPart, slowPage], { servers, context, page }) => {
     addShopperJune(servers.backend)
     let letPageLoad = () => {}
     const mayLoad = new Promise<void>(resolve => {
       letPageLoad = resolve
     })
-    await context.route(itsPage, async route => {
+    await context.route(slowPage, async route => {
       await mayLoad
       await route.continue()
     })
     // The page's load event waits for all its frames.
     await page.goto(`${servers.site.origin}/shop/journal.html`, { waitUntil: 'domcontentloaded' })
-    const { cart, openCart } = partsOf(page)
+    const { cart, openCart } = findParts(page)
     await page.getByRole('button', { name: '$18.99 · Take one' }).click()
     const proceed = async () => {
       await openCart()
       await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
     }
-    if (slow === 'the account') {
+    if (slowPart === 'the account') {
       await proceed()
       letPageLoad()
       await signIn(page)
@@ -134,7 +134,7 @@ journey.for([
       await page.getByRole('button', { name: 'Profile' }).click()
       await signIn(page)
       letPageLoad()
-      await partsOf(page).account.getByRole('button', { name: 'Close' }).click()
+      await findParts(page).account.getByRole('button', { name: 'Close' }).click()
       await proceed()
     }
     await cart.getByRole('button', { name: 'Change to pick up' }).click()
@@ -148,7 +148,7 @@ journey(
   async ({ servers, page }) => {
     addShopperJune(servers.backend)
     await page.goto(`${servers.site.origin}/shop/journal.html`)
-    const { cart, account, openCart } = partsOf(page)
+    const { cart, account, openCart } = findParts(page)
     await page.getByRole('button', { name: '$18.99 · Take one' }).click()
     await openCart()
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
@@ -174,7 +174,7 @@ journey.for([
     )
     await page.goto(`${servers.site.origin}/shop/`)
     if (what === 'pages') {
-      await partsOf(page).openCart()
+      await findParts(page).openCart()
       await page.getByRole('button', { name: 'Close' }).click()
     }
     await page.getByRole('link', { name: 'Journal' }).click()
@@ -202,7 +202,7 @@ journey.for(['framed', 'inline'])(
     await tryAgain.waitFor()
     isBlocked = false
     await tryAgain.click()
-    const products = kind === 'inline' ? page : partsOf(page).shop
+    const products = kind === 'inline' ? page : findParts(page).shop
     await products.locator('.name > *').first().waitFor()
   },
 )
@@ -215,7 +215,7 @@ journey(
     })
     await context.route('**/scripts/cart.js', script => script.abort(), { times: 1 })
     await page.goto(`${servers.site.origin}/shop/`)
-    const { cart, openCart } = partsOf(page)
+    const { cart, openCart } = findParts(page)
     await openCart()
     await cart.getByText('The Cart Is Empty').waitFor()
   },
@@ -230,7 +230,7 @@ journey(
     delete servers.backend.shop.store(PROVIDENCE).app_notification
     await page.setViewportSize({ width: 360, height: 640 })
     await page.goto(`${servers.site.origin}/shop/`)
-    const { shop, cart, openCart } = partsOf(page)
+    const { shop, cart, openCart } = findParts(page)
     await shop.locator('.name > *').first().click()
     await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
     await openCart()
@@ -268,7 +268,7 @@ journey(
     })
     await page.setViewportSize({ width: 360, height: 640 })
     await page.goto(`${servers.site.origin}/shop/`)
-    const { shop } = partsOf(page)
+    const { shop } = findParts(page)
     await page.getByRole('link', { name: 'Shop', exact: true }).click()
     await shop.getByRole('button', { name: 'Close' }).click()
 
@@ -315,7 +315,7 @@ journey(
           openShop()
         })
       </script>`)
-    const { shop, cart } = partsOf(page)
+    const { shop, cart } = findParts(page)
     const add = shop.locator('#product-cart-actions').getByText('Add To Cart')
     await add.waitFor()
     // A site's own router deploys the shop again when the visitor returns to it.
@@ -360,7 +360,7 @@ journey('the shop works under a strict content security policy', async ({ server
       )
       .replace('<script>', '<script nonce="ours">'),
   )
-  const { gate, shop, cart, openCart } = partsOf(page)
+  const { gate, shop, cart, openCart } = findParts(page)
   await gate.getByText('Yes', { exact: true }).click()
   await page.getByRole('link', { name: 'Shop', exact: true }).click()
   await shop.getByRole('button', { name: 'Close' }).click()

@@ -26,9 +26,11 @@ journey(
     await page.getByRole('button', { name: 'Place the order' }).click()
     expect(await page.locator('.past').textContent()).toContain(`2 × ${name}`)
 
-    const placed = servers.backend.requests.find(request => request.operation === 'placeOrder')
-    const figures = (placed!.answer!.data as { order: { total_amount: number } }).order
-    expect(`$${figures.total_amount.toFixed(2)}`).toBe(total)
+    const orderRequest = servers.backend.requests.find(
+      request => request.operation === 'placeOrder',
+    )
+    const placedOrder = (orderRequest!.answer!.data as { order: { total_amount: number } }).order
+    expect(`$${placedOrder.total_amount.toFixed(2)}`).toBe(total)
   },
 )
 

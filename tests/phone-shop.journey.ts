@@ -109,9 +109,9 @@ test('badges do not cover the picture of the bottle', async ({ page }) => {
   const picture = page.locator('.product-picture:visible')
   await picture.getByText('Staff picks').waitFor()
   const boxOf = (part: string) => picture.locator(part).first().boundingBox()
-  const roomBetween = async () => {
+  const getDistance = async () => {
     const [marks, bottle] = [await boxOf('.marks-left'), await boxOf('img.loaded')]
     return bottle!.y - marks!.y - marks!.height
   }
-  await expect.poll(roomBetween).toBeGreaterThanOrEqual(0)
+  await expect.poll(getDistance).toBeGreaterThanOrEqual(0)
 })

@@ -28,14 +28,14 @@ const getBreadcrumbs = async (shop: Shop) =>
   (await breadcrumbButtons(shop).allTextContents()).join(' > ')
 const title = (shop: Shop) => shop.getByRole('heading', { level: 1 })
 /** Calls a method of the shop's widget, as the merchant's own script does. */
-const callShop = (page: Page, call: string) =>
+const callShopWidget = (page: Page, call: string) =>
   page.evaluate(`{
     const widgets = pellmoraWidget.BaseWidget.getRegisteredWidgets()
     widgets.find(({ showProducts }) => showProducts).${call}
   }`)
 const getQuery = (page: Page) => new URL(page.url()).search
 
-const topOfShop = () => Math.round(document.getElementById('shop')!.getBoundingClientRect().top)
+const getTopOfShop = () => Math.round(document.getElementById('shop')!.getBoundingClientRect().top)
 
 returningJourneyAlsoInFirefox('a shopper finds a bottle and buys it', async ({ servers, page }) => {
   await page.goto(`${servers.site.origin}/shop/`)
@@ -92,7 +92,10 @@ returningJourneyAlsoInFirefox(
     const shop = shopFrame(page)
     await shop.getByText('Browse the shelves').waitFor()
     const params = { title: 'Wine', query_params: { views: ['wine'] }, section_text: 'Our own.' }
-    await callShop(page, `performAction(${JSON.stringify({ action: 'openProducts', params })})`)
+    await callShopWidget(
+      page,
+      `performAction(${JSON.stringify({ action: 'openProducts', params })})`,
+    )
     await shop.getByText('Our own.').waitFor()
     await productNames(shop).nth(16).scrollIntoViewIfNeeded()
     const currentPosition = () => page.evaluate(() => scrollY)
@@ -101,7 +104,7 @@ returningJourneyAlsoInFirefox(
     const name = await productNames(shop).nth(16).textContent()
     await productNames(shop).nth(16).click()
     // The shop begins right below the merchant's own header, which is 72 pixels high.
-    await expect.poll(() => page.evaluate(topOfShop)).toBe(72)
+    await expect.poll(() => page.evaluate(getTopOfShop)).toBe(72)
     const option = shop.locator('.option-tabs button').last()
     const chosen = await option.textContent()
     await option.click()
@@ -132,7 +135,7 @@ returningJourney(
     const before = await historyLength()
     expect(page.url()).toBe(address)
 
-    await callShop(page, `showProducts({ text: 'maison & 12%', views: ['wine'] })`)
+    await callShopWidget(page, `showProducts({ text: 'maison & 12%', views: ['wine'] })`)
     await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > Maison & 12%')
     await expect.poll(() => getQuery(page)).toBe('?utm=may&pm-query=maison+%26+12%25&category=wine')
     expect(await historyLength()).toBe(before + 1)
@@ -191,7 +194,7 @@ returningJourney(
     const position = await currentPosition()
     await next.click()
     await shop.getByText('No more products').waitFor()
-    await expect.poll(() => page.evaluate(topOfShop)).toBe(72)
+    await expect.poll(() => page.evaluate(getTopOfShop)).toBe(72)
     expect(await getBreadcrumbs(shop)).toBe('Home > Wine > France > Italy > Spain > United States')
     const newTab = await page.context().newPage()
     await newTab.goto(page.url())
@@ -203,8 +206,8 @@ returningJourney(
     await expect.poll(currentPosition).toBe(position)
     // On a phone long breadcrumbs don't make the page wider.
     await page.setViewportSize({ width: 360, height: 740 })
-    const widest = () => shop.locator('html').evaluate(root => root.scrollWidth)
-    await expect.poll(widest).toBe(360)
+    const getWidth = () => shop.locator('html').evaluate(root => root.scrollWidth)
+    await expect.poll(getWidth).toBe(360)
     await page.setViewportSize({ width: 1200, height: 800 })
     await breadcrumbButtons(shop).nth(1).click()
     await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > Wine')
@@ -239,11 +242,11 @@ returningJourney(
     // This entry is near the right edge of the page. Its list must open within the page.
     await page.getByRole('button', { name: 'All of Kind 6' }).click()
     await page.getByRole('button', { name: 'Kind 9', exact: true }).waitFor()
-    const widths = () => {
+    const getWidths = () => {
       const { scrollWidth, clientWidth } = document.documentElement
       return [scrollWidth, clientWidth]
     }
-    expect(await page.evaluate(widths)).toEqual([1200, 1200])
+    expect(await page.evaluate(getWidths)).toEqual([1200, 1200])
   },
 )
 
@@ -282,17 +285,17 @@ firstVisitJourney(
     await page.goto(`${servers.site.origin}/shop/both.html`)
     const shop = page.frameLocator('#providence iframe')
     await shop.getByText('Browse the shelves').waitFor()
-    const firstCheck = callShop(page, 'checkNotifications()')
+    const firstCheck = callShopWidget(page, 'checkNotifications()')
     const notification = shop.getByRole('alertdialog')
     await notification.getByText('Ten percent off').waitFor()
     // The page checks again while the notification is still open.
-    await callShop(page, 'checkNotifications()')
+    await callShopWidget(page, 'checkNotifications()')
     await shop.getByRole('button', { name: 'Explore All' }).click()
     await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > All Products')
     await notification.getByRole('button', { name: 'Use it now' }).click()
     await shop.getByText('The coupon HARVEST10 was added').first().waitFor()
     await firstCheck
-    await callShop(page, 'checkNotifications()')
+    await callShopWidget(page, 'checkNotifications()')
     expect(await notification.count()).toBe(0)
   },
 )

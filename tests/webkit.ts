@@ -85,7 +85,7 @@ export class WebKit {
   /** Waits until the text is on the page, or with `isThere` false until it is gone. */
   async waitForText(frame: string, text: string, isThere = true) {
     await retry(async () => {
-      await this.enter(frame)
+      await this.switchToFrame(frame)
       const script = 'return document.body.innerText.includes(arguments[0])'
       const isShown = await this.post('execute/sync', { script, args: [text] })
       if (isShown !== isThere) throw new Error(`“${text}” ${isThere ? 'is not there' : 'stays'}`)
@@ -108,8 +108,8 @@ export class WebKit {
 
   private async commandElement(frame: string, path: string, command: string, body = {}) {
     await retry(async () => {
-      await this.enter(frame)
-      const id = await this.find('xpath', path)
+      await this.switchToFrame(frame)
+      const id = await this.findStillElement('xpath', path)
       const isUncovered = await this.post('execute/sync', {
         script: IS_UNCOVERED,
         args: [{ [REFERENCE_FIELD]: id }],
@@ -120,10 +120,10 @@ export class WebKit {
   }
 
   /** Sends the next commands to this frame. */
-  private async enter(frame: string) {
+  private async switchToFrame(frame: string) {
     await this.post('frame', { id: null })
     if (!frame) return
-    const id = await this.find('css selector', `#${frame}`)
+    const id = await this.findStillElement('css selector', `#${frame}`)
     await this.post('frame', { id: { [REFERENCE_FIELD]: id } })
   }
 
@@ -131,12 +131,12 @@ export class WebKit {
    * Returns an element's id. Fails while the element moves or lies outside the window, because the
    * driver would tap all the same, and miss it. Callers retry.
    */
-  private async find(using: string, value: string) {
+  private async findStillElement(using: string, value: string) {
     const { [REFERENCE_FIELD]: id } = await this.post<ElementReference>('element', { using, value })
-    const currentPlace = () => send<DOMRect>('GET', `${this.sessionUrl}/element/${id}/rect`)
-    const before = await currentPlace()
+    const getPosition = () => send<DOMRect>('GET', `${this.sessionUrl}/element/${id}/rect`)
+    const before = await getPosition()
     await sleep(50)
-    const { x, y, width } = await currentPlace()
+    const { x, y, width } = await getPosition()
     const moves = await this.post('execute/sync', {
       script: IS_MOVING,
       args: [{ [REFERENCE_FIELD]: id }],
