@@ -5,7 +5,7 @@ import { chatStore } from './chat-store'
 /** The field in which the shopper writes to the store. */
 export class ChatInput extends Component {
   private readonly field = createRef<HTMLInputElement>()
-  /** In px. Always 0 in browsers: only in the phone app does the keyboard cover a part of the page. */
+  /** In px. Stays 0 in browsers, where the keyboard doesn't cover the page. */
   private keyboardHeight = 0
 
   override componentDidMount() {
@@ -20,7 +20,7 @@ export class ChatInput extends Component {
     if (!chat.draft.trim()) return
     chat.sendMessage(chat.draft)
     chat.draft = ''
-    // Empties the field at once, as the shopper may already type the next message.
+    // Empties the field at once, because the shopper may already type the next message.
     this.forceUpdate()
     // Keeps the phone's keyboard open.
     this.field.current?.focus()

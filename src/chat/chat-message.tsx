@@ -2,9 +2,7 @@ import type { ChatMessageRecord } from '../client/records/chat'
 import { lateView } from '../pieces/late-view'
 import { TimeAgo } from '../pieces/time-ago'
 
-/**
- * Shows products that the store recommends. Few stores do, so the view's script loads only when it is needed.
- */
+/** Few stores recommend products in a chat, so the script of this view loads only when it is needed. */
 const RecommendedProducts = lateView(
   async () => (await import('../products/containers/container-view')).ContainerView,
 )

@@ -45,7 +45,7 @@ const shownTexts = () => chat.conversation?.messages?.map(({ content }) => conte
 const expectTextsAfterGreeting = (...texts: string[]) =>
   expect.poll(shownTexts).toEqual([GREETING, ...texts])
 
-test('shopper and store exchange messages, also one that was written before the conversation had loaded', async () => {
+test('shopper and store exchange messages', async () => {
   chat.sendMessage(' A dry white? ')
   chat.sendMessage('  ')
   expect(chat.unsentMessages).toEqual(['A dry white?'])
@@ -56,7 +56,7 @@ test('shopper and store exchange messages, also one that was written before the 
   expect(chat.unsentMessages).toEqual([])
 })
 
-test('after a broken connection no message is missing, and none appears twice', async () => {
+test('after a broken connection each message appears exactly once', async () => {
   await expectTextsAfterGreeting()
   backend.chat.break('cut')
   await expect.poll(() => backend.chat.connectionCount).toBe(0)
@@ -84,27 +84,27 @@ test('a message that the server refuses is reported, and not sent again', async 
 })
 
 test.each([
-  ['arrived is not sent again', 'deaf'],
-  ['got lost is sent again', 'lost'],
-])('a message on a broken connection that %s', async (_, fate) => {
+  ['a message that arrived on a broken connection is not sent again', 'arrived'],
+  ['a message that got lost on a broken connection is sent again', 'lost'],
+])('%s', async (_, fate) => {
   const text = 'One for me, please.'
-  // The same text was sent before.
+  // An earlier message has the same text, and must not be taken for the new message.
   chat.sendMessage(text)
   await expectTextsAfterGreeting(text)
   const { send } = WebSocket.prototype
   vi.spyOn(WebSocket.prototype, 'send').mockImplementation(function (this: WebSocket, frame) {
     const isMessage = String(frame).includes('chat.new_message')
-    if (!isMessage || fate === 'deaf') send.call(this, frame, {})
+    if (!isMessage || fate === 'arrived') send.call(this, frame, {})
     // The server's answer never comes.
     if (isMessage) this.onmessage = null
   })
   chat.sendMessage(text)
-  if (fate === 'deaf')
+  if (fate === 'arrived')
     await expect.poll(() => adaAtBackend().openConversation(PROVIDENCE).messages).toHaveLength(3)
   vi.mocked(WebSocket.prototype.send).mockRestore()
   vi.advanceTimersByTime(10_000)
   vi.advanceTimersByTime(5_000)
-  // A message that was sent twice would stand before this one.
+  // If the text had been sent twice, it would appear a third time before this message.
   chat.sendMessage('Thank you.')
   await expectTextsAfterGreeting(text, text, 'Thank you.')
 })
@@ -121,7 +121,7 @@ test('a connection without an answer for ten seconds is replaced', async () => {
   await expectTextsAfterGreeting('Hello?')
 })
 
-test('a sign-out ends the conversation, and unsent messages wait until the same shopper is back', async () => {
+test('unsent messages wait until the same shopper is signed in again', async () => {
   await expectTextsAfterGreeting()
   const held = backend.faults.hold('chat.newConversation')
   chat.initialize(ada.customer_id, NEWPORT)
@@ -158,7 +158,7 @@ test('messages of other stores and unreadable frames are ignored', async () => {
   expect(backend.chat.receivedEvents.filter(name => name === 'pellmora.pong')).toHaveLength(1)
 })
 
-test('a conversation that didn’t load says why, and loads at the next try', async () => {
+test('if the conversation doesn’t load, the shopper can try again', async () => {
   backend.faults.refuse('chat.newConversation', { result: 1, description: 'Not now.' })
   await expect.poll(() => chat.loadFailure).toBe('Not now.')
   backend.faults.heal()

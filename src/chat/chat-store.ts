@@ -15,16 +15,16 @@ import { Outbox } from './outbox'
 const RETRY_DELAY_MS = 5_000
 
 /**
- * The conversation between the signed-in shopper and a store. Pages read `conversation`, `problem` and
- * `unsentMessages` each time they are drawn.
+ * The conversation between the signed-in shopper and a store.
  *
- * A message of the shopper stays in the outbox until the server has sent it back. After a lost connection the
- * conversation is loaded again. If the loaded conversation lacks a message that was sent, the message is sent
- * once more.
+ * The server delivers each message to both sides, so the shopper's own messages come back. Until then, a
+ * message stays in the outbox. After a lost connection the conversation loads again, and sent messages that
+ * are missing there are sent once more.
  */
 export class ChatStore {
-  /** Undefined until the conversation has loaded. If loading has failed, `problem` says why. */
+  /** Undefined until the conversation has loaded. */
   conversation?: ConversationRecord
+  /** Why the conversation didn't load, as a text for the shopper. Otherwise empty. */
   loadFailure = ''
   /** The shopper's last message, if the server has refused it. Otherwise empty. */
   refusedMessage = ''
@@ -34,17 +34,16 @@ export class ChatStore {
   /** The chat server's ids for the shopper, like "12_customer", and for the store, like "34_merchant". */
   #shopperChatId = ''
   #storeChatId = ''
-  /** The shopper's messages that the server hasn't sent back yet. */
+  /** The shopper's messages that may not have reached the server yet. */
   #outbox = new Outbox()
   /**
-   * The shopper's own texts in this conversation, from when they last left it. When the conversation has
-   * loaded again, a comparison shows which messages of the outbox have arrived in the meantime.
+   * The shopper's messages that were in this conversation when they last left it. If more of them are there
+   * now, messages of the outbox have arrived in the meantime.
    */
   #ownTextsWhenLeft: string[] = []
   /**
-   * What shoppers have left behind in ended conversations, by shopper and store: a draft, and messages that
-   * may not have arrived. If a shopper is signed out while writing, the text is there again after the next
-   * sign-in.
+   * Drafts and unsent messages of ended conversations, by shopper and store. If a shopper is signed out while
+   * writing, their text is there again after the next sign-in.
    */
   readonly #unsentByConversation = new Map<
     string,
@@ -76,16 +75,15 @@ export class ChatStore {
     },
     lost: () => {
       this.#isConnected = this.#isUpToDate = false
-      // Without a connection, the conversation can still be loaded and read.
+      // An ordinary request can load the conversation even if the web socket doesn't work.
       if (!this.conversation) void this.#loadConversation()
       announceChange()
     },
   })
 
   /**
-   * Starts the conversation of a shopper with a store, and ends the last conversation. If the shopper and the
-   * store are the same as before, their conversation goes on. Without a shopper or a store, there is no
-   * conversation. `customerId` is the shopper's `customer_id`.
+   * Starts the conversation of a shopper with a store, and ends the last conversation. Does nothing if both
+   * are the same as before. Without a shopper or a store, only ends the last conversation.
    */
   initialize(customerId?: string, merchantId?: string): void {
     const customer = customerId && merchantId ? `${customerId}_customer` : ''
@@ -99,7 +97,7 @@ export class ChatStore {
     announceChange()
   }
 
-  /** Ends the conversation, and keeps its draft and unsent messages until the shopper is back. */
+  /** Ends the conversation. Keeps its draft and its unsent messages until the shopper is back. */
   #endConversation(): void {
     const { draft } = this
     if (this.#shopperChatId)
@@ -150,15 +148,12 @@ export class ChatStore {
     return () => this.#listeners.delete(listener)
   }
 
-  /**
-   * Messages that wait for a connection. As soon as there is a connection, the messages are sent in this
-   * order.
-   */
+  /** Messages that are sent, in this order, as soon as there is a connection. */
   get unsentMessages(): string[] {
     return this.#isUpToDate ? [] : this.#outbox.texts
   }
 
-  /** Sends a message. It appears in the conversation once the server has sent it back. */
+  /** Sends a message, which appears in the conversation when the server has received it. */
   sendMessage(text: string): void {
     const content = text.trim()
     if (!content || !this.#shopperChatId) return
@@ -190,8 +185,8 @@ export class ChatStore {
     if (succeeded(answer) && isRecord(answer.data)) this.#showLoaded(answer.data)
     else {
       if (!this.conversation) this.loadFailure = failureText(answer)
-      // A lost request is repeated. A refused request is repeated only if the shopper already sees the
-      // conversation: until it has loaded again, the shopper's messages aren't sent.
+      // If the backend refuses the first request, the shopper sees an error with a button to try again. In
+      // all other cases the request is repeated without a tap.
       if (answer?.result == null || this.conversation)
         setTimeout(() => isLatest() && this.#loadConversation(), RETRY_DELAY_MS)
     }
@@ -232,8 +227,8 @@ export class ChatStore {
   }
 
   /**
-   * Whether a message belongs to this conversation. The shopper has one connection, which brings the messages
-   * of all stores.
+   * Whether a message belongs to this conversation. The shopper's connection brings the messages of all
+   * stores.
    */
   #belongsTo({ id }: ConversationRecord, { conversation_id, sender }: ChatMessageRecord): boolean {
     const from = textOf(sender?.entity_id)

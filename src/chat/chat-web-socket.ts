@@ -3,7 +3,7 @@ import type { ChatMessageRecord, OutgoingMessage } from '../client/records/chat'
 import { isRecord } from '../tools/same-content'
 import { settings } from '../tools/settings'
 
-/** After a lost connection, a new connection is tried after this time. */
+/** The pause between a lost connection and the next try to connect. */
 const RETRY_DELAY_MS = 5_000
 /** If the server doesn't answer for this time, the connection counts as lost. */
 const ANSWER_TIMEOUT_MS = 10_000
@@ -42,7 +42,7 @@ export class ChatWebSocket {
     private readonly listener: Listener,
   ) {}
 
-  /** Connects to a shopper's channel. If there was another connection, closes it. */
+  /** Connects to a shopper's channel, and closes the connection to the last channel. */
   initialize(channel: string): void {
     this.close()
     this.#channel = channel
@@ -104,8 +104,7 @@ export class ChatWebSocket {
   }
 
   #handleEvent(name: string, { id, success, channel, data }: Attributes): void {
-    // Events with `success` are answers to events that we have sent. An accepted message also comes back as a
-    // new message.
+    // An event with `success` is the server's answer to an event that we have sent.
     if (success !== undefined) {
       const message = this.#sentMessages.get(id)
       this.#sentMessages.delete(id)

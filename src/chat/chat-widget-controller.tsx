@@ -14,8 +14,9 @@ import { EmailFormPage } from './email-form-page'
 /** The merchant's page gets the conversation at most once in this time. */
 const REPORT_INTERVAL_MS = 100
 
+/** The page's screens, each with its parameters. */
 interface ChatStates {
-  /** The widget's only screen: the chat or the email form. */
+  /** The page's only screen: the chat or the email form. */
   widget: { merchant_id: string }
 }
 

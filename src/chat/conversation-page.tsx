@@ -5,13 +5,16 @@ import { chatStore } from './chat-store'
 import { Conversation } from './conversation'
 
 interface ConversationPageProps {
-  /** The `customer_id` of the signed-in shopper, not the `id`. Undefined for a guest. */
+  /** The `customer_id` of the signed-in shopper: their `id` is unknown to the chat. Undefined for a guest. */
   customerId?: string
   merchantId?: string
   onGoToLogin(): void
 }
 
-/** The chat between a shopper and a store. The element around it must have the class `pm-screen`. */
+/**
+ * The chat between a shopper and a store. Its parent needs the class `pm-screen`, so that the messages scroll
+ * and the input stays at the lower end.
+ */
 export class ConversationPage extends Component<ConversationPageProps> {
   override componentDidMount() {
     this.updateConversation()
@@ -21,7 +24,7 @@ export class ConversationPage extends Component<ConversationPageProps> {
     this.updateConversation()
   }
 
-  /** If the shopper and the store are the same as before, their conversation goes on. */
+  /** Changes the conversation if the page gets another shopper or another store. */
   private updateConversation() {
     const { customerId, merchantId } = this.props
     chatStore().initialize(customerId, merchantId)

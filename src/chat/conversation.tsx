@@ -10,10 +10,7 @@ export class Conversation extends Component {
   private readonly list = createRef<HTMLDivElement>()
   private shownCount?: number
 
-  /**
-   * Returns the list's height, for `componentDidUpdate`. That method scrolls smoothly to a new message: the
-   * style sheet keeps the list at its end, so the list is first moved back by the message's height.
-   */
+  /** Returns the list's height before the change, for `componentDidUpdate`. */
   override getSnapshotBeforeUpdate() {
     return this.list.current?.scrollHeight ?? 0
   }
@@ -24,6 +21,8 @@ export class Conversation extends Component {
     this.shownCount = messages?.length
     if (!list.current || shownCount === undefined || shownCount === this.shownCount) return
     const addedHeight = list.current.scrollHeight - heightBefore
+    // The style sheet keeps the list at its end. To scroll there smoothly, the list first moves back by the
+    // height of the new message.
     list.current.scrollBy({ top: -addedHeight, behavior: 'instant' })
     // While new products load, the list gets longer. Smooth scrolling would stop at the list's former end.
     const areProducts = messages?.slice(shownCount).some(({ container }) => container)

@@ -31,7 +31,6 @@ export class EmailFormPage extends Component<EmailFormPageProps> {
   private formKey = 0
   private isSending = false
   private failure?: string
-  /** Stops listening for the shopper's sign-out. */
   private stopWatchingSignOut = () => {}
   private readonly title = createRef<HTMLHeadingElement>()
 
@@ -63,7 +62,8 @@ export class EmailFormPage extends Component<EmailFormPageProps> {
     this.isSending = false
     if (succeeded(answer) && answer.data) {
       this.emptyForm()
-      // Closes a phone's keyboard. On other devices, the Tab key goes on from the top of the form.
+      // With the focus on the title, a phone closes its keyboard. On other devices, the Tab key goes on from
+      // there.
       this.title.current?.focus({ preventScroll: true })
       messages().success('Your message has been sent')
     } else this.failure = failureText(answer)

@@ -4,8 +4,9 @@ import { Outbox } from './outbox'
 test('a message that waits to be sent stays, although the same text arrives from another device', () => {
   const outbox = new Outbox()
   outbox.add('Hello?')
-  // The server sends back the other device's message, also when the conversation loads again.
+  // The server delivers the other device's message to this device, too.
   outbox.remove('Hello?')
+  // The conversation has loaded again, and contains the other device's message.
   outbox.requeueUndelivered([], ['Hello?'])
   expect(outbox.texts).toEqual(['Hello?'])
 })

@@ -1,6 +1,6 @@
 interface PendingMessage {
   text: string
-  /** A sent message has surely arrived only when the server sends it back. */
+  /** A message that was sent can still get lost on the way. */
   isSent?: boolean
 }
 
@@ -24,7 +24,7 @@ export class Outbox {
     }
   }
 
-  /** Removes a message that the server has sent back or refused. */
+  /** Removes a message that the server has received, whether accepted or refused. */
   remove(text: string): void {
     const index = this.#messages.findIndex(message => message.isSent && message.text === text)
     if (index >= 0) this.#messages.splice(index, 1)
@@ -46,7 +46,10 @@ export class Outbox {
   }
 }
 
-/** Removes the first of several same texts. Returns whether there was any. */
+/**
+ * Removes a text from the list once, even if the list has it several times. Returns false if the list doesn't
+ * have it.
+ */
 function removeOne(texts: string[], text: string): boolean {
   const index = texts.indexOf(text)
   if (index >= 0) texts.splice(index, 1)

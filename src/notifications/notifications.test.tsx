@@ -21,7 +21,7 @@ const notifications = () => [...document.querySelectorAll('article')]
 const button = (name: string) =>
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent === name)
 
-test('the list stays if the next page fails, and old notifications have no buttons', async () => {
+test('the list stays on the screen if more notifications don’t load', async () => {
   const onActionsClick = vi.fn()
   const view = () => <Notifications merchantId={PROVIDENCE} onActionsClick={onActionsClick} />
   unmount = mount(view, document.body)

@@ -11,14 +11,15 @@ import { NotificationCard, type OnActionsClick } from './notification-card'
 
 interface NotificationsProps {
   merchantId: string
+  /** Called when the shopper taps on a notification's button. */
   onActionsClick?: OnActionsClick
 }
 
 const PAGE_SIZE = 30
 
 /**
- * The notifications of a store, the newest first. Needs the store's id as its `key`, because each list is
- * made for a single store.
+ * The notifications of a store, the newest first. Each list is for a single store, so it needs the store's id
+ * as its `key`.
  */
 export class Notifications extends Component<NotificationsProps> {
   private readonly messagePages = new SkippableScroller(
@@ -28,7 +29,7 @@ export class Notifications extends Component<NotificationsProps> {
     PAGE_SIZE,
   )
   private readonly list = createRef<HTMLDivElement>()
-  /** How many notifications there were when the shopper tapped on "Load More...". */
+  /** How many notifications the list had when the shopper tapped on "Load More...". */
   private countBeforeLoadMore = 0
 
   override componentWillMount() {

@@ -21,7 +21,7 @@ beforeAll(() => {
   cartLoader().start()
 })
 
-test('the stored cart loads at each new store, and when a shopper signs in', () => {
+test('the stored cart loads for each new store and each new shopper', () => {
   const { cartService } = orderFlow()
   const calls: string[] = []
   const spies = [
@@ -37,13 +37,14 @@ test('the stored cart loads at each new store, and when a shopper signs in', () 
   }
   const shopper = customerService()
 
+  // No cart is loaded before the app knows whether somebody is signed in.
   expect(callsAfter(() => currentStore().changeTo('a'))).toEqual(['empty for a'])
   expect(callsAfter(() => shopper.markSignedOut())).toEqual(['load a'])
   expect(callsAfter(() => shopper.customerLoggedIn({ id: 'june' } as Customer, 'cookie'))).toEqual([
     'load a',
   ])
   expect(callsAfter(() => shopper.notifyChange())).toEqual([])
-  // The login expires, for example in the middle of an order.
+  // If the login expires, the cart on the screen stays.
   expect(callsAfter(() => shopper.updateCustomer(null))).toEqual([])
   expect(callsAfter(() => currentStore().changeTo('b'))).toEqual(['empty for b', 'load b'])
   for (const spy of spies) spy.mockRestore()

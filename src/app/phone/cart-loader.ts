@@ -4,8 +4,8 @@ import { orderFlow } from './order-flow'
 import { currentStore } from './store-in-app'
 
 /**
- * Loads the stored cart when the app changes to another store, and when another shopper signs in. The first
- * load waits until the app knows who is signed in: before that, the backend would answer with a guest's cart.
+ * Loads the stored cart when the app changes to another store and when another shopper signs in. Waits until
+ * the app knows who is signed in: before that, the backend would answer with a guest's cart.
  */
 class CartLoader {
   private storeId = ''
@@ -31,14 +31,14 @@ class CartLoader {
     if (this.isSignInKnown && (isOtherStore || isOtherShopper)) cartService.load(id)
   }
 
-  /** Reads who is signed in now, and returns whether this shopper's stored cart has to be loaded. */
+  /** Remembers who is signed in. Returns whether another stored cart has to be loaded for them. */
   private rememberShopper(): boolean {
     const shopper = customerService()
     const { customerId: idBefore, isSignInKnown: wasKnown } = this
     this.isSignInKnown = shopper.signInStatus() !== 'unknown'
     this.customerId = this.isSignInKnown ? shopper.getCustomer()?.id : undefined
     if (this.customerId === idBefore) return this.isSignInKnown !== wasKnown
-    // When a login expires, the cart on the screen stays as it is.
+    // If the shopper's login has expired, their cart stays on the screen, and no guest's cart is loaded.
     return Boolean(this.customerId)
   }
 }

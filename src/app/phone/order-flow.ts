@@ -31,17 +31,19 @@ const createCartHost = (): CartHost => ({
   get changeStore() {
     return appConfig().getParam('storeIds') && (() => inBackground(openStoreComparison()))
   },
-  // `goOn` opens a screen that itself sends guests to the sign-in.
+  // No sign-in opens here, because `goOn` opens a screen that sends guests to the sign-in itself.
   askToSignIn: goOn => goOn(),
   reloadShopper: id => inBackground(customerService().getMerchantRelatedInfo({ id })),
   returnToShop: () => inBackground(appNavigation().go('core.views')),
-  // The app has no merchant's page around it.
+  // These calls inform a merchant's page, and there is none around the app.
   notifySiteOfNavigation() {},
   notifySiteOfSale() {},
   notifySiteOfSubscription() {},
 })
 
-/** The cart, and what the screens from the cart to an order share. */
+/**
+ * The order flow: the cart, the shopper and the ways between the screens, from the cart to the placed order.
+ */
 export const orderFlow = service(
   () => new ShellState(new WidgetEndpoint('Cart', true), createCartHost()),
 )

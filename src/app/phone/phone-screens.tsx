@@ -35,10 +35,10 @@ const ProfileScreen = lateView(async () => (await import('./account/profile-scre
 const LoginScreen = lateView(async () => (await import('./account/login-screen')).LoginScreen)
 const RegisterScreen = lateView(async () => (await import('./account/login-screen')).RegisterScreen)
 
-/** Loads the cart's script as soon as the home screen shows, so that the cart opens without a wait. */
+/** Loads the cart's script in advance, so that the cart opens without a wait. */
 export const preloadCartScreen = () => CartScreen.load()
 
-/** Loads the scripts of the screens that may follow the cart. */
+/** Loads the scripts of the screens that may follow the cart in advance. */
 export function preloadOrderScreens() {
   for (const { load } of [LoginScreen, PaymentScreen, ConfirmationScreen]) load()
 }
@@ -47,12 +47,13 @@ export function preloadOrderScreens() {
  * A row for each screen: its URL, its default parameters, and its view. `PhoneStates` says what the screens
  * are for: some names mislead, like `checkout` for the cart.
  *
- * - The script of a `lateView` loads only when the screen opens. Only the screens between the app's start and
- *   a product load at once.
+ * - The script of a `lateView` loads only when the screen opens. The home screen and the products are no late
+ *   views, because shoppers need them first.
  * - After the shopper has left a screen, it stays in the page, hidden, and "back" shows it as it was. Screens
  *   with a form or a payment have `keepWhenLeft: false`, so that nothing stays of what the shopper has typed.
  */
 export const phoneScreens: StateTable<PhoneStates> = {
+  // While the app starts, `PhoneApp` itself draws placeholders.
   core: { url: '/' },
   'core.views': { url: '/views', view: () => <HomeScreen /> },
   'core.container': {
@@ -216,6 +217,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
     view: () => <PrivacyScreen />,
   },
 
+  // `StoreChooser` also draws the screens below: the questions by which the shopper chooses a store.
   multistore: { url: '/multistore', keepWhenLeft: false, view: () => <StoreChooser /> },
   'multistore.main': { url: '/main' },
   'multistore.location': { url: '/location' },

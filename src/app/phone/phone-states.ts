@@ -15,9 +15,8 @@ export interface HeaderParams {
 }
 
 /**
- * Every screen of the phone app, with its parameters. The backend uses the same names for the tabs of the
- * app's menus, so the names can't change. `go(name, params, { reload: true })` draws a screen anew if it is
- * already shown.
+ * Every screen of the phone app, with its parameters. The names can't change, because the menus in the
+ * backend's configuration name the screens, too.
  */
 export interface PhoneStates extends OrderScreens {
   /** The parent state of the shop's screens. The app is in `core` itself only while it starts. */
@@ -87,11 +86,11 @@ export interface PhoneStates extends OrderScreens {
 
   /** The parent state of the questions by which the shopper chooses one of the app's stores. */
   multistore: object
-  /** A welcome, and the first question: is the shopper looking for a product or for a store? */
+  /** Welcomes the shopper, and asks whether they are looking for a product or for a store. */
   'multistore.main': object
-  /** Where is the shopper? */
+  /** Asks where the shopper is. */
   'multistore.location': object
-  /** Does the shopper want a pick-up, a delivery or shipping? */
+  /** Asks whether the shopper wants a pick-up, a delivery or shipping. */
   'multistore.offerType': object
   'multistore.merchantList': object
   'multistore.productSearch': object

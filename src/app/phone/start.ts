@@ -50,9 +50,9 @@ export async function startPhoneApp(page: HTMLElement) {
   configureClient()
   reportBugs()
 
-  // On a merchant's site, several frames answer the calls between windows. The app answers all these calls
-  // itself.
   acceptDesignChanges()
+  // On a merchant's site, other frames answer the calls of our screens. The app has no other frames, so it
+  // answers these calls itself.
   answerSdkCalls()
   setUpStorage()
   answerLocationCalls()
@@ -60,7 +60,7 @@ export async function startPhoneApp(page: HTMLElement) {
   answerShopperCalls()
   shareSessionWithTabs()
   actionsService.provide(appActions)
-  // Creates the service, which answers the calls of the custom elements on the app's screens.
+  // Creates the service that answers the calls of custom elements on the app's screens.
   appActions()
   orderFlow().start()
   cartLoader().start()

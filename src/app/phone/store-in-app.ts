@@ -24,9 +24,8 @@ class StoreInApp {
   private readonly requests = new LatestOnly()
 
   /**
-   * Changes to another store, and resolves with its record. Listeners are called twice: at once, with only
-   * the store's id, and again with the record. If the app has changed to yet another store by then, the
-   * record is returned but not used.
+   * Shows another store in the app, and resolves with the store's record. Calls the listeners twice: at once,
+   * with only the store's id, and again when the record has loaded.
    */
   async changeTo(id: string): Promise<MerchantRecord> {
     const isLatest = this.requests.start()
@@ -35,6 +34,7 @@ class StoreInApp {
     this.notifyListeners()
     void this.loadHome(id, isLatest)
     const merchant = await merchantsService().getMerchant(id)
+    // Meanwhile the shopper may have chosen yet another store.
     if (isLatest()) {
       this.merchant = merchant
       this.notifyListeners()

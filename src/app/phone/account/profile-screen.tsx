@@ -13,7 +13,7 @@ import { logOut } from './log-out'
 export function ProfileScreen() {
   const { merchant } = currentStore()
   const customer = customerService().getCustomer()
-  // After a sign-out the app is about to leave this screen.
+  // After a sign-out, this screen may be drawn once more before it closes.
   if (!customer) return null
   return (
     <div class="pm-content">

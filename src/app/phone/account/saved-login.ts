@@ -10,7 +10,7 @@ import { forgetCookies, saveCookies } from '../device/login-cookies'
 /** The storage key of the last shopper's email, with which the sign-up form starts. */
 const LAST_EMAIL_KEY = 'last_logged_in_email'
 
-/** The backend has signed the shopper out already, so they needn't wait for a slow phone. */
+/** A sign-out waits only this long until the phone has deleted the saved login. */
 const FORGET_TIMEOUT_MS = 3000
 
 /** Runs saves and removals of cookies one after another. */
@@ -32,10 +32,7 @@ export function saveEachLogin(onSignIn: () => void) {
   })
 }
 
-/**
- * Deletes the saved login after a sign-out. When a login expires, it is not deleted: the saved cookies may
- * work again at the next start.
- */
+/** Deletes the login that `saveEachLogin` has saved on the phone. Called after a sign-out. */
 export async function forgetLogin() {
   clearInAppCookies()
   const removals = [runInTurn(forgetCookies), removeSignUpDetails()]

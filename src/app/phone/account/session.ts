@@ -16,8 +16,8 @@ export const signInWithCookie = withRetries(async (storeId: string) => {
 })
 
 /**
- * From now on, a sign-in or a sign-out in one tab of the browser applies in all tabs. Also notices when the
- * shopper's login expires.
+ * From now on, a sign-in or a sign-out in one tab of the browser applies in all tabs. If the shopper's login
+ * expires, the app notices that and signs them out.
  */
 export function shareSessionWithTabs() {
   const tellOtherTabs = watchSession(() => signInWithCookie(currentStore().merchant.id))

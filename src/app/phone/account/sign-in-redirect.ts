@@ -8,21 +8,20 @@ type ScreenWithParams = Pick<HistoryEntryOf<PhoneStates>, 'name' | 'params'>
 export const SIGN_IN_SCREENS: readonly string[] = ['login', 'register']
 
 /**
- * Remembers the screen that opens after a sign-in: the screen that only signed-in shoppers may see, or the
- * screen from which the shopper opened the sign-in.
+ * Remembers the target: the screen that opens after a sign-in. This is the screen for which the shopper had
+ * to sign in, or else the screen from which they opened the sign-in.
  */
 class SignInRedirect {
   private target?: ScreenWithParams
 
-  /** Opens this screen after the sign-in. Called before the sign-in opens. */
+  /** Sets the screen that opens after the next sign-in. */
   setTarget(target: ScreenWithParams) {
     this.target = target
   }
 
   /**
-   * Has to be called after each change of the screen. When the shopper opens the sign-in, remembers the
-   * screen from which they come, unless a target is already set. When they leave the sign-in, forgets the
-   * target.
+   * Called after each change of the screen. If the shopper has opened the sign-in, remembers the screen from
+   * which they come, unless a target is already set. If they have left the sign-in, forgets the target.
    */
   rememberOrForgetTarget(to: ScreenWithParams, from?: ScreenWithParams) {
     if (!SIGN_IN_SCREENS.includes(to.name)) this.target = undefined
@@ -30,15 +29,15 @@ class SignInRedirect {
   }
 
   /**
-   * After a sign-in: opens the target or, without a target, the profile. "Back" then doesn't lead to the
-   * sign-in. If the target is the screen before the sign-in, the app goes back there. Otherwise the history
-   * would have the target twice.
+   * After a sign-in, opens the target or, without a target, the profile. From there, "back" skips the
+   * sign-in.
    */
   async leaveSignIn() {
     const states = appNavigation()
     const { entries, current } = states
     const target = this.target ?? { name: 'profile', params: {} }
     const previous = entries[entries.indexOf(current!) - 1]
+    // If the target is the previous screen, the app goes back: the history shouldn't have the screen twice.
     if (previous?.name === target.name && sameContent(previous.params, target.params)) states.back()
     else await states.go(target.name, target.params as never, { replace: true })
   }

@@ -12,8 +12,8 @@ import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 
 /**
- * Opens the store for which an action is meant. Throws if the store doesn't open: neither this action nor
- * those that follow may run in another store.
+ * Opens the store that a banner or a notification names. Throws if the store doesn't open, so that the next
+ * actions of the same tap don't run in the wrong store.
  */
 async function enterStoreOfAction(storeId: string) {
   if (sameId(storeId, currentStore().merchant.id)) return
@@ -22,8 +22,8 @@ async function enterStoreOfAction(storeId: string) {
 }
 
 /**
- * Performs what a tap on a banner, a tile or a notification should do. The backend names the actions, often
- * several for one tap. The next action doesn't wait until a screen is shown, hence `void`.
+ * Performs the actions that the backend attaches to banners, tiles and notifications, like "openProduct". A
+ * tap can have several actions, which run one after another.
  */
 class AppActionsService extends BaseActionsService {
   constructor() {
@@ -34,6 +34,7 @@ class AppActionsService extends BaseActionsService {
         await navigation.openProductPreview({ id })
       },
       changeMerchant: ({ merchant_id }) => enterStoreOfAction(merchant_id),
+      // `void`: the next action of the same tap doesn't wait until this screen is shown.
       openProductSearch: ({ text, title }) => void navigation.openSearch(title, text),
       openBasicCategory: ({ basic_category }) => void navigation.openBasicCategory(basic_category),
       openProductsQuery: ({ title, query_params }) =>
@@ -56,7 +57,7 @@ class AppActionsService extends BaseActionsService {
       useCoupon: addCoupon,
       showMessage,
     })
-    // Custom elements on the app's screens call `App_performAction`, because the app has this widget name.
+    // Custom elements put this name before their calls, so a tap on one of them calls `App_performAction`.
     pellmoraWidget.__currentWidgetName = 'App'
     register('App_performAction', ({ action, params }) =>
       this.performAction(action, params as object, 'App'),

@@ -40,7 +40,7 @@ export class FavoritesScreen extends Component {
     this.requests.ignorePending()
   }
 
-  /** While the list loads again, the old one stays on the screen, unless it is empty. */
+  /** While the list loads again, the old list stays on the screen, unless it is empty. */
   private readonly load = async () => {
     const isLatest = this.requests.start()
     this.failure = undefined

@@ -6,7 +6,7 @@ import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 
-/** Opens the filter of the list of products on the screen. The filtered products open as a new list. */
+/** Opens a filter for the list of products on the screen. The filtered products open in a new list. */
 export function openFilter() {
   const { queryParams = {} } = (appNavigation().current?.params ?? {}) as {
     queryParams?: SearchParams

@@ -7,6 +7,7 @@ import { scanBarcode } from './scan-barcode'
 interface NotInStockScreenProps {
   /** The scanned product, if the backend knows it. */
   product?: ProductRecord
+  /** Products of the store that are similar to the scanned product. */
   otherProducts?: ProductRecord[]
 }
 

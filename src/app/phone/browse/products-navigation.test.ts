@@ -10,7 +10,7 @@ import { productsNavigation } from './products-navigation'
 appNavigation.provide(() => new Router<PhoneStates>(phoneScreens))
 beforeEach(async () => void (await appNavigation().start(createMemoryHistory())))
 
-test('“back” leads to the last screen of the shop or, from an interruption, to the previous screen', async () => {
+test('“back” skips screens to which the shopper doesn’t want to return', async () => {
   const cases: [visited: (keyof PhoneStates)[], back: keyof PhoneStates][] = [
     [['core.container', 'core.products'], 'core.container'],
     [['core.products', 'store', 'orderHistory'], 'core.products'],

@@ -10,9 +10,12 @@ import { SIGN_IN_SCREENS } from '../account/sign-in-redirect'
 import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
-/** The screens of the shop. From most other screens, like the store's hours, "back" leads to one of these. */
+/**
+ * Screens on which the shopper looks for products or orders. From any other screen, like the opening hours,
+ * "back" leads to the shop screen that was open last.
+ */
 const SHOP_SCREEN_PATTERN = /^(core|paymentForm|addressForm|creditCardForm|event|wineClub|recipes)/
-/** Screens that interrupt the shopper, who then goes on with the previous screen. */
+/** From these screens, "back" leads to the previous screen, whatever that was. */
 const BACK_TO_PREVIOUS_PATTERN = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
 
 /** Opens lists of products and product pages, and decides where the header's back button leads. */
@@ -27,6 +30,7 @@ class ProductsNavigationService {
     return appNavigation().go('core.products', list, { reload: true })
   }
 
+  /** Opens the list of products that a search finds. */
   openSearch(title?: string, search?: SearchParams | string) {
     const params = typeof search === 'string' ? { text: search } : search
     return this.openProducts(title || 'Search', params)
@@ -61,8 +65,8 @@ class ProductsNavigationService {
   }
 
   /**
-   * Opens the full page of a product. Uses only the id and loads the rest again, because the product of a
-   * search suggestion or a notification can be incomplete or old.
+   * Opens the full page of a product, not a preview. Loads the product first, because the product of a search
+   * suggestion or a notification can be incomplete or old.
    */
   async openProductPreview(product: Pick<ProductRecord, 'id'>) {
     const found = await this.searchProduct(product)
@@ -72,8 +76,8 @@ class ProductsNavigationService {
   /**
    * Leads the shopper back, for the back buttons of the header and of Android phones:
    *
-   * - From a screen of the shop or an interruption, the shopper gets to the previous screen.
-   * - From any other screen, like the store's hours, they get to the last screen of the shop.
+   * - From most screens, the shopper gets to the previous screen.
+   * - From screens outside the shop, like the opening hours, they get to the last screen of the shop.
    * - They never get back to a sign-in.
    */
   goBack() {

@@ -18,8 +18,8 @@ export function ProductsScreen({ queryParams, sectionText }: ProductsScreenProps
       <ProductsBrowser
         merchantId={currentStore().merchant.id}
         queryParams={queryParams ?? {}}
-        // Each history entry has its own `queryParams` object, by which the list recognises a shopper who
-        // goes back, and looks as they left it.
+        // Each history entry has its own `queryParams` object. By this object the list notices that the
+        // shopper has gone back, and shows the same products as before.
         historyEntry={queryParams}
         sectionText={sectionText}
         itemStyle="tile"

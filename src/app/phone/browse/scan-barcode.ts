@@ -29,6 +29,7 @@ async function readBarcode(): Promise<string | undefined> {
   }
 }
 
+/** The scanned product may be for sale in only one of these ways. */
 const ALL_OFFER_TYPES: OfferType[] = ['pick_up', 'delivery', 'shipping']
 
 /** Similar products show if the scanned product isn't in stock. */

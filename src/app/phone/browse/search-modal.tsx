@@ -12,18 +12,18 @@ import { inBackground } from '../../../tools/in-background'
 import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 
-/** Opens the search over the screen. */
+/** Opens a search box over the current screen. */
 export function openSearchPreview() {
   openModal(SearchModal)
 }
 
-/** A search box, which shows results while the shopper types. */
+/** A search box that shows results while the shopper types. */
 class SearchModal extends Component<ModalProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly suggestions = new SearchPreview()
 
   override componentDidMount() {
-    // Not later: phones open their keyboard only if the input gets the focus during the tap itself.
+    // Phones open their keyboard only if the field gets the focus during the tap, so this can't wait.
     this.element.current!.querySelector('input')!.focus()
   }
 

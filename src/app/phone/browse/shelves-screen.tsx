@@ -8,6 +8,7 @@ import { currentStore } from '../store-in-app'
 import { Shelves } from './shelves'
 
 interface ShelvesScreenProps {
+  /** The id of the shelves. The backend calls them a container. */
   containerId?: string
   /** Only products that match this search are on the shelves. */
   queryParams?: SearchParams
@@ -15,7 +16,7 @@ interface ShelvesScreenProps {
 
 /** Shelves with the products that a store has arranged for a category or for a tab of the menu. */
 export class ShelvesScreen extends Component<ShelvesScreenProps> {
-  /** The shelves, as the backend describes them. */
+  /** The products and banners on the shelves, as the backend describes them. */
   private content?: ContainerRecord
   private failure?: string
   private isLoading = false

@@ -5,15 +5,15 @@ import { isSupportedNode } from '../../../products/containers/container-node'
 import { ContainerView } from '../../../products/containers/container-view'
 
 interface ShelvesProps {
-  /** What the store has arranged, as the backend describes it. */
+  /** The products and banners on the shelves, as the backend describes them. */
   content?: ContainerRecord
   isLoading: boolean
-  /** Why the container didn't load, as a text for the shopper. */
+  /** Why the shelves didn't load, as a text for the shopper. */
   failure?: string
   onRetry(): void
 }
 
-/** The products and banners that a store has arranged for a screen, or why there are none. */
+/** Shows the products and banners that the store has arranged, or a message if there are none. */
 export function Shelves({ content, isLoading, failure, onRetry }: ShelvesProps) {
   if (failure)
     return <NotLoaded title="The shelves didn’t load" reason={failure} onRetry={onRetry} />

@@ -25,7 +25,7 @@ export class AppConfigService {
   private readonly config = defaultConfig()
   /** The colours and the sign-up message for stores that have none of their own. */
   private sharedSettings: Pick<AppConfigRecord, 'colors' | 'signup_message'> = {}
-  /** Whether the browser's URL names the app to show. If not, the page shows this build's own app. */
+  /** Whether the browser's URL names the app to show, for example an app that isn't released yet. */
   private studioMode = false
 
   constructor() {
@@ -62,7 +62,7 @@ export class AppConfigService {
     return typeof flag === 'boolean' ? flag : true
   }
 
-  /** The fields that are in each usage report (ping) to the backend. */
+  /** Returns the fields that are in each usage report (ping) to the backend. */
   pingInformation() {
     const { storeType, merchantName, bundleId, appVersion, appId } = this.config
     return {
@@ -103,7 +103,7 @@ export class AppConfigService {
     saveColors(this.config.bundleId)
   }
 
-  /** Prepares the app that the browser's URL names, for example an app that isn't released yet. */
+  /** Reads from the browser's URL which app to show, and changes the settings to that app. */
   private getUrlConfig() {
     if (hasNativeShell()) return
     moveAppFromHashToQuery()
@@ -136,8 +136,8 @@ export class AppConfigService {
 }
 
 /**
- * Moves the app's id and name from the hash of the URL to its query: "#/?app-id=newport" becomes
- * "?app-id=newport". The first screen overwrites the hash, so after a reload the app would be unknown.
+ * Moves the app's id and name from the URL's hash to its query: "#/?app-id=newport" becomes
+ * "?app-id=newport". In the hash, the first screen's address would overwrite them.
  */
 function moveAppFromHashToQuery() {
   if (!getQueryStringParam('app-id')) return

@@ -74,17 +74,17 @@ test.each<[string, AppConfigRecord, object]>([
     { ageVerification: { enable: true, header: 'Are you over 21?' } },
   ],
   [
-    'flags that are all off count as not filled in, and unknown keys are ignored',
+    'if all flags are off, the defaults apply',
     { behavior_config: { search: false, cart: false }, weather: 'fine' } as AppConfigRecord,
     { behaviorConfig: { search: true, cart: true, chat: false } },
   ],
   [
-    'a configured menu replaces the default one, and the other menu stays',
+    'a configured side menu leaves the bottom menu as it is',
     { behavior_config: { side_menu_tabs: [TAB] } },
     { sideMenuTabs: [TAB], behaviorConfig: { bottom_menu_config: { length: 5 } } },
   ],
   [
-    'empty lists may be empty records or null, and stores without a record are left out',
+    'incomplete parts of the configuration are left out',
     {
       app_configs: [{ app_id: 'lost' }, storeConfig('a')],
       analytics: { google_tracker_ids: {}, facebook_pixel_ids: ['p'] },

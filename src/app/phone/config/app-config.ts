@@ -18,22 +18,21 @@ export interface AppConfig {
   storeId: string
   /** All stores of the app. Undefined if the app has only one. */
   storeIds?: string[]
-  /**
-   * Identifies the app in usage reports (pings). In an app with several stores, each store can have its own.
-   */
+  /** Identifies the app in usage reports (pings). Each store of the app can have its own id. */
   appId: string
   /** The app's id on Google Play. */
   packageName: string
-  /** The app's id at the backend. */
+  /** The app's id at the backend, not in Apple's App Store. */
   bundleId: string
   /** The app's number in Apple's App Store. */
   appleId: string
   appVersion: string
   merchantName: string
   merchantLogo: string
-  /** If false, the app shows the merchant's name instead. */
+  /** If false, the home screen shows the merchant's name and no logo. */
   useMerchantLogo: boolean
   sideMenuTabs: readonly MenuTab[]
+  /** Which features the app shows, and the tabs of its bottom menu. */
   behaviorConfig: AppBehavior
   ageVerification: AgeVerification
   external_payments: { allow_apple_pay: boolean; apple_pay_merchant_id: string }
@@ -44,12 +43,15 @@ export interface AppConfig {
   assets: AppAssets
   /** The stores of the app, each with its own settings. */
   appConfigRaw: AppMerchantConfig[]
-  /** The same stores without their settings. */
+  /** The backend's records of the app's stores, without settings for the app. */
   merchantsData: MerchantRecord[]
   signupMessage?: string
 }
 
-/** The settings until the backend's configuration has loaded, and for all that it leaves out. */
+/**
+ * The settings of the app's build. They apply until the backend's configuration has loaded, and where it says
+ * nothing else.
+ */
 export function defaultConfig(): AppConfig {
   const { bundleId: packageName } = settings
   return {

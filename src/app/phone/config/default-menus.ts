@@ -4,7 +4,7 @@ import type { TabName } from '../menus/base-menu-service'
 /** Those flags of a tab that differ from the defaults in `createMenu()`. */
 type TabFlags = Partial<Pick<MenuTab, 'show' | 'active' | 'divider'>>
 
-/** The side menu of apps whose configuration has none. */
+/** The side menu of apps whose configuration has no side menu. */
 export const DEFAULT_SIDE_MENU: readonly MenuTab[] = createMenu([
   ['core', 'Home', 'fa-home', { active: true }],
   ['checkout', 'Cart', 'fa-shopping-cart'],
@@ -25,7 +25,7 @@ export const DEFAULT_SIDE_MENU: readonly MenuTab[] = createMenu([
   ['about', 'About', 'fa-info-circle'],
 ])
 
-/** The bottom menu of apps whose configuration has none. */
+/** The bottom menu of apps whose configuration has no bottom menu. */
 export const DEFAULT_BOTTOM_MENU: readonly MenuTab[] = createMenu([
   ['core', 'Home', 'fa-home', { active: true }],
   ['profile', 'Profile', 'fa-user-circle', { divider: true }],

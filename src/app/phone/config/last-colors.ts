@@ -1,8 +1,8 @@
 import { color_scheme } from '../../../bridge/colors/color-scheme'
 
 /**
- * Shows the colours of the app's last start until the app's configuration has loaded, which has the current
- * colours. Without them, a dark store would be white at first, and would stay white without a connection.
+ * Shows the colours of the app's last start until the current colours have loaded. Otherwise even a store
+ * with a dark design would start with a white screen.
  */
 export function showLastColors(app: string) {
   try {

@@ -11,7 +11,7 @@ export function coverAppInOutages() {
     const { outage } = offlineService()
     close?.()
     close = outage && coverApp(MESSAGES[outage], true)
-    // If a spinner is shown, the request for which it waits won't be answered.
+    // The request for which the spinner waits won't be answered any more.
     if (outage) spinner().stop()
   })
 }

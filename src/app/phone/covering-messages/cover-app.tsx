@@ -4,9 +4,8 @@ import { AppHeader } from '../menus/app-header'
 import { orderFlow } from '../order-flow'
 
 /**
- * Covers the whole app with a message that the shopper can't close. The screens behind the message stay, with
- * everything that the shopper has typed. An urgent message also covers dialogs that open later. Returns a
- * function that removes the message.
+ * Covers the whole app with a message that the shopper can't close. An urgent message also covers dialogs
+ * that open later. Returns a function that removes the message.
  */
 export function coverApp(view: ComponentType, isUrgent = false): () => void {
   const className = `app-covering-message ${isUrgent ? 'is-urgent' : ''}`

@@ -9,12 +9,13 @@ import { appNavigation } from '../phone-states'
 const HOME_SCREENS: readonly string[] = ['core', 'core.views']
 
 /**
- * From now on, Android's back button closes the top layer, or else leads one screen back, or else asks
- * whether to exit the app.
+ * From now on, Android's back button closes the top layer. Without a layer, the button leads one screen back.
+ * On the home screen, it asks whether to exit the app.
  */
 export function listenToBackButton() {
   shellPlugin('backButton')?.onPress(() => {
-    // Also returns true if the top layer can't be closed, like the age check. Then nothing happens.
+    // For a layer that can't be closed, like the age check, `dismissTopLayer` also returns true: the button
+    // then does nothing.
     if (dismissTopLayer()) return
     const { current, entries } = appNavigation()
     if (!current || current === entries[0] || HOME_SCREENS.includes(current.name))

@@ -2,8 +2,8 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { type CardScanResult, shellPlugin } from '../../../outside/native-shell'
 
 /**
- * Scans a credit card with the phone's camera. Resolves with undefined if the shopper cancels the scan. Not a
- * hook, despite its name.
+ * Not a hook, despite its name: scans a credit card with the phone's camera. Resolves with undefined if the
+ * shopper cancels the scan.
  */
 export async function useCardScanner(): Promise<CardScanResult | undefined> {
   const scanner = shellPlugin('cardScanner')

@@ -8,7 +8,10 @@ import { NativeDialogService } from './native-dialog-service'
 import { nativeShell } from './native-shell-service'
 import { offlineService } from './offline-service'
 
-/** Connects the app with the phone's functions, at the app's start. Does nothing in a browser. */
+/**
+ * Connects the app with the phone's functions, like its dialogs and its back button. Called at the app's
+ * start. Does nothing in a browser.
+ */
 export function connectPhoneFunctions() {
   const shell = nativeShell()
   if (!shell.isPhone()) return

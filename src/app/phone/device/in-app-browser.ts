@@ -1,11 +1,12 @@
 import { type NativeShell, shellPlugin } from '../../../outside/native-shell'
 
 /**
- * If a page opens with these options, the native shell's browser first deletes all its cookies. The scripts
- * of social sign-ins use these options, and would sign the shopper out of all other pages in that browser.
+ * If a page opens with these options, the native shell's browser deletes all its cookies. Scripts of social
+ * sign-ins use them, and would sign the shopper out of all other pages in that browser.
  */
 const CLEARING_OPTIONS = ['clearsessioncache=yes', 'clearcache=yes']
 
+/** The native shell's own function, before `replaceWindowOpen()` has replaced it. */
 let openInAppBrowser: NonNullable<NativeShell['inAppBrowser']>['open'] | undefined
 
 /** Makes `window.open` open pages in the native shell's browser, and never with `CLEARING_OPTIONS`. */
@@ -27,8 +28,7 @@ export function replaceWindowOpen() {
 
 /**
  * Deletes the cookies of the native shell's browser, so that the next shopper on this phone isn't signed in
- * there. The browser has no function for that, so a hidden page opens with the options that delete all
- * cookies.
+ * there. Only a page that opens with `CLEARING_OPTIONS` does that, so a hidden page opens for a moment.
  */
 export function clearInAppCookies() {
   const page = openInAppBrowser?.('', '_blank', [...CLEARING_OPTIONS, 'hidden=yes'].join())

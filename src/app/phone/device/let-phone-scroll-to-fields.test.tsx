@@ -7,7 +7,7 @@ import { appNavigation, type PhoneStates } from '../phone-states'
 import { letPhoneScrollToFields } from './let-phone-scroll-to-fields'
 import { nativeShell } from './native-shell-service'
 
-test('the phone scrolls to fields at the end of a screen and in forms over it', async () => {
+test('the phone itself scrolls to fields that its keyboard would cover', async () => {
   const disableScroll = vi.spyOn(nativeShell(), 'disableKeyboardScroll')
   const states = new Router<PhoneStates>(phoneScreens)
   appNavigation.provide(() => states)

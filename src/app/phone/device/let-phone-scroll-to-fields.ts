@@ -1,12 +1,12 @@
 import { appNavigation } from '../phone-states'
 import { nativeShell } from './native-shell-service'
 
-/** Screens with a field at their end, which the phone's keyboard would cover. */
+/** At the end of these screens is a field, which the phone's keyboard would cover. */
 const SCREENS_WITH_FIELD_AT_END: readonly string[] = ['chat', 'profile', 'singleEvent']
 
 /**
- * From now on, the phone scrolls to a focused field on these screens and in forms that open over any screen.
- * On all other screens, only our page scrolls.
+ * From now on, the phone itself scrolls to a focused field where its keyboard would cover the field: at the
+ * end of some screens, and in forms that open over a screen.
  */
 export function letPhoneScrollToFields() {
   let phoneScrolls = false
@@ -19,6 +19,6 @@ export function letPhoneScrollToFields() {
     nativeShell().disableKeyboardScroll(!shouldScroll)
   }
   appNavigation().onStateChange(() => update())
-  // A form takes the focus when it opens, and gives it back when it closes.
+  // The focus moves whenever a form opens or closes over the screen.
   document.addEventListener('focusin', ({ target }) => update(target as Element))
 }

@@ -5,7 +5,7 @@ import { nativeShell } from './native-shell-service'
 
 /**
  * From now on, links with `target="_blank"` open in the phone's browser, and links to a map in the phone's
- * navigation app. The native shell itself doesn't open such links.
+ * navigation app. The native shell itself ignores taps on these links.
  */
 export function catchTapsOnOutsideLinks() {
   document.addEventListener('click', event => {

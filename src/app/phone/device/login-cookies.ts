@@ -10,9 +10,8 @@ const VISITOR_COOKIE = '_Orvix_uuid'
 const RESTORE_TIMEOUT_MS = 3000
 
 /**
- * Puts the shopper's saved login cookies back into the phone, which can lose its cookies when the app is
- * closed. This has to happen before the first request, because the backend answers a request without cookies
- * with new cookies. A cookie that the phone still has is newer than the saved cookie, and stays.
+ * Puts the saved login cookies back into the phone, which can lose its cookies when the app is closed. Called
+ * before the first request: the backend gives new cookies to a phone without cookies.
  */
 export async function loadCookies() {
   const cookies = shellPlugin('cookies')
@@ -20,6 +19,7 @@ export async function loadCookies() {
   const host = orvix().getAPIHost()
   const existing = cookies.read(host).catch(() => ({}) as Record<string, string>)
   const restore = async (name: string) => {
+    // A cookie that the phone still has is newer than its saved copy.
     if ((await existing)[name]) return
     const value = await storage().fetch(name)
     if (!value) return

@@ -6,11 +6,11 @@ import { service } from '../../../tools/service'
 const SCAN_HINT = 'Place a barcode inside the scan area'
 
 /**
- * Functions of the phone, which the native shell around the app offers. In a browser there is no shell: the
- * functions do nothing there, and only `scanBarcode()` fails.
+ * The phone's functions, which the native shell around the app offers. In a browser, they do nothing, and
+ * only `scanBarcode()` fails.
  */
 class NativeShellService {
-  /** Whether the app runs in the native shell. False in a browser, also in that of a phone. */
+  /** Whether the app runs in the native shell. False in a browser, even on a phone. */
   isPhone(): boolean {
     return hasNativeShell()
   }

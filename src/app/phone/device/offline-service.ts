@@ -8,11 +8,7 @@ export type Outage = 'offline' | 'systemDown'
 /** Phones report that they are online before requests work, so the app waits for this time. */
 const ONLINE_DELAY_MS = 1000
 
-/**
- * Knows whether the app can be used: the phone needs a network, and the backend has to answer. When the
- * network is back, the shopper goes on where they were. The app reloads only if it hadn't started completely,
- * or if the system was down.
- */
+/** Knows whether the app can be used: the phone needs a network, and the backend has to answer. */
 export class OfflineService {
   private hasNetwork = true
   private isDown = false
@@ -44,14 +40,17 @@ export class OfflineService {
     return () => this.listeners.delete(listener)
   }
 
-  /** To be called once the app has started completely. It then needs no reload after a lost connection. */
+  /**
+   * Called when the app has started completely. From then on, the app needs no reload after a lost
+   * connection.
+   */
   markStarted() {
     this.hasStarted = true
   }
 
   /**
-   * Reports an outage. To be called when a request fails without which the app can't go on, like the request
-   * for the store.
+   * Covers the app with a message that the system is down. Called when a necessary request has failed, like
+   * the request for the store.
    */
   systemIsDown() {
     // Without a network, the failure says nothing about the system.
@@ -61,14 +60,14 @@ export class OfflineService {
     this.notifyListeners()
   }
 
-  /** Checks at once whether the phone has a network, and updates the app. The app may reload. */
+  /** Checks whether the phone has a network now. If the network is back, the app goes on or reloads. */
   connectionStateCheck() {
     const network = shellPlugin('network')
     if (network?.type === 'none') this.setOffline()
     else if (network) this.setOnline()
   }
 
-  /** Reloads the app's page. */
+  /** Only reloads the app's page, and deletes no data. */
   resetApp() {
     location.reload()
   }
@@ -83,6 +82,7 @@ export class OfflineService {
   private setOnline() {
     if (this.hasNetwork) return
     console.debug('App is online')
+    // Parts of the app are missing if its start was interrupted or the system was down.
     if (this.isDown || !this.hasStarted) return this.resetApp()
     this.hasNetwork = true
     this.notifyListeners()

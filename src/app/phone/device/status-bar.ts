@@ -27,7 +27,7 @@ export class StatusBar extends Component<StatusBarProps> {
     const background = rgbOf(color) ?? WHITE
     const statusBar = shellPlugin('statusBar')
     statusBar?.setText(blackOrWhiteOn(background) === WHITE ? 'light' : 'dark')
-    // Android's status bar is a separate bar: slightly darker, so that its edge is visible.
+    // On Android, the status bar is slightly darker than the app's header, so that its edge is visible.
     if (nativeShell().isAndroid()) statusBar?.setColor(hexOf(mix(background, BLACK, 0.05)))
   }
 

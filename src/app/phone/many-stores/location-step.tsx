@@ -12,7 +12,7 @@ interface LocationStepProps {
   onSkip(): void
 }
 
-/** A browser waits for ever if the shopper ignores its question for their position. */
+/** If the shopper ignores the browser's question for their position, the browser never answers. */
 const LOCATION_TIMEOUT_MS = 15_000
 
 /** Asks for the shopper's zip code, address or position. */
@@ -27,7 +27,8 @@ export class LocationStep extends Component<LocationStepProps> {
   }
 
   /**
-   * Answers the question with the address of a place, or shows an error: some places on the map have none.
+   * Goes on with the address of a place. Some places on the map have no address: the shopper then sees an
+   * error.
    */
   private readonly submitPlace = ({ stringAddress }: Pick<GeocodedPlace, 'stringAddress'>) => {
     if (stringAddress) this.props.onAddress(stringAddress)

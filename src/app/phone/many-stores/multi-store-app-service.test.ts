@@ -13,7 +13,7 @@ import { mobileApp } from '../start/mobile-app-service'
 import { currentStore } from '../store-in-app'
 import { multiStoreApp } from './multi-store-app-service'
 
-test('the app opens the store that was tapped last, and stays where it is if a store doesn’t load', async () => {
+test('the app shows the store that was tapped last, unless the store doesn’t load', async () => {
   for (const kind of ['debug', 'error'] as const)
     vi.spyOn(console, kind).mockImplementation(() => {})
   appNavigation.provide(() => new Router(phoneScreens))
@@ -31,7 +31,7 @@ test('the app opens the store that was tapped last, and stays where it is if a s
     ids.map(id => ({ merchant: { id } }) as AppMerchantConfig),
   )
 
-  // The store that the shopper chose last is no longer one of the app's.
+  // The app no longer has the store that the shopper chose last.
   localStorage.setItem('current_merchant', 'z')
   await multiStoreApp().initMultiStore()
   expect(appNavigation().current?.name).toBe('multistore.main')

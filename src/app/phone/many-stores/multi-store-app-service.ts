@@ -59,14 +59,14 @@ class MultiStoreAppService {
   }
 
   /**
-   * Like `changeMerchant`, but without the message about the cart. Resolves with false if the store doesn't
-   * load, or if the shopper has tapped on yet another store meanwhile.
+   * Opens another store in the app, without a message about the old store's cart. Resolves with false if the
+   * store doesn't load, or if the shopper has meanwhile chosen yet another store.
    */
   async openOtherStore(id: string): Promise<boolean> {
     const isLatest = this.requests.start()
     try {
-      // Also waits until the stored cart of the old store has loaded, and is merged with the products that
-      // the shopper has just added. The change of the store would cancel that.
+      // If the old store's cart is still loading, the app waits for that cart, too: the change of the store
+      // would cancel the load.
       await withSpinner(() =>
         Promise.all([merchantsService().getMerchant(id), orderFlow().pendingCartLoad]),
       )

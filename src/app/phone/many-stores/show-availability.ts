@@ -24,15 +24,16 @@ type DialogClass = new (
 ) => AvailabilityDialog
 
 /**
- * Returns a function that loads the dialog's class. The script that starts the app's page provides this
- * function, because code in `app/` may not import from `widgets/`.
+ * Loads the class of the dialog. The entry file of the app's page provides this function, because code in
+ * `app/` may not import the class from `widgets/`.
  */
 export const availabilityDialogLoader = service<() => Promise<DialogClass>>(() => {
   throw new Error('This page has no availability dialog.')
 })
 
 /**
- * Shows which of the app's other stores have a product. If the shopper chooses one, the product opens there.
+ * Shows which of the app's other stores have a product. If the shopper chooses a store, the product opens
+ * there.
  */
 export async function showAvailability(product: ProductRecord) {
   const Dialog = await loadWithSpinner(availabilityDialogLoader())

@@ -21,14 +21,18 @@ type Step = Extract<keyof PhoneStates, `multistore.${string}`>
 const goTo = (step: Step) => inBackground(appNavigation().go(step))
 const goBack = () => appNavigation().back()
 
-/** Lets the shopper choose one of the app's stores, by their address or by a product. */
+/**
+ * Lets the shopper choose one of the app's stores: a store near their address, or a store that has a certain
+ * product.
+ */
 export class StoreChooser extends Component {
   private readonly element = createRef<HTMLDivElement>()
   private shownStep?: string
-  /** The shopper's answers. Undefined if they have skipped the questions. */
+  /** The address that the shopper has entered. Undefined if they have skipped the questions. */
   private userAddress?: string
+  /** Pick-up, delivery or shipping, as the shopper has chosen. */
   private offerType?: WantedOffer
-  /** All stores of the app. The list shows them if none delivers to the shopper's address. */
+  /** All stores of the app. The list shows all of them if no store delivers to the shopper's address. */
   private merchants: MerchantRecord[] = []
 
   override componentDidMount() {
@@ -44,12 +48,15 @@ export class StoreChooser extends Component {
     }
   })
 
-  /** At each new step the focus moves to the question, not to an input, which would open the keyboard. */
+  /**
+   * With each new question, moves the focus to the question. In the input, the focus would open the phone's
+   * keyboard.
+   */
   override componentDidUpdate() {
     const { name } = appNavigation().current ?? {}
     if (name === this.shownStep) return
     recoverFocusIn(this.element.current)
-    // If the stores didn't load, each further question tries again.
+    // If the stores didn't load, the app tries again with each new question.
     if (!this.merchants.length) void this.loadStores()
     this.shownStep = name
   }
@@ -116,7 +123,7 @@ export class StoreChooser extends Component {
     return (
       <>
         <div class="multistore-welcome pm-primary-background">
-          {/* The button closes this screen. Without a current store the shopper has to choose one. */}
+          {/* Without a current store, the shopper has to choose a store before they can close this screen. */}
           {currentStore().merchant.id && (
             <button
               type="button"

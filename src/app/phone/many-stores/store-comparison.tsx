@@ -20,7 +20,7 @@ import { multiStoreApp } from './multi-store-app-service'
 
 /**
  * Shows what the cart costs at the app's other stores, so that the shopper can change the store. For a
- * delivery, they first need an address.
+ * delivery without an address, asks for the address first.
  */
 export function showStoreComparison() {
   const { sdkCart, customerService } = orderFlow()
@@ -87,9 +87,8 @@ function loadPricesAtOtherStores() {
 }
 
 /**
- * Opens the store that the shopper has chosen, and puts the cart's products into the cart of that store, as
- * far as the store has them. If that cart already had other products, the shopper sees the whole cart before
- * the checkout.
+ * Opens the store that the shopper has chosen, and puts the products of the old cart into the cart there.
+ * Products that the new store doesn't have are left out.
  */
 async function moveCart({ merchant, items }: CartAtStore) {
   tracker().trackEvent('switchMerchant', 'switch merchant', merchant.id)
@@ -107,11 +106,12 @@ async function moveCart({ merchant, items }: CartAtStore) {
     sdkCart.addProduct(line, Math.max(line.quantity, before), true)
   }
   const [first] = sdkCart.getProductsList()
-  // The products were added silently. Setting a quantity again, but not silently, stores the cart and updates
-  // all screens.
+  // The products were added silently, so the cart isn't stored yet. Setting a quantity again, but not
+  // silently, stores the cart and updates all screens.
   if (first) sdkCart.addProduct(first, first.quantity)
   flow.markItemsSeen(movedCart.getCartItems())
   await appNavigation().go('checkout')
+  // The cart of the new store may already have had other products. The shopper sees these before they pay.
   if (flow.hasUnseenItems) flow.showUnseenItems()
   else await appNavigation().go('paymentForm')
 }

@@ -22,10 +22,13 @@ const TAB_ACTIONS = {
     }),
 } satisfies Record<string, Action>
 
-/** The names that a tab can have. A tab with an unknown name, from a store's configuration, does nothing. */
+/**
+ * The names of tabs that do something. A store's configuration can also contain tabs with other names, which
+ * do nothing.
+ */
 export type TabName = keyof typeof TAB_ACTIONS | keyof PhoneStates
 
-/** For screens without a tab of their own: the tab that is marked as active. */
+/** The tab that is marked as active on a screen without a tab of its own. */
 const TAB_OF_SCREEN: { [screen: string]: TabName } = {
   paymentForm: 'checkout',
   addressForm: 'checkout',
@@ -39,7 +42,7 @@ export abstract class BaseMenuService {
   /** The tabs of the app's configuration, visible or not. */
   protected abstract readonly allTabs: readonly MenuTab[]
 
-  /** The visible tabs, in their order. */
+  /** Returns the visible tabs, in their order. */
   getTabs(): MenuTab[] {
     const visibleTabs = [...this.tabsByName.values()].filter(({ show }) => show)
     return visibleTabs.sort((a, b) => a.position - b.position)
@@ -49,12 +52,13 @@ export abstract class BaseMenuService {
     return new Map(this.allTabs.map(tab => [tab.name, this.adaptTab(tab)]))
   }
 
+  /** Returns a configured tab as it is now: active if the shopper is on its screen. */
   protected adaptTab(tab: MenuTab): MenuTab {
     const [screen = ''] = appNavigation().current?.name.split('.') ?? []
     return { ...tab, active: tab.name === (TAB_OF_SCREEN[screen] ?? screen) }
   }
 
-  /** Does what a tapped tab is for: runs its action, or opens its screen. */
+  /** Called when a tab is tapped: runs the tab's action, or opens its screen. */
   switchItem(name: string) {
     const action = Object.hasOwn(TAB_ACTIONS, name) && (TAB_ACTIONS as Record<string, Action>)[name]
     inBackground(

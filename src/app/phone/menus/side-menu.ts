@@ -9,8 +9,8 @@ import { currentStore } from '../store-in-app'
 import { BaseMenuService, type TabName } from './base-menu-service'
 
 /**
- * What the phone, the store or the shopper changes in the configured tabs. For example, only phones can scan,
- * so only they show the tab `camera`.
+ * Some tabs depend on the phone, the store or the shopper. For example, only phones can scan barcodes, so the
+ * tab `camera` shows only there.
  */
 const TAB_CHANGES: { [Name in TabName]?: () => Partial<MenuTab> | undefined } = {
   camera: () => (nativeShell().isPhone() ? { show: true } : undefined),
@@ -64,7 +64,7 @@ class SideMenuService extends BaseMenuService {
     this.isOpen = false
   }
 
-  /** Does what a tapped tab is for, and closes the menu. */
+  /** Called when a tab is tapped: runs the tab's action or opens its screen, and closes the menu. */
   switchTab(name: string) {
     tracker().trackView(`SideMenu_${name}`, `SideMenu_${name}`)
     this.switchItem(name)

@@ -22,7 +22,9 @@ class ChatSession {
     currentStore().onChange(endIfChanged)
   }
 
-  /** To be called by the chat's screen, which then connects the returned participants. */
+  /**
+   * Called when the chat's screen is drawn. Remembers the shopper and the store that chat, and returns them.
+   */
   rememberParticipants() {
     this.participants = this.shopperAndStore
     return this.participants

@@ -12,8 +12,8 @@ import { trackNotification } from './track-notification'
 const MIN_PAUSE_MS = 10_000
 
 /**
- * Shows messages of a store in a dialog over the app: the store's welcome message when the shopper opens the
- * store in the app, and push notifications that arrive while the app is open.
+ * Shows a store's messages in a dialog: the welcome message when the store opens in the app, and push
+ * notifications that arrive while the app is open.
  */
 export class MessagesFromStore {
   /** When the last message was shown, in ms since 1970. */

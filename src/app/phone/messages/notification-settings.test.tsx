@@ -50,7 +50,7 @@ async function signUp() {
   return backend.shop.customers.at(-1)!
 }
 
-test('the switches show the stored choice, and a tap on one doesn’t change the others', async () => {
+test('a tap on one switch doesn’t change the stored choice for the others', async () => {
   const ada = await signUp()
   ada.offerChannels.set(PROVIDENCE, ['email', 'push_notification', 'carrier_pigeon'])
   backend.faults.refuse('settings.getNotificationPreference', { result: 2, description: 'Busy.' })

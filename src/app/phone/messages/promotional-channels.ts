@@ -76,7 +76,7 @@ export class PromotionalChannels {
   private async switchPush(isOn: boolean) {
     this.receivesPush = isOn
     if (!isOn) return pushManager().unregister()
-    // This report has the phone's push token, which the store needs to send notifications.
+    // The ping tells the backend the phone's push token, without which the store can't send notifications.
     if (await pushManager().setPush()) return sendAppPing()
     void messages().alert(PUSH_FORBIDDEN_MESSAGE)
     this.receivesPush = false

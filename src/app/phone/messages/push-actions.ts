@@ -17,7 +17,9 @@ type Handler = (notification: AppNotificationRecord | PushPayload, shownBy?: Sho
 
 declare global {
   interface Window {
-    /** The native shell calls these functions by name, like "push.openProduct". */
+    /**
+     * After a tap on a notification, the native shell calls one of these functions, like `push.openProduct`.
+     */
     push?: Record<ActionName, Handler>
   }
 }
@@ -25,21 +27,21 @@ declare global {
 /** After a tap on a notification, no store shows its welcome message for this time. */
 const NO_WELCOME_MS = 20_000
 
-/** Performs the actions of a store's notifications, when the shopper taps on a button in one of them. */
+/** Performs the action of a notification when the shopper taps on the notification or on a button in it. */
 class PushService {
   private lastActionAt = -Infinity
 
   /**
-   * Whether the shopper has just tapped on a notification. The store that opens then doesn't show its welcome
-   * message, which would interrupt the shopper.
+   * Whether the shopper has just tapped on a notification. The store that opens then shows no welcome
+   * message.
    */
   get stopAppNotification(): boolean {
     return Date.now() - this.lastActionAt < NO_WELCOME_MS
   }
 
   /**
-   * Adds the functions of `window.push`, which the native shell calls when the shopper taps a notification.
-   * If the tap has started the app, the action waits for `appOpened`, because it needs a store.
+   * Adds the functions of `window.push`, which the native shell calls after a tap on a notification. The tap
+   * may have started the app, so the action waits for `appOpened`: it needs a store.
    */
   listenToNotificationTaps(appOpened: Promise<unknown>) {
     window.push = Object.fromEntries(
@@ -68,7 +70,10 @@ class PushService {
   }
 }
 
-/** Reads the name of the action, "openProduct", from the callback of a button, "push.openProduct". */
+/**
+ * Returns the name of a button's action. For example, the callback "push.openProduct" has the action
+ * "openProduct".
+ */
 function actionOfButton(button?: MessageAction): ActionName | undefined {
   return button?.callback?.startsWith('push.') ? actionNameOf(button) : undefined
 }

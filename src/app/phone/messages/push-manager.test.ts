@@ -43,8 +43,8 @@ afterEach(() => {
 })
 
 /**
- * Makes this page run on a phone. `register` is the phone's registration for push notifications, and
- * `receive` delivers a notification while the app is open.
+ * Makes this page run on a phone. Returns `register`, the phone's registration for push notifications, and
+ * `receive`, which delivers a notification while the app is open.
  */
 function simulatePhone(platform: string, allows = true) {
   const received: ((push: PushPayload) => void)[] = []
@@ -74,7 +74,7 @@ test('an iPhone asks once, and a "No" applies until the shopper turns notificati
   expect(register).not.toHaveBeenCalled()
 })
 
-test('Android doesn’t ask, and the app starts also without push notifications', async () => {
+test('on Android the app starts without a question, even if the registration fails', async () => {
   const { register } = simulatePhone('Android')
   expect(await new PushManagerService().init()).toBe(true)
   expect(permissionQuestion).not.toHaveBeenCalled()
@@ -146,7 +146,7 @@ test('a tapped notification runs only the actions of its own buttons', async () 
   expect(statistics()[0]!.parameters).toMatchObject({ event_name: 'received_system_push' })
 })
 
-test('the statistics get no dots in the names of fields, unless a field contains further fields', async () => {
+test('the statistics get names of fields with "_" in place of the first dot', async () => {
   const values = { 'shown.at.noon': '12:00', 'seen.by': { 'first.name': 'June' } }
   trackNotification('received_in_app_message', values)
   const statistics = () =>

@@ -74,8 +74,8 @@ export class PushManagerService {
   }
 
   /**
-   * Whether the app should explain why it wants to send notifications, before the phone asks for permission:
-   * iPhones ask only once. Also notes that the app has asked, so later calls return false.
+   * Whether the app should explain why it wants to send notifications. This comes before the phone's own
+   * question, because an iPhone asks only once. Later calls return false: the app notes that it has asked.
    */
   private async shouldAskForPermission(): Promise<boolean> {
     if (!shellPlugin('push')) return false

@@ -7,7 +7,7 @@ type ArrivalEvent = 'received_in_app_push' | 'received_system_push' | 'received_
 
 /** Reports to the backend's statistics that a notification has arrived. */
 export function trackNotification(event: ArrivalEvent, notification: object) {
-  const details = withoutDotsInNames({
+  const details = renameForStatistics({
     ...notification,
     customer_id: customerService().getCustomer()?.id,
   })
@@ -15,16 +15,16 @@ export function trackNotification(event: ArrivalEvent, notification: object) {
 }
 
 /**
- * Replaces a dot in a field's name by "_", because the statistics don't accept dots. Fields that contain
- * further fields keep their names.
+ * Changes names of fields as the backend's statistics expect: "first.name" becomes "first_name". Only the
+ * first dot in a name is replaced. A field that contains further fields keeps its name.
  */
-function withoutDotsInNames(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(withoutDotsInNames)
+function renameForStatistics(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(renameForStatistics)
   if (typeof value !== 'object' || !value) return value
   return Object.fromEntries(
     Object.entries(value).map(([name, inner]) => {
       const hasFields = Object(inner) === inner
-      return [hasFields ? name : name.replace('.', '_'), withoutDotsInNames(inner)]
+      return [hasFields ? name : name.replace('.', '_'), renameForStatistics(inner)]
     }),
   )
 }

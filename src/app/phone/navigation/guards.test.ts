@@ -49,7 +49,7 @@ test('after the start, `core` opens the home screen', async () => {
   expect(currentScreen()).toBe('core.views')
 })
 
-test('a link to the app can’t show its own text as a title', async () => {
+test('a stranger’s link can’t show their own text in the app', async () => {
   await navigation.go('core.container', { title: 'Red wine', containerId: 'red' })
   expect(currentScreen()).toBe('core.container')
   const title = encodeURIComponent('<a href="https://a-stranger.example">Win a bottle</a>')
@@ -69,7 +69,7 @@ test('after a sign-in on the way to a screen, that screen opens', async () => {
   await waitForScreen('checkout')
 })
 
-test('after a sign-in that no screen asked for, the shopper is back at the screen before', async () => {
+test('after a sign-in that no screen has required, the shopper is back at the previous screen', async () => {
   await navigation.go('favorites')
   await navigation.go('login')
   await signIn()
@@ -89,7 +89,7 @@ test('the sign-in closes if it turns out that the shopper is signed in', async (
   await waitForScreen('orderHistory')
 })
 
-test('after a sign-in that the shopper has left, the next sign-in leads to its own screen', async () => {
+test('a sign-in that the shopper has left doesn’t decide where the next sign-in leads', async () => {
   await navigation.go('paymentForm')
   await navigation.go('core.views')
   await navigation.go('profile')
@@ -112,7 +112,7 @@ test('after the start, `core` opens the home screen also from a screen outside t
   expect(currentScreen()).toBe('core.views')
 })
 
-test('after an order “back” leads home, and every other link to its own screen', async () => {
+test('after an order, only “back” leads to the home screen', async () => {
   const order = { customer: june, lines: [], answer: { order: {} } } as unknown as ConfirmedOrder
   customerService().customerLoggedIn(june, 'cookie')
   await navigation.go('checkout')

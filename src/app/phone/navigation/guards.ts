@@ -27,11 +27,12 @@ const CUSTOMERS_ONLY_SCREENS: readonly ScreenName[] = [
 const HOME = { name: 'core.views' } as const
 
 /**
- * Screens that would be empty without a certain parameter. This parameter isn't in the URL and is gone after
- * a reload. The app then shows the home screen.
+ * Each of these screens needs a parameter that isn't in the URL. After a reload the parameter is missing, and
+ * the app shows the home screen.
  */
 const NEEDED_PARAMS: { [Own in ScreenName]?: keyof PhoneStates[Own] } = {
-  // Not `title`, which comes from the URL: a link from anybody could show any text in the app.
+  // The title in the URL isn't enough to open this screen: with a link, a stranger could show any text in the
+  // app.
   'core.container': 'containerId',
   'core.product': 'product',
   'core.barcodeNotInStock': 'otherProducts',
@@ -53,8 +54,8 @@ const CONFIRMATION_SCREENS: readonly ScreenName[] = ['confirmation', 'wineClubCo
 const SIGN_IN_CHECK_TIMEOUT_MS = 3000
 
 /**
- * From now on, leads the shopper to another screen if the requested screen can't be shown, like to the
- * sign-in.
+ * From now on, opens another screen if the requested screen can't be shown: for example the sign-in, if the
+ * screen is only for customers.
  */
 export function guardScreens(states: Router<PhoneStates>) {
   states.addGuard(async (to, from) => {
@@ -63,9 +64,9 @@ export function guardScreens(states: Router<PhoneStates>) {
     if (to.name === 'core' && from.name !== 'core') return HOME
     const isAtStore = currentStore().merchant.id || !multiStoreApp().isMultiStoreApp()
     if (!isAtStore && !to.name.startsWith('multistore')) return { name: 'multistore.main' }
-    // The app is still in `core`, but a store is open now, so the start is over.
+    // A store is open now, so the app's start is over, and `core` means the home screen.
     if (to.name === 'core') return HOME
-    // The screen is already in the history, so the shopper goes back: from a placed order to its payment.
+    // After an order, "back" would lead to the payment, so the home screen opens instead.
     if (from.name === 'confirmation' && states.entries.includes(to)) return HOME
     if (mustStayClosed(to)) return HOME
     if (CUSTOMERS_ONLY_SCREENS.includes(to.name) && !(await isSignedIn())) {

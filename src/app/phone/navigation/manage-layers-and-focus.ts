@@ -6,8 +6,8 @@ import { preloadCartScreen, preloadOrderScreens } from '../phone-screens'
 import type { PhoneStates } from '../phone-states'
 
 /**
- * From now on, each change of the screen closes the layers of the old screen and moves the focus: to the new
- * screen's title or, if the shopper goes back, to the element that had the focus there before.
+ * From now on, each change of the screen closes the layers of the old screen, and moves the focus to the new
+ * screen's title. If the shopper goes back, the focus returns to the element that had it there before.
  */
 export function manageLayersAndFocus(states: Router<PhoneStates>) {
   /**
@@ -23,11 +23,11 @@ export function manageLayersAndFocus(states: Router<PhoneStates>) {
     if (document.activeElement) focusedElements.set(from, new WeakRef(document.activeElement))
     const elementBefore = focusedElements.get(to)?.deref() as HTMLElement | undefined
     requestAnimationFrame(() => {
-      // After a sign-in the focus doesn't go back to the button that has opened the sign-in.
       const isStillShown =
         elementBefore?.isConnected &&
         elementBefore !== document.body &&
         !elementBefore.closest('[hidden]')
+      // After a sign-in, nobody needs the button that has opened the sign-in, so the title gets the focus.
       if (isStillShown && !SIGN_IN_SCREENS.includes(from.name))
         elementBefore.focus({ preventScroll: true })
       else focusHeading()

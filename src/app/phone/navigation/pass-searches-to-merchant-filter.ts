@@ -4,10 +4,11 @@ import type { Router } from '../../../view/router'
 import type { PhoneStates } from '../phone-states'
 
 /**
- * From now on, passes each search in the app to the filter of the page around the app, if that page has one.
+ * From now on, passes each search in the app to the product filter that a merchant's script may have added to
+ * the app's page.
  */
 export function passSearchesToMerchantFilter(states: Router<PhoneStates>) {
-  // The function is async, so that an error in that page's filter doesn't stop the app.
+  // This function is async, so that an error in the merchant's filter doesn't stop the app.
   states.onStateChange(async ({ name, params }) => {
     if (!name.startsWith('core')) return
     const { queryParams = {} } = params as { queryParams?: SearchParams }

@@ -12,7 +12,10 @@ interface RecipesProps {
   onOpenRecipe(recipe: RecipeRecord): void
 }
 
-/** The list of a store's recipes. Loads only once, so it needs the store's id as its `key`. */
+/**
+ * The list of a store's recipes. Loads only once: with the store's id as its `key`, it loads again for
+ * another store.
+ */
 export function Recipes({ merchantId, onOpenRecipe }: RecipesProps) {
   return (
     <AsyncContent

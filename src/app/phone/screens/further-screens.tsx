@@ -17,10 +17,7 @@ import { ReloadingScreen } from './reloading-screen'
 
 export { StoreScreen } from '../about/store-screen'
 
-/*
- * Screens that most shoppers don't open. Their script loads when the first of these screens opens. Each
- * function passes the app's current store to a component of another folder.
- */
+/* Screens that most shoppers don't open. They share a script, which loads when the first of them opens. */
 
 const currentStoreId = () => currentStore().merchant.id
 

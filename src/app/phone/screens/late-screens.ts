@@ -39,7 +39,7 @@ export const ChatScreen = lateView(async () => (await loadOrderAndEventScreens()
 export const FavoritesScreen = lateView(
   async () => (await import('../browse/favorites-screen')).FavoritesScreen,
 )
-/** Opens only after the scan of a barcode. */
+/** Has a script of its own, because few shoppers scan a product that isn't in stock. */
 export const NotInStockScreen = lateView(
   async () => (await import('../browse/not-in-stock-screen')).NotInStockScreen,
 )

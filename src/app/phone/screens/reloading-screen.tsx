@@ -2,8 +2,8 @@ import type { ComponentChildren } from 'preact'
 import { appNavigation } from '../phone-states'
 
 /**
- * The content of a screen, which loads again each time the screen opens. Only if the shopper returns to the
- * screen with "back", for example from a product, the content is as they left it.
+ * A screen whose content loads again each time the screen opens. Only after "back", the content is as the
+ * shopper left it.
  */
 export function ReloadingScreen({ children }: { children: ComponentChildren }) {
   return (

@@ -38,10 +38,7 @@ export function OrderHistoryScreen() {
   )
 }
 
-/**
- * The list also has events of the app's other stores. Such an event opens in its own store, which sells the
- * tickets.
- */
+/** An event of another store opens in that store, which sells the tickets. */
 const openEvent = ({ id, merchant_id }: EventRecord) =>
   inBackground(appActions().performAction('openEvent', { event_id: id, merchant_id }))
 

@@ -15,9 +15,7 @@ const REFERRAL_CODE_TIMEOUT_MS = 5000
  * orders with the shopper's referral code, the store rewards the shopper.
  */
 class ShareService {
-  /**
-   * The text of the shopper's invitation to friends. If the shopper is signed in, it has their referral code.
-   */
+  /** The text of the shopper's invitation to friends, with their referral code if they are signed in. */
   getCustomerMessage(): string {
     const { name, app_info } = currentStore().merchant
     const invitation = customerService().getInviteMessage()
@@ -39,7 +37,7 @@ class ShareService {
     return customerService().getCustomer()?.referralProgram?.coupon_name || '?'
   }
 
-  /** Whether the app can send invitations. It can on a phone, but not in a browser. */
+  /** Whether the app can send invitations. Always false in a browser. */
   isPluginAvaliable(): boolean {
     return shellPlugin('sharing') !== undefined
   }
@@ -48,6 +46,7 @@ class ShareService {
     return this.send((plugin, text) => plugin.sms(text))
   }
 
+  /** Opens an email with the invitation. */
   email() {
     const subject = `${currentStore().merchant.name} new mobile app!`
     return this.send((plugin, text) => plugin.email(text, subject))

@@ -7,9 +7,9 @@ import { registerDesignPreview } from '../../design-preview'
 import { appConfig } from '../config/app-config-service'
 
 /**
- * Resolves with whether the app may show itself in this window. In a frame, the site around the app has to be
- * on the list of sites that we keep. Any other site could lay a picture over the app, and make the shopper
- * tap buttons that they don't see.
+ * Resolves with whether the app may start in this window. A site that shows the app in a frame has to be on
+ * our list of sites. Any other site could lay a picture over the app, and make the shopper tap on hidden
+ * buttons.
  */
 export async function checkEmbeddingSite(): Promise<boolean> {
   if (isMainWindow()) return true
@@ -25,8 +25,8 @@ export async function checkEmbeddingSite(): Promise<boolean> {
 }
 
 /**
- * Merchants design their app on a page that shows a preview of it in a frame. That page may change the
- * colours and the logo of the preview. Any other call from that page is ignored.
+ * Merchants design their app on a page that shows the app in a frame. From now on, that page can change the
+ * colours and the logo here. All its other calls are ignored.
  */
 export function acceptDesignChanges() {
   pellmoraWidget.allowedParentMessages = ['changeClassData_request', 'changeLogoData_request']

@@ -3,7 +3,7 @@ import { AnalyticsManager } from '../../../bridge/analytics/analytics-manager'
 import { settings } from '../../../tools/settings'
 import { appConfig } from '../config/app-config-service'
 
-/** Adds the merchant's own analytics accounts, and reports to all accounts that the app has started. */
+/** Adds the merchant's own analytics accounts, and then sends the event "app loaded". */
 export function startTracking() {
   const { facebookPixelIds, googleTrackerIds } = appConfig().getAnalytics()
   const manager = AnalyticsManager.getInstance()
