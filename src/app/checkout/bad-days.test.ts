@@ -28,8 +28,8 @@ vi.spyOn(console, 'error').mockImplementation(() => {})
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
 tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeof tracker>)
 /**
- * A `OrderPlacement` sends orders to the store, and finds out what became of earlier orders. Each load of the
- * page has a new one. The proxy below always leads to the `OrderPlacement` of the last load.
+ * Each reload of the page begins with a new `OrderPlacement`, which has to find out what became of earlier
+ * orders.
  */
 let currentPlacement = new OrderPlacement()
 orderPlacement.provide(
@@ -167,7 +167,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
   return [...found]
 }
 
-test('500 checkouts end in one order as shown, in spite of lost and late requests', async ({
+test('over a bad connection, each of 500 shoppers gets exactly the order on the screen', async ({
   task,
 }) => {
   const patterns: Record<string, Fault[]> = {}

@@ -4,13 +4,18 @@ import { logIfBug } from '../../tools/bugs'
 import { LatestOnly } from '../../tools/latest-only'
 import type { OrderForm } from './order-form'
 
-/** The lines that tell the shopper what the order costs. Only the answer to the newest request counts. */
+/**
+ * What the order costs, line by line, as the backend has calculated it. Each change of the order needs a new
+ * bill.
+ */
 export class Bill {
-  /** The lines of the last successful bill. They stay while a new bill is loading. */
+  /** The lines of the bill, like the tax and the total. They stay while a new bill is loading. */
   priceDescriptors: PriceDescriptor[] = []
-  /** The `billKey` of the order for which a bill was requested last: a text that changes with the order. */
+  /**
+   * The order's `billInputs` at the last request for a bill. If they differ now, the order has changed since.
+   */
   private requestedInputs?: string
-  /** The `billKey` of the order to which the lines belong. */
+  /** The order's `billInputs` for which the lines on the screen were calculated. */
   private shownInputs?: string
   private readonly requests = new LatestOnly()
 
@@ -20,7 +25,7 @@ export class Bill {
     return this.priceDescriptors.find(({ key }) => key === 'total_amount')
   }
 
-  /** Whether the lines are those of the order as it is now. */
+  /** Whether the lines on the screen belong to the order as it is now. */
   get isCurrent(): boolean {
     return this.shownInputs === this.form.billInputs
   }
@@ -29,20 +34,22 @@ export class Bill {
     return this.requestedInputs !== undefined
   }
 
-  /** Whether the order has changed since the last request. */
+  /** Whether the order has changed since the last request for a bill. */
   get isRequestOutdated(): boolean {
     return this.isRequested && this.requestedInputs !== this.form.billInputs
   }
 
-  /** Ignores the answer that is still on its way. The lines stay. */
+  /** Ignores the bill that is still on its way. The lines of the last bill stay on the screen. */
   cancelPending() {
     this.requestedInputs = undefined
     this.requests.ignorePending()
   }
 
   /**
-   * Requests a new bill. `hasBill` says whether the bill has come. If not, `refusal` is the backend's answer,
-   * if there was any. Returns undefined if a later request has replaced this one.
+   * Requests a new bill. `hasBill` tells whether the bill has come. If not, `refusal` is the backend's
+   * answer, or undefined if there was none.
+   *
+   * Returns undefined if a later request has replaced this one.
    */
   async load(): Promise<{ refusal?: ApiResult; hasBill: boolean } | undefined> {
     const { form } = this

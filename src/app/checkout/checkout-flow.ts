@@ -9,23 +9,23 @@ import type { SchedulerOptions } from '../../shopper/checkout/order-scheduler'
 import type { WarningChoice } from '../../shopper/checkout/payment-warning'
 
 /**
- * The part of the order flow that a checkout needs: the cart, the shopper, and the ways to other screens.
- * These values stay when the shopper leaves the checkout. On our pages this is a `ShellState`, and tests have
- * a smaller object.
+ * What a checkout needs from the page around it: the cart, the shopper, and the ways to other screens. These
+ * values stay when the shopper leaves the checkout.
  */
 export interface CheckoutFlow {
   /**
-   * The shopper's cart. A new offer type, like pick-up instead of delivery, replaces this object: always read
-   * it anew.
+   * The shopper's cart. A change of the offer type, like pick-up instead of delivery, replaces this object,
+   * so never keep it in a field.
    */
   readonly sdkCart: Cart
   /**
-   * Settles once the stored cart, the backend's copy, has been merged into `sdkCart`. Missing if the stored
-   * cart isn't loading. Whoever takes ordered bottles out of `sdkCart` has to wait for this, because the
-   * stored cart may bring them back.
+   * Settles once the backend's copy of the cart has been merged into `sdkCart`. Missing if no copy is
+   * loading. Ordered bottles may be removed from `sdkCart` only after that, because the copy may bring them
+   * back.
    */
   readonly pendingCartLoad?: Promise<unknown>
   readonly customerService: AnyCustomerService
+  /** Adds cards to the shopper's account: typed, read by the camera, or from the phone's wallet. */
   readonly paymentActions?: PaymentActions
   /** The address of the page from which the shopper came. The backend gets it with each order. */
   readonly sourceURL: string
@@ -41,13 +41,16 @@ export interface CheckoutFlow {
   /** Leads back to the cart, in spite of this name: the cart's screen is called `checkout`. */
   goToCheckout(): void
   /**
-   * Whether the cart has bottles that the shopper has not seen, because they were added after the shopper
-   * went on to pay. Such bottles may come from another window, or from the cart in the shopper's account.
+   * Whether bottles have come into the cart since the shopper went on to pay, for example from another window
+   * or from the cart in their account. The shopper has not seen these bottles yet.
    */
   readonly hasUnseenItems?: boolean
   /** Leads back to the cart, so that the shopper looks at the new bottles before paying for them. */
   showUnseenItems?(): void
-  /** Loads the shopper's data again, if some of it may be missing or the backend may have signed them out. */
+  /**
+   * Loads the shopper's data again. To be called if some of it is missing, or if the backend may have signed
+   * the shopper out.
+   */
   reloadShopper(): void
   /** Shows the confirmation, and tells the browser's other tabs and the merchant's page of the order. */
   announceOrder(order: ConfirmedOrder): void

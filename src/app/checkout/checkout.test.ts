@@ -33,7 +33,7 @@ test('the checkout loads a card that could not be loaded at the sign-in', async 
   await expect.poll(payment).toContain('4242')
 })
 
-test('a refused bill keeps the order back, and shows why until something changes', async () => {
+test('no order is placed while the backend refuses its bill', async () => {
   await checkout.enter()
   const shown = checkout.bill.totalLine?.value
   backend.faults.refuse('getTotal', { result: 3, description: 'This promo code is gone.' })
@@ -50,10 +50,10 @@ test('a refused bill keeps the order back, and shows why until something changes
 })
 
 test.each([
-  ['a bill without a line', 'getTotal', null],
+  ['an empty bill', 'getTotal', null],
   ['an invalid list of times', 'getPickupDays', 'soon'],
 ] as const)(
-  '%s is an error that the shopper can retry, and no order is placed',
+  'after %s, no order is placed until the shopper tries again',
   async (_, operation, data) => {
     backend.faults.refuse(operation, { result: 0, data } as never)
     await checkout.enter()

@@ -15,26 +15,29 @@ import { trackCheckoutProblem } from './track-checkout-problem'
 import { createCouponWarning, createDeliveryWarning, createScheduleWarning } from './warnings'
 
 /**
- * How long a bill waits for the list of the store's extras, like a gift bag. Extras seldom cost anything, and
- * a late list causes another bill.
+ * How long the request for a bill waits for the list of the store's extras, like a gift bag. If the list
+ * comes later, another bill is requested.
  */
 const EXTRAS_TIMEOUT_MS = 3_000
-/** The store's delivery and pick-up times are loaded again after this time, as some may have passed. */
+/**
+ * The store's delivery and pick-up times are loaded again after this time, because some of them may have
+ * passed.
+ */
 const OFFERED_TIMES_FRESH_MS = 5 * 60_000
 /** One day. Browsers fire timers of more than 24 days immediately. */
 const MAX_TIMER_MS = 24 * 60 * 60_000
 /**
- * An order that changes while it waits for its bill gets a new bill, but no more than this number. If it
- * still changes, it isn't placed.
+ * If the order changes while its bill is loading, another bill is requested, but only this many times. An
+ * order that still changes after that isn't placed.
  */
 const MAX_BILL_REQUESTS = 5
 
 /**
  * One visit to the checkout, without its screen: the form, the bill, and placing the order.
  *
- * The cart, the customer and their addresses may change at any time, also from other windows, and none of
- * these changes requests a new bill. Instead, the screen calls `reactToChanges` whenever it is drawn. That
- * method compares the order with the one on the last bill, and requests a new bill if they differ.
+ * The cart, the shopper's record and their addresses can change at any time, even from other windows. So the
+ * screen calls `reactToChanges` whenever it is drawn. This method compares the order with the one on the last
+ * bill, and requests a new bill if they differ.
  */
 export class Checkout {
   readonly form: OrderForm
@@ -46,18 +49,17 @@ export class Checkout {
   isOutsideDeliveryArea = false
   /** The store doesn't deliver at the chosen time. */
   needsOtherTime = false
-  /** The store has refused the bill, and the order's promo code may be the cause. */
+  /** The backend has refused to calculate the bill, and the order's promo code may be the cause. */
   isPromoCodeSuspect = false
-  /** The shopper has left the checkout. */
   hasShopperLeft = false
 
   private storeId?: string
-  /** The order for which the store's times and extras were loaded last. */
+  /** The cart and the address for which the store's delivery or pick-up times were loaded last, and when. */
   private timesLoadedFor?: { cart: Cart; addressId?: string; at: number }
   /** Settles when the bill that was requested last has loaded or failed. */
   private pendingBill: Promise<void> = Promise.resolve()
   private closeLastWarning?: () => void
-  /** Waits until the chosen pick-up time counts as "Now". */
+  /** Fires when the chosen pick-up time is so near that the screen shows it as "Now". */
   private pickupNowTimer?: ReturnType<typeof setTimeout>
   private readonly timesRequests = new LatestOnly()
 
@@ -70,20 +72,23 @@ export class Checkout {
     this.orderPlacer = new OrderPlacer(this)
   }
 
-  /** The message above the form: why the order can't be placed, or has not been. */
+  /** The message above the form: why the order can't be placed, or why the last one failed. */
   get shownProblem(): string {
     const { checkoutError, form, orderPlacer } = this
     const { isPlacing, lastOrderState } = orderPlacer
     return checkoutError || form.notice || (isPlacing ? '' : LAST_ORDER_TEXTS[lastOrderState])
   }
 
-  /** Loads the store, its times and extras, and the bill. To be called again after a failure. */
+  /**
+   * Loads what the checkout shows: the store, its delivery or pick-up times, its extras like a gift bag, and
+   * the bill. To be called again after a failure.
+   */
   async enter() {
     const { form, flow } = this
     const { merchantId } = form.cart
     this.clearError()
     this.markTimesOutdated()
-    // The request for the shopper's cards may have failed at the sign-in, so the shopper's data is loaded
+    // The list of the shopper's cards may have failed to load at the sign-in, so the shopper's data is loaded
     // again.
     if (!form.customer.creditCards?.length) flow.reloadShopper()
     if (this.storeId !== merchantId) {
@@ -123,8 +128,9 @@ export class Checkout {
 
   /**
    * Requests a new bill if the order has changed since the last call. If the cart or the address was
-   * replaced, loads the store's times and extras first. If the shopper can't order any more, for example
-   * after a sign-out, leads back to the cart.
+   * replaced, first loads the store's delivery or pick-up times for it.
+   *
+   * Leads back to the cart if the shopper can't order any more, for example after a sign-out.
    */
   reactToChanges() {
     const { form, flow, timesLoadedFor } = this
@@ -148,8 +154,8 @@ export class Checkout {
     if (!form.merchant) return
     if (this.storeId !== cart.merchantId) return void this.enter()
     const addressId = cart.isPickup() ? undefined : form.customer.default_address?.id
-    // A cart without `chosen_tip` was emptied and filled again since the last call, and is treated like a new
-    // cart.
+    // `clear()` removes the `chosen_tip` of a cart. So without a tip, the cart was emptied and filled again,
+    // and counts as a new cart.
     if (
       timesLoadedFor?.cart !== cart ||
       timesLoadedFor.addressId !== addressId ||
@@ -176,7 +182,10 @@ export class Checkout {
       this.pickupNowTimer = setTimeout(announceChange, Math.min(msUntilPickupIsNow, MAX_TIMER_MS))
   }
 
-  /** Loads the store's times and extras, and then the bill, which depends on them. */
+  /**
+   * Loads the delivery or pick-up times and the extras that the store offers, and then the bill, which
+   * depends on them.
+   */
   private async loadTimesThenBill(cart: Cart) {
     const isLatest = this.timesRequests.start()
     const { form } = this
@@ -191,7 +200,7 @@ export class Checkout {
     await this.getTotal()
   }
 
-  /** Marks the store's times and extras as outdated: the next `reactToChanges` loads them again. */
+  /** Makes the next `reactToChanges` load the store's delivery or pick-up times again. */
   markTimesOutdated() {
     this.timesLoadedFor = undefined
   }
@@ -200,7 +209,7 @@ export class Checkout {
   async waitForNewBill() {
     if (this.timesLoadedFor && Date.now() - this.timesLoadedFor.at > OFFERED_TIMES_FRESH_MS)
       this.markTimesOutdated()
-    // If no bill has been requested, the times and extras are still loading, and a new bill follows anyway.
+    // If no bill has been requested, `loadTimesThenBill` is still running, and requests a bill at its end.
     else if (this.bill.isRequested) void this.getTotal()
     await this.waitForBill()
   }
@@ -212,16 +221,16 @@ export class Checkout {
   }
 
   private async updateBill() {
-    // A later warning about the bill would cover the screen to which the shopper has gone.
+    // The shopper has gone to another screen, which a warning about this bill would cover.
     if (this.hasShopperLeft) return
     const { form } = this
     this.clearError()
-    // Extras that load late cause another bill. That bill must not remove the notice that asks the shopper to
-    // look at the order again.
+    // This bill may follow only because the store's extras have loaded late. It must not remove the notice
+    // that asks the shopper to look at the changed order again.
     if (!this.orderPlacer.asksForReview) form.notice = ''
     this.closeWarning()
-    // A changed order may get other extras. This bill doesn't wait for their list: when the list has loaded,
-    // another bill includes the extras that the store adds by itself.
+    // The store may offer other extras, like a gift bag, for a changed order. This bill doesn't wait for
+    // them. If they change the order, another bill follows.
     void form.extras.load(form.cart)
     const outcome = await this.bill.load()
     if (!outcome) return

@@ -19,11 +19,11 @@ import type { CartHost } from '../cart-host'
 import type { CheckoutFlow, ConfirmedOrder } from './checkout-flow'
 
 interface ConfirmationProps {
-  /** The part of the order flow (`ShellState`) that this screen needs. */
+  /** What this screen needs from the page around it. */
   flow: Pick<CheckoutFlow, 'customerService' | 'getMerchant'> & {
     readonly hostPage: Pick<CartHost, 'recommendShop'>
   }
-  /** The order with what the checkout knew about it. The store's own record is `order.answer.order`. */
+  /** What the shopper has ordered. The backend's own record of the order is `order.backendAnswer.order`. */
   order: ConfirmedOrder
 }
 

@@ -22,8 +22,8 @@ export class Extras {
   }
 
   /**
-   * Loads the extras that the store offers for this cart. Does nothing if neither the products nor the offer
-   * type have changed since the last call.
+   * Loads the extras that the store offers for this cart. Does nothing if the products and the offer type
+   * (delivery, pick-up or shipping) are the same as at the last call.
    */
   async load(cart: Cart) {
     const order = cart.generateCartStructure()

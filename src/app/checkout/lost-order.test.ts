@@ -26,7 +26,7 @@ afterEach(() => {
   return backend.close()
 })
 
-test('an order whose answer was lost in a reload can’t be placed again while the stored cart loads', async () => {
+test('after a reload during an order, no second order is possible while the cart is loading', async () => {
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
   void checkout.orderPlacer.place()
@@ -44,7 +44,7 @@ test('an order whose answer was lost in a reload can’t be placed again while t
   expect(await found).toMatchObject({ result: 0 })
 })
 
-test('after a reload, the confirmation shows the address of the order, not the one chosen since', async () => {
+test('the confirmation of a lost order shows the address that was chosen for it', async () => {
   const ada = page.customerService.getCustomer()!
   const studio = { ...HOME_ADDRESS, street_address: '7 Wharf Lane', apt: '' }
   await page.customerService.addDeliveryAddress(ada, studio, { default_delivery_address: true })
@@ -65,7 +65,7 @@ test('after a reload, the confirmation shows the address of the order, not the o
   expect(nextPage.confirmedOrder?.backendAnswer.user?.delivery_address).toEqual(chosen)
 })
 
-test('ordered bottles leave the stored cart, even if the next page has stored them again', async () => {
+test('ordered bottles leave the stored cart even if the next page has stored them again', async () => {
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
   void checkout.orderPlacer.place()

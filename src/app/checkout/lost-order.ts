@@ -31,8 +31,8 @@ export async function recoverLostOrder(flow: CheckoutFlow, merchantId: string) {
   const { offerType = offerTypeOf(order), promoCode = '', due } = details ?? {}
   const [line] = flow.sdkCart.getCartItems()
   const { merchantId: cartStoreId, sync } = flow.sdkCart
-  // The order has emptied the stored cart, the backend's copy. This page may have stored the ordered bottles
-  // again since then: below, the stored cart is then emptied once more.
+  // The order has emptied the backend's copy of the cart. If this page has sent the ordered bottles there
+  // again before the order was found, the copy has to be emptied once more, at the end of this function.
   const mayBeStored = sameId(cartStoreId, merchantId) && !sync.isLoading
   handleConfirmedOrder(
     {

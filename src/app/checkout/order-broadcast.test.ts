@@ -38,7 +38,7 @@ test.each([
       lines: [ordering.line],
     }
     ordering.tab.announce(order as unknown as ConfirmedOrder)
-    // A page that starts after the message was sent learns of the order, too.
+    // A page that starts after the order finds it in the browser's storage.
     receiving.tab.removeBottlesOfLastOrder()
     await new Promise(resolve => setTimeout(resolve, 50))
     receiving.customerService.updateCustomer({ id: who })
@@ -47,7 +47,7 @@ test.each([
   },
 )
 
-test('ordered bottles leave the carts of other tabs, which keep everything else', async () => {
+test('only the ordered bottles leave the carts of other tabs', async () => {
   const backend = await openBackend()
   onTestFinished(() => backend.close())
   const page = await openFilledCheckout()
@@ -74,15 +74,15 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
     .poll(() => busy.sdkCart.getProductsList())
     .toMatchObject([{ id: 'torrebruna-crianza' }])
   expect(busy.sdkCart.gift_name).toBe('Ada')
-  // If a merchant's script moves our frame to another place on its page, the browser loads the frame again.
-  // Here that happens during the order: the frame's cart is from before the order. But this tab's storage
-  // says that the tab has handled the order, so the bottles stay at first.
+  // If a merchant's script moves our frame on its page, the browser loads the frame again. This tab has
+  // already handled the order, so the reloaded frame doesn't remove the bottles a second time.
   const moved = new ProvidenceCheckoutPage(page.customerService)
   await moved.add('vellorotta-barbera', 6)
   const movedBroadcast = new OrderBroadcast(moved)
   movedBroadcast.removeBottlesOfLastOrder()
   await new Promise(resolve => setTimeout(resolve, 10))
   expect(moved.sdkCart.numberOfItems()).toBe(6)
+  // If the last order that this tab has handled is an earlier one, the bottles leave the cart.
   sessionStorage.setItem('pellmora-ordered', 'an earlier order')
   movedBroadcast.removeBottlesOfLastOrder()
   await expect.poll(() => moved.sdkCart.isCartEmpty()).toBe(true)

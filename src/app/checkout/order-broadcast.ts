@@ -6,9 +6,8 @@ import type { CheckoutFlow, ConfirmedOrder } from './checkout-flow'
 import { type OrderedLine, removeOrdered } from './remove-ordered'
 
 /**
- * Names the channel between tabs, and an entry in two storages. In the browser's storage, the entry is the
- * last order of any tab. In each tab's own storage, the entry is the id of the last order whose bottles this
- * tab has taken out of its cart.
+ * Under this key, the browser's storage has the last order of all tabs. Each tab's own storage has the id of
+ * the last order whose bottles this tab has taken out of its cart.
  */
 const ORDER_KEY = 'pellmora-ordered'
 
@@ -20,22 +19,22 @@ interface OrderMessage {
 }
 
 /**
- * Tells the browser's other tabs of an order, so that the ordered bottles leave their carts, too. Otherwise
- * the shopper might find the bottles there later, and order them a second time.
+ * Tells the browser's other tabs of an order, so that the ordered bottles leave the carts of all tabs.
+ * Otherwise the shopper might find the bottles there later, and order them a second time.
  */
 export class OrderBroadcast {
   private readonly post = connectTabs<OrderMessage>(ORDER_KEY, order => void this.receive(order))
   /**
-   * The orders whose bottles this tab has taken out of its cart. If the answer to an order was lost, several
-   * tabs may find that order and announce it, so this tab may hear of it more than once.
+   * The ids of the orders whose bottles this tab has taken out of its cart. Other tabs may announce the same
+   * order several times: if its answer was lost, each tab looks for the order.
    */
   private readonly handledIds = new Set<string>()
 
   constructor(
     private readonly flow: Pick<CheckoutFlow, 'sdkCart' | 'pendingCartLoad' | 'customerService'>,
   ) {
-    // For a new tab, the last order counts as handled: the cart that this tab loads has none of those
-    // bottles. If there was no order yet, 'none' is stored, so that the next order is seen as a new one.
+    // A new tab loads a cart without the bottles of the last order, so that order counts as handled. If there
+    // was no order yet, 'none' is stored: only a new tab has no entry.
     if (!tabStorage.fetch(ORDER_KEY)) tabStorage.store(ORDER_KEY, this.lastOrder.orderId ?? 'none')
   }
 
@@ -53,7 +52,7 @@ export class OrderBroadcast {
     return browserStorage.fetchRecord<OrderMessage>(ORDER_KEY)
   }
 
-  /** Tells the other tabs of an order that this tab has placed or found. */
+  /** Tells the other tabs of an order that this tab has placed, or that it has found after a lost answer. */
   announce({ backendAnswer, lines, customer }: ConfirmedOrder) {
     const ordered = {
       orderId: backendAnswer.order.id,
@@ -76,8 +75,8 @@ export class OrderBroadcast {
   private async receive(ordered: OrderMessage) {
     const { orderId, customerId, lines } = ordered
     const { customerService } = this.flow
-    // Only the shopper who has ordered has these bottles in the cart. A page that has just started first has
-    // to find out who is signed in.
+    // Only the shopper who has ordered has these bottles in the cart. So this page first has to know who is
+    // signed in.
     await customerService.waitForSignInStatus()
     await this.flow.pendingCartLoad
     const { sdkCart } = this.flow

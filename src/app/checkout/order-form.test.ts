@@ -82,7 +82,7 @@ test('a cart that is emptied and filled again begins with the usual tip and extr
   )
 })
 
-test('times that failed to load can be loaded again', async () => {
+test('pick-up times that failed to load can be loaded again', async () => {
   backend.faults.refuse('getPickupDays', { result: 3, description: 'The calendar is away.' })
   await checkout.enter()
   expect([checkout.form.orderTimes.problem, page.sdkCart.pickup_days]).toEqual([

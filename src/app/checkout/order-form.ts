@@ -15,9 +15,10 @@ import { Extras } from './extras'
 import { chosenTimeTexts, OrderTimes } from './order-times'
 
 /**
- * What the shopper has chosen for the order, and what the store offers to choose from. Most choices are kept
- * in the cart and in the shopper's account. Both may be replaced by other objects at any time: always read
- * them with `cart` and `customer`, and never keep them in a field.
+ * What the shopper has chosen for the order, and what the store offers to choose from.
+ *
+ * Most choices are in the cart and in the customer's record. Other windows can replace these two objects at
+ * any time, so always read them with `cart` and `customer`, and never keep them in a field.
  */
 export class OrderForm {
   merchant?: MerchantRecord
@@ -59,7 +60,10 @@ export class OrderForm {
       .some(({ option }) => Number(option.preorder_details?.till_available) > 0)
   }
 
-  /** What the shopper has answered in the payment form, and what decides which questions the form asks. */
+  /**
+   * The shopper's answers in the payment form, and what the form has to ask. For a pick-up, for example, it
+   * asks for no address.
+   */
   get paymentAnswers(): PaymentAnswers {
     const { cart, customer, shippingOption } = this
     return {
@@ -117,7 +121,10 @@ export class OrderForm {
     cart.setOrderNote(addressNote.order_note, Boolean(order_note))
   }
 
-  /** To be called for each new cart: it begins with the store's usual tip, and with a new list of extras. */
+  /**
+   * Gives a new cart the store's usual tip, and forgets the extras that the store offered for the previous
+   * cart.
+   */
   prepareTipAndExtras() {
     const { cart } = this
     cart.chosen_tip ??= { choice: this.defaultTip }
@@ -202,7 +209,7 @@ export class OrderForm {
     this.onChange()
   }
 
-  /** Everything that the bill depends on, as a text to compare. */
+  /** Everything that the bill depends on, as a text. When the text changes, the order needs a new bill. */
   get billInputs(): string {
     const { customer, cart, shippingOption } = this
     const { offer_type, tip, coupon, products, delivery_window } = cart.generateCartStructure()

@@ -44,7 +44,7 @@ async function simulateRedraws() {
   }
 }
 
-test('three taps place one order, and its bottles leave the cart', async () => {
+test('three taps on "Place Order" place only one order', async () => {
   await checkout.enter()
   expect(checkout.bill.totalLine?.value).toMatch(/^\$\d+\.\d\d$/)
   expect(checkout.form.scheduleTime).toBeDefined()
@@ -110,7 +110,8 @@ test('a pick-up time that has come near is shown as "Now" before it is ordered',
     checkout.reactToChanges()
     times.push(checkout.form.scheduleTime?.date)
   })
-  // The chosen time begins to count as "Now" exactly while the order waits for its bill.
+  // A pick-up within the next 3,700 seconds counts as "Now". The chosen time does so after 200 ms, while the
+  // order waits for its bill.
   vi.useFakeTimers({ toFake: ['Date'] })
   const start = new Date(Date.now() + 3_700_000 + 200)
   checkout.form.orderTimes.choose({ start, end: start })
@@ -128,7 +129,7 @@ test('a pick-up time that has come near is shown as "Now" before it is ordered',
 
 test('a later bill does not remove the notice why an order was held back', async () => {
   page.setOfferType('delivery')
-  // The list of the store's extras, like a gift bag, loads late.
+  // The first request for the store's extras, like a gift bag, fails. The second one is answered late.
   backend.faults.refuse('getOrderOptions', { result: 1 })
   await checkout.enter()
   backend.faults.heal()
@@ -297,7 +298,8 @@ test('a price that changes after the last bill is shown before it is paid', asyn
   const prices = backend.faults.hold('merchants.search')
   bill.releaseAll()
   await prices.waitForRequests()
-  // While the new prices load, a new offer type replaces the cart. The prices have to get into the new cart.
+  // While the new prices load, the shopper changes to pick-up, which replaces the cart. The new cart has to
+  // get the new prices.
   page.sdkCart = Cart.fromOldCart('pick_up', page.sdkCart)
   prices.releaseAll()
   await order
@@ -308,7 +310,7 @@ test('a price that changes after the last bill is shown before it is paid', asyn
   expect([checkout.form.notice, placedOrders().length]).toEqual(['', 1])
 })
 
-test('if the store refuses an order because of its time, new times load and the notice stays', async () => {
+test('if the store refuses an order because of its time, new times are loaded', async () => {
   await checkout.enter()
   backend.faults.refuse('placeOrder', { result: 14, description: 'We are closed then.' })
   const asked = () => backend.requests.filter(({ operation }) => operation === 'getPickupDays')

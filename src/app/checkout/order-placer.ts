@@ -39,15 +39,14 @@ interface CheckoutForPlacer {
   readonly bill: Bill
   /** Why the order can't be placed; empty if it can. */
   readonly checkoutError: string
-  /** The shopper has left the checkout. */
   readonly hasShopperLeft: boolean
   leave(): void
   /**
-   * Closes an open warning. The warning offers to change the order, which has been sent and can't be changed
-   * any more.
+   * Closes the warning that is open, if any. Its buttons would change the order, which is already on its way
+   * to the store.
    */
   closeWarning(): void
-  /** Marks the store's times as outdated, so that they are loaded again. */
+  /** Makes the checkout load the store's delivery or pick-up times again. */
   markTimesOutdated(): void
   /** Resolves once the bill belongs to the order as it is now. */
   waitForBill(): Promise<void>
@@ -69,7 +68,9 @@ export class OrderPlacer {
 
   constructor(private readonly checkout: CheckoutForPlacer) {}
 
-  /** The state of the shopper's last order at this store. It is known even if the page was reloaded since. */
+  /**
+   * The state of the shopper's last order at this store, even if it was placed before a reload of the page.
+   */
   get lastOrderState(): LastOrderState {
     const { customer, cart } = this.checkout.form
     return orderPlacement().getLastOrderState(customer.id ?? '', cart.merchantId)
@@ -81,7 +82,8 @@ export class OrderPlacer {
   }
 
   /**
-   * Whether the notice asks the shopper to look at the order again. A new bill must not remove that notice.
+   * Whether the notice above the form asks the shopper to look at the changed order again. Unlike other
+   * notices, this one stays when a new bill comes.
    */
   get asksForReview(): boolean {
     return this.checkout.form.notice === HAS_CHANGED
@@ -96,8 +98,8 @@ export class OrderPlacer {
   }
 
   /**
-   * Places the order. With `again`, places another order although the answer to the last one was lost, and
-   * the store may have it: only if the shopper says so.
+   * Places the order. With `again`, places another order although the store may already have the last one,
+   * whose answer was lost. Only the shopper can decide that.
    */
   async place(again = false) {
     const { checkout } = this
@@ -141,9 +143,10 @@ export class OrderPlacer {
   }
 
   /**
-   * Loads the times or the prices again that may have caused the refusal. With the old times or prices, the
-   * store would refuse the next order, too. The notice about the refusal has to wait for the new bill,
-   * because each new bill removes the notice.
+   * After a refusal, loads new times or prices: with the old ones, the store would refuse the next order,
+   * too.
+   *
+   * Also waits for the new bill. A bill that comes later would remove the notice about the refusal.
    */
   private async refreshAfterRefusal(result?: ApiResult['result']) {
     const { checkout } = this

@@ -50,8 +50,8 @@ export class OrderTimes {
   }
 
   /**
-   * Loads the times again for a time picker, and returns what the picker shows. The picker calls the returned
-   * function whenever it is drawn.
+   * Loads the offered times again for a time picker. The picker calls the returned function whenever it is
+   * drawn, and shows the result.
    */
   loadPickerOptions(): () => SchedulerOptions {
     void this.load()

@@ -38,17 +38,18 @@ const POPUPS: CheckoutPopups = {
     openPaymentWarning(choices, title, subtitle, message, analyticsName),
 }
 
-/** The part of the order flow (`ShellState`) that this screen needs. */
+/** What this screen needs from the page around it. */
 interface PaymentFlow extends CheckoutFlow {
+  /** Adds cards to the shopper's account: typed, read by the camera, or from the phone's wallet. */
   readonly paymentActions: PaymentActions
   readonly hostPage: Pick<CartHost, 'headerLeadsBack' | 'changeStore'>
-  /** Shows the cart again. The merchant's page gets no event for this. */
+  /** Shows the cart again. */
   goBack(): void
 }
 
 interface PaymentScreenProps {
   flow: PaymentFlow
-  /** The list that opens over the screen at once. */
+  /** The list that is open over the screen from the beginning. */
   initialList?: 'addresses' | 'cards'
 }
 

@@ -9,12 +9,14 @@ import type { OrderForm } from './order-form'
 import { dueDate } from './order-times'
 
 /**
- * Sends the order as it is now, and shows its confirmation. Throws if the store refuses the order. With
- * `again`, sends a second order after the answer to the first one was lost. The cart's lines are copied
- * first, because the shopper may go on shopping before the answer comes.
+ * Sends the order, and shows its confirmation. Throws if the store refuses the order.
+ *
+ * With `again`, sends a second order although the store may have the first one, whose answer was lost. The
+ * shopper has agreed to that.
  */
 export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again: boolean) {
   const { cart, customer, flow } = form
+  // The shopper may go on shopping before the answer comes, so the ordered lines are copied.
   const lines = deepCopy(cart.getProductsList()) as ReturnType<Cart['getProductsList']>
   const { offer_type: offerType, promo_code: promoCode, order_note: note } = cart
   const due = dueDate(cart)
@@ -31,8 +33,8 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
     : cart.generateOrder(...parameters))
   if (!succeeded(answer) || !answer.data) throw answer
   const { order } = answer.data
-  // After a lost answer, this order comes from the shopper's order history, which has neither bill nor note.
-  // Both are added here.
+  // If the answer was lost, `order` comes from the shopper's order history, where it has neither bill nor
+  // note.
   order.price_descriptors ??= bill
   order.order_note ??= note
   handleConfirmedOrder(

@@ -5,8 +5,8 @@ import { sameId } from '../../tools/same-id'
 import type { CheckoutFlow } from './checkout-flow'
 
 /**
- * `sdkCart` is read anew after each request, because a new offer type, like pick-up instead of delivery,
- * replaces the cart.
+ * Has the current cart. A change of the offer type, like pick-up instead of delivery, replaces the cart even
+ * while prices are loading.
  */
 type CartHolder = Pick<CheckoutFlow, 'sdkCart'>
 

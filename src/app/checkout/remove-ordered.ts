@@ -10,20 +10,22 @@ export interface OrderedLine {
 }
 
 /**
- * Takes the ordered bottles out of the cart. Bottles that the shopper has added since then stay. `isOwnOrder`
- * is false if another tab has placed the order: then this cart also keeps its gift details and notes.
+ * Takes the ordered bottles out of the cart. Bottles that the shopper has added since the order stay.
+ *
+ * `isOwnOrder` is false if another tab has placed the order. If bottles are left, this tab's cart then keeps
+ * its gift details and notes.
  */
 export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwnOrder = true) {
   const storeId = ordered[0]?.option.merchant_id
   const { sync } = cart
-  // Does nothing if the cart belongs to another store by now. While the stored cart, the backend's copy, is
-  // loading, the cart may not know its store yet, and is treated as a cart of the order's store.
+  // The shopper may have gone on to another store, whose cart has none of these bottles. A cart that is still
+  // loading may not know its store yet, and counts as a cart of the order's store.
   if (storeId && !sameId(storeId, cart.merchantId || (sync.isLoading ? storeId : ''))) return
   const rest = linesWithout(ordered, cart.getProductsList())
   if (isOwnOrder || !(rest.length || sync.isLoading)) cart.clear()
   else cart.products.clear()
-  // Adds the lines without sending anything. Below, the same lines are added once more, and each of them is
-  // sent to the backend together with the whole cart, which has to be complete by then.
+  // First fills the cart without sending anything. After an own order, each line is then set once more and
+  // sent. Each of these requests contains the whole cart, so no line may be missing by then.
   for (const line of rest) cart.addProduct(line, line.quantity, true)
   if (isOwnOrder) for (const line of rest) cart.addProduct(line, line.quantity)
   else {

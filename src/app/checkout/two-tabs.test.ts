@@ -49,7 +49,7 @@ class CartTab extends Tab {
     this.run(() => {
       this.page = new UnreliableCheckoutPage(shopper, store)
       this.page.sdkCart.offer_type = 'pick_up'
-      // After an order the stored cart is empty, and so is that of a new page.
+      // After an order, a new page begins with an empty cart.
       if (!store.orders.length) this.page.addBottles('barbera', 2)
       const others = new OrderBroadcast(this.page)
       const { page } = this
@@ -123,7 +123,7 @@ async function simulateShopper(seed: number): Promise<string[]> {
   ].filter(fault => fault !== false)
 }
 
-test('300 shoppers order in two tabs over a bad connection, and nobody gets a second order', async () => {
+test('nobody gets a second order by ordering in two tabs over a bad connection', async () => {
   const patterns: Record<string, string[]> = {}
   for (let seed = 1; seed <= 300; seed++) {
     const found = await simulateShopper(seed)

@@ -9,9 +9,8 @@ import type { OrderForm } from './order-form'
 import { chosenTime, offeredTimes } from './order-times'
 
 /**
- * For an order that the store refuses to deliver at the chosen time: a warning that offers other times.
- * Returns undefined if the store itself has offered the chosen time: then the time is not the reason, and
- * another time would not help.
+ * A warning that the store doesn't deliver at the chosen time, with other times to choose from. Returns
+ * undefined if the chosen time is one that the store offers: another time would then not help.
  */
 export function createScheduleWarning(
   form: OrderForm,
