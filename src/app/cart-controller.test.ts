@@ -63,7 +63,7 @@ test('an order is shown only to the shopper who has placed it', async () => {
   expect(screen()).toBe('checkout')
 })
 
-test('a link leads a guest to the cart if its screen needs a sign-in, and to all clubs if no club is given', async () => {
+test('a link to a screen that can’t be shown opens the cart or the list of clubs', async () => {
   const controller = new CartController('Cart')
   const askedToSignIn = vi.spyOn(controller, 'makeCall')
   controller.start()
@@ -109,7 +109,7 @@ test('the confirmation of a new membership is still shown when the cart’s pane
   expect(screen()).toBe('wineClubConfirmation')
 })
 
-test('a pop-up that asks something closes with its screen, and an alert stays', async () => {
+test('a pop-up closes with its screen, unless it is an alert', async () => {
   const controller = new CartController('Cart')
   controller.start()
   await controller.states.start()
@@ -124,7 +124,7 @@ test('a pop-up that asks something closes with its screen, and an alert stays', 
   expect(dialogs).toEqual([expect.stringContaining('Please sign in first.')])
 })
 
-test('an open pop-up stays after a sign-in, and closes when another shopper signs in', async () => {
+test('a guest’s open pop-up stays after the sign-in, until another shopper signs in', async () => {
   const controller = new CartController('Cart')
   controller.start()
   await controller.states.start()
@@ -149,7 +149,7 @@ test('the choice to pay with store credit does not last for the next shopper', a
   expect(paysWithCredit()).toBe(false)
 })
 
-test('a merchant’s page may pass a promo code as a number, and clear it with an empty one', async () => {
+test('a merchant’s page can set and clear the promo code', async () => {
   const controller = new CartController('Cart')
   controller.start()
   for (const [given, code] of [

@@ -43,9 +43,12 @@ const TITLES: { [Name in keyof CartPageScreens]?: string } = {
   privacyPolicy: 'Privacy Policy',
 }
 
-/** Addresses that open the sign-in. The sign-in is no screen of this page: the merchant's page shows it. */
+/**
+ * These states have no screen on this page. A link to them opens the sign-in, which the merchant's page
+ * shows.
+ */
 const SIGN_IN_STATES: readonly (keyof CartPageScreens)[] = ['login', 'register']
-/** Addresses at which this page shows the cart. */
+/** The states in which this page shows the cart. */
 const SHOWN_AS_CART: readonly (keyof CartPageScreens)[] = ['core', ...SIGN_IN_STATES]
 /** The screens that a guest may see, besides the cart. */
 const GUEST_SCREENS: readonly (keyof CartPageScreens)[] = [
@@ -90,9 +93,11 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   readonly customerService = new CustomerWidgetService()
   readonly paymentActions = new PaymentWidgetService(this.customerService)
   /**
-   * The address of the page from which the shopper came: first this page, then what the merchant's page says.
+   * The address of the page from which the shopper came. Until the merchant's page tells it, this is the cart
+   * page's own address.
    */
   sourceURL = orvix()._sanitizeUrl(getCurrentURL())
+  /** What all screens of this page share, like the cart and the shopper. */
   readonly flow = new ShellState(this, this)
 
   override start() {
@@ -103,18 +108,19 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
       dismissLayersOfScreen()
       requestAnimationFrame(focusHeading)
     })
-    // Loads the payment and the confirmation as soon as the shopper uses the cart: they may soon need them.
+    // Loads the scripts of the payment and the confirmation when the shopper first uses the cart, so that
+    // both screens open without a wait.
     for (const event of ['pointerover', 'focusin'])
       for (const { load } of [PaymentScreen, ConfirmationScreen])
         addEventListener(event, load, { once: true })
     closeOnEscape(this.flow.continueShopping)
     makeRoomForToasts()
-    // The browser's storage has the state of the shopper's last order. Another tab may change it, and this
-    // page then has to show the new state.
+    // Another tab may change the state of the shopper's last order in the browser's storage. This page is
+    // then drawn again.
     addEventListener('storage', announceChange)
     this.flow.start()
-    // The cart shows no logo, but still has to answer: a page that tries out a logo sends the logo to all our
-    // frames, and waits for all answers.
+    // The cart shows no logo, so it ignores the logo that a merchant tries out. But it has to answer: the
+    // merchant's page waits for the answers of all our frames.
     registerDesignPreview(() => {})
     const shopperKnown = withTimeout(SIGN_IN_CHECK_TIMEOUT_MS, this.fetchCustomer())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
@@ -135,7 +141,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   /**
    * Returns the screen to show instead of `to`, or undefined if the shopper may see `to`. Opens the sign-in
-   * if a guest goes to its address.
+   * if a guest has followed a link to it.
    */
   private guardScreen(to: HistoryEntryOf<CartPageScreens>, from?: HistoryEntryOf<CartPageScreens>) {
     const { name } = to
@@ -179,7 +185,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     inBackground(this.makeCall('customerLogin', stayOpen))
   }
 
-  /** Leaves a screen that the merchant's page has opened. Next time the panel shows the cart. */
+  /** Leaves a screen that the merchant's page has opened. When the panel opens again, it shows the cart. */
   private returnToCart() {
     inBackground(this.flow.goToCheckout())
     this.notifySiteOfNavigation('goBack')
@@ -187,15 +193,15 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   returnToShop() {
     this.notifySiteOfNavigation('closeUs')
-    // The next time that the panel opens, it shows the cart. The cart replaces this screen in the browser's
-    // history: the back button then leads to the merchant's previous page, and not to this screen.
+    // When the panel opens again, it shows the cart and not this screen. The cart also replaces this screen
+    // in the browser's history, so that the back button doesn't lead here.
     if (this.states.current?.name !== 'checkout' && !this.flow.showsPayment)
       inBackground(this.states.go('checkout', {}, { replace: true }))
   }
 
   /**
-   * Tells the merchant's page where the shopper goes. Without a merchant's page around it, this page would
-   * receive its own call, so it makes none.
+   * Tells the merchant's page around this frame where the shopper goes. If there is no such page, the call
+   * would come back to this window.
    */
   notifySiteOfNavigation(way: 'goToCheckout' | 'goToPayment' | 'goBack' | 'closeUs') {
     if (!isOurTopWindow()) inBackground(this.makeCall(way))

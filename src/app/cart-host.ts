@@ -28,14 +28,18 @@ export const PAYMENT_SCREENS = ['paymentForm', 'addressForm', 'creditCardForm'] 
 export interface CartHost {
   readonly customerService: AnyCustomerService
   readonly paymentActions: PaymentActions
-  /** Leads from screen to screen. The page may also have screens that are no part of an order. */
+  /**
+   * The page's router, which opens its screens. `current` may also be a screen that has nothing to do with an
+   * order.
+   */
   readonly states: Pick<Router<OrderScreens>, 'go'> & { readonly current?: { name: string } }
   /** The address of the page from which the shopper came. The backend gets it with each order. */
   readonly sourceURL: string
   /**
-   * Asks the shopper to sign in, and may resolve before they have done so. `goOn` opens the screen for which
-   * the sign-in is needed. The phone app only calls `goOn`, because its screens send guests to the sign-in
-   * themselves.
+   * Asks the shopper to sign in. The returned promise may resolve before they have done so.
+   *
+   * `goOn` opens the screen for which the shopper has to sign in. The phone app just calls `goOn`: its router
+   * shows the sign-in to guests first.
    */
   askToSignIn(goOn: () => Promise<unknown>): Promise<unknown>
   /** Whether the page's header has a back button on every screen. The screens' footers then need none. */

@@ -16,7 +16,10 @@ export interface ClubBrowsingScreens {
   club: { club?: ClubRecord }
 }
 
-/** The page that shows these screens: the phone app, or the cart's page on a merchant's site. */
+/**
+ * What the clubs' screens need from the page around them: the phone app, or the cart's page on a merchant's
+ * site.
+ */
 interface ClubBrowsingHost {
   storeId(): string
   hostPage(): Pick<ClubHost, 'openClub'>

@@ -7,11 +7,11 @@ import type { SearchParams } from '../client/records/search'
 declare module '../bridge/pellmora-widget' {
   interface SdkGlobal {
     /**
-     * A product filter that a merchant's script has added to the phone app's page. The app calls
-     * `changeParams` with each search that it shows.
+     * A product filter that a merchant's script may add to the phone app's page. The app calls `changeParams`
+     * to tell the filter what the shopper is searching for.
      */
     productsFilter?: HasColors & { changeParams(queryParams: SearchParams): void }
-    /** A widget with the store's description, which a merchant's script has added to the phone app's page. */
+    /** A widget with the store's description, which a merchant's script may add to the phone app's page. */
     storeInfo?: HasColors
   }
 }
@@ -21,8 +21,8 @@ interface HasColors {
 }
 
 /**
- * Lets the page around this frame try out another colour and another logo here, before the merchant decides.
- * Only sites that may show our pages can do that.
+ * Lets the page around this frame try out another colour and another logo on our page, before the merchant
+ * decides. Only sites that may show our pages can do that.
  */
 export function registerDesignPreview(showLogo: (logo: { url?: string; name?: string }) => void) {
   // `name` is the name of a colour in the store's colour scheme, like `pm_header`.

@@ -13,13 +13,13 @@ const LegalDocument = lateView(
       .LegalDocument,
 )
 
-/** The screens to which no button in the cart leads, but links on merchants' sites do. */
+/** Screens that shoppers reach only by a link on a merchant's site: the cart has no button for them. */
 export interface LinkOnlyScreens extends ClubBrowsingScreens {
-  /** Shows the cart. */
+  /** The page's start address, which shows the cart. */
   core: object
   /** Shows the cart, and the merchant's page opens the sign-in. */
   login: object
-  /** Like `login`. */
+  /** Opens the same sign-in as `login`: new shoppers sign up there. */
   register: object
   termsAndConditions: object
   privacyPolicy: object

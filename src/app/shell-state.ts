@@ -35,9 +35,8 @@ const PERSONAL_SCREENS: readonly (keyof OrderScreens)[] = [
 const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'delivery', 'shipping']
 
 /**
- * The order flow: everything that the screens from the cart to a placed order share, like the cart and the
- * shopper, and the methods that lead from one screen to the next. The screens of wine clubs use this object,
- * too. What the phone app and merchants' sites do in different ways is in `CartHost`.
+ * The order flow: what all screens from the cart to a placed order share, like the cart, the shopper, and the
+ * ways to the next screen. What differs between the phone app and merchants' sites is in `CartHost`.
  */
 export class ShellState implements CheckoutFlow, ClubHost {
   readonly cartService: CartService
@@ -55,11 +54,15 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   constructor(
     merchantPage: WidgetEndpoint<'Cart'>,
+    /** The page that shows the screens: the cart's page on a merchant's site, or the phone app. */
     readonly hostPage: CartHost,
   ) {
     this.cartService = new CartService(merchantPage, this)
   }
 
+  /**
+   * The shopper's cart. A change of the offer type, like pick-up instead of delivery, replaces this object.
+   */
   get sdkCart() {
     return this.cartService.cart
   }
@@ -72,6 +75,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     return this.hostPage.customerService
   }
 
+  /** Adds cards to the shopper's account: typed, read by the camera, or from the phone's wallet. */
   get paymentActions() {
     return this.hostPage.paymentActions
   }
@@ -114,8 +118,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   private async signInFor(goOn: OpenScreen) {
     await this.hostPage.askToSignIn(goOn)
-    // On a merchant's site, the cart stays on the screen during the sign-in, and `goOn` follows. In the phone
-    // app, the sign-in has replaced the cart, and itself leads on to the next screen.
+    // On a merchant's site the cart (`checkout`) stays on the screen, and `goOn` runs after the sign-in. The
+    // phone app has already left the cart, and its sign-in leads to the next screen by itself.
     this.afterSignIn = this.shows('checkout') ? goOn : undefined
     this.goOnIfSignedIn()
   }
@@ -149,8 +153,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   /**
-   * Applies a promo code. Merchants' pages may pass the code as a number. To clear the code they may pass
-   * nothing, which can arrive here as an empty object.
+   * Applies a promo code, which a merchant's page may pass as a number. An empty object clears the code: it
+   * is what arrives here if the page passes nothing.
    */
   useCoupon(name?: string | object) {
     this.temp_promo_code = typeof name === 'object' ? '' : String(name ?? '').trim()
@@ -158,8 +162,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   /**
-   * Loads the store's record, which the checkout needs. Also looks for two kinds of orders at this store: one
-   * that the shopper has placed in another tab while this page was loading, and one whose answer got lost.
+   * Called when the cart begins to belong to another store. Loads the store's record for the checkout, and
+   * looks for orders at this store that this page has missed.
    */
   storeChanged(merchantId: string) {
     inBackground(this.getMerchant(merchantId))
@@ -173,14 +177,13 @@ export class ShellState implements CheckoutFlow, ClubHost {
     this.cartWarning?.close()
     tracker().trackEvent('GoToCheckout', 'GoToCheckout')
     this.hostPage.notifySiteOfNavigation('goToCheckout')
-    // On a merchant's site, the cart's panel may have been closed when the order was confirmed. Then the
-    // shopper has not seen the confirmation yet, and sees it now instead of an empty cart. The phone app,
-    // whose header leads back, has no such panel.
+    // The shopper may have closed the cart's panel before the confirmation came. When the panel opens again,
+    // it still shows the confirmation, and not an empty cart. The phone app has no such panel.
     const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
     const isInPanel = !this.hostPage.headerLeadsBack
     if (isConfirmed && isInPanel && this.sdkCart.isCartEmpty()) return
     inBackground(this.correctOfferType())
-    // Replaces the payment in the history, so that the back button doesn't lead there again.
+    // Replaces the payment in the browser's history, so that the back button doesn't lead back to it.
     await this.hostPage.states.go('checkout', {}, { replace: this.showsPayment })
   }
 
@@ -213,7 +216,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     this.hostPage.notifySiteOfNavigation('goToPayment')
   }
 
-  /** Shows the cart again. Unlike `goToCheckout`, this tells the merchant's page nothing. */
+  /** Shows the cart again, without telling the merchant's page. */
   goBack() {
     inBackground(this.hostPage.states.go('checkout', {}, { replace: true }))
   }
@@ -224,8 +227,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   get hasUnseenItems(): boolean {
     const { seenItems } = this
-    // Says no while a pop-up is open, so that the payment stays on the screen: the shopper may be typing the
-    // number of a card. After the pop-up has closed, the payment asks again.
+    // While a pop-up is open, the payment must stay on the screen: the shopper may be typing a card's number.
+    // When the pop-up has closed, the payment reads this property again.
     if (!seenItems || isPageCovered()) return false
     const items = this.sdkCart.getCartItems()
     return items.some(({ option_id, quantity }) => quantity > quantityIn(seenItems, option_id))
@@ -260,11 +263,12 @@ export class ShellState implements CheckoutFlow, ClubHost {
     this.hostPage.reloadShopper(this.sdkCart.merchantId || this.cartService.storeId)
   }
 
+  /** Shows the confirmation, and tells the browser's other tabs and the merchant's page of the order. */
   announceOrder(order: ConfirmedOrder) {
     this.cartService.deviceCarts.remove(order.lines[0]?.merchant_id ?? '')
     this.orderBroadcast.announce(order)
     if (!this.belongsToShopper(order)) messages().success('We’ve received your order.')
-    // Replaces the payment in the history, so that the back button leads to the cart.
+    // Replaces the payment in the browser's history, so that the back button leads to the cart.
     const replace = this.showsPayment
     inBackground(this.hostPage.states.go('confirmation', { order }, { replace }))
     this.hostPage.notifySiteOfSale(transactionDataOf(order))

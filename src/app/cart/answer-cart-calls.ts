@@ -4,7 +4,7 @@ import type { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { inBackground } from '../../tools/in-background'
 import type { CartCallbacks, CartService } from './cart-service'
 
-/** Registers the calls by which merchants' pages and all our other windows read and change the cart. */
+/** Lets the merchant's page and our other frames there read and change the cart by calls to this window. */
 export function answerCartCalls(
   cartService: CartService,
   merchantPage: WidgetEndpoint<'Cart'>,
@@ -45,8 +45,8 @@ export function answerCartCalls(
             action.action_params.product,
             action.action_params.quantity,
           )
-        // Our own calls always have parameters. A merchant's code may leave them out: then the cart stays as
-        // it is.
+        // Our own calls always have parameters. A merchant's script may leave them out, and the cart then
+        // stays as it is.
         console.error('addOrRemove error:', action)
         return cartService.content
       case 'GET_CART_CONTENT':

@@ -28,8 +28,8 @@ import { CartService } from './cart-service'
 
 const SHOPPER_COUNT = 1_000
 /**
- * After this time every call has its answer or has timed out. The last change is then so long ago that a page
- * loads the stored cart again before the next change.
+ * After this time, every request has an answer or has timed out. A page that has waited so long loads the
+ * stored cart again before the next change.
  */
 const SETTLING_MS = 400_000
 
@@ -103,8 +103,8 @@ class Wishes {
   }
 
   /**
-   * Adds a guest's bottles to the account of the shopper who signs in. Bottles that the account has already
-   * count only once.
+   * Adds a guest's bottles to the account of the shopper who signs in. Bottles that are in both carts count
+   * once: 3 of the guest's and 1 of the account's make 3.
    */
   moveGuestsBottlesTo(who: string, at: string) {
     const guests = this.wishedBottles('', at) ?? new Map<string, number>()

@@ -7,18 +7,21 @@ import type { DeviceCarts } from './device-carts'
 import { mergeFromOtherTab, type SignedOutShopper } from './signed-out-shopper'
 
 /**
- * The message from one tab to the others: a line of the cart with its new quantity, which is 0 if the line
- * was removed. Tabs may run different builds, so these names stay.
+ * A message from one tab to the others: a changed line of the cart with its new quantity, which is 0 for a
+ * removed line. Tabs may run different versions of this code, so the fields must not be renamed.
  */
 interface LineMessage {
   product: ProductRecord
   quantity: number
   /**
-   * True if the backend's copy of the cart had this quantity, and false if the shopper has chosen it. The
-   * receiving tab merges a quantity from the backend with its own changes.
+   * True if the quantity comes from the backend's copy of the cart, and false if the shopper has just chosen
+   * it. The receiving tab merges a quantity from the backend with its own changes.
    */
   isFound?: boolean
-  /** The shopper who has signed out, and which bottles in the cart still belong to them. */
+  /**
+   * The shopper who has signed out, and the bottles that they left in the cart. The next shopper doesn't get
+   * these.
+   */
   former?: SignedOutShopper
 }
 
@@ -32,9 +35,8 @@ interface CartHolder {
 }
 
 /**
- * Tells the browser's other tabs of each changed line of the cart, and takes over their changes. After each
- * change a tab sends its whole cart to the backend. A tab without the other tabs' changes would erase them
- * there.
+ * Tells the browser's other tabs of each changed line of the cart, and takes over their changes. Each change
+ * sends the tab's whole cart to the backend, so a tab that missed another tab's change would erase it there.
  */
 export class CartBroadcast {
   /** Messages that wait until the stored cart has loaded. */
@@ -51,16 +53,17 @@ export class CartBroadcast {
         this.post({ product, quantity, isFound, former: deviceCarts.signedOutShopper })
     }
     const { cart } = this.cartService
-    // Until the stored cart has loaded, this tab's cart may lack bottles that other tabs have, and its
-    // quantity would remove them there. So the message waits. During an order it doesn't: then this tab's
-    // cart is complete, even if the stored cart has to load again after the order.
+    // While the stored cart is loading, this tab's quantity may be too low, and would remove bottles from the
+    // other tabs. During an order (`isPaused`), this tab's cart is complete even if the stored cart has to
+    // load again.
     const isComplete = !cart.sync.isLoading || cartSender().isPaused
     if (cart.getProduct(product) && !isComplete) this.delayedMessages.push(send)
     else send()
   }
 
   /**
-   * To be called when the stored cart has been merged into this tab's cart, with the lines that have changed.
+   * Sends the messages that have waited for the stored cart, and one for each line that the stored cart has
+   * changed.
    */
   onStoredCartMerged(lines: ProductRecord[]) {
     for (const send of this.delayedMessages.splice(0)) send()
@@ -70,7 +73,7 @@ export class CartBroadcast {
   private receive({ product, quantity: receivedQuantity, isFound, former }: LineMessage) {
     const { cart, storeId, deviceCarts } = this.cartService
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
-    // Ignores the stored quantity while this tab itself is loading the same stored cart.
+    // This tab is loading the same stored cart, and gets the quantity from there.
     if (isFound && cart.sync.isLoading) return
     const ownQuantity = cart.getProduct(product)?.quantity ?? 0
     const key = cart._getProductKey(product)

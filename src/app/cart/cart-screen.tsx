@@ -11,19 +11,22 @@ import type { CartHost } from '../cart-host'
 import { CartLine } from './cart-line'
 import type { CartService } from './cart-service'
 
-/** How the lines below a removed line move up. */
+/** The animation with which the lines below a removed line move up. */
 const MOVE_UP_TIMING = { duration: 160, easing: 'ease-out' }
 
-/** The part of the order flow (`ShellState`) that the cart's screen needs. */
+/**
+ * What the cart's screen needs from the page around it: the cart, its changes, and the ways to other screens.
+ */
 interface CartFlow {
   /**
-   * The shopper's cart. A new offer type, like pick-up instead of delivery, replaces this object: always read
-   * it anew.
+   * The shopper's cart. A change of the offer type, like pick-up instead of delivery, replaces this object,
+   * so never keep it in a field.
    */
   readonly sdkCart: Cart
   readonly cartService: Pick<CartService, 'addOrRemove' | 'remove' | 'pendingLoad'>
   readonly hostPage: Pick<CartHost, 'headerLeadsBack' | 'isIdentifyingShopper' | 'openProduct'>
   continueShopping(): void
+  /** Opens the payment. */
   toPaymentForm(): void
 }
 
@@ -70,8 +73,7 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
               icon="fa-shopping-cart"
               title="The Cart Is Empty"
               buttonText="Shop!"
-              // If the page has a footer, the button that leads back to the shop is there, and not below this
-              // message.
+              // If the footer has a button that leads back to the shop, this message needs none.
               onButtonClick={leave ? undefined : flow.continueShopping}
             />
           ) : (

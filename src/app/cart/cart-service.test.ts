@@ -42,7 +42,7 @@ async function saveCart(product: ProductRecord, quantity: number) {
   await vi.waitFor(async () => expect(await storedQuantities()).toEqual([quantity]))
 }
 
-test('first taps add to what the shopper left, also if the stored cart loads slowly', async () => {
+test('bottles that are added while the stored cart loads join the stored ones', async () => {
   const wine = await wineOf('vellorotta-barbera')
   await saveCart(wine, 3)
 
@@ -116,7 +116,7 @@ test('a gift stays a gift when the offer type changes', async () => {
   })
 })
 
-test('the first bottle at another store joins those that the shopper left there', async () => {
+test('the first bottle at another store joins the cart that the shopper left there', async () => {
   const [storedWine, wine] = await Promise.all(
     ['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf),
   )
@@ -135,7 +135,7 @@ test('the first bottle at another store joins those that the shopper left there'
   await vi.waitFor(() => expect(lines()).toEqual(expect.arrayContaining(both)))
 })
 
-test('the next shopper does not get the bottles of one who has signed out', async () => {
+test('the next shopper does not get the bottles of a shopper who has signed out', async () => {
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
     storeChanged() {},
   } as never)
@@ -164,7 +164,7 @@ test('the next shopper does not get the bottles of one who has signed out', asyn
 })
 
 test('a sign-out empties the stored cart, even if an older build has left its data in the browser', async () => {
-  // Older builds stored `true` for a store, and not a line of its cart.
+  // Older versions of our pages stored only `true` for each store.
   localStorage.setItem('pellmora-carts', JSON.stringify({ [PROVIDENCE]: true }))
   const wine = await wineOf('vellorotta-barbera')
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
@@ -182,7 +182,7 @@ test('a sign-out empties the stored cart, even if an older build has left its da
   )
 })
 
-test('a sign-out waits until the last change is saved, and no longer', async () => {
+test('a sign-out waits until the last change of the cart is saved', async () => {
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
     storeChanged() {},
   } as never)

@@ -22,14 +22,14 @@ import { OtherCartsSaver } from './other-carts-saver'
 import { linesForNextShopper } from './signed-out-shopper'
 
 /**
- * Screens wait no longer than this for the stored cart, the backend's copy of the cart. It is merged into the
- * cart on the screen whenever it comes.
+ * How long screens show that the cart is loading. If the backend's copy of the cart comes later, it is still
+ * merged into the cart on the screen.
  */
 const LOADING_TIMEOUT_MS = 5_000
 
 /**
- * How long a sign-out waits until the last changes are saved. On a slower network, the sign-out itself would
- * fail.
+ * How long a sign-out waits until the shopper's last changes of the cart are saved. A longer wait is useless:
+ * on such a slow network, the sign-out's own request fails.
  */
 const SAVING_TIMEOUT_MS = 30_000
 
@@ -80,8 +80,7 @@ export class CartService {
   ) {
     cartSender().onSend = delaySignInUntil
     this.cart.onChange(cart => {
-      // After a change of the offer type, for example from delivery to pick-up, `cart` is another object. Its
-      // changes are reported here, too.
+      // After a change of the offer type, for example from delivery to pick-up, `cart` is a new object.
       this.cart = cart
       this.deviceCarts.updateCopy(cart)
       this.sendContent()
@@ -113,6 +112,7 @@ export class CartService {
     answerCartCalls(this, this.merchantPage, this.callbacks)
   }
 
+  /** Sets the quantity of a product in the cart. With 0, removes the product. */
   addOrRemove(product: ProductRecord, quantity = 0): Promise<CartContent> {
     return quantity > 0 ? this.add({ product, quantity }) : this.remove(product)
   }
@@ -173,19 +173,19 @@ export class CartService {
   }
 
   /**
-   * Tells the merchant's page of a changed line. Without a merchant's page around it, this window would
-   * receive its own call, so it makes none.
+   * Tells the merchant's page around this frame which product was added or removed. If there is no such page,
+   * the call would come back to this window.
    */
   private notifySiteOfChange(change: LineChange, product: ProductRecord) {
     if (!isOurTopWindow()) inBackground(this.merchantPage.makeCall(change, product))
   }
 
   /**
-   * To be called when another shopper is signed in, or nobody any more.
+   * To be called after each sign-in and sign-out.
    *
-   * What a guest has put into the cart belongs to the shopper who then signs in. After a sign-out the cart
-   * stays as it is. When another shopper signs in next, they get only what was put in after the sign-out:
-   * older bottles, gift details, notes and the tip are cleared.
+   * A guest's cart goes to the shopper who signs in. After a sign-out, the cart stays on the screen. But
+   * another shopper who then signs in gets only the bottles that were added after the sign-out, and no gift
+   * details, notes or tip.
    */
   setShopper(shopperId?: string) {
     const { shopperId: previousId } = cartSender()
@@ -225,8 +225,8 @@ export class CartService {
     const [line] = cart.getCartItems()
     cart.clear()
     this.setMerchant(storeId)
-    // Also empties the guest's carts that the backend may still have from before the sign-in: it recognises
-    // this browser by its cookies.
+    // The shopper may have filled carts as a guest, before the sign-in. The backend still has these carts for
+    // this browser, and would bring them back, so they are emptied as well.
     const guestLines = {
       ...(line && { [storeId]: line }),
       ...this.deviceCarts.takeGuestLines(),
@@ -235,7 +235,10 @@ export class CartService {
       void cartSender().send(id, wholeCartUpdate(line, []))
   }
 
-  /** Begins an empty cart at this store. The first change then loads the cart that the backend has for it. */
+  /**
+   * Empties the cart on this page, and makes this its store. The first change then loads what the shopper has
+   * left in the cart there.
+   */
   setMerchant(merchantId: string) {
     this.storeId = merchantId
     this.syncedAt = 0
@@ -245,7 +248,7 @@ export class CartService {
     inBackground(this.merchantPage.makeCall('merchantSet', merchantId))
   }
 
-  /** Fills an empty cart with these products. */
+  /** Puts these products into the cart, but only if the cart is empty. */
   fillEmptyCart({ products = [], offer_type, merchant_id }: CartContent) {
     const { cart } = this
     if (!cart.isCartEmpty() || !merchant_id) return
@@ -290,15 +293,15 @@ export class CartService {
   }
 
   /**
-   * To be called before each change. Loads the stored cart if another device may have changed it, or if the
-   * shopper is signing in at this moment. Each change sends the whole cart to the backend, which would
-   * otherwise erase what the other device has changed.
+   * To be called before each change, which sends the whole cart to the backend. If another device may have
+   * changed the stored cart, or the shopper is just signing in, the stored cart is loaded first. Otherwise
+   * this page's cart would erase it.
    */
   private reloadIfOld(product?: ProductRecord) {
     const { storeId } = this
     const isOld = Date.now() > this.syncedAt + CART_FRESH_MS || isSigningIn()
-    // A page may add a first product before it has named a store. The cart then belongs to the product's
-    // store.
+    // A merchant's page may add a first product before it has named a store. The cart then belongs to the
+    // product's store.
     const firstStoreId = this.cart.merchantId || product?.option?.merchant_id
     if (!storeId && firstStoreId) this.load(firstStoreId)
     else if (isOld && storeId && !this.cart.sync.isLoading) this.mergeStoredCart(storeId)

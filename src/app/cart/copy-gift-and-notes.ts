@@ -1,8 +1,8 @@
 import type { Cart } from '../../models/cart'
 
 /**
- * Copies gift details and notes into the cart that takes the place of `from` when the offer type changes, for
- * example from delivery to pick-up.
+ * A change of the offer type, for example from delivery to pick-up, replaces the cart by a new one. This
+ * function copies the gift details and notes into the new cart.
  */
 export function copyGiftAndNotes(from: Cart, to: Cart) {
   const { is_a_gift, gift_name, gift_phone_number, gift_note, giftCardData } = from

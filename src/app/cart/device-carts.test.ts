@@ -42,7 +42,7 @@ async function wine() {
   return { ...record, option: record.merchants![0]!.product_options![0]! }
 }
 
-test('a change that the backend has refused is in the cart of the next page, which saves it', async () => {
+test('the next page saves a change of the cart that the backend has refused', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
   cartSender().switchShopper('june')
   const cartService = await openPage()
@@ -56,7 +56,7 @@ test('a change that the backend has refused is in the cart of the next page, whi
   expect(data?.cart?.items).toMatchObject([{ quantity: 2 }])
 })
 
-test('a shopper who signs in gets the guest’s bottles, and none of the previous shopper’s', async () => {
+test('a shopper who signs in does not get the previous shopper’s bottles', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
   const cartService = await openPage()
   cartService.setShopper('june')
@@ -77,7 +77,8 @@ test('if the browser blocks our cookies, a guest still finds the same cart on th
   const backendWithoutCart = await openBackend()
   const nextCartService = await openPage()
   expect(quantitiesIn(nextCartService)).toEqual([3])
-  // The shopper may go on to another store before an order is confirmed. The confirmation removes the copy.
+  // The shopper goes on to another store before an order at the first store is confirmed. The copy of the
+  // first store's cart stays until the confirmation removes it.
   nextCartService.setMerchant(NEWPORT)
   expect(hasDeviceCopy()).toBe(true)
   nextCartService.deviceCarts.remove(PROVIDENCE)

@@ -17,31 +17,38 @@ import {
 const HOUR_MS = 60 * 60_000
 const DAY_MS = 24 * HOUR_MS
 /**
- * On a merchant's site, our page asks the merchant's page to read its storage. A page whose storage is
- * blocked may never answer.
+ * On a merchant's site, our frame reads the storage of the merchant's page by a call. If the browser blocks
+ * that storage, the page may never answer.
  */
 const STORAGE_TIMEOUT_MS = 5_000
 
-/** The browser's copy of a store's cart, stored as JSON. Other builds read it, too, so these names stay. */
+/**
+ * The browser's copy of a store's cart, stored as JSON. Older and newer versions of our pages read it, so the
+ * fields must not be renamed.
+ */
 interface CartCopy {
   lines: CartItem[]
-  /** Every content that the backend's copy of the cart may have had when this copy was made. */
+  /**
+   * What the backend's copy of the cart may have contained when this copy was made. There can be several
+   * possible contents: nobody knows whether a request without an answer has arrived.
+   */
   known: CartQuantities[]
-  /** The shopper who has signed out, and which bottles of this copy still belong to them. */
+  /**
+   * The shopper who has signed out, and the bottles that they left in the cart. The next shopper doesn't get
+   * these.
+   */
   former?: SignedOutShopper
   /** When this copy expires, in ms since 1970. */
   until: number
 }
 
-/**
- * Storage key of a `GuestLineByStore`, with all stores whose carts this browser has kept since the last
- * sign-out.
- */
+/** Key of the `KeptStores` in the browser's storage. */
 const KEPT_STORES_KEY = 'pellmora-carts'
 
 /**
- * For each store id, any one line of the guest's cart there: a request that empties the backend's copy of
- * that cart has to name a product. False if the shopper was always signed in.
+ * For the id of each store whose cart this browser has kept since the last sign-out: one line of the guest's
+ * cart, or false if the shopper was always signed in. A request that empties the cart at the backend has to
+ * name a product, which comes from this line.
  */
 type KeptStores = Record<string, CartSyncItem | false>
 
@@ -50,21 +57,21 @@ const storageKeyOf = (storeId: string) => `pellmora-cart ${storeId}`
 /**
  * Keeps copies of carts in the browser, if the next page would not get them from the backend:
  * - a cart with changes that the backend may not have yet
- * - the cart of a guest who goes to another store: if they sign in there, their account doesn't have that cart
+ * - a guest's cart at another store: a sign-in brings only the current store's cart into the account
  * - every cart, if the browser blocks our cookies: the backend then doesn't recognise the shopper
  */
 export class DeviceCarts {
-  /** The id of the store whose copy is already part of the cart on this page. */
+  /** The id of the store for which the cart on this page already has the lines of the browser's copy. */
   private restoredStoreId = ''
   private readonly restoreAttempts = new LatestOnly()
   /**
-   * The shopper who has signed out, and which bottles in the cart still belong to them. Missing once somebody
-   * signs in.
+   * The shopper who has signed out, and the bottles that they left in the cart. Missing once somebody signs
+   * in.
    */
   signedOutShopper?: SignedOutShopper
   /**
-   * For each store id, the copy as this page last read or wrote it. Another tab may have replaced the copy
-   * since.
+   * For each store id, the JSON of the cart's copy that this page has last read or written. Another tab may
+   * have stored a newer copy since then.
    */
   private readonly copyJsonByStore = new Map<string, string>()
 
@@ -117,7 +124,8 @@ export class DeviceCarts {
   }
 
   /**
-   * Notes that the cart on this page already has the lines of this store's copy, so that none is added twice.
+   * Notes that the cart on this page already has the lines of this store's copy, so that no line is added
+   * twice.
    */
   markRestored(storeId: string) {
     this.restoredStoreId = storeId
@@ -135,7 +143,10 @@ export class DeviceCarts {
     return (await this.addCopyToCart(storeId, () => isLatest() && cart())) ?? []
   }
 
-  /** Adds the lines of a store's copy to a cart, and returns them. Returns undefined if there is no copy. */
+  /**
+   * Adds the lines of the browser's copy of a store's cart to `cart`, and returns them. Returns undefined if
+   * there is no copy.
+   */
   async addCopyToCart(storeId: string, cart: () => Cart | false): Promise<CartItem[] | undefined> {
     const json = await withTimeout(STORAGE_TIMEOUT_MS, storage().fetch(storageKeyOf(storeId)))
     const target = cart()
@@ -146,7 +157,8 @@ export class DeviceCarts {
     const { shopperId } = cartSender()
     if (!(Date.now() < until)) return
     const lines = shopperId ? linesForNextShopper(shopperId, allLines, former) : allLines
-    // If some of the lines belong to another shopper, `known` describes the other shopper's stored cart.
+    // If some lines were left out, the copy was made by another shopper. `known` then describes that
+    // shopper's cart at the backend, and not this one's.
     if (lines === allLines) sync.addPossibleStoredContents(...known)
     sync.hasUnsavedChange = true
     for (const line of lines)
@@ -162,8 +174,8 @@ export class DeviceCarts {
   }
 
   /**
-   * Removes the copy of a cart that the backend has now. If another tab has replaced this copy, the newer
-   * copy stays: the backend may not have that one yet.
+   * Removes the copy of a cart that the backend has now. If another tab has stored a newer copy, that copy
+   * stays: the backend may not have its changes yet.
    */
   private async removeUnlessReplaced(storeId: string) {
     const ownJson = this.copyJsonByStore.get(storeId)
@@ -181,20 +193,24 @@ export class DeviceCarts {
   }
 
   /**
-   * Returns one line of each guest's cart that the backend may still have, by store id. Also clears the list
-   * of stores whose carts this browser has kept.
+   * Returns one line of each guest's cart that the backend may still have, by store id: the request that
+   * empties a cart needs it. Also clears the list of kept stores.
    */
   takeGuestLines(): Record<string, CartSyncItem> {
     const stores = Object.entries(browserStorage.fetchRecord<KeptStores>(KEPT_STORES_KEY))
     browserStorage.store(KEPT_STORES_KEY, '{}')
-    // Leaves out the entries of older builds, which stored `true` in place of a line: they name no product.
+    // Older versions of our pages stored `true` instead of a line. These entries are left out, because they
+    // name no product.
     return Object.fromEntries(
       stores.flatMap(([id, line]) => (typeof line === 'object' ? [[id, line]] : [])),
     )
   }
 }
 
-/** Reads a copy. The text may come from another build or from the merchant's page, and may be anything. */
+/**
+ * Reads a copy. The text may come from another version of our pages or from a merchant's script, so fields
+ * can be missing, or it is no JSON.
+ */
 function parseCartCopy(text: string): CartCopy {
   try {
     const {

@@ -4,9 +4,9 @@ import { runInOneTab } from '../../models/one-tab'
 import type { DeviceCarts } from './device-carts'
 
 /**
- * Saves to the shopper's account what they have left in the carts of other stores, also what they left there
- * as a guest. Each of these carts is merged with the backend's copy of the same cart. The browser keeps its
- * own copy until then.
+ * Saves the carts that a shopper has left at other stores to the shopper's account, even those that they
+ * filled as a guest. Each cart is merged with the one that the account has for the same store. The browser
+ * keeps its copy of a cart until the account has it.
  */
 export class OtherCartsSaver {
   /** For each store id, the cart that is being saved, or has been. */
@@ -23,8 +23,8 @@ export class OtherCartsSaver {
 
   private async saveInOneTab(storeId: string) {
     const cart = new Cart('delivery')
-    // Only one tab at a time may save this cart. While this tab waits for its turn, the shopper may return to
-    // the cart's store: `stopSaving` then has to find the cart here.
+    // While this tab waits for its turn to save the cart, the shopper may return to this store. `stopSaving`
+    // then has to find the cart here.
     this.carts.set(storeId, cart)
     const save = async () => {
       await this.save(storeId, cart)
@@ -34,7 +34,10 @@ export class OtherCartsSaver {
     if (!isSavedHere && this.carts.get(storeId) === cart) this.carts.delete(storeId)
   }
 
-  /** Saves one cart. The promise settles after `stopSaving`, too, so that another tab can save this cart. */
+  /**
+   * Saves one cart. `stopSaving` also ends the returned promise: until it ends, no other tab may save this
+   * cart.
+   */
   private async save(storeId: string, cart: Cart): Promise<void> {
     const isWanted = () => this.carts.get(storeId) === cart
     if (!isWanted()) return
@@ -51,8 +54,8 @@ export class OtherCartsSaver {
   }
 
   /**
-   * For a shopper who returns to these stores: stops saving their carts. Without store ids, for a shopper who
-   * signs out: stops saving all carts.
+   * Stops saving the carts of these stores, because the shopper has returned to them. Without store ids,
+   * stops saving all carts, because the shopper has signed out.
    */
   stopSaving(storeIds: Iterable<string> = this.carts.keys()) {
     for (const storeId of storeIds) {
@@ -62,7 +65,7 @@ export class OtherCartsSaver {
     }
   }
 
-  /** Whether the cart of any other store is not in the shopper's account yet. */
+  /** Whether a cart of another store is still on its way to the shopper's account. */
   get hasUnsavedChanges(): boolean {
     return [...this.carts.values()].some(({ sync }) => sync.isLoading)
   }

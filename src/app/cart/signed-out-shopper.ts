@@ -4,13 +4,12 @@ import { sameId } from '../../tools/same-id'
 
 /**
  * The shopper who has signed out on this site, and what was in the cart then. These bottles stay in the cart,
- * but still belong to the shopper who has signed out: another shopper who signs in gets only what was put in
- * later.
+ * but another shopper who signs in gets only what was put in later.
  *
  * An example: June signs out with 2 bottles in the cart, and a guest adds 3. If Ada signs in now, Ada's cart
  * has these 3. If June signs in again, June's cart has all 5.
  *
- * Browsers store this record, so its names stay.
+ * Browsers store this record, so its fields must not be renamed.
  */
 export interface SignedOutShopper {
   /** The id of the shopper who has signed out. */
@@ -23,18 +22,18 @@ export interface SignedOutShopper {
 export function linesForNextShopper(
   shopperId: string,
   lines: CartItem[],
-  former?: SignedOutShopper,
+  signedOut?: SignedOutShopper,
 ): CartItem[] {
-  if (!former || former.whose === shopperId) return lines
+  if (!signedOut || signedOut.whose === shopperId) return lines
   return lines.flatMap(line => {
-    const quantity = line.quantity - quantityIn(former.units, line.option.option_id)
+    const quantity = line.quantity - quantityIn(signedOut.units, line.option.option_id)
     return quantity > 0 ? { ...line, quantity } : []
   })
 }
 
 /**
- * Lowers the former shopper's quantities to what the cart still has. If bottles are taken out and put in
- * again, they no longer belong to the former shopper.
+ * Lowers the quantities of the shopper who has signed out to what the cart still has. Bottles that a guest
+ * takes out and puts in again belong to the guest.
  */
 export function forgetRemovedBottles(
   { units }: SignedOutShopper,
@@ -44,16 +43,15 @@ export function forgetRemovedBottles(
 }
 
 /**
- * Another tab has changed the quantity of one option, and tells in `received` how many of these bottles
- * belong to the former shopper. Returns `former`, this tab's own record, with that number. Without an own
- * record, `received` is used.
+ * Another tab has changed the quantity of one option, and `received` says how many of these bottles belong to
+ * the shopper who has signed out. Returns this tab's own record with that number.
  */
 export function mergeFromOtherTab(
   optionId: string,
   received?: SignedOutShopper,
-  former = received,
+  ownRecord = received,
 ): SignedOutShopper | undefined {
   const isOtherOption = ({ option_id }: CartQuantities[number]) => !sameId(option_id, optionId)
   const units = received?.units.filter(line => !isOtherOption(line)) ?? []
-  return former && { ...former, units: [...former.units.filter(isOtherOption), ...units] }
+  return ownRecord && { ...ownRecord, units: [...ownRecord.units.filter(isOtherOption), ...units] }
 }
