@@ -20,7 +20,7 @@ const CHOSEN_PLACE = {
   geometry: { location: { lat: 1, lng: 1 } },
 }
 vi.mock('./address-dialog', () => ({ askForAddress: async () => CHOSEN_PLACE }))
-const changeCustomer = (customer: object | null) =>
+const setSignedInCustomer = (customer: object | null) =>
   inBackground(call('Customer_CustomerChanged', customer as never))
 register('SDK_doJSON', async request => backend(request) as never)
 const storage = new Map<string, string>()
@@ -51,9 +51,9 @@ test('only a shopper who has signed in can write a review', async () => {
   const product = { id: 'p', merchants: [{ merchant_id: 'm' }] }
   unmount = mount(() => <CustomerReviewsSection product={product} />, document.body)
   const opener = () => document.querySelector<HTMLButtonElement>('[aria-expanded]')
-  changeCustomer(null)
+  setSignedInCustomer(null)
   await expect.poll(() => opener()?.disabled).toBe(true)
-  changeCustomer({ id: 'june' })
+  setSignedInCustomer({ id: 'june' })
   await expect.poll(() => opener()?.disabled).toBe(false)
   opener()?.click()
   await expect.poll(() => document.querySelector('form')).not.toBeNull()
@@ -75,20 +75,20 @@ test('the next shopper does not see an unsent review', async () => {
   unmount = mount(() => <CustomerReviewsSection product={product} />, document.body)
   const opener = () => document.querySelector<HTMLButtonElement>('[aria-expanded]')!
   const field = () => document.querySelector('textarea')
-  changeCustomer({ id: 'june' })
+  setSignedInCustomer({ id: 'june' })
   await expect.poll(() => opener()?.disabled).toBe(false)
   opener().click()
   await expect.poll(field).not.toBeNull()
   field()!.value = 'My doctor forbids it, but'
   field()!.dispatchEvent(new Event('input', { bubbles: true }))
-  changeCustomer({ id: 'june', notes: 'changed' })
+  setSignedInCustomer({ id: 'june', notes: 'changed' })
   await expect.poll(() => field()?.value).toContain('My doctor')
   // The same shopper signs in again after the session has ended.
-  changeCustomer(null)
+  setSignedInCustomer(null)
   await expect.poll(field).toBeNull()
-  changeCustomer({ id: 'june' })
+  setSignedInCustomer({ id: 'june' })
   await expect.poll(() => field()?.value).toContain('My doctor')
-  changeCustomer({ id: 'ada' })
+  setSignedInCustomer({ id: 'ada' })
   await expect.poll(field).toBeNull()
   opener().click()
   await expect.poll(() => field()?.value).toBe('')
@@ -111,12 +111,12 @@ test('the chosen address stays when the same customer record arrives again', asy
   const line = () => <AddressLine addressChanged={changed} />
   unmount = mount(line, document.body)
   const june = { id: 'june', default_address: { full_address: '5 Home Street' } }
-  changeCustomer(june)
+  setSignedInCustomer(june)
   await expect.poll(() => document.body.textContent).toContain('5 Home Street')
   document.querySelector('button')!.click()
   await expect.poll(() => document.body.textContent).toContain('1 Pier Road')
-  changeCustomer({ ...june, credit: 20 })
-  changeCustomer({ ...june, default_address: { full_address: '9 New Street' } })
+  setSignedInCustomer({ ...june, credit: 20 })
+  setSignedInCustomer({ ...june, default_address: { full_address: '9 New Street' } })
   await expect.poll(() => document.body.textContent).toContain('9 New Street')
   document.querySelector('button')!.click()
   await expect.poll(() => document.body.textContent).toContain('1 Pier Road')
@@ -132,11 +132,11 @@ test('the chosen address stays when the same customer record arrives again', asy
   changed.mockClear()
   unmount = mount(line, document.body)
   await expect.poll(() => document.body.textContent).toContain('1 Pier Road')
-  changeCustomer({ ...june, default_address: { full_address: '9 New Street' } })
-  changeCustomer({ ...june, default_address: { full_address: '3 Last Street' } })
+  setSignedInCustomer({ ...june, default_address: { full_address: '9 New Street' } })
+  setSignedInCustomer({ ...june, default_address: { full_address: '3 Last Street' } })
   await expect.poll(() => document.body.textContent).toContain('3 Last Street')
   // After a sign-out the home address doesn't show any more.
-  changeCustomer(null)
+  setSignedInCustomer(null)
   await expect.poll(() => document.body.textContent).not.toContain('3 Last Street')
   expect(changed.mock.calls).toEqual([['1 Pier Road'], ['3 Last Street'], ['1 Pier Road']])
 })

@@ -19,7 +19,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const changeCustomer = (customer: Customer | null) =>
+const setSignedInCustomer = (customer: Customer | null) =>
   call('Customer_CustomerChanged', JSON.parse(JSON.stringify(customer)))
 
 register('SDK_doJSON', ({ method, url, data }) => orvix()._doJSON(method, url, data))
@@ -29,7 +29,7 @@ register('Customer_dispatchAction', async ({ action_name, action_params }) => {
   if (action_name === 'addCreditCard') {
     const answer = await ada.addCreditCard(action_params.nonce)
     if (answer.result !== 0) throw { message: answer.description }
-    await changeCustomer(ada)
+    await setSignedInCustomer(ada)
     void call('Customer_CustomerCreditCardAdded', answer as never)
   }
   if (action_name === 'changePhoneNumber')
@@ -42,7 +42,7 @@ register('Analytics_dispatchAction', async action => analytics(action) as never)
 async function openCheckout(context: string, contextId: string) {
   const checkoutStore = new CheckoutStore({ merchantId: PROVIDENCE, context, contextId })
   await checkoutStore.load()
-  await changeCustomer(ada)
+  await setSignedInCustomer(ada)
   checkoutStore.updatePurchase()
   return checkoutStore
 }
@@ -71,12 +71,12 @@ test('a shopper’s answers are gone after the sign-out', async () => {
       tokenize = resolve
     }),
   )
-  await changeCustomer(null)
+  await setSignedInCustomer(null)
   tokenize('visa-0341-12-2041')
   await adding
   expect(ada.creditCards).toHaveLength(1)
   expect(getStepTitles(checkoutStore)).toEqual(questions)
-  await changeCustomer(
+  await setSignedInCustomer(
     await Customer.createUser({ ...SHOPPER_ADA, email: 'bea@example.com' }, PROVIDENCE),
   )
   expect(getStepTitles(checkoutStore)).toEqual([questions[0], '$60 Gift Card', questions[2]])
@@ -166,7 +166,7 @@ test('while the form for a new card is open, the old card does not pay', async (
 
   // If the chosen card was removed, the default card doesn't replace it.
   ada.creditCards = ada.creditCards.filter(({ last_4 }) => last_4 !== '1111')
-  await changeCustomer(ada)
+  await setSignedInCustomer(ada)
   expect(getUnansweredSteps(checkoutStore)).toEqual(question)
 })
 
@@ -183,14 +183,14 @@ test('the next club starts with the same offer type, and nobody joins a club twi
 
   const next = await openCheckout('wine-club', 'cellar-two')
   expect([getStepTitles(next)[0], next.allAnswers.limited_cycles]).toEqual(['Pick up', undefined])
-  await changeCustomer(null)
+  await setSignedInCustomer(null)
   const again = new CheckoutStore({ merchantId: PROVIDENCE, contextId: 'everyday-four' })
   await orvix().signOut()
   await again.load()
   again.updatePurchase()
   expect(again.item?.unavailableTextParts).toBeUndefined()
   await Customer.logIn('user', SHOPPER_ADA, PROVIDENCE)
-  await changeCustomer(ada)
+  await setSignedInCustomer(ada)
   again.updatePurchase()
   await vi.waitFor(() => expect(again.item?.unavailableTextParts).toContain('The Everyday Four'))
 })
@@ -201,7 +201,7 @@ test('an element that is created again during an order shows the result of that 
   expect(getCheckoutStore(target)).not.toBe(checkoutStore)
   const next = getCheckoutStore(target)
   await next.load()
-  await changeCustomer(ada)
+  await setSignedInCustomer(ada)
   await vi.waitFor(() => expect(next.canBuy).toBe(true))
   const held = backend.faults.hold('payments.placeOrder')
   const bought = next.buy()
