@@ -34,7 +34,7 @@ export class AgeVerification extends PageDeployer {
    * merchants' code has asked for it on this page.
    */
   _deploy() {
-    this.beginPage('AgeVerification')
+    this.setUpPage('AgeVerification')
     const { webId, ageVerification } = this.config
     const { header, description, redirect_link: underAgeUrl } = ageVerification ?? {}
     pellmoraWidget.ageVerificationWidget = new AgeVerificationWidget(

@@ -39,7 +39,7 @@ export class CartAndProfile extends PageDeployer {
   _deploy() {
     this.mainMerchant = this.config.merchantConfigs?.[0]?.merchant
     if (reportMissing('CartAndProfile', { webId: this.mainMerchant })) return
-    this.beginPage('CartAndProfile', 'store_front')
+    this.setUpPage('CartAndProfile', 'store_front')
     addPanelSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
     this._deployMenu()
     rememberStoreOnCartChange()

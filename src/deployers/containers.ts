@@ -82,7 +82,7 @@ export class Containers extends ShopDeployer {
     const container = initConfig?.containerId ?? initConfig?.existingElement
     if (reportMissing('Containers', { element, merchantId, containerId: container })) return
     this.sendOrigin()
-    this.beginPage('Containers', 'containers')
+    this.setUpPage('Containers', 'containers')
     this.addAllPanelSlots('pellmora-containers-containers', ['productCard'])
     sidePanels().addDeployer(this)
     this._deployMenu()

@@ -42,7 +42,7 @@ export class CustomerProfileIcon extends PanelIcon {
     await togglePanel('customerProfile', true)
   }
 
-  /** Places the account's panel on a page without one. */
+  /** Places the account's panel on a page that doesn't have this panel. */
   async deployProfile() {
     await this.configure()
     this.containersElem = addPanelSlots('pellmora-containers-container', ['customerProfile'])

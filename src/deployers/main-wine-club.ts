@@ -23,7 +23,7 @@ export class MainWineClub extends ClubsDeployer {
     if (reportMissing('MainWineClub', { element, merchantId: this.merchantId })) return
     this.sendOrigin()
     element.id = 'pellmora-main-wine-club-widget-container'
-    this.beginClubsPage(['cart', 'customerProfile'])
+    this.setUpClubsPage(['cart', 'customerProfile'])
     element.replaceChildren()
     const settings = {
       merchant_id: this.getMerchantId(),

@@ -48,7 +48,7 @@ export class Portfolio extends ProductsDeployer {
 
   /** Places the products, the side menu and the age check. */
   _deployBase() {
-    this.beginPage('Portfolio', 'store_front')
+    this.setUpPage('Portfolio', 'store_front')
     addPanelSlots(this.panelsId, ['cart', 'customerProfile'])
     this._deployMenu()
     this._deployAgeVerification()

@@ -77,7 +77,7 @@ export class ProductOffers extends PageDeployer {
   _deploy() {
     const { element, config, initConfig, params, lastUsedMerchant } = this
     if (!lastUsedMerchant) return void reportMissing('ProductOffers', { webId: undefined })
-    this.beginPage('ProductOffers', 'product_offers')
+    this.setUpPage('ProductOffers', 'product_offers')
     // This element has the site's fonts, because it doesn't get our class "pellmora-reset-all".
     const widgetElement = document.createElement('div')
     widgetElement.id = 'pellmora-product-offers-container'

@@ -113,7 +113,7 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     const { element, params } = this
     if (reportMissing('StoreLocator', { element })) return
     if (!params.webId) this.sendOrigin()
-    this.beginPage('StoreLocator', 'store_locator')
+    this.setUpPage('StoreLocator', 'store_locator')
     const container = createElement('div', 'pellmora-store-locator-container')
     const widgetElement = createElement('div', 'pellmora-store-locator-widget')
     container.append(widgetElement)

@@ -107,7 +107,7 @@ export class Storefront extends ProductsDeployer {
 
   /** Places the products, the panels and the side menu. The pauses let the page react to the shopper. */
   async _deployBase() {
-    this.beginPage('StoreFront', 'store_front')
+    this.setUpPage('StoreFront', 'store_front')
     this.addAllPanelSlots(this.panelsId)
     await delay(0)
     this._deployAgeVerification()

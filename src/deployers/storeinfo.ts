@@ -36,7 +36,7 @@ export class Storeinfo extends PageDeployer {
     const { element, merchantId } = this
     if (reportMissing('Storeinfo', { element, merchantId })) return
     const { merchantId: merchant_id, enableDynamicHeight: enable_dynamic_height } = this.config
-    this.beginPage('StoreInfo', 'store_info')
+    this.setUpPage('StoreInfo', 'store_info')
     element.id = 'pellmora-store-info-container'
     const storeInfo = new StoreInfoWidget(element, { merchant_id, enable_dynamic_height }, () => {
       this.trackReady('storeinfo', 'StoreInfo Ready')

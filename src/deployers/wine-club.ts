@@ -49,7 +49,7 @@ export class WineClub extends ClubsDeployer {
   /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     if (reportMissing('WineClub', { element: this.element, merchantId: this.merchantId })) return
-    this.beginClubsPage(['cart', 'customerProfile', 'wineClub'])
+    this.setUpClubsPage(['cart', 'customerProfile', 'wineClub'])
     this.clubElement.id = 'pellmora-wine-club-plan-widget-container'
     this.element.append(this.clubElement)
     this.syncClubWithUrl()
@@ -67,7 +67,7 @@ export class WineClub extends ClubsDeployer {
     if (message === 'goBack') void sidePanels().openWhenReady('wineClub')
   }
 
-  /** Shows the club that the page's address names. If the address names none, hides the last one. */
+  /** Shows the club that the page's address names. If the address names no club, shows none. */
   private readonly syncClubWithUrl = () => {
     const isNamed = Boolean(getQueryStringParam('club-id', getCurrentURL()))
     const isShown = this.shouldLinkToPlanPage && isNamed

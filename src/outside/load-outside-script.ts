@@ -1,7 +1,7 @@
 import { askOutsideService } from './ask-outside-service'
 
 interface OutsideScript {
-  /** The id of the script element, by which our other scripts find it, too. */
+  /** The id of the script element. Any script of ours in this window finds the element by this id. */
   id: string
   address: string
   /**
@@ -16,8 +16,8 @@ interface OutsideScript {
 const CHECK_INTERVAL_MS = 50
 
 /**
- * Loads the script of another company, unless the window has it. If the merchant's page is already loading
- * the script, this waits for that. A script that failed is removed, so that the next call loads it again.
+ * Loads the script of another company, unless the merchant's page has loaded the script already. A script
+ * that failed is removed, so that the next call can try again.
  */
 export async function loadOutsideScript({ id, address, isLoaded, errorText }: OutsideScript) {
   if (isLoaded()) return

@@ -63,7 +63,7 @@ export interface NativeShell {
       names: { destinationName: string; startName: string },
     ): Promise<void>
   }
-  /** The phone's connection: `type` is "none" without one. Then the document also gets an "offline" event. */
+  /** The `type` of the phone's connection, like "wifi". It is "none" while the phone is offline. */
   network?: { readonly type: string }
   backButton?: {
     /** Sets the only listener. The shell itself does nothing when the shopper presses the button. */

@@ -48,8 +48,8 @@ export abstract class ClubsDeployer extends PageDeployer {
   }
 
   /** Reports a page view to analytics, and adds empty elements in which the panels are placed later. */
-  protected beginClubsPage(panels: readonly PanelName[]) {
-    this.beginPage('WineClub', 'wine_club')
+  protected setUpClubsPage(panels: readonly PanelName[]) {
+    this.setUpPage('WineClub', 'wine_club')
     addPanelSlots('pellmora-wine-club-containers', panels)
     sidePanels().addDeployer(this)
     this.markSlotsAdded()

@@ -40,7 +40,7 @@ export abstract class FeatureDeployer extends PageDeployer {
     const { element, name } = this
     if (reportMissing(name, { element, merchantId: this.merchantId })) return
     const id = `pellmora-${toKebabCase(this.provider.widgetName)}-container`
-    this.beginPage(name, this.styleSheet)
+    this.setUpPage(name, this.styleSheet)
     if (this.usesFrame) element.id = id
     addPanelSlots(`${id}s`, ['cart', 'customerProfile'])
     // Called before the feature has loaded, so that the page's buttons and the sign-in work at once.

@@ -103,7 +103,7 @@ export abstract class PageDeployer extends Deployer {
   }
 
   /** Reports a page view to analytics, and adds the page's style sheet. */
-  protected beginPage(title: string, sheet?: StyleSheetName) {
+  protected setUpPage(title: string, sheet?: StyleSheetName) {
     widgetAnalytics.trackView(title, location.pathname, location.hostname)
     if (sheet) addStyle(`${styleSheetPath(sheet)}.css`)
   }

@@ -34,7 +34,7 @@ export interface PanelDefinition<Widget> {
    * "pellmora-cart-container" and its button "pellmora-cart-button".
    */
   readonly idPrefix: string
-  /** The id of the element with the widget, inside the panel. By default it is `id`. */
+  /** The id of the element with the widget, inside the panel. By default it is `idPrefix`. */
   readonly widgetId?: string
   /** Whether the panel covers one edge of the window, from top to bottom. Other panels are pop-ups. */
   readonly opensAtPageEdge?: boolean
@@ -71,8 +71,8 @@ export interface PanelDefinition<Widget> {
 }
 
 /**
- * What the panels need from a deployer. Deployers are the classes with which merchants' code places parts of
- * the shop, and most of them place panels, too.
+ * What the panels need from a deployer, which is a class with which merchants' code places a part of the
+ * shop.
  */
 export interface DeployerWithPanels {
   /** The element of the merchant's page in which the deployer places its part of the shop. */

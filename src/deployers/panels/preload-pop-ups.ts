@@ -21,7 +21,7 @@ const POP_UPS_DELAY_MS = 2000
  */
 const POP_UP_TIMEOUT_MS = 3000
 
-/** The names of this page's pop-ups. A site that we host has none, because it has a page for each instead. */
+/** The names of this page's pop-ups. A site that we host has pages instead of pop-ups. */
 export function popUpNames() {
   return isUnderPellmoraHosting() ? [] : (Object.keys(POP_UPS) as PopUpName[])
 }

@@ -282,8 +282,8 @@ function updateButtons(openingPanel?: PanelName) {
     if (getPagePath(name)) continue
     const id = `${getPanelDefinition(name).idPrefix}-button`
     const isOpen = panelOf(name)?.opened ?? false
-    // Searches by id and by class separately: both are fast, but for one selector with both, a browser would
-    // go through the merchant's whole page.
+    // These two searches are fast. For a single selector with the id and the class, a browser would go
+    // through the merchant's whole page.
     const byId = document.querySelectorAll(`#${id}`)
     for (const button of [...byId, ...document.getElementsByClassName(id)]) {
       button.setAttribute('aria-expanded', String(isOpen))

@@ -31,7 +31,7 @@ export function addPanelSlots(
  * Finds the slot of a panel that hasn't been placed yet. Afterwards the slot has another id.
  *
  * Looks for the widget's element first, because the slot's id isn't unique: on a merchant's page for gift
- * cards, the page's own element is "pellmora-gift-cards-container", too.
+ * cards, the page's own element is also "pellmora-gift-cards-container".
  */
 function slotOf(name: PanelName) {
   const { idPrefix, widgetId = idPrefix } = getPanelDefinition(name)

@@ -40,7 +40,7 @@ type GivenValues = Partial<Record<keyof typeof EXPLANATIONS, unknown>>
  * whether any is missing.
  */
 export function reportMissing(className: string, given: GivenValues): boolean {
-  // Only a real element counts, but neither its id nor an object that a library has wrapped around it.
+  // An element's id isn't enough, and neither is a library's object around the element.
   const isGiven = (key: keyof GivenValues) =>
     key === 'element' ? (given.element as Element | undefined)?.replaceChildren : given[key]
   const missing = (Object.keys(given) as (keyof GivenValues)[]).filter(key => !isGiven(key))

@@ -22,10 +22,7 @@ const buttonsAndPanels = pellmoraWidget as unknown as {
   [panel: `${string}Container`]: Pick<Panel, 'opened' | 'toggle'> | undefined
 }
 
-/**
- * Returns the page's side menu, and creates it if there is none. Its id names the widget that has asked for
- * it first.
- */
+/** Returns the page's side menu. Creates the menu if the page has none. */
 export function ensureMenu(widgetName: string): Element {
   // A merchant's router may have removed the menu from the page: then it is added again.
   menu = document.querySelector(`.${MENU_CLASS}`) ?? menu ?? document.createElement('div')

@@ -1,7 +1,9 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import type { MerchantRecord } from '../../client/records/merchant'
 
-/** The position of a store, if its record has one. Records have it in one of two different fields. */
+/**
+ * The position of a store. Some records have it in `coordinates`, some in `address_properties`, some nowhere.
+ */
 export function positionOfStore({ address }: Partial<MerchantRecord>): LatLng | undefined {
   const [lng, lat] = address?.location?.coordinates ?? []
   const place = typeof lat === 'number' ? { lat, lng } : { ...address?.address_properties }

@@ -12,8 +12,9 @@ export interface CardFormData {
 }
 
 /**
- * The error messages for a card, by the payment processor's names of the fields (number, cvv, postalCode
- * …), or a single one named `error` if no field is wrong. Plain data, because it is sent between windows.
+ * The error messages for a card, by the name of the wrong field, like "cvv". If no field is wrong, the only
+ * message is named `error`. This isn't an `Error` object, because windows can send each other only plain
+ * data.
  */
 export type CardFieldErrors = Record<string, string>
 

@@ -38,6 +38,7 @@ declare global {
 
 /** After this time without an answer, in ms, we report that Google's window may not work. */
 const SLOW_SIGN_IN_MS = 10_000
+/** Completes the sentence "We couldn't connect with Google, because: …". */
 const UNREACHABLE_TEXT = 'it cannot be reached. Please check your connection and try again.'
 
 /**
