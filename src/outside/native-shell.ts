@@ -63,7 +63,10 @@ export interface NativeShell {
       names: { destinationName: string; startName: string },
     ): Promise<void>
   }
-  /** The `type` of the phone's connection, like "wifi". It is "none" while the phone is offline. */
+  /**
+   * The `type` of the phone's connection is "none" while the phone is offline. The document gets an "offline"
+   * event when that begins.
+   */
   network?: { readonly type: string }
   backButton?: {
     /** Sets the only listener. The shell itself does nothing when the shopper presses the button. */
