@@ -33,8 +33,8 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
       description: description?.trim() ?? '',
     })
     const isVerified = Boolean(browserStorage.fetch(VERIFIED_KEY))
-    const place = findElement(element)
-    const gate = isVerified || !place ? undefined : new PageGate(place, 'Age check')
+    const parent = findElement(element)
+    const gate = isVerified || !parent ? undefined : new PageGate(parent, 'Age check')
     super({
       name: 'AgeVerification',
       element: gate?.element ?? element,

@@ -67,8 +67,8 @@ export function numberSuffix(number: number): string {
   return number > 1 ? `-${number}` : ''
 }
 
-export function findElement(place: string | Element): Element | null {
-  return typeof place === 'string' ? document.getElementById(place) : place
+export function findElement(elementOrId: string | Element): Element | null {
+  return typeof elementOrId === 'string' ? document.getElementById(elementOrId) : elementOrId
 }
 
 /**
@@ -206,8 +206,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
   protected registerWidgetLocationChangedCallback() {
     // Replaces the history entry: the shopper has gone nowhere yet, and a step back must leave the page.
     this._setLocationHashValue(this.widget_url_hash, true)
-    this.commonCalls.registerCall('widgetLocationChanged', place => {
-      const historyChange = this.route.trackReport(place)
+    this.commonCalls.registerCall('widgetLocationChanged', report => {
+      const historyChange = this.route.trackReport(report)
       // After a step back, the address already has this route. A new history entry would remove the entries to
       // which the shopper can go forward.
       if (!historyChange) return

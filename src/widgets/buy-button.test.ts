@@ -9,14 +9,14 @@ import { MenuButton } from './menu-button'
 const sendSheetEvent = (event: string) =>
   document.querySelector('#pellmora-stylesheet')!.dispatchEvent(new Event(event))
 
-const sendMouseEvent = (type: string, place: EventTarget, clientX = 9) =>
-  place.dispatchEvent(
+const sendMouseEvent = (type: string, target: EventTarget, clientX = 9) =>
+  target.dispatchEvent(
     new MouseEvent(type, { clientX, clientY: 9, bubbles: true, cancelable: true }),
   )
 
-function sendTouchEvent(type: string, place: EventTarget, clientX: number) {
+function sendTouchEvent(type: string, target: EventTarget, clientX: number) {
   const event = new Event(type, { bubbles: true, cancelable: true })
-  place.dispatchEvent(Object.assign(event, { touches: [{ clientX, clientY: 9 }] }))
+  target.dispatchEvent(Object.assign(event, { touches: [{ clientX, clientY: 9 }] }))
   return event
 }
 
@@ -133,7 +133,7 @@ test('a floating button can be dragged, a menu button can’t', () => {
   expect([free.style.left, still.style.left]).toEqual(['50px', ''])
 })
 
-test('the cart’s button counts bottles and appears, unless it ignores the cart', () => {
+test('the cart’s button appears with the number of bottles, unless it ignores the cart', () => {
   const cart = new CartButton(document.body)
   cart.hide()
   cart.cartContentChanged({
@@ -153,7 +153,7 @@ test('the cart’s button counts bottles and appears, unless it ignores the cart
   expect([badge.className, cart.is_shown()]).toEqual(['badge hide', false])
 })
 
-test('buttons have the store’s colour, and a text colour that can be read on it', () => {
+test('a button’s text can be read on the store’s colour', () => {
   const [before] = [new BuyButton(document.body)]
   const setColor = (pm_yellow?: string) => BaseWidget.setColorScheme({ pm_yellow } as never)
   setColor('#f2c14e')

@@ -64,16 +64,16 @@ export class BuyButton {
     button.tabIndex = 0
     // The buttons' style sheets load in any order. The buttons must stay in the order in which they were
     // made, because the Tab key follows it.
-    const place = () => {
+    const insertButton = () => {
       const later = floatingButtons.slice(floatingButtons.indexOf(this) + 1)
       const next = later.find(other => other.button.parentNode === element)
       element.insertBefore(button, next?.button ?? null)
     }
-    addStyle(`${manifest.style}.css`, place, () => {
+    addStyle(`${manifest.style}.css`, insertButton, () => {
       // If a site's content policy blocks our style sheet, the buttons are plain texts at the end of the
       // page.
       button.style.padding = '14px'
-      place()
+      insertButton()
     })
     this.setText(manifest.text)
     button.append(button_text)

@@ -6,10 +6,10 @@ test('calls to a lazy class run in order once its script has loaded', async () =
   const shownInOrder: string[] = []
   class Picker {
     shown?: string
-    constructor(readonly place: Element) {}
+    constructor(readonly element: Element) {}
     show(what: string) {
       this.shown = what
-      shownInOrder.push(`${this.place.id} shows ${what}`)
+      shownInOrder.push(`${this.element.id} shows ${what}`)
     }
   }
   let failures = 3

@@ -22,8 +22,8 @@ function reportFromFrame(product_id: string, wasSentThere = false) {
   const hash = `#/widget/${STORE}/product/${product_id}`
   const replacedHash = wasSentThere ? hash : undefined
   const locationObj = { hash } as Location
-  const place = { locationObj, stateName: 'widget.product', state: { product_id }, replacedHash }
-  return call('StoreFront_widgetLocationChanged', place, true)
+  const report = { locationObj, stateName: 'widget.product', state: { product_id }, replacedHash }
+  return call('StoreFront_widgetLocationChanged', report, true)
 }
 
 test('when the shop’s page loads again, the shopper gets back to the last product', async () => {
@@ -98,8 +98,8 @@ test('with a shop and clubs on one page, a step back from a club leaves the shop
   expect(shop.widget_url_hash).not.toMatch('wine_clubs')
   const showClub = (id: string) => {
     const hash = `#/widget/${STORE}/club/${id}`
-    const place = { locationObj: { hash } as Location, stateName: 'widget.club', state: {} }
-    return call('WineClub_widgetLocationChanged', { ...place, state: { club_id: id } }, true)
+    const report = { locationObj: { hash } as Location, stateName: 'widget.club', state: {} }
+    return call('WineClub_widgetLocationChanged', { ...report, state: { club_id: id } }, true)
   }
   await showClub('harvest')
   await reportFromFrame('rioja')
@@ -109,17 +109,17 @@ test('with a shop and clubs on one page, a step back from a club leaves the shop
   expect(location.search).toBe('?club-id=harvest&product-id=rioja')
 })
 
-test('the page’s address describes each search, so that the address leads back to the same search', async () => {
+test('the page’s address leads back to the same search', async () => {
   history.pushState(null, '', '/?utm=may')
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
   const reportSearch = async (query: object) => {
-    const place = {
+    const report = {
       locationObj: { hash: `#/widget/${STORE}/search?${Math.random()}` } as Location,
       stateName: 'widget.search',
       state: { query_params: JSON.stringify(query) },
     }
-    await call('StoreFront_widgetLocationChanged', place, true)
+    await call('StoreFront_widgetLocationChanged', report, true)
   }
   await reportSearch({
     views: ['wine'],

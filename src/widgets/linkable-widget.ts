@@ -26,7 +26,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
   /** The names of the address parameters that say what this widget shows, like "product-id". */
   protected abstract urlParamNames(): readonly string[]
   /** Describes a screen in address parameters. Returns nothing if shoppers can't link to this screen. */
-  protected abstract toUrlParams(place: WidgetLocationData): UrlParams | undefined
+  protected abstract toUrlParams(screen: WidgetLocationData): UrlParams | undefined
   /** The route of the screen that the page's address names now. */
   protected abstract routeFromUrl(): string | undefined
 
@@ -36,7 +36,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     // The first history entry also gets the widget's route, because the shopper may come back to this entry.
     if (!findRouteInState(history.state, this.commPrefix, this.widgetNumber))
       history.replaceState(withRoutes(this.joinRoutes(this.widget_url_hash), history.state), '')
-    this.commonCalls.registerCall('widgetLocationChanged', place => this.recordPlace(place))
+    this.commonCalls.registerCall('widgetLocationChanged', screen => this.recordScreen(screen))
     window.addEventListener('popstate', ({ state }) => this.goTo(state))
   }
 
@@ -58,11 +58,11 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
   }
 
   /** Puts the screen that the widget now shows into the page's address and the browser's history. */
-  private recordPlace(place: WidgetLocationData) {
+  private recordScreen(screen: WidgetLocationData) {
     // After a step back, `trackReport` returns nothing. A new history entry would remove the entries to which
     // the shopper can go forward.
-    const historyChange = !this.isGone && this.route.trackReport(place)
-    const newParams = historyChange && this.toUrlParams(place)
+    const historyChange = !this.isGone && this.route.trackReport(screen)
+    const newParams = historyChange && this.toUrlParams(screen)
     if (!newParams) return
     const params = getSearchParams()
     const suffix = numberSuffix(this.widgetNumber)

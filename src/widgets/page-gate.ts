@@ -25,7 +25,7 @@ export class PageGate {
     if (this.isQuestionReady && this.isShown !== this.isBlocking) this.showQuestion()
   })
 
-  constructor(place: Element, label: string) {
+  constructor(parent: Element, label: string) {
     const { element } = this
     element.setAttribute('aria-label', label)
     // The dialog gets its size here, because its style sheet may load later.
@@ -36,7 +36,7 @@ export class PageGate {
     element.addEventListener('close', () => {
       if (this.isBlocking && !element.open) this.block()
     })
-    place.append(element)
+    parent.append(element)
     restoreWhenReplaced(element)
     this.waitForQuestion()
     this.pageObserver.observe(document, {

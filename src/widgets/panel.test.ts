@@ -36,7 +36,7 @@ function pageState() {
   return `${hasPanel ? 'panel' : 'no panel'}, ${isFixed ? 'fixed' : 'scrolls'}`
 }
 
-test('a panel that was opened before its style sheet had loaded shows after that', () => {
+test('a panel that was opened early shows once its style sheet has loaded', () => {
   const { container, calls, load } = placePanel('cart')
   container.open()
   // The panel isn't visible yet, so the page still scrolls.
@@ -128,15 +128,15 @@ test('the first step back closes the panel, and the second leads to the page bef
   }
   const { container, load } = placePanel('cart')
   load()
-  for (const [place, closes] of [
+  for (const [path, closes] of [
     ['shop', step],
     ['product', () => container.close()],
   ] as const) {
-    history.pushState({ place }, '', `/${place}`)
+    history.pushState({ place: path }, '', `/${path}`)
     container.open()
     await vi.waitFor(() => expect(history.state.pm_under).toBeTruthy())
     await closes()
-    expect([container.opened, location.pathname]).toEqual([false, `/${place}`])
+    expect([container.opened, location.pathname]).toEqual([false, `/${path}`])
   }
   await step()
   await vi.waitFor(() => expect(history.state).toEqual({ place: 'shop' }))

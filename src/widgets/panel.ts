@@ -81,7 +81,7 @@ export class Panel {
     const focusPanel = () => element.focus({ preventScroll: true })
     for (const guard of this.focusGuards) guard.addEventListener('focus', focusPanel)
 
-    const place = () => {
+    const finishSetup = () => {
       // The shopper may have opened the panel before its style sheet had loaded. Then the panel is closed here,
       // and opened again at the end of this function.
       const wasOpened = this.opened
@@ -100,11 +100,11 @@ export class Panel {
       element.append(closeButton)
       if (wasOpened) this.open()
     }
-    addStyle('styles/manifests/default/container.css', place, () => {
+    addStyle('styles/manifests/default/container.css', finishSetup, () => {
       // A site's content policy may block our style sheets. The shop has to work without them.
       element.style.cssText +=
         'position: fixed; inset: 0 0 0 auto; width: min(100%, 400px); height: 100%; margin: 0; padding: 0; border: 0; background: #fff'
-      place()
+      finishSetup()
       for (const part of element.querySelectorAll('div')) part.style.height = '100%'
     })
   }
@@ -282,8 +282,8 @@ export class Panel {
   /** Moves the focus into the panel. Our frames never take it from the merchant's page themselves. */
   private takeFocus() {
     const { element } = this
-    const before = document.activeElement as HTMLElement
-    if (!element.contains(before)) this.focusedBefore = before
+    const focused = document.activeElement as HTMLElement
+    if (!element.contains(focused)) this.focusedBefore = focused
     element.focus({ preventScroll: true })
     // If the frame's page hasn't loaded, the focus stays on the panel.
     element.querySelector('iframe')?.focus({ preventScroll: true })

@@ -42,10 +42,10 @@ export async function measurePlacing(
     await page.waitForFunction('globalThis.isReady')
 
     const countRequests = () => servers.widgets.requests.length + servers.backend.requests.length
-    const before = countRequests()
+    const requestsBefore = countRequests()
     const ms = await placeAndMeasure(page, 'first', widget)
     const first = servers.widgets.requests.length
-    const requests = countRequests() - before
+    const requests = countRequests() - requestsBefore
     await placeAndMeasure(page, 'second', widget)
     measurements.push({ ms, requests, secondWidgetRequests: servers.widgets.requests.slice(first) })
     await context.close()

@@ -66,8 +66,8 @@ export function normalizeRoute(route: string): string {
 
 function findStoreId(route: string) {
   // The widget's page decodes its route, so "#/w%69dget" is the same as "#/widget".
-  const [, page, id] = pathOf(route).split('/').map(decodeEscapes)
-  return page === 'widget' && id?.length === 24 ? id : undefined
+  const [, prefix, id] = pathOf(route).split('/').map(decodeEscapes)
+  return prefix === 'widget' && id?.length === 24 ? id : undefined
 }
 
 function pathOf(route: string) {

@@ -29,8 +29,8 @@ test('a step back to a list restores the scroll position, even if the browser ha
   scroll(600)
   const hash = `#/widget/${STORE}/product/port`
   const state = { product_id: 'port' }
-  const place = { locationObj: { hash } as Location, stateName: 'widget.product', state }
-  await call('StoreFront_widgetLocationChanged', place, true)
+  const report = { locationObj: { hash } as Location, stateName: 'widget.product', state }
+  await call('StoreFront_widgetLocationChanged', report, true)
   scroll(550)
   addEventListener('popstate', () => scroll(600), { once: true })
   history.back()

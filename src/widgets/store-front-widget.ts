@@ -140,9 +140,9 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
 
   /** Shows the products that a search finds. */
   async showProducts(query: SearchParams) {
-    const place = await this.makeCall('parseQuery', query)
-    if (!place) return
-    const { query_params = '', query: text = '', nav_path = '' } = place
+    const searchParams = await this.makeCall('parseQuery', query)
+    if (!searchParams) return
+    const { query_params = '', query: text = '', nav_path = '' } = searchParams
     this.updateLocationHash(
       `#/widget/${this.merchant_id}/search?query_params=${escapeForRoute(query_params)}&query=${escapeForRoute(text)}&nav_path=${escapeForRoute(nav_path)}`,
     )
@@ -195,9 +195,11 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
   }
 
   protected override onHistoryStep(route: string) {
-    const place = this.scrollPositions.get(route)
+    const position = this.scrollPositions.get(route)
     const until = Date.now() + SCROLL_RESTORE_TIMEOUT_MS
-    this.scrollTarget = place?.top ? { route, ...place, until, isBrowserDone: false } : undefined
+    this.scrollTarget = position?.top
+      ? { route, ...position, until, isBrowserDone: false }
+      : undefined
     // Browsers restore a scroll position themselves, but often the top of the shop: the next screen has
     // scrolled there before they save the position. This corrects the position a moment later.
     requestAnimationFrame(() => this.restoreScroll())

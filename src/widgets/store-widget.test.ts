@@ -66,6 +66,8 @@ test.each([
   ['/wines', `${location.origin}/wines#&performAction=`],
 ])('with a shop at %s a notification’s button leads to %s…', (store_front_url, address) => {
   const wanted = { action: 'openProductSearch', params: { text: 'rum & cigars #1' } }
-  const [place, text = ''] = shopUrlWithAction(store_front_url, wanted).split(/(?<=performAction=)/)
-  expect([place, JSON.parse(decodeURIComponent(text))]).toEqual([address, wanted])
+  const [addressStart, text = ''] = shopUrlWithAction(store_front_url, wanted).split(
+    /(?<=performAction=)/,
+  )
+  expect([addressStart, JSON.parse(decodeURIComponent(text))]).toEqual([address, wanted])
 })

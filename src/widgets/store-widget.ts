@@ -26,8 +26,8 @@ type OnReady<Of extends StoreWidgetName> = { ready(widget: BaseWidget<Of>): void
 
 /** Creates the widget class for one of the `STORE_PAGES`. Subclasses add what only their widget can do. */
 export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
-  const row = pages[name]
-  const { pagePath, startPath = '', hidesRoute } = row
+  const storePage = pages[name]
+  const { pagePath, startPath = '', hidesRoute } = storePage
   const routeOf = (merchantId: string, path = startPath) =>
     `#/widget/${encodeURIComponent(merchantId)}${path}`
 
@@ -42,10 +42,11 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
       super({
         name,
         element,
-        iframe_id: row.frameId ?? `pellmora-${pagePath.replaceAll('_', '-')}-iframe`,
+        iframe_id: storePage.frameId ?? `pellmora-${pagePath.replaceAll('_', '-')}-iframe`,
         widget_base_url: buildURL(pagePath),
         widget_url_hash:
-          merchant_id && routeOf(merchant_id, start ?? startPath + (row.readStartQuery?.() ?? '')),
+          merchant_id &&
+          routeOf(merchant_id, start ?? startPath + (storePage.readStartQuery?.() ?? '')),
         initialization_params: {
           ...settings,
           ...(hidesRoute && { disable_location_hash_sync: true }),
@@ -53,7 +54,7 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
         site_stores: storeIds((settings as InitializationParams<'Events'>).associated_merchants),
         on_ready: onReady,
       })
-      this.registerMessages(row.callbacks)
+      this.registerMessages(storePage.callbacks)
       this.commonCalls.registerCall('innerReady', () => {
         for (const repeat of this.repeatedCalls.values()) inBackground(repeat())
       })

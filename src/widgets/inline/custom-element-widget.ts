@@ -101,8 +101,9 @@ export function listenToElement<Detail>(
 }
 
 /** Loads the script of the custom elements, unless the page has it already. */
-function loadElementsScript(place: Element | null) {
+function loadElementsScript(noticeParent: Element | null) {
   const isLoading = [...document.scripts].some(({ src }) => src.includes(ELEMENTS_SCRIPT))
-  const onFail = () => place?.append(createFailureNotice(() => loadElementsScript(place)))
+  const onFail = () =>
+    noticeParent?.append(createFailureNotice(() => loadElementsScript(noticeParent)))
   if (!isLoading) addScript(`${ELEMENTS_SCRIPT}.js`, undefined, onFail)
 }

@@ -69,15 +69,15 @@ export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanI
   }
 
   private addClubElement() {
-    const page = this.addElement('club-container', {})
+    const clubElement = this.addElement('club-container', {})
     const atStore = (club: ClubRecord) => ({ club, merchantId: this.merchant_id })
-    listenToElement(page, 'subscribeClub', (club: ClubRecord) =>
+    listenToElement(clubElement, 'subscribeClub', (club: ClubRecord) =>
       this.runCallback('goToCheckout', atStore(club)),
     )
-    listenToElement(page, 'showDetails', (club: ClubRecord) =>
+    listenToElement(clubElement, 'showDetails', (club: ClubRecord) =>
       this.runCallback('showDetails', atStore(club)),
     )
-    return page
+    return clubElement
   }
 
   /** Shows the club that the page's address names now. */

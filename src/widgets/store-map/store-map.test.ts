@@ -27,7 +27,7 @@ test.each([
   ['stays at a store to which the page has moved it', { lat: 40, lng: -70 }, { lat: 40, lng: -70 }],
 ])('a map shows before the shopper shares their location, and %s', async (_, ofStore, expected) => {
   defineGoogleMaps()
-  let answer!: (place: object) => void
+  let answer!: (location: object) => void
   Object.assign(pellmoraWidget, {
     location: { getLocation: () => new Promise(resolve => (answer = resolve)) },
   })

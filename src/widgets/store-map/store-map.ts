@@ -81,16 +81,16 @@ export class StoreMap {
   private async createMap(id: string) {
     const element = document.getElementById(id)
     if (!element) return errorLog(`There is no element “${id}” for the map.`)
-    const place = createElement('div', 'pellmora-google-map-container', true)
+    const mapElement = createElement('div', 'pellmora-google-map-container', true)
     const root = createElement('div', 'pellmora-map-container')
     root.style.cssText = 'position: relative; width: 100%; height: 100%'
-    root.append(place)
+    root.append(mapElement)
     element.replaceChildren(root)
     restoreWhenReplaced(root)
-    this.mapContainer = { root: element, map_div: place }
+    this.mapContainer = { root: element, map_div: mapElement }
     try {
       const { openMap } = await import('../../outside/maps/map-view')
-      this.mapAdapter = await openMap(place, {
+      this.mapAdapter = await openMap(mapElement, {
         center: loaderSettings.defaultLocation,
         zoom: TOWN_ZOOM,
         zoomControl: true,

@@ -59,6 +59,6 @@ export function pageUrlForStore(
 export function pageUrlWithStoreParam(storeId: string, address: string): string {
   const param = new RegExp(`([&?#!]${STORE_PARAM}=)[^&?#]*`)
   if (param.test(address)) return address.replace(param, `$1${storeId}`)
-  const [page = '', ...hash] = address.split(/(?=#)/)
-  return `${page}${page.includes('?') ? '&' : '?'}${STORE_PARAM}=${storeId}${hash.join('')}`
+  const [withoutHash = '', ...hash] = address.split(/(?=#)/)
+  return `${withoutHash}${withoutHash.includes('?') ? '&' : '?'}${STORE_PARAM}=${storeId}${hash.join('')}`
 }
