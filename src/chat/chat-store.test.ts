@@ -70,7 +70,7 @@ test('after a broken connection each message appears exactly once', async () => 
   expect(adaAtBackend().conversations.get(PROVIDENCE)?.messages).toHaveLength(4)
 })
 
-test('a message that the server refuses is reported, and not sent again', async () => {
+test('a message that the server refuses is not sent again', async () => {
   await expectTextsAfterGreeting()
   adaAtBackend().conversations.clear()
   chat.sendMessage('Hello?')

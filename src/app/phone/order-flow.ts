@@ -35,7 +35,7 @@ const createCartHost = (): CartHost => ({
   askToSignIn: goOn => goOn(),
   reloadShopper: id => inBackground(customerService().getMerchantRelatedInfo({ id })),
   returnToShop: () => inBackground(appNavigation().go('core.views')),
-  // These calls inform a merchant's page, and there is none around the app.
+  // These calls are for a merchant's page, and the app isn't on such a page.
   notifySiteOfNavigation() {},
   notifySiteOfSale() {},
   notifySiteOfSubscription() {},

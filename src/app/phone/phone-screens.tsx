@@ -38,7 +38,7 @@ const RegisterScreen = lateView(async () => (await import('./account/login-scree
 /** Loads the cart's script in advance, so that the cart opens without a wait. */
 export const preloadCartScreen = () => CartScreen.load()
 
-/** Loads the scripts of the screens that may follow the cart in advance. */
+/** Loads in advance the scripts of the screens that may follow the cart. */
 export function preloadOrderScreens() {
   for (const { load } of [LoginScreen, PaymentScreen, ConfirmationScreen]) load()
 }

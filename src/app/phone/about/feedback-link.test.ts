@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { createFeedbackLink } from './feedback-link'
 
-test('the mail has room for the shopper’s text, and below it the store, the app and the phone', () => {
+test('below the shopper’s text, the email names the store, the app and the phone', () => {
   const device = { model: 'A&B #1', platform: 'Android' }
   const appDetails = { storeName: 'Tarrow & Finch', version: '1.2', device }
   const mail = new URL(createFeedbackLink(appDetails, 'help@pellmora.example'))

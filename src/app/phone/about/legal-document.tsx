@@ -7,10 +7,7 @@ interface LegalDocumentProps {
   load(): Promise<string>
 }
 
-/**
- * The store's terms or its privacy policy. Loads only once: with the store's id as its `key`, it loads again
- * for another store.
- */
+/** The store's terms or its privacy policy. Loads only once, so it needs the store's id as its `key`. */
 export function LegalDocument({ load }: LegalDocumentProps) {
   const lines = <Skeleton lines={['60%', '100%', '85%']} />
   return (

@@ -10,7 +10,7 @@ import { forgetCookies, saveCookies } from '../device/login-cookies'
 /** The storage key of the last shopper's email, with which the sign-up form starts. */
 const LAST_EMAIL_KEY = 'last_logged_in_email'
 
-/** A sign-out waits only this long until the phone has deleted the saved login. */
+/** A sign-out waits at most this long for the phone to delete the saved login. */
 const FORGET_TIMEOUT_MS = 3000
 
 /** Runs saves and removals of cookies one after another. */

@@ -20,8 +20,8 @@ class SignInRedirect {
   }
 
   /**
-   * Called after each change of the screen. If the shopper has opened the sign-in, remembers the screen from
-   * which they come, unless a target is already set. If they have left the sign-in, forgets the target.
+   * Called after each change of the screen. When the sign-in opens without a target, the previous screen
+   * becomes the target. When the shopper leaves the sign-in, the target is forgotten.
    */
   rememberOrForgetTarget(to: ScreenWithParams, from?: ScreenWithParams) {
     if (!SIGN_IN_SCREENS.includes(to.name)) this.target = undefined

@@ -42,7 +42,7 @@ test('actions that the backend gives to banners and tiles open screens of the ap
   }
 })
 
-test('a tapped product opens with the store’s current data, and not if the store no longer has it', async () => {
+test('a tapped product opens with the store’s current data', async () => {
   const openProduct = (id: string) =>
     call('App_performAction', { action: 'openProduct', params: { id, merchant_id: PROVIDENCE } })
   await openProduct('vellorotta-barolo')
@@ -64,7 +64,7 @@ test('if the app can’t change to an action’s store, the steps after that don
   expect(currentScreen()).toBe(screenBefore)
 })
 
-test('an event of another of the app’s stores opens at that store, which sells its tickets', async () => {
+test('an event of another store opens in that store', async () => {
   vi.spyOn(mobileApp(), 'initClient').mockResolvedValue()
   const stores = [PROVIDENCE, NEWPORT]
   appConfig().setParam('storeIds', stores)

@@ -57,7 +57,7 @@ class AppActionsService extends BaseActionsService {
       useCoupon: addCoupon,
       showMessage,
     })
-    // Custom elements put this name before their calls, so a tap on one of them calls `App_performAction`.
+    // Custom elements put this name before their calls: `App_performAction`.
     pellmoraWidget.__currentWidgetName = 'App'
     register('App_performAction', ({ action, params }) =>
       this.performAction(action, params as object, 'App'),

@@ -29,7 +29,7 @@ test('“back” skips screens to which the shopper doesn’t want to return', a
   }
 })
 
-test('the same search again loads a new list, and adds no history entry', async () => {
+test('a repeated search adds no history entry', async () => {
   await appNavigation().go('core.views')
   await productsNavigation().openSearch('', 'barolo')
   const { current, entries } = appNavigation()

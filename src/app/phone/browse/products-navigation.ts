@@ -11,8 +11,8 @@ import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 /**
- * Screens on which the shopper looks for products or orders. From any other screen, like the opening hours,
- * "back" leads to the shop screen that was open last.
+ * Screens for choosing products and ordering them. From any other screen, like the opening hours, "back"
+ * skips to one of these screens.
  */
 const SHOP_SCREEN_PATTERN = /^(core|paymentForm|addressForm|creditCardForm|event|wineClub|recipes)/
 /** From these screens, "back" leads to the previous screen, whatever that was. */

@@ -127,7 +127,7 @@ test('an app without a configuration says that the system is down', async () => 
   expect(systemIsDown).toHaveBeenCalledTimes(2)
 })
 
-test('a browser shows the app that its URL names, also after a reload', async () => {
+test('after a reload, a browser still shows the app that its URL names', async () => {
   location.hash = '#/?app-id=newport&app-name=Tarrow%20%26%20Finch'
   await startAppWith({ app_configs: [] })
   location.hash = '#/orders'

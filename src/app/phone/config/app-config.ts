@@ -48,10 +48,7 @@ export interface AppConfig {
   signupMessage?: string
 }
 
-/**
- * The settings of the app's build. They apply until the backend's configuration has loaded, and where it says
- * nothing else.
- */
+/** The settings of the app's build, which apply where the backend's configuration has no other value. */
 export function defaultConfig(): AppConfig {
   const { bundleId: packageName } = settings
   return {

@@ -11,7 +11,7 @@ const RESTORE_TIMEOUT_MS = 3000
 
 /**
  * Puts the saved login cookies back into the phone, which can lose its cookies when the app is closed. Called
- * before the first request: the backend gives new cookies to a phone without cookies.
+ * before the first request: without cookies, the backend would answer with new ones.
  */
 export async function loadCookies() {
   const cookies = shellPlugin('cookies')

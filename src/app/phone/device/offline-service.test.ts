@@ -54,7 +54,7 @@ test('a connection that lasts only a moment doesn’t count', () => {
   expect(service.outage).toBe('offline')
 })
 
-test('the app reloads after an interrupted start, and after the system was down', () => {
+test('the app reloads if its start was interrupted or the system was down', () => {
   network.type = 'none'
   vi.advanceTimersByTime(300)
   expect(service.outage).toBe('offline')

@@ -65,8 +65,8 @@ class MultiStoreAppService {
   async openOtherStore(id: string): Promise<boolean> {
     const isLatest = this.requests.start()
     try {
-      // If the old store's cart is still loading, the app waits for that cart, too: the change of the store
-      // would cancel the load.
+      // The change of the store would cancel the load of the old store's cart, so the app waits for that
+      // load.
       await withSpinner(() =>
         Promise.all([merchantsService().getMerchant(id), orderFlow().pendingCartLoad]),
       )

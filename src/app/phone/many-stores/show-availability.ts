@@ -24,8 +24,8 @@ type DialogClass = new (
 ) => AvailabilityDialog
 
 /**
- * Loads the class of the dialog. The entry file of the app's page provides this function, because code in
- * `app/` may not import the class from `widgets/`.
+ * Loads the class of the availability dialog. The entry file of the app's page provides this function,
+ * because code in `app/` may not import from `widgets/`.
  */
 export const availabilityDialogLoader = service<() => Promise<DialogClass>>(() => {
   throw new Error('This page has no availability dialog.')

@@ -76,6 +76,7 @@ export class StoreChooser extends Component {
     inBackground(appNavigation().go('multistore.merchantList', {}, { replace: true }))
   }
 
+  /** Remembers how the shopper wants to get their order, and shows the stores. */
   private setOfferType(type: WantedOffer) {
     this.offerType = type
     goTo('multistore.merchantList')

@@ -65,7 +65,7 @@ test('the tab of the current screen is active', async () => {
   }
 })
 
-test('the checkout has no bottom menu, also while the list of addresses is open over it', async () => {
+test('the checkout has no bottom menu', async () => {
   appConfig().getParam('behaviorConfig').bottom_menu = true
   const isMenuShown: boolean[] = []
   for (const screen of ['core.views', 'paymentForm', 'addressForm'] as const) {

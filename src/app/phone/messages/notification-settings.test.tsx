@@ -69,7 +69,7 @@ test('a tap on one switch doesn’t change the stored choice for the others', as
   await expect.poll(() => document.body.textContent).toContain('were updated succeesfully')
 })
 
-test('if the phone refuses notifications, a message says why, and the switch goes off again', async () => {
+test('if the phone refuses notifications, the switch goes off again', async () => {
   await signUp()
   showSettings(true)
   await expect.poll(switchesTurnedOn).toEqual([EMAIL])

@@ -16,8 +16,8 @@ const CAPTIONS: Record<PromotionalChannel, string> = {
 }
 
 /**
- * Switches for the ways by which a store may reach the shopper. Loads only once: with the store and the
- * shopper in its `key`, it loads again for others.
+ * Switches for the ways by which a store may reach the shopper. Loads only once, so it needs a `key` that
+ * changes with the store and the shopper.
  */
 export class NotificationSettings extends Component<NotificationSettingsProps> {
   private readonly channels = new PromotionalChannels(this.props.merchantId, this.props.isSignedIn)

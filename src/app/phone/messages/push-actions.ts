@@ -41,7 +41,7 @@ class PushService {
 
   /**
    * Adds the functions of `window.push`, which the native shell calls after a tap on a notification. The tap
-   * may have started the app, so the action waits for `appOpened`: it needs a store.
+   * may have started the app, so the action waits until a store is open (`appOpened`).
    */
   listenToNotificationTaps(appOpened: Promise<unknown>) {
     window.push = Object.fromEntries(

@@ -57,7 +57,7 @@ function simulatePhone(platform: string, allows = true) {
   return { register, receive: (push: PushPayload) => received[0]?.(push) }
 }
 
-test('an iPhone asks once, and a "No" applies until the shopper turns notifications on', async () => {
+test('after a "No", an iPhone doesn’t ask again', async () => {
   const { register } = simulatePhone('iOS', false)
   permissionQuestion.mockResolvedValue(false)
   expect(await new PushManagerService().init()).toBe(false)

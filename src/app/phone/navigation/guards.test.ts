@@ -49,7 +49,7 @@ test('after the start, `core` opens the home screen', async () => {
   expect(currentScreen()).toBe('core.views')
 })
 
-test('a stranger’s link can’t show their own text in the app', async () => {
+test('a link can’t show a stranger’s text in the app', async () => {
   await navigation.go('core.container', { title: 'Red wine', containerId: 'red' })
   expect(currentScreen()).toBe('core.container')
   const title = encodeURIComponent('<a href="https://a-stranger.example">Win a bottle</a>')
@@ -97,7 +97,7 @@ test('a sign-in that the shopper has left doesn’t decide where the next sign-i
   expect(currentScreen()).toBe('profile')
 })
 
-test('“back” leads from the cart to the shop, also after the payment was open', async () => {
+test('after the payment was open, “back” leads from the cart to the shop', async () => {
   customerService().customerLoggedIn(june, 'cookie')
   for (const screen of ['core.products', 'checkout', 'paymentForm'] as const)
     await navigation.go(screen)

@@ -62,7 +62,7 @@ test('the button removes the size that is in the cart, or adds the first size', 
   ])
 })
 
-test('a rating that fails can be given again, and one that succeeds is final', async () => {
+test('a shopper can rate a recipe again only if the first rating has failed', async () => {
   const pressed = () =>
     [...document.querySelectorAll('[aria-pressed=true]')].map(({ ariaLabel }) => ariaLabel)
   showRecipe({})

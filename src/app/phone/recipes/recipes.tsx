@@ -12,10 +12,7 @@ interface RecipesProps {
   onOpenRecipe(recipe: RecipeRecord): void
 }
 
-/**
- * The list of a store's recipes. Loads only once: with the store's id as its `key`, it loads again for
- * another store.
- */
+/** The list of a store's recipes. Loads only once, so it needs the store's id as its `key`. */
 export function Recipes({ merchantId, onOpenRecipe }: RecipesProps) {
   return (
     <AsyncContent
