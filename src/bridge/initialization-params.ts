@@ -30,9 +30,7 @@ interface ParamsByWidget {
   /** Lists, sliders and tiles of products and banners, as a store has arranged them. */
   Containers: {
     enable_dynamic_height?: boolean
-    /**
-     * The address of the merchant's page that shows the store's products. It can be relative to `host_url`.
-     */
+    /** The address of the merchant's page with the store's products. It can be relative to `host_url`. */
     store_front_url?: string
     /** The address of the merchant's site. */
     host_url?: string

@@ -22,9 +22,7 @@ export interface SdkGlobal {
   iframes: Window[]
   /** The elements of these frames, in the same order as their windows in `iframes`. */
   frameElements: HTMLIFrameElement[]
-  /**
-   * Whether this frame accepts messages of a page with this origin around it. If missing, it accepts none.
-   */
+  /** Whether this frame trusts a page with this origin around it. If missing, it trusts no page. */
   trustsParent?: (origin: string) => boolean | Promise<boolean>
   /** The names of the messages that the phone app accepts from a page that shows the app in a frame. */
   allowedParentMessages?: readonly string[]
@@ -32,7 +30,7 @@ export interface SdkGlobal {
   parentOrigin?: string
   /** The site's key and other parameters of `init`. Our custom elements start when this is set. */
   initParams?: InitParams
-  /** Whether the merchant's page is not in a frame itself. */
+  /** Whether the merchant's page is the top window of its browser tab. */
   loadedOnMainWindow?: boolean
   /** The name of the widget that handles the actions of our custom elements in this window. */
   __currentWidgetName?: string

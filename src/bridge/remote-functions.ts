@@ -37,7 +37,7 @@ export interface RemoteFunctions
 export interface SdkFrameFunctions {
   /** Gives the site's key to the SDK frame, the "inner" page. */
   initInner(params: InitParams): void
-  /** Tells the SDK frame whether the merchant's page is not in a frame itself. */
+  /** Tells the SDK frame whether the merchant's page is the top window of its browser tab. */
   loadedOnMainWindow(isMainWindow: boolean): void
 
   /** Tells the SDK frame which backend to use, and which window sends the requests. */
@@ -48,15 +48,11 @@ export interface SdkFrameFunctions {
    * of the store 12.
    */
   SDK_setClientOrigin(origin: string): void
-  /**
-   * Returns what other frames need to send requests themselves: the site's key, the backend's host and more.
-   */
+  /** Returns the site's key, the backend's host and more, so that other frames can send requests. */
   SDK_getParams(): SdkParams
   /** Sends a request to the backend. The answer is a text or JSON, as `type` says. */
   SDK_do(request: BackendRequest & { type: RequestSettings['dataType'] }): unknown
-  /**
-   * Sends a request to the backend, which answers with JSON. With `bypass_key`, the site's key isn't sent.
-   */
+  /** Sends a request to the backend, which answers with JSON. `bypass_key` leaves out the site's key. */
   SDK_doJSON(request: BackendRequest & { bypass_key?: boolean }): ApiResult
   /** The backend's rough guess of the shopper's location, from their network address. */
   SDK_locationData(): ApiResult<NetworkLocation>
@@ -123,9 +119,7 @@ interface MerchantPageFunctions {
 
 /** Calls between the page with the shopper's account and all other windows. */
 interface CustomerFunctions {
-  /**
-   * Returns the signed-in shopper. Null for a guest, and an empty record until the sign-in has been checked.
-   */
+  /** Returns the shopper: null for a guest, and an empty record until the sign-in has been checked. */
   Customer_getCustomer(): RemoteCustomer | null
   Customer_dispatchAction(action: CustomerAction): unknown
   /** Asks the backend whether the shopper is still signed in. */

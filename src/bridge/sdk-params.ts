@@ -6,9 +6,7 @@ import { call } from './remote-function'
 /** The paths of requests whose answers the merchant's page keeps for all frames. */
 const CACHED_PATHS_PATTERN = /web_header_categories\.json|web_categories\.json|web_data/
 
-/**
- * Requests for which the merchant's page has kept an error. They go to the backend when they are repeated.
- */
+/** Requests for which the merchant's page has kept an error. When repeated, they go to the backend. */
 const failedRequests = new Set<string>()
 
 /**

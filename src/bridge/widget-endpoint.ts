@@ -19,8 +19,7 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
   constructor(
     readonly widgetName: Name,
     /**
-     * Whether the widget has no frame, but is drawn in the merchant's page. Its calls then stay in this
-     * window.
+     * Whether the widget is a part of the merchant's page, without a frame. Calls then stay in this window.
      */
     private readonly isInOneWindow = false,
   ) {}
@@ -38,9 +37,7 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
     register(name, handler, this.callTarget)
   }
 
-  /**
-   * Calls an operation that the other page has registered. Without a registration the promise never settles.
-   */
+  /** Calls an operation that the other page has registered. If it hasn't, the promise never settles. */
   makeCall<Of extends Operation<Name>>(
     operation: Of,
     ...[argument]: Parameters<RemoteFunctions[FullCallName<Name, Of>]>

@@ -2,8 +2,8 @@ import type { Browser, Page } from 'playwright-core'
 import type { StandInServers } from '../../stand-ins/servers'
 
 /**
- * Measures how much slower our calls between frames are than plain messages. A call and its answer go through
- * the merchant's page, so they are compared with four plain messages: two there, two back.
+ * Measures how many times slower our calls between frames are than plain messages. A call and its answer go
+ * through the merchant's page, so they are compared with four plain messages: two there, two back.
  */
 export async function measureCallOverhead(browser: Browser, servers: StandInServers) {
   return withPage(browser, async page => {

@@ -51,9 +51,7 @@ export type AnalyticsAction = {
   [Name in AnalyticsActionName]: { action_name: Name; action_params: AnalyticsParams[Name] }
 }[AnalyticsActionName]
 
-/**
- * Reports an event to the merchant's page, or to the phone app, which passes it on to Google and Facebook.
- */
+/** Reports an event to the merchant's page or the phone app, which sends it on to Google and Facebook. */
 export function sendAnalytics<Name extends AnalyticsActionName>(
   action_name: Name,
   action_params: AnalyticsParams[Name],

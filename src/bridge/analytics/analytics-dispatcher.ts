@@ -77,9 +77,7 @@ export class AnalyticsDispatcher {
     })
   }
 
-  /**
-   * Reports a bought subscription. A subscription has no order number, so we send its plan's name instead.
-   */
+  /** Reports a bought subscription. It has no order number, so we send its plan's name instead. */
   subscriptionSuccess({ plan_name, total_amount }: Omit<Subscription, 'id'>) {
     sendAnalytics('purchase', {
       order_id: plan_name,

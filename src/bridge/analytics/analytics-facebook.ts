@@ -96,9 +96,7 @@ function sendCommand(...words: unknown[]) {
   window.fbq?.(...words)
 }
 
-/**
- * Creates `window.fbq`, and loads the pixel's script. Until the script has loaded, `fbq` queues all commands.
- */
+/** Creates `window.fbq`, which queues all commands until the pixel's script has loaded. */
 function loadPixel() {
   const pixel = ((...words: unknown[]) => {
     if (pixel.callMethod) pixel.callMethod(...words)

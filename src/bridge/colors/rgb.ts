@@ -36,16 +36,12 @@ export function blackOrWhiteOn(ground: Rgb): Rgb {
   return contrast(ground, WHITE) > contrast(ground, BLACK) ? WHITE : BLACK
 }
 
-/**
- * A text colour for a filled button: the store's background colour if it can be read, else black or white.
- */
+/** The text colour for a button: the store's background colour, or black or white if that is hard to read. */
 export function textColorOn(color: Rgb, ground: Rgb): Rgb {
   return contrast(color, ground) >= 4.5 ? ground : blackOrWhiteOn(color)
 }
 
-/**
- * The brightness, from 0 to 1, for each value of red, green or blue. This is a table, because `**` is slow.
- */
+/** The brightness, from 0 to 1, of each value of red, green or blue. A table, because `**` is slow. */
 const CHANNEL_BRIGHTNESS = Array.from({ length: 256 }, (_, value) => {
   const part = value / 255
   return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4

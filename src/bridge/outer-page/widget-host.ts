@@ -6,9 +6,7 @@ import { log } from '../page/log'
 import { getQueryString, isDebugMode } from '../page/page-address'
 import { pellmoraWidget } from '../pellmora-widget'
 
-/**
- * The servers for our pages, by the parameter that chooses them in the page's address: `?pellmora-staging`.
- */
+/** The servers for our pages, by the parameter in the page's address that chooses them. */
 const WIDGET_HOSTS = {
   'pellmora-production': loaderSettings.productionWidgetHost,
   'pellmora-staging': loaderSettings.stagingWidgetHost,
@@ -18,9 +16,7 @@ const WIDGET_HOSTS = {
 /** The file name of this script. The "bundle" is a version that also places widgets on the page. */
 const LOADER_FILE_PATTERN = /pellmora-widget(-bundle)?(\.min)?\.js/
 
-/**
- * A `<script>`. Some sites' script optimisers replace it by a proxy, which has the element in `proxiedNode`.
- */
+/** A `<script>`. Some sites replace it by a proxy, which has the real element in `proxiedNode`. */
 type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: HTMLScriptElement }
 
 /**

@@ -39,9 +39,7 @@ export function addStyle(pathOrUrl: string, onLoad = () => {}, onFail = () => {}
   appendHead(link)
 }
 
-/**
- * Adds a script to the page. With `onFail`, a script that fails to load is removed, and can be added again.
- */
+/** Adds a script. With `onFail`, a script that fails to load is removed, so that it can be added again. */
 export function addScript(pathOrUrl: string, onLoad?: () => void, onFail?: () => void) {
   const script = scriptElement({ src: toVersionedUrl(pathOrUrl) })
   if (onFail)

@@ -1,8 +1,6 @@
 import { pellmoraWidget } from '../pellmora-widget'
 
-/**
- * Whether this window isn't in a frame. Don't compare `parent` here: scripts of some old pages replace it.
- */
+/** Whether this window isn't in a frame. Scripts of some old pages replace `parent`, so this reads `top`. */
 export function isMainWindow(): boolean {
   return window.top === window
 }

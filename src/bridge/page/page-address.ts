@@ -63,9 +63,7 @@ export function removeQueryStringParam(key: string, replaces = false) {
   setLocationHash(rest || (replaces ? '' : '!'), replaces)
 }
 
-/**
- * All values of each parameter in the page's hash, or in another text: "a=1&a=2" becomes `{ a: ['1', '2'] }`.
- */
+/** All values of each parameter in the page's hash or another text: "a=1&a=2" gives `{ a: ['1', '2'] }`. */
 export function getUrlParamsArray(text?: string): Record<string, (string | undefined)[]> {
   const whole = text || getLocationHash()
   const params = new Map<string, (string | undefined)[]>()
@@ -76,9 +74,7 @@ export function getUrlParamsArray(text?: string): Record<string, (string | undef
   return Object.fromEntries(params)
 }
 
-/**
- * The last value of each parameter in the page's hash, or in another text: "a=1&a=2" becomes `{ a: '2' }`.
- */
+/** The last value of each parameter in the page's hash or another text: "a=1&a=2" gives `{ a: '2' }`. */
 export function getUrlParams(text?: string): Record<string, string | undefined> {
   const params = Object.entries(getUrlParamsArray(text))
   return Object.fromEntries(params.map(([name, values]) => [name, values.at(-1)]))

@@ -17,10 +17,7 @@ const HANDLERS = {
   ...statHandlers,
 }
 
-/**
- * Lets a window answer its own calls to the SDK frame. The phone app needs this, because it has no such
- * frame.
- */
+/** Lets a page without the SDK frame, like the phone app, answer its own calls to that frame. */
 export function answerSdkCalls() {
   answerCacheRequests()
   for (const [name, handler] of Object.entries(HANDLERS))

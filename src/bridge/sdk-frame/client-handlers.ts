@@ -29,9 +29,7 @@ export const siteIdentityHandlers: Handlers<
   },
   /** Sets the name under which the backend records the next requests, like "app://storefront.12". */
   SDK_setClientOrigin: origin => orvix().setClientOrigin(origin),
-  /**
-   * Returns what other frames need to send requests themselves: the site's key, the backend's host and more.
-   */
+  /** Returns the site's key, the backend's host and more, so that other frames can send requests. */
   SDK_getParams() {
     const client = orvix()
     return {

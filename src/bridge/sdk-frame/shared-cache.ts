@@ -8,9 +8,7 @@ import { isEmbeddingAllowed } from './is-embedding-allowed'
 
 declare global {
   interface Window {
-    /**
-     * The texts of files that other frames need first, by path. The page loads them even before this script.
-     */
+    /** The texts of files that other frames need first, by path. They load even before this script. */
     pellmoraPreloadedFiles?: Record<string, Promise<string | undefined>>
   }
 }
