@@ -4,6 +4,6 @@ import { formatRatio, type Rows } from './row'
 
 /** Measures the speed of the cart, and of the code that encodes requests to the backend. */
 export async function* measureModels(): Rows {
-  yield { title: encode.name, measured: formatRatio(await encode.default()), limit: 'at most 3' }
-  yield { title: cart.name, measured: formatRatio(await cart.default()), limit: 'at most 10' }
+  yield { title: encode.title, measured: formatRatio(await encode.default()), limit: 'at most 3' }
+  yield { title: cart.title, measured: formatRatio(await cart.default()), limit: 'at most 10' }
 }

@@ -1,5 +1,5 @@
 import { succeeded } from '../client/api-result'
-import type { NetworkLocation } from '../client/operations/site'
+import type { NetworkLocation } from '../client/operations/general'
 import { loaderSettings } from '../tools/loader-settings'
 import { log } from './page/log'
 import { getQueryString } from './page/page-address'

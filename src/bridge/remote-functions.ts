@@ -1,10 +1,10 @@
 import type { ApiResult } from '../client/api-result'
 import type { InitParams } from '../client/client'
-import type { CookieStatus, NetworkLocation } from '../client/operations/site'
+import type { CookieStatus, NetworkLocation } from '../client/operations/general'
 import type { AddressRecord } from '../client/records/address'
 import type { CustomerRecord } from '../client/records/customer'
 import type { MerchantOffer, MerchantRecord } from '../client/records/merchant'
-import type { StoredCardRecord } from '../client/records/payment-method'
+import type { LegacyCardRecord } from '../client/records/payment-method'
 import type { RequestSettings } from '../client/send-request'
 import type { AnalyticsAction } from './analytics/analytics-action'
 import type { CartAction, CartContent } from './cart-calls'
@@ -163,7 +163,7 @@ interface AddedAddress {
 
 export interface AddedCard {
   customer_user: CustomerRecord
-  new_card: StoredCardRecord
+  new_card: LegacyCardRecord
 }
 
 /** How requests of a merchant's page reach the backend. */

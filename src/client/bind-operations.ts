@@ -1,7 +1,7 @@
 import type { ApiResult } from './api-result'
 import type { Client } from './client'
 import type { Operation } from './operation'
-import type { PagedCall, pagedCall } from './paged-call'
+import type { createPagedCall, PagedCall } from './paged-call'
 import type { Pending } from './send-request'
 
 /**
@@ -12,7 +12,7 @@ export type BackendCalls<Table> = {
   [Name in keyof Table]: Table[Name] extends Operation<infer Call>
     ? (
         ...args: Parameters<Call>
-      ) => Table[Name] extends { paged: typeof pagedCall }
+      ) => Table[Name] extends { createPagedCall: typeof createPagedCall }
         ? PagedCall<ReturnType<Call>>
         : Pending<ApiResult<ReturnType<Call>>>
     : BackendCalls<Table[Name]>
@@ -20,7 +20,7 @@ export type BackendCalls<Table> = {
 
 type Sender = Pick<Client, 'getJSON' | 'postJSON' | 'deleteJSON'>
 
-const VERBS = { GET: 'getJSON', POST: 'postJSON', DELETE: 'deleteJSON' } as const
+const CLIENT_METHODS = { GET: 'getJSON', POST: 'postJSON', DELETE: 'deleteJSON' } as const
 
 export function bindOperations<Table extends object>(
   sender: Sender,
@@ -28,24 +28,25 @@ export function bindOperations<Table extends object>(
 ): BackendCalls<Table> {
   const entries = Object.entries(table).map(([name, node]: [string, Operation | object]) => [
     name,
-    'method' in node ? bind(sender, node) : bindOperations(sender, node),
+    'method' in node ? createCall(sender, node) : bindOperations(sender, node),
   ])
   return Object.fromEntries(entries)
 }
 
-function bind(sender: Sender, operation: Operation) {
+function createCall(sender: Sender, operation: Operation) {
   return (...values: unknown[]) => {
-    const { path, data } = requestOf(operation, values)
-    if (operation.paged) return operation.paged(data, params => sender.getJSON(path, params))
+    const { path, data } = toRequest(operation, values)
+    if (operation.createPagedCall)
+      return operation.createPagedCall(data, params => sender.getJSON(path, params))
     // Merchants' pages cache answers by path and data. So a call without parameters is always sent without
     // data, never with an empty record: both would be cached separately.
     const dataOrNone = Object.keys(data).length ? data : undefined
-    return sender[VERBS[operation.method]](path, dataOrNone, operation.withoutSiteKey)
+    return sender[CLIENT_METHODS[operation.method]](path, dataOrNone, operation.withoutSiteKey)
   }
 }
 
 /** The path and the data that an operation sends for these arguments. */
-function requestOf({ path, args, fixedFields }: Operation, values: readonly unknown[]) {
+function toRequest({ path, args, fixedFields }: Operation, values: readonly unknown[]) {
   const data = (values[args.indexOf('...')] ?? {}) as Record<string, unknown>
   Object.assign(data, fixedFields)
   args.forEach((name, index) => {

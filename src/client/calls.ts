@@ -2,7 +2,6 @@ import { isBlank } from '../tools/is-blank'
 import { succeeded } from './api-result'
 import { type BackendCalls, bindOperations } from './bind-operations'
 import type { Client } from './client'
-import { createItemPayments, toReceiverId } from './item-payments'
 import { backendOperations } from './operations'
 import type { AddressRecord } from './records/address'
 import type { AccountAnswer } from './records/customer'
@@ -10,6 +9,7 @@ import type { MerchantMessageRecord } from './records/merchant'
 import type { OrderRecord } from './records/order'
 import type { OfferType, SearchParams, SearchPreview, Suggestion } from './records/search'
 import { PellmoraSDKError } from './sdk-error'
+import { createTicketAndGiftCardCalls, toReceiverId } from './ticket-and-gift-card-calls'
 
 /**
  * Creates a function for each backend call. Most functions just send their arguments, as the table of
@@ -21,8 +21,8 @@ export function createCalls(client: Client) {
   const { payments } = backend
   return {
     ...backend,
-    ...catalogueCalls(backend),
-    ...siteCalls(client, backend),
+    ...createCatalogueCalls(backend),
+    ...createGeneralCalls(client, backend),
 
     /** Resolves to the signed-in shopper's account. Rejects when nobody is signed in. */
     async ifLoggedIn(): Promise<AccountAnswer | undefined> {
@@ -51,7 +51,7 @@ export function createCalls(client: Client) {
       address: AddressRecord | undefined,
       order: OrderRecord,
     ) => backend.getDeliveryTimes(merchantId, { address }, order),
-    payments: createItemPayments(payments),
+    payments: createTicketAndGiftCardCalls(payments),
     wineClubs: {
       ...backend.wineClubs,
       subscribe: (
@@ -72,7 +72,7 @@ export function createCalls(client: Client) {
 type AllCalls = BackendCalls<typeof backendOperations>
 
 /** Stores and their products. */
-function catalogueCalls({ products, merchants: stores }: AllCalls) {
+function createCatalogueCalls({ products, merchants: stores }: AllCalls) {
   const merchants = {
     ...stores,
     search(merchantId: string, params?: SearchParams) {
@@ -162,7 +162,7 @@ function catalogueCalls({ products, merchants: stores }: AllCalls) {
 const SUPPLYING_QUERY_FIELDS = ['entity_id', 'products_params', 'entities_params']
 
 /** Legal documents, the cookie check, chat, merchants' data for their pages, and usage statistics. */
-function siteCalls(client: Client, backend: AllCalls) {
+function createGeneralCalls(client: Client, backend: AllCalls) {
   /**
    * Returns a function that loads the address of a store's legal document, or with `asHtml` the document
    * itself.

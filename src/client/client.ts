@@ -2,8 +2,8 @@ import { getQuery } from '../tools/address-switch'
 import { backendSettings } from '../tools/backend-settings'
 import { newGuid } from '../tools/new-guid'
 import { API_ERROR, type ApiResult, apiCodeMatch } from './api-result'
-import { findChosenHost, getChatSocketUrl, removeTestSwitches, toKnownHost } from './hosts'
-import { type PagedCall, pagedCall } from './paged-call'
+import { findHostByTestSwitch, getChatSocketUrl, removeTestSwitches, toKnownHost } from './hosts'
+import { createPagedCall, type PagedCall } from './paged-call'
 import { PellmoraSDKError } from './sdk-error'
 import { type Pending, type RequestSettings, sendRequest } from './send-request'
 
@@ -148,7 +148,7 @@ export function addClientFunctions(record: object, defaultApiKey: string): Clien
     getWebsocketPath: () => getChatSocketUrl(state.api_host),
     _getQueryString: address => getQuery(address || (globalThis.location?.href ?? '')),
     _getHostByQueryString: (text, ignoreDefault) =>
-      findChosenHost(text) ?? (ignoreDefault ? undefined : backendSettings.productionApiHost),
+      findHostByTestSwitch(text) ?? (ignoreDefault ? undefined : backendSettings.productionApiHost),
     _getUrl: path =>
       /https?:\/\//.test(path) ? path : `${client.getAPIPath(state.api_host)}/${path}`,
     _sanitizeUrl: removeTestSwitches,
@@ -183,7 +183,7 @@ export function addClientFunctions(record: object, defaultApiKey: string): Clien
     SkippableMethod:
       path =>
       (params = {}) =>
-        pagedCall(params, () => client.getJSON(path, params)),
+        createPagedCall(params, () => client.getJSON(path, params)),
   }
   const send = <Data>(...request: Parameters<Client['_doJSON']>) =>
     client._doJSON(...request) as Pending<ApiResult<Data>>

@@ -8,11 +8,11 @@ import { formatLocalTime } from '../tools/local-time'
  */
 export function encodeParams(params: object): string {
   const pairs: string[] = []
-  for (const [name, value] of Object.entries(params)) add(pairs, encode(name), value)
+  for (const [name, value] of Object.entries(params)) addPairs(pairs, encode(name), value)
   return pairs.join('&')
 }
 
-function add(pairs: string[], name: string, value: unknown): void {
+function addPairs(pairs: string[], name: string, value: unknown): void {
   if (value === undefined || typeof value === 'function') return
   if (typeof value !== 'object' || value === null) {
     pairs.push(`${name}=${encode(value ?? '')}`)
@@ -22,11 +22,11 @@ function add(pairs: string[], name: string, value: unknown): void {
     const hasBrackets = name.endsWith('%5B%5D')
     value.forEach((member: unknown, index) => {
       const nested = typeof member === 'object' && member !== null && !(member instanceof Date)
-      add(pairs, hasBrackets ? name : `${name}%5B${nested ? index : ''}%5D`, member ?? null)
+      addPairs(pairs, hasBrackets ? name : `${name}%5B${nested ? index : ''}%5D`, member ?? null)
     })
   } else {
     for (const [field, inner] of Object.entries(value)) {
-      add(pairs, `${name}%5B${encode(field)}%5D`, inner)
+      addPairs(pairs, `${name}%5B${encode(field)}%5D`, inner)
     }
   }
 }

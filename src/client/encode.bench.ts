@@ -1,27 +1,27 @@
 import { encodeParams } from './encode-params'
 import type { OrderRecord } from './records/order'
 
-export const name = '1,000 orders encoded, as a ratio to URLSearchParams over the same pairs'
+export const title = '1,000 orders encoded, as a ratio to URLSearchParams over the same pairs'
 
 /** How many times longer `encodeParams` takes than the browser's own encoder: the median of 25 runs. */
 export default async function measureEncodingRatio(): Promise<number> {
-  const orders = Array.from({ length: 1000 }, (_, index) => ({ order: order(index) }))
+  const orders = Array.from({ length: 1000 }, (_, index) => ({ order: createOrder(index) }))
   const pairs = orders.map(params => [...new URLSearchParams(encodeParams(params))])
   const ours = () => orders.map(encodeParams)
   const platform = () => pairs.map(flat => new URLSearchParams(flat).toString())
 
-  const ratios = Array.from({ length: 25 }, () => time(ours) / time(platform))
+  const ratios = Array.from({ length: 25 }, () => measureMs(ours) / measureMs(platform))
   return ratios.sort((a, b) => a - b)[12] as number
 }
 
-function time(work: () => unknown): number {
+function measureMs(work: () => unknown): number {
   const start = performance.now()
   work()
   return performance.now() - start
 }
 
 /** A cart as shoppers fill it: a dozen bottles, two of them gift-wrapped, for tonight. */
-function order(index: number): OrderRecord {
+function createOrder(index: number): OrderRecord {
   return {
     offer_type: 'delivery',
     tip: 7.5,

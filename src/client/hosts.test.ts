@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { backendSettings } from '../tools/backend-settings'
-import { findChosenHost, getChatSocketUrl, removeTestSwitches } from './hosts'
+import { findHostByTestSwitch, getChatSocketUrl, removeTestSwitches } from './hosts'
 
 const { productionApiHost, stagingApiHost, localApiHost } = backendSettings
 
@@ -14,7 +14,7 @@ test.each([
   ['?constructor', undefined],
   ['', undefined],
 ])('the address %j chooses %s', (address, host) => {
-  expect(findChosenHost(address)).toBe(host)
+  expect(findHostByTestSwitch(address)).toBe(host)
 })
 
 test.each([

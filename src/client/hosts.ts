@@ -17,11 +17,11 @@ const INTERNAL_CALLS = [...Object.keys(API_HOSTS), 'pellmora-office', 'pellmora-
  */
 export function toKnownHost(name: string | null | undefined): string {
   const known = Object.values(API_HOSTS).find(host => host === name)
-  return known ?? findChosenHost(name) ?? backendSettings.productionApiHost
+  return known ?? findHostByTestSwitch(name) ?? backendSettings.productionApiHost
 }
 
 /** Returns the host that a test switch in an address chooses, or undefined if there is no such switch. */
-export function findChosenHost(text: string | null | undefined): string | undefined {
+export function findHostByTestSwitch(text: string | null | undefined): string | undefined {
   return findSwitchChoice(text ?? '', API_HOSTS)
 }
 

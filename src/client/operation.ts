@@ -1,4 +1,4 @@
-import { pagedCall } from './paged-call'
+import { createPagedCall } from './paged-call'
 
 /**
  * Describes one backend call, and sends nothing. `bindOperations` makes a function of the description. For
@@ -20,7 +20,7 @@ export interface Operation<Call extends AnyCall = AnyCall> {
    * Only for lists that are loaded page by page: the function that does this. As each such operation brings
    * the function along, scripts without these operations don't contain its code.
    */
-  paged?: typeof pagedCall
+  createPagedCall?: typeof createPagedCall
   /** Sent without the site's key, also before the client has one. */
   withoutSiteKey?: true
   /** Never set. Tells the compiler the types of the arguments and of the answer's data. */
@@ -70,6 +70,6 @@ export function viaPagedGet<Call extends AnyCall>(
   path: string,
   args: readonly string[] = [],
   fixed?: Fields,
-): Operation<Call> & { paged: typeof pagedCall } {
-  return { ...operation('GET', path, args, fixed), paged: pagedCall }
+): Operation<Call> & { createPagedCall: typeof createPagedCall } {
+  return { ...operation('GET', path, args, fixed), createPagedCall }
 }

@@ -1,9 +1,9 @@
-import { customer } from './operations/customer'
-import { merchants } from './operations/merchants'
-import { orders } from './operations/orders'
-import { products } from './operations/products'
-import { site } from './operations/site'
-import { widgetStat } from './operations/statistics'
+import { accountOperations } from './operations/customer'
+import { generalOperations } from './operations/general'
+import { merchantOperations } from './operations/merchants'
+import { orderOperations } from './operations/orders'
+import { productOperations } from './operations/products'
+import { statisticsOperations } from './operations/statistics'
 
 /**
  * Describes all backend calls, by name; some of them are in groups, like `products`. The client makes its
@@ -11,10 +11,10 @@ import { widgetStat } from './operations/statistics'
  * call a request is.
  */
 export const backendOperations = {
-  ...site,
-  ...customer,
-  ...orders,
-  products,
-  merchants,
-  widgetStat,
+  ...generalOperations,
+  ...accountOperations,
+  ...orderOperations,
+  products: productOperations,
+  merchants: merchantOperations,
+  widgetStat: statisticsOperations,
 }

@@ -14,7 +14,7 @@ export interface PagedCall<Data = unknown> {
   on(): Pending<ApiResult<Data>>
 }
 
-export function pagedCall<Data>(
+export function createPagedCall<Data>(
   params: Record<string, unknown>,
   send: (params: Record<string, unknown>) => Pending<ApiResult<Data>>,
 ): PagedCall<Data> {

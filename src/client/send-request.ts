@@ -1,7 +1,7 @@
 import { announceChange } from '../tools/changes'
 import { encodeParams } from './encode-params'
 import { readAnswer } from './read-answer'
-import { sendWithKeepAlive } from './send-with-keep-alive'
+import { sendWithOptionalKeepAlive } from './send-with-optional-keep-alive'
 import { watchPageExit } from './watch-page-exit'
 
 /**
@@ -57,7 +57,7 @@ async function fetchAnswer(
     controller.abort()
   }, requestTimeout(request))
   const pageExit = watchPageExit()
-  const { response, text } = await sendWithKeepAlive(request, params, keepalive =>
+  const { response, text } = await sendWithOptionalKeepAlive(request, params, keepalive =>
     fetchText(request, params, { signal: controller.signal, keepalive }),
   )
     .catch(async (): Promise<never> => {

@@ -1,10 +1,10 @@
 import type { AddressRecord } from '../client/records/address'
 import type { TipChoice } from '../client/records/merchant'
 import type {
-  OfferedWindow,
+  OfferedTime,
   OrderExtra,
-  OrderWindow,
   ShippingOption,
+  TimeWindow,
   TotalsRecord,
 } from '../client/records/order'
 import type { CartItem } from './cart-item'
@@ -82,13 +82,13 @@ export class CartState {
   giftCardData = { to: '', email: '', notes: '' }
 
   /** The start of the chosen pick-up time, like "2024-03-01T17:00", not just a day. */
-  pickupDay: OrderWindow['start'] | undefined = undefined
+  pickupDay: TimeWindow['start'] | undefined = undefined
   /** The chosen pick-up time. */
-  pickupWindow: Partial<OrderWindow> = {}
+  pickupWindow: Partial<TimeWindow> = {}
   /** The chosen delivery time. The start may be "Now". */
-  deliveryWindow: Partial<OrderWindow> = {}
+  deliveryWindow: Partial<TimeWindow> = {}
   /** The pick-up times that the store offers, not just days; undefined until they have loaded. */
-  pickup_days: OfferedWindow[] | undefined = undefined
+  pickup_days: OfferedTime[] | undefined = undefined
   /** The delivery times that the store offers; undefined until they have loaded. */
-  delivery_times: OfferedWindow[] | undefined = undefined
+  delivery_times: OfferedTime[] | undefined = undefined
 }

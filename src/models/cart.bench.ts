@@ -3,7 +3,7 @@ import { orvix } from '../client/orvix'
 import type { ProductRecord } from '../client/records/product'
 import { Cart } from './cart'
 
-export const name = 'a line added to a cart of 200 lines, as a ratio to one of 20'
+export const title = 'a line added to a cart of 200 lines, as a ratio to one of 20'
 
 /**
  * Compares how long it takes to add a product to a large and to a small cart. Requests are encoded, because

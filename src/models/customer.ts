@@ -1,5 +1,5 @@
 import { API_ERROR, apiCodeMatch, succeeded } from '../client/api-result'
-import { appendReasonTo, dataOrThrow } from '../client/data-or-throw'
+import { createErrorFormatter, dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { AccountAnswer, CustomerRecord } from '../client/records/customer'
 import type { PaymentMethodRecord } from '../client/records/payment-method'
@@ -34,7 +34,7 @@ const CARDS_TIMEOUT_MS = 3000
 const pendingCardLists = new WeakMap<Customer, Promise<PaymentMethodRecord[] | undefined>>()
 
 /** Makes the error of a refused sign-up: this text, followed by the backend's reason. */
-const signUpError = appendReasonTo('Failed creating a new user')
+const signUpError = createErrorFormatter('Failed creating a new user')
 
 /**
  * The shopper, from signing in to signing out. The backend recognises the shopper by cookies: a password,
@@ -90,7 +90,7 @@ export class Customer extends CustomerAccount {
     if (!user?.phone_number) throw new Error("Must include the user's phone number")
     return dataOrThrow(
       orvix().sendLoginToken(undefined, undefined, user.phone_number),
-      appendReasonTo('Failed sending a new code to the user'),
+      createErrorFormatter('Failed sending a new code to the user'),
     )
   }
 
@@ -101,7 +101,7 @@ export class Customer extends CustomerAccount {
   static getPaymentMethods(merchantId: string) {
     return dataOrThrow(
       orvix().paymentMethods(merchantId),
-      appendReasonTo('Failed getting payment methods'),
+      createErrorFormatter('Failed getting payment methods'),
     )
   }
 

@@ -1,4 +1,4 @@
-import type { PaymentMethodRecord, StoredCardRecord } from '../client/records/payment-method'
+import type { LegacyCardRecord, PaymentMethodRecord } from '../client/records/payment-method'
 import type { FieldsOf } from '../tools/fields-of'
 
 interface NonCardMethod {
@@ -61,10 +61,10 @@ export class PaymentMethod {
   /** Like "braintree" for a card. */
   paymentGateway?: string
 
-  constructor(data: PaymentMethodRecord | StoredCardRecord | PaymentMethodCopy) {
+  constructor(data: PaymentMethodRecord | LegacyCardRecord | PaymentMethodCopy) {
     if ('isPaymentMethod' in data && data.isPaymentMethod) Object.assign(this, data)
     else if ('info' in data && data.info) this.fromPaymentMethod(data)
-    else this.fromLegacy(data as StoredCardRecord)
+    else this.fromLegacy(data as LegacyCardRecord)
   }
 
   /** Fills this object from a record of the backend. */
@@ -80,14 +80,14 @@ export class PaymentMethod {
   }
 
   /** Fills this object from a record of the older form, which only cards have. */
-  fromLegacy(card: StoredCardRecord) {
+  fromLegacy(card: LegacyCardRecord) {
     this.token = card.token
     this.currentBalance = null
     this.paymentGateway = 'braintree'
     this.setCardFields(card)
   }
 
-  private setCardFields(card: Omit<StoredCardRecord, 'token'>) {
+  private setCardFields(card: Omit<LegacyCardRecord, 'token'>) {
     this.cardType = this.card_type = card.card_type
     this.isDefault = this.default = card.default
     this.expirationMonth = this.expiration_month = card.expiration_month

@@ -1,5 +1,5 @@
 import type { CartSyncItem, ModifierChoice } from '../client/records/cart'
-import type { OrderWindow } from '../client/records/order'
+import type { TimeWindow } from '../client/records/order'
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
 import { parseLocalTime } from '../tools/local-time'
@@ -191,7 +191,7 @@ function isGiftCard({ views }: ProductRecord): boolean {
 }
 
 /** Converts a time of a pick-up or delivery. "Now" and a missing time become the current time. */
-function toDate(time: OrderWindow['start'] | undefined): Date {
+function toDate(time: TimeWindow['start'] | undefined): Date {
   if (!time || time === 'Now') return new Date()
   return typeof time === 'string' ? parseLocalTime(time) : time
 }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { ApiResult } from '../client/api-result'
-import { pagedCall } from '../client/paged-call'
+import { createPagedCall } from '../client/paged-call'
 import { SkippableScroller } from './skippable-scroller'
 
 beforeEach(() => {
@@ -16,7 +16,7 @@ function openList(
   parser?: (bottles?: number[]) => number[],
 ) {
   const requests: unknown[] = []
-  const call = pagedCall<number[]>({}, params => {
+  const call = createPagedCall<number[]>({}, params => {
     requests.push([params.skip, params.limit])
     const answer = answers.shift()
     const result: ApiResult<number[]> =
@@ -71,7 +71,9 @@ test('a page that cannot be parsed does not leave the list busy', async () => {
 })
 
 test('a page with an empty entry does not end the list', async () => {
-  const call = pagedCall<number[]>({}, () => Promise.resolve({ result: 0, data: [1], gaps: 1 }))
+  const call = createPagedCall<number[]>({}, () =>
+    Promise.resolve({ result: 0, data: [1], gaps: 1 }),
+  )
   const list = new SkippableScroller(call, undefined, 0, 2)
   await list.fetchResults()
   expect(list.hasMoreResults()).toBe(true)

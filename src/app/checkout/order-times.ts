@@ -3,7 +3,7 @@ import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { AddressRecord } from '../../client/records/address'
 import type { MerchantRecord } from '../../client/records/merchant'
-import type { OfferedWindow, OrderWindow } from '../../client/records/order'
+import type { OfferedTime, TimeWindow } from '../../client/records/order'
 import type { Cart } from '../../models/cart'
 import type { SchedulerOptions } from '../../shopper/checkout/order-scheduler'
 import { dueDateAndTime, isSameWindow } from '../../shopper/checkout/schedule'
@@ -40,7 +40,7 @@ export class OrderTimes {
     announceChange()
   }
 
-  choose(window: Partial<OrderWindow>) {
+  choose(window: Partial<TimeWindow>) {
     setChosenTime(this.order.cart, window)
     this.onChange()
   }
@@ -66,15 +66,15 @@ export class OrderTimes {
   }
 }
 
-export function offeredTimes(cart: Cart): OfferedWindow[] | undefined {
+export function offeredTimes(cart: Cart): OfferedTime[] | undefined {
   return cart.isPickup() ? cart.pickup_days : cart.delivery_times
 }
 
-export function chosenTime(cart: Cart): Partial<OrderWindow> {
+export function chosenTime(cart: Cart): Partial<TimeWindow> {
   return cart.isPickup() ? cart.pickupWindow : cart.deliveryWindow
 }
 
-export function setChosenTime(cart: Cart, window: Partial<OrderWindow>) {
+export function setChosenTime(cart: Cart, window: Partial<TimeWindow>) {
   if (cart.isPickup()) Object.assign(cart, { pickupWindow: window, pickupDay: window.start })
   else cart.deliveryWindow = window
 }
@@ -102,7 +102,7 @@ async function loadTimes(cart: Cart, address?: AddressRecord): Promise<string> {
   const request = cart.isPickup()
     ? orvix().getPickupDays(merchantId, order)
     : orvix().getDeliveryTimes(merchantId, address, order)
-  const answer = await request.catch((failure: unknown) => failure as ApiResult<OfferedWindow[]>)
+  const answer = await request.catch((failure: unknown) => failure as ApiResult<OfferedTime[]>)
   if (!succeeded(answer)) {
     console.error(`Can't get ${cart.isPickup() ? 'pickup days' : 'delivery times'}`, answer)
     return failureText(answer)
@@ -125,11 +125,11 @@ function replaceUnofferedTime(cart: Cart, allowsLaterTimes?: boolean) {
   setChosenTime(cart, isUsable ? toTimeWindow(first) : {})
 }
 
-function toTimeWindow(time: OfferedWindow): OrderWindow {
+function toTimeWindow(time: OfferedTime): TimeWindow {
   return time === 'Now' ? { start: time } : time
 }
 
-function startDateOf({ start }: Partial<OrderWindow>): Date | undefined {
+function startDateOf({ start }: Partial<TimeWindow>): Date | undefined {
   if (!start || start === 'Now') return undefined
   return typeof start === 'string' ? parseLocalTime(start) : start
 }

@@ -1,4 +1,4 @@
-import type { CookieStatus } from '../../client/operations/site'
+import type { CookieStatus } from '../../client/operations/general'
 import type { ColorSchemeMap } from '../colors/default-colors'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call } from '../remote-function'

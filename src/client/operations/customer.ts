@@ -1,7 +1,7 @@
 import { viaDelete, viaGet, viaPost } from '../operation'
 import type { AddressRecord } from '../records/address'
 import type { AccountAnswer, CustomerAtMerchant } from '../records/customer'
-import type { PaymentMethodRecord, StoredCardRecord } from '../records/payment-method'
+import type { LegacyCardRecord, PaymentMethodRecord } from '../records/payment-method'
 import type { RecipeRecord } from '../records/recipe'
 import { currentUser, userDetails } from './for-elements'
 
@@ -16,7 +16,7 @@ interface AddressChangeAnswer {
  * Calls for signing up and in, and for the signed-in shopper's account. No call names the signed-in shopper:
  * the backend recognises them by the browser's cookies.
  */
-export const customer = {
+export const accountOperations = {
   signUp: viaPost<
     (
       email: string,
@@ -115,7 +115,7 @@ export const customer = {
     'payments/customers/payment_methods.json',
     ['payment_receiver'],
   ),
-  addCreditCard: viaPost<(nonce: string) => AccountAnswer & { new_card: StoredCardRecord }>(
+  addCreditCard: viaPost<(nonce: string) => AccountAnswer & { new_card: LegacyCardRecord }>(
     'users/customer/credit_card.json',
     ['nonce'],
   ),

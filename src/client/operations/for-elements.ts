@@ -4,7 +4,7 @@ import type { MerchantOffer } from '../records/merchant'
 import type { OfferRecord } from '../records/product'
 import type { CustomerReviews, ExternalReviews } from '../records/review'
 import type { SearchParams, SearchPreview } from '../records/search'
-import type { NetworkLocation } from './site'
+import type { NetworkLocation } from './general'
 
 /*
  * Backend calls that our custom elements on merchants' pages use, too. They have a file of their own, so that

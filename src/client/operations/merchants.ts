@@ -86,4 +86,9 @@ const stores = {
   >('merchants/{merchant_id}/events/{event_id}/customer_attendance.json', ['attendance_status']),
 }
 
-export const merchants = { ...catalogue, ...reviewOperations, ...offerOperations, ...stores }
+export const merchantOperations = {
+  ...catalogue,
+  ...reviewOperations,
+  ...offerOperations,
+  ...stores,
+}

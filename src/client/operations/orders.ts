@@ -3,7 +3,7 @@ import type { AddressRecord } from '../records/address'
 import type { CartAtStore, CartSyncAction, CartSyncItem, RemoteCartItem } from '../records/cart'
 import type {
   HistoryOrderRecord,
-  OfferedWindow,
+  OfferedTime,
   OrderCustomer,
   OrderExtra,
   OrderRecord,
@@ -16,7 +16,7 @@ import { favoriteOperations } from './for-elements'
 import { corporateOrders, payments, wineClubs } from './without-cart'
 
 /** Calls for the stored cart, for orders, for what is bought without a cart, and for favourites. */
-export const orders = {
+export const orderOperations = {
   cartSync: {
     update: viaPost<
       (merchantId: string, actions: CartSyncAction[], cart: CartSyncItem[]) => unknown
@@ -53,13 +53,9 @@ export const orders = {
     ) => { order_options?: OrderExtra[] }
   >('transactions/order_options.json', ['merchant_id', 'offer_type', 'order']),
   getDeliveryTimes: viaGet<
-    (
-      merchantId: string,
-      customer: { address?: AddressRecord },
-      order: OrderRecord,
-    ) => OfferedWindow[]
+    (merchantId: string, customer: { address?: AddressRecord }, order: OrderRecord) => OfferedTime[]
   >('transactions/delivery_times.json', ['merchant_id', 'customer', 'order']),
-  getPickupDays: viaGet<(merchantId: string, order: OrderRecord) => OfferedWindow[]>(
+  getPickupDays: viaGet<(merchantId: string, order: OrderRecord) => OfferedTime[]>(
     'transactions/pickup_days.json',
     ['merchant_id', 'order'],
     { use_pickup_windows: true },

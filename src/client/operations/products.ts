@@ -14,7 +14,7 @@ import { searchPreview } from './for-elements'
 
 type OfferTypeFilter = OfferType | OfferType[]
 
-export const products = {
+export const productOperations = {
   list: viaPagedGet<(params: SearchParams) => ProductEntry[]>('products/list.json', ['...']),
   search: viaPagedGet<(lat: number, lng: number, params?: SearchParams) => ProductSearchAnswer>(
     'products/search.json',

@@ -4,7 +4,7 @@ import { type Operation, viaPost } from '../operation'
  * Usage statistics. In each request, `_type` names the kind. Pings and errors are sent without the site's
  * key, because the backend client may not have the key yet.
  */
-export const widgetStat = {
+export const statisticsOperations = {
   ping: withoutSiteKey(
     statistic<(guid: string, userAgent: string, page: string, metadata: object) => unknown>(
       'WidgetPingStat',

@@ -1,5 +1,5 @@
 import type { AddressRecord } from './address'
-import type { PaymentMethodRecord, StoredCardRecord } from './payment-method'
+import type { LegacyCardRecord, PaymentMethodRecord } from './payment-method'
 
 /** The account of the signed-in shopper. */
 export interface CustomerRecord {
@@ -23,7 +23,7 @@ export interface CustomerRecord {
     billing_address?: AddressRecord
   }
   /** Stored cards, without the other payment methods. */
-  credit_cards?: (PaymentMethodRecord | StoredCardRecord)[]
+  credit_cards?: (PaymentMethodRecord | LegacyCardRecord)[]
 }
 
 /** The backend's answer to calls that sign a shopper in or change the account. */

@@ -18,8 +18,8 @@ export interface OrderRecord {
   add_delivery_fee?: boolean
   products: OrderLine[]
   is_a_gift?: boolean
-  delivery_window?: OrderWindow
-  pickup_window?: OrderWindow
+  delivery_window?: TimeWindow
+  pickup_window?: TimeWindow
   /** Not a day, but the time at which `pickup_window` starts. */
   pickup_day?: StoreTime
   /** The greeting that goes with the gift. */
@@ -57,13 +57,13 @@ export interface OrderLine {
 /** A time in the store's time zone, like "2026-03-01T18:00:00". The text doesn't name the zone. */
 type StoreTime = string | Date
 
-export interface OrderWindow {
+export interface TimeWindow {
   start: StoreTime
   end?: StoreTime
 }
 
 /** A time that a store offers for pick-up or delivery: at once, or a time window. */
-export type OfferedWindow = 'Now' | { start: string; end: string }
+export type OfferedTime = 'Now' | { start: string; end: string }
 
 /** An extra for the whole order, like a signature at the door. Products have add-ons instead. */
 export interface OrderExtra {

@@ -19,7 +19,7 @@ export interface PaymentMethodRecord {
 }
 
 /** A stored card in an older form, in which the backend may still send a shopper's cards. */
-export interface StoredCardRecord {
+export interface LegacyCardRecord {
   token: string
   card_type?: string
   expiration_month?: string

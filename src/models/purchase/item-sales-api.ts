@@ -1,5 +1,5 @@
-import type { ItemPayments } from '../../client/item-payments'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
+import type { TicketAndGiftCardCalls } from '../../client/ticket-and-gift-card-calls'
 import type { CustomerOrNull } from '../customer-store'
 import type { PaymentMethod } from '../payment-method'
 import type { SalesApi } from './sales-api'
@@ -12,7 +12,7 @@ const MAX_TICKETS = 25
  * have it. For gift cards there is no such list.
  */
 export function createItemSalesApi(
-  payments: ItemPayments,
+  payments: TicketAndGiftCardCalls,
   merchantId: string,
   [item]: readonly OrderItemRecord[],
   reference?: string,

@@ -1,5 +1,5 @@
 import { Component, createRef } from 'preact'
-import type { OfferedWindow, OrderWindow } from '../../client/records/order'
+import type { OfferedTime, TimeWindow } from '../../client/records/order'
 import { modals } from '../../common/modal-service'
 import { Alert } from '../../pieces/alert'
 import { ChoiceRow } from '../../pieces/choice'
@@ -11,15 +11,15 @@ import { groupByDay, isSameWindow, oneHourFrom, type ScheduleDay } from './sched
 /** The times that the shopper can choose for an order, and what happens then. */
 export interface SchedulerOptions {
   /** The times that the store offers for delivery or pickup; undefined until they have loaded. */
-  times?: readonly OfferedWindow[]
+  times?: readonly OfferedTime[]
   /** Why the times didn't load. */
   problem?: string
   retry(): void
   /** The time that the shopper has chosen before. */
-  chosen?: Partial<OrderWindow>
+  chosen?: Partial<TimeWindow>
   /** Whether the store also accepts other times than `times`. The shopper then picks any date and hour. */
   allowFutureOrders?: boolean
-  onSelect(window: OrderWindow): void
+  onSelect(window: TimeWindow): void
 }
 
 interface OrderSchedulerProps extends SchedulerOptions {
@@ -32,7 +32,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
   /** Whether the screen shows a picker for any date and hour, in place of the offered times. */
   private showsTimePicker = false
 
-  private readonly selectWindow = (window: OrderWindow) => {
+  private readonly selectWindow = (window: TimeWindow) => {
     this.props.hide()
     this.props.onSelect(window)
   }

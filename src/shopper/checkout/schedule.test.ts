@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { OfferedWindow } from '../../client/records/order'
+import type { OfferedTime } from '../../client/records/order'
 import { dueDateAndTime, groupByDay, oneHourFrom, scheduleTime } from './schedule'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2027-03-07T12:00:00') }))
@@ -8,7 +8,7 @@ afterEach(() => void vi.useRealTimers())
 const timeWindow = (start: string, end = start) => ({ start, end })
 
 test('times are listed by day as the store has written them, whatever their time zone', () => {
-  const offered: OfferedWindow[] = [
+  const offered: OfferedTime[] = [
     timeWindow('2027-04-07T10:00:00', '2027-04-07T11:00:00'),
     'Now',
     timeWindow('2027-03-07T23:00:00-05:00', '2027-03-08T00:00:00-05:00'),

@@ -1,12 +1,12 @@
 import { addDays } from 'date-fns'
-import type { OfferedWindow, OrderWindow } from '../../client/records/order'
+import type { OfferedTime, TimeWindow } from '../../client/records/order'
 import { formatTime } from '../../tools/format-time'
 import { formatLocalTime, parseLocalTime } from '../../tools/local-time'
 
 // A time window is written in the store's local time, like "2027-01-01T17:00:00". It is shown and
 // ordered as written, and never converted to the time zone of the shopper's device.
 
-type Time = OrderWindow['start'] | null | undefined
+type Time = TimeWindow['start'] | null | undefined
 
 /** A day with its time windows. */
 export interface ScheduleDay {
@@ -14,14 +14,14 @@ export interface ScheduleDay {
   title: string
   /** Like "Tomorrow, Mar 6th". */
   shortTitle: string
-  windows: { text: string; window: OrderWindow }[]
+  windows: { text: string; window: TimeWindow }[]
 }
 
 /** Groups the offered time windows by day. Windows without a readable time are left out. */
-export function groupByDay(offered: readonly OfferedWindow[]): ScheduleDay[] {
+export function groupByDay(offered: readonly OfferedTime[]): ScheduleDay[] {
   const days = new Map<string, ScheduleDay>()
   for (const offer of offered) {
-    const window = toOrderWindow(offer)
+    const window = toTimeWindow(offer)
     if (!window) continue
     const date = toDateText(window.start)
     const day = days.get(date) ?? {
@@ -35,24 +35,24 @@ export function groupByDay(offered: readonly OfferedWindow[]): ScheduleDay[] {
   return [...days].sort(([a], [b]) => (a < b ? -1 : 1)).map(([, day]) => day)
 }
 
-function toOrderWindow(offer: OfferedWindow): OrderWindow | undefined {
+function toTimeWindow(offer: OfferedTime): TimeWindow | undefined {
   if (offer === 'Now') return { start: 'Now' }
   const [start, end] = [toLocalTimeText(offer?.start), toLocalTimeText(offer?.end)]
   return start && end ? { start, end } : undefined
 }
 
 /** Returns the time window of one hour that begins at `time`. */
-export function oneHourFrom(time: Date): OrderWindow {
+export function oneHourFrom(time: Date): TimeWindow {
   const end = new Date(time)
   end.setHours(time.getHours() + 1)
   return { start: formatLocalTime(time), end: formatLocalTime(end) }
 }
 
-export function isSameWindow(a: Partial<OrderWindow> = {}, b: Partial<OrderWindow> = {}): boolean {
+export function isSameWindow(a: Partial<TimeWindow> = {}, b: Partial<TimeWindow> = {}): boolean {
   return startOf(a) !== undefined && startOf(a) === startOf(b)
 }
 
-function startOf({ start }: Partial<OrderWindow>) {
+function startOf({ start }: Partial<TimeWindow>) {
   return start === 'Now' ? start : toLocalTimeText(start)
 }
 
@@ -69,7 +69,7 @@ export function scheduleTime(entry?: { start?: Time; end?: Time } | string | nul
 }
 
 /** When an order is due, as two texts: "3/6/27" and "5 PM - 6 PM". */
-export function dueDateAndTime(isForNow: boolean, window: Partial<OrderWindow> = {}) {
+export function dueDateAndTime(isForNow: boolean, window: Partial<TimeWindow> = {}) {
   if (isForNow) return { date: 'Now', time: '' }
   const start = toLocalTimeText(window.start)
   return { date: start ? formatTime(noonOf(start), 'M/d/yy') : '', time: scheduleTime(window) }

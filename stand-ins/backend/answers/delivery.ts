@@ -1,6 +1,6 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { DeliveryArea, WeekHours } from '../../../src/client/records/merchant'
-import type { OfferedWindow } from '../../../src/client/records/order'
+import type { OfferedTime } from '../../../src/client/records/order'
 import { priceText, toCents } from '../money'
 import { numberOf, type Parameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
@@ -96,7 +96,7 @@ export function isOpen(hours: WeekHours, moment: Date): boolean {
 }
 
 /** One-hour windows within the opening hours of the next seven days. */
-export function getOneHourWindows(hours: WeekHours, now: Date): Exclude<OfferedWindow, 'Now'>[] {
+export function getOneHourWindows(hours: WeekHours, now: Date): Exclude<OfferedTime, 'Now'>[] {
   const windows = []
   for (let days = 0; days < 7; days++) {
     const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + days)

@@ -1,5 +1,5 @@
 import { API_ERROR } from '../../../src/client/api-result'
-import type { HistoryOrderRecord, OfferedWindow } from '../../../src/client/records/order'
+import type { HistoryOrderRecord, OfferedTime } from '../../../src/client/records/order'
 import type { BackendCall, Handlers } from '../call'
 import { priceText, toDollars } from '../money'
 import { recordOf, textOf } from '../parameters'
@@ -34,9 +34,9 @@ export const orderHandlers: Pick<Handlers, OrderOperation> = {
     })),
   }),
 
-  getDeliveryTimes: call => getOfferedWindows(call, 'delivery_hours'),
+  getDeliveryTimes: call => getOfferedTimes(call, 'delivery_hours'),
   // Despite its name the answer has time windows, not days.
-  getPickupDays: call => getOfferedWindows(call, 'business_hours'),
+  getPickupDays: call => getOfferedTimes(call, 'business_hours'),
 
   getTotal: call => {
     const { bill } = readOrderWithBill(call)
@@ -109,10 +109,10 @@ export const orderHandlers: Pick<Handlers, OrderOperation> = {
   getOrderHistory: call => call.page(call.customer.orders.get(call.pathValue('merchant_id')) ?? []),
 }
 
-function getOfferedWindows(
+function getOfferedTimes(
   call: BackendCall,
   kind: 'business_hours' | 'delivery_hours',
-): OfferedWindow[] {
+): OfferedTime[] {
   const hours = call.shop.store(call.text('merchant_id'))[kind]
   const windows = getOneHourWindows(hours, call.now)
   return isOpen(hours, call.now) ? ['Now', ...windows] : windows

@@ -1,4 +1,4 @@
-import type { StoredPageData } from '../../../src/client/operations/site'
+import type { StoredPageData } from '../../../src/client/operations/general'
 import type { BackendCall, Handler, Handlers } from '../call'
 import { appConfig } from '../shop/apps'
 import { IS_STORE_OF_SITE, webConfig } from '../shop/site'

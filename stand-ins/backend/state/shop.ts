@@ -1,5 +1,5 @@
 import { API_ERROR } from '../../../src/client/api-result'
-import type { StoredPageData } from '../../../src/client/operations/site'
+import type { StoredPageData } from '../../../src/client/operations/general'
 import { Refusal } from '../refusal'
 import { events, type ShopEvent } from '../shop/events'
 import { giftCards, giftCodes } from '../shop/gift-cards'

@@ -1,4 +1,4 @@
-import { appendReasonTo, dataOrThrow } from '../../../client/data-or-throw'
+import { createErrorFormatter, dataOrThrow } from '../../../client/data-or-throw'
 import { orvix } from '../../../client/orvix'
 import { messages } from '../../../common/message-service'
 import { createQueue } from '../../../tools/create-queue'
@@ -36,7 +36,7 @@ export class PromotionalChannels {
       this.isCustomer &&
         dataOrThrow(
           orvix().settings.getNotificationPreference(this.merchantId),
-          appendReasonTo('Sorry, an error occured while loading notification settings'),
+          createErrorFormatter('Sorry, an error occured while loading notification settings'),
         ),
     ])
     this.receivesPush = receivesPush
@@ -64,7 +64,7 @@ export class PromotionalChannels {
     try {
       await dataOrThrow(
         orvix().settings.updateNotificationPreference([...this.chosen], this.merchantId),
-        appendReasonTo('Sorry, an error occured while updating notification settings'),
+        createErrorFormatter('Sorry, an error occured while updating notification settings'),
       )
       messages().success('Notification settings were updated succeesfully.')
     } catch (failure) {

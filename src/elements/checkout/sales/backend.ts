@@ -1,12 +1,12 @@
 import { type ApiResult, succeeded } from '../../../client/api-result'
-import { createItemPayments } from '../../../client/item-payments'
 import { giftCardsAndEvents, payments, wineClubs } from '../../../client/operations/without-cart'
 import type { OrderItemRecord } from '../../../client/records/item-order'
+import { createTicketAndGiftCardCalls } from '../../../client/ticket-and-gift-card-calls'
 import { createItemSalesApi } from '../../../models/purchase/item-sales-api'
 import { createBackendCalls } from '../../services/backend-api'
 
 export const backend = createBackendCalls({ payments, giftCardsAndEvents, wineClubs })
-const paymentCalls = createItemPayments(backend.payments)
+const paymentCalls = createTicketAndGiftCardCalls(backend.payments)
 
 /**
  * Creates the backend calls that load the price of tickets or a gift card, and place the order.

@@ -1,4 +1,4 @@
-import { pagedCall } from '../../../../src/client/paged-call'
+import { createPagedCall } from '../../../../src/client/paged-call'
 import { Alert } from '../../../../src/pieces/alert'
 import { ListEnd } from '../../../../src/pieces/list-end'
 import { Skeleton } from '../../../../src/pieces/skeleton'
@@ -62,7 +62,7 @@ export function MovingPieces() {
 /** Whether the last request failed. Of the requests for the third page only the first one fails. */
 let hasFailed = false
 const bottleList = new SkippableScroller(
-  pagedCall<string[]>({}, async params => {
+  createPagedCall<string[]>({}, async params => {
     const skip = Number(params.skip)
     await new Promise(answer => setTimeout(answer, 100))
     setTimeout(announceChange)

@@ -19,7 +19,7 @@ let pendingLength = 0
  * Sends a request by calling `send`. Its argument `keepalive` is true if the browser has to finish the
  * request even after the shopper has left the page.
  */
-export async function sendWithKeepAlive<Answer>(
+export async function sendWithOptionalKeepAlive<Answer>(
   { type, url }: RequestSettings,
   { length }: string,
   send: (keepalive: boolean) => Promise<Answer>,

@@ -4,13 +4,13 @@ import type { BackendCalls } from './bind-operations'
 import type { payments } from './operations/without-cart'
 import type { OrderItemRecord, SentOrderRecord } from './records/item-order'
 
-export type ItemPayments = ReturnType<typeof createItemPayments>
+export type TicketAndGiftCardCalls = ReturnType<typeof createTicketAndGiftCardCalls>
 
 /**
  * Creates the backend calls that order tickets and gift cards at a store. `calls` are the functions that send
  * the requests: custom elements on merchants' pages send them through our SDK frame.
  */
-export function createItemPayments(calls: BackendCalls<typeof payments>) {
+export function createTicketAndGiftCardCalls(calls: BackendCalls<typeof payments>) {
   return {
     previewOrder: (merchantId: string, items: OrderItemRecord[]) =>
       calls.previewOrder(toReceiverId(merchantId), items),

@@ -12,7 +12,7 @@ interface LegalDocument {
 type NotificationChannel = 'push_notification' | 'sms' | 'email'
 
 /** Configurations, chat, legal documents, and calls that belong to no store. */
-export const site = {
+export const generalOperations = {
   /** Answers if the backend is running. */
   check: viaGet<() => unknown>('check.json'),
   settings: {
