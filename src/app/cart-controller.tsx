@@ -125,7 +125,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     const shopperKnown = withTimeout(SIGN_IN_CHECK_TIMEOUT_MS, this.fetchCustomer())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
       this.registerCall(screen, async club => {
-        // Otherwise a signed-in shopper whom the page doesn't know yet would be asked to sign in.
+        // Waits until the page knows who is signed in. Otherwise a signed-in shopper might be asked to sign
+        // in.
         await shopperKnown
         if (club?.club) this.flow.openClub(screen, club)
       })

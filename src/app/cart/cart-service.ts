@@ -208,7 +208,9 @@ export class CartService {
     this.fillEmptyCart({ products, merchant_id })
   }
 
-  /** Resolves when the shopper's last changes are in their account. A sign-out waits for this. */
+  /**
+   * Resolves when the shopper's last changes of the cart are in their account. A sign-out waits until then.
+   */
   waitUntilSaved(): Promise<void> {
     return waitUntil(() => !this.hasUnsavedChanges, SAVING_TIMEOUT_MS)
   }
@@ -295,7 +297,7 @@ export class CartService {
   /**
    * To be called before each change, which sends the whole cart to the backend. If another device may have
    * changed the stored cart, or the shopper is just signing in, the stored cart is loaded first. Otherwise
-   * this page's cart would erase it.
+   * its other changes would get lost.
    */
   private reloadIfOld(product?: ProductRecord) {
     const { storeId } = this

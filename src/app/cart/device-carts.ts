@@ -46,9 +46,10 @@ interface CartCopy {
 const KEPT_STORES_KEY = 'pellmora-carts'
 
 /**
- * For the id of each store whose cart this browser has kept since the last sign-out: one line of the guest's
- * cart, or false if the shopper was always signed in. A request that empties the cart at the backend has to
- * name a product, which comes from this line.
+ * By store id, one line of each guest's cart that this browser has kept since the last sign-out. False if the
+ * shopper was always signed in.
+ *
+ * A request that empties a cart at the backend has to name a product, which comes from this line.
  */
 type KeptStores = Record<string, CartSyncItem | false>
 
@@ -61,7 +62,7 @@ const storageKeyOf = (storeId: string) => `pellmora-cart ${storeId}`
  * - every cart, if the browser blocks our cookies: the backend then doesn't recognise the shopper
  */
 export class DeviceCarts {
-  /** The id of the store for which the cart on this page already has the lines of the browser's copy. */
+  /** The id of the store whose copy in the browser was already added to the cart on this page. */
   private restoredStoreId = ''
   private readonly restoreAttempts = new LatestOnly()
   /**

@@ -35,8 +35,8 @@ export class OtherCartsSaver {
   }
 
   /**
-   * Saves one cart. `stopSaving` also ends the returned promise: until it ends, no other tab may save this
-   * cart.
+   * Saves one cart. The returned promise also settles after `stopSaving`, because another tab can save this
+   * cart only after that.
    */
   private async save(storeId: string, cart: Cart): Promise<void> {
     const isWanted = () => this.carts.get(storeId) === cart

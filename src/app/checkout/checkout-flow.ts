@@ -8,10 +8,7 @@ import type { PaymentActions } from '../../shopper/checkout/address-and-card-lis
 import type { SchedulerOptions } from '../../shopper/checkout/order-scheduler'
 import type { WarningChoice } from '../../shopper/checkout/payment-warning'
 
-/**
- * What a checkout needs from the page around it: the cart, the shopper, and the ways to other screens. These
- * values stay when the shopper leaves the checkout.
- */
+/** What a checkout needs from the page around it: the cart, the shopper, and the ways to other screens. */
 export interface CheckoutFlow {
   /**
    * The shopper's cart. A change of the offer type, like pick-up instead of delivery, replaces this object,

@@ -214,7 +214,7 @@ export class Checkout {
     await this.waitForBill()
   }
 
-  /** Requests a new bill, whose total is then in `bill.total`. */
+  /** Requests a new bill, whose total is then in `bill.totalLine`. */
   getTotal(): Promise<void> {
     this.pendingBill = this.updateBill()
     return this.pendingBill

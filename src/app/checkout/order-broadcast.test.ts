@@ -86,7 +86,7 @@ test('only the ordered bottles leave the carts of other tabs', async () => {
   sessionStorage.setItem('pellmora-ordered', 'an earlier order')
   movedBroadcast.removeBottlesOfLastOrder()
   await expect.poll(() => moved.sdkCart.isCartEmpty()).toBe(true)
-  // In this tab, the stored cart loads late, and is from before the order.
+  // The stored cart of this tab loads late, and still has the ordered bottles.
   await loading.add('vellorotta-barbera', 6)
   finishLoading()
   await expect.poll(() => loading.sdkCart.isCartEmpty()).toBe(true)

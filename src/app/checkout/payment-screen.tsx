@@ -71,7 +71,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     const { shownProblem } = this.checkout
     if (shownProblem === this.lastProblem) return
     this.lastProblem = shownProblem
-    // A new message pushes the form down. This keeps the button that was just pressed in sight.
+    // A new message pushes the form down. The button that was just pressed has to stay in sight.
     const pressed = this.content.current?.querySelector(':focus')
     pressed?.scrollIntoView({ block: 'nearest' })
   }
@@ -101,8 +101,8 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     if (isLost && !(await confirmRemoval('Order again?', checkout.shownProblem, 'order-again')))
       return
     await orderPlacer.place(isLost)
-    // While the order was being placed, the form was inert and could not take the focus. It is drawn again
-    // before the next frame.
+    // While the order was being placed, the form was inert and could not take the focus. In the next frame it
+    // can.
     requestAnimationFrame(() => {
       const [first] = missingAnswers(form.paymentAnswers)
       if (first) focusRow(first)
