@@ -297,7 +297,7 @@ export class CartService {
   /**
    * To be called before each change, which sends the whole cart to the backend. If another device may have
    * changed the stored cart, or the shopper is just signing in, the stored cart is loaded first. Otherwise
-   * its other changes would get lost.
+   * the other device's changes would get lost.
    */
   private reloadIfOld(product?: ProductRecord) {
     const { storeId } = this
