@@ -3,7 +3,7 @@ import { measureProceedToCheckout } from '../../src/app/proceed-to-checkout.benc
 import { measureCallOverhead, measureStartUp } from '../../src/bridge/windows.bench'
 import { measureFirstProduct } from '../../src/deployers/storefront.bench'
 import { countSearchRequests } from '../../src/elements/catalogue/typing.bench'
-import { measureTicketPrices } from '../../src/events/tickets.bench'
+import { measureTimeToTicketPrices } from '../../src/events/tickets.bench'
 import { firstVisitToApp, firstVisitToShop } from '../../src/pages/first-visit.bench'
 import {
   measureAddToCartPosition,
@@ -49,7 +49,7 @@ export async function* measureWaitingTimes(): Rows {
   yield createTimeRow('from placing the account to a sign-in form', account)
   const proceeded = await measureProceedToCheckout(browser, servers)
   yield createTimeRow('from “Proceed to Checkout” to the form with its totals', proceeded)
-  const tickets = await measureTicketPrices(browser, servers)
+  const tickets = await measureTimeToTicketPrices(browser, servers)
   yield createTimeRow('from “Get Tickets” to what they cost', tickets)
   yield {
     title: 'requests that these prices have to wait for',

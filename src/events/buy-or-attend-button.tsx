@@ -12,7 +12,7 @@ interface BuyOrAttendButtonProps {
 
 /** Button to buy tickets or to say "I'm in!". It is filled once the shopper has tickets or attends. */
 export function BuyOrAttendButton({ event, attendance, goToCheckout }: BuyOrAttendButtonProps) {
-  const { tickets } = attendance
+  const { ticketOrder } = attendance
   const price = money(event.event_tickets_config?.ticket_price)
   if (!attendance.hasLoaded)
     return (
@@ -24,13 +24,15 @@ export function BuyOrAttendButton({ event, attendance, goToCheckout }: BuyOrAtte
     return (
       <button
         type="button"
-        class={buttonClass(tickets)}
+        class={buttonClass(ticketOrder)}
         onPointerOver={attendance.preloadCheckout}
         onFocus={attendance.preloadCheckout}
-        onClick={() => (goToCheckout && !tickets ? goToCheckout() : void attendance.openTickets())}
+        onClick={() =>
+          goToCheckout && !ticketOrder ? goToCheckout() : void attendance.openTicketsOrCheckout()
+        }
       >
         <i class="fa fa-ticket" />
-        {tickets ? 'View Your Tickets' : `Get Tickets${price && ` (${price})`}`}
+        {ticketOrder ? 'View Your Tickets' : `Get Tickets${price && ` (${price})`}`}
       </button>
     )
   const { is_attending } = event

@@ -19,12 +19,12 @@ beforeEach(async () => {
   ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   await ada.addCreditCard('visa-4242-12-2041')
   customerStore()
-  await changeCustomer(ada)
+  await setSignedInCustomer(ada)
 })
 afterEach(() => backend.close())
 
 /** Signs this customer in on the page, or signs out with null. Resolves once the page knows. */
-async function changeCustomer(customer: Customer | null) {
+async function setSignedInCustomer(customer: Customer | null) {
   void call('Customer_CustomerChanged', JSON.parse(JSON.stringify(customer)))
   await vi.waitFor(() => expect(customerStore().getCustomer()?.id).toBe(customer?.id))
 }
@@ -37,7 +37,12 @@ async function buyTicket(id: string) {
 
 test.each([
   ['whether the last one attends', 'friday-pour', 'merchants.attendToEvent', 'toggleAttendance'],
-  ['which tickets the last one has', 'loire-tasting', 'payments.getSentOrders', 'openTickets'],
+  [
+    'which tickets the last one has',
+    'loire-tasting',
+    'payments.getSentOrders',
+    'openTicketsOrCheckout',
+  ],
 ] as const)('after a sign-out, the next shopper does not see %s', async (_, id, operation, tap) => {
   if (id === 'loire-tasting') await buyTicket(id)
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, id)))!
@@ -47,10 +52,10 @@ test.each([
   const tapped = attendance[tap]()
   await answers.waitForRequests(attendance.needsTickets ? 2 : 1)
   await ada.logOut()
-  await changeCustomer(null)
+  await setSignedInCustomer(null)
   answers.releaseAll()
   await tapped
-  expect([event.is_attending, attendance.tickets]).toEqual([false, undefined])
+  expect([event.is_attending, attendance.ticketOrder]).toEqual([false, undefined])
   expect(document.body.textContent).not.toContain('Order #')
   stopUpdates()
 })
@@ -61,7 +66,7 @@ test('tickets that were bought on another device are shown, and no more are sold
   const stopUpdates = attendance.keepUpToDate()
   await vi.waitFor(() => expect(attendance.hasLoaded).toBe(true))
   await buyTicket(event.id)
-  void attendance.openTickets()
+  void attendance.openTicketsOrCheckout()
   await vi.waitFor(() => expect(document.body.textContent).toContain('Order #'))
   stopUpdates()
 })
@@ -95,7 +100,7 @@ test('a sold-out event says so, and opens no checkout', async () => {
   const attendance = new EventAttendance(PROVIDENCE, event)
   const stopUpdates = attendance.keepUpToDate()
   await vi.waitFor(() => expect(attendance.hasLoaded).toBe(true))
-  await attendance.openTickets()
+  await attendance.openTicketsOrCheckout()
   await vi.waitFor(() => expect(document.body.textContent).toContain('This event is sold out.'))
   expect(document.body.textContent).not.toContain('Checkout')
   stopUpdates()

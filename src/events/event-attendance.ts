@@ -20,14 +20,14 @@ const loadCheckout = () => import('../account/item-order/order-popups')
  */
 export class EventAttendance {
   /** The order with the shopper's tickets, if there is one. */
-  tickets?: SentOrderRecord
+  ticketOrder?: SentOrderRecord
   /** Whether the request for the tickets has ended. */
   private isTicketRequestDone = false
   /**
    * Whether the backend knew the shopper when it sent the tickets. A guest gets an answer without tickets,
    * but may have some in their account.
    */
-  private isSignedIn = false
+  private wasSignedIn = false
   /** Why the tickets didn't load: the backend has refused the request, or its answer got lost. */
   private failure: unknown
   private readonly requests = new LatestOnly()
@@ -68,7 +68,7 @@ export class EventAttendance {
     const stopFunctions = [
       whenShopperMayHaveLeft(() => this.signOutCount++),
       onShopperChange(() => {
-        this.tickets = undefined
+        this.ticketOrder = undefined
         this.isTicketRequestDone = false
         void (this.needsTickets ? this.loadTickets() : this.loadAttendance())
       }),
@@ -89,14 +89,14 @@ export class EventAttendance {
         this.failure = reason
         return undefined
       })
-    if (isLatest()) this.setTickets(orders?.[0], orders !== undefined)
+    if (isLatest()) this.setTicketOrder(orders?.[0], orders !== undefined)
     return orders
   }
 
-  private setTickets(tickets: SentOrderRecord | undefined, isSignedIn: boolean) {
+  private setTicketOrder(order: SentOrderRecord | undefined, isSignedIn: boolean) {
     this.requests.ignorePending()
-    this.tickets = tickets
-    this.isSignedIn = isSignedIn
+    this.ticketOrder = order
+    this.wasSignedIn = isSignedIn
     this.isTicketRequestDone = true
   }
 
@@ -133,10 +133,10 @@ export class EventAttendance {
   }
 
   /** Shows the shopper's tickets. If they have none, opens the checkout for a ticket. */
-  readonly openTickets = joinRepeatedCalls(async () => {
+  readonly openTicketsOrCheckout = joinRepeatedCalls(async () => {
     const popups = await loadWithSpinner(loadCheckout)
     if (!popups || !this.isPageOpen) return
-    if (!this.tickets && this.isSignedIn) {
+    if (!this.ticketOrder && this.wasSignedIn) {
       const { signOutCount } = this
       let hasNone = false
       // Loads the tickets again: the shopper may have bought some on another device since this page was
@@ -144,21 +144,24 @@ export class EventAttendance {
       await this.openTicketCheckout(popups, async () => {
         await withSpinner(() => this.loadTickets())
         hasNone =
-          !this.tickets && this.isSignedIn && this.isPageOpen && signOutCount === this.signOutCount
+          !this.ticketOrder &&
+          this.wasSignedIn &&
+          this.isPageOpen &&
+          signOutCount === this.signOutCount
         return hasNone
       })
       if (hasNone || !this.isPageOpen || signOutCount !== this.signOutCount) return
     }
-    if (!this.tickets && !this.isSignedIn) {
+    if (!this.ticketOrder && !this.wasSignedIn) {
       if (!(await signInIfNeeded(this.merchantId, this.isSignInWanted))) return
       const { signOutCount } = this
       const orders = await this.loadTickets()
       if (signOutCount !== this.signOutCount || !this.isPageOpen) return
       // Without an answer it is unknown whether the shopper has tickets already, so the checkout doesn't open.
       if (!orders) return void messages().error(this.failure)
-      this.setTickets(orders[0], true)
+      this.setTicketOrder(orders[0], true)
     }
-    if (this.tickets) return popups.openPastOrder(this.tickets)
+    if (this.ticketOrder) return popups.openPastOrder(this.ticketOrder)
     await this.openTicketCheckout(popups)
   })
 
@@ -185,6 +188,6 @@ export class EventAttendance {
     const order = await popups
       .openCheckout(merchantId, [ticket], event.loose_reference, isStillWanted)
       .catch(() => undefined)
-    if (order) this.setTickets(order, true)
+    if (order) this.setTicketOrder(order, true)
   }
 }

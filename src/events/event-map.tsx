@@ -43,7 +43,7 @@ export class EventMap extends Component<{ address: string }> {
         scaleControl: true,
         styles: [...mapStyles],
       })
-      const icon = pinIcon({}, { isCurrent: true, canSelect: true })
+      const icon = pinIcon({}, { isSelected: true, canBuyHere: true })
       map.addMarker({ position: { lat, lng }, title: address, icon })
     } catch (failure) {
       if (isLatest()) container.hidden = true

@@ -31,7 +31,7 @@ interface EventPageProps {
 /** The page of an event, with a button to attend it or to buy tickets. */
 export class EventPage extends Component<EventPageProps> {
   private readonly attendance = new EventAttendance(this.props.merchantId, this.props.event)
-  private store = storeOf(this.props.event, this.props.merchantId)
+  private store = findVenueStore(this.props.event, this.props.merchantId)
   private readonly page = createRef<HTMLDivElement>()
   private stopUpdates = () => {}
 
@@ -155,7 +155,7 @@ export class EventPage extends Component<EventPageProps> {
  * The store that shows as the event's place: the participating store with the event's address. If there is
  * none, the store of this page.
  */
-function storeOf({ participating_merchants, address }: EventRecord, merchantId: string) {
+function findVenueStore({ participating_merchants, address }: EventRecord, merchantId: string) {
   const stores = participating_merchants ?? []
   return (
     stores.find(store => address && store.address === address) ??

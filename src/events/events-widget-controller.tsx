@@ -15,7 +15,7 @@ import { Router } from '../view/router'
 import { Events } from './events'
 import { SingleEvent } from './single-event'
 
-interface EventsStates {
+interface EventScreens {
   widget: { merchant_id: string }
   /** The list of events. `filter_params` is the shopper's filter, which stays in the address. */
   'widget.events': { event_type?: string; filter_params?: object }
@@ -28,7 +28,7 @@ interface EventsStates {
 
 /** A store's events on a merchant's page. */
 export class EventsWidgetController extends BaseWidgetController<'Events'> {
-  override readonly states = new Router<EventsStates>(
+  override readonly states = new Router<EventScreens>(
     {
       widget: { url: '/widget/:merchant_id' },
       'widget.events': {
@@ -73,7 +73,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     this.registerCall('canUseExternalCheckout', async isAllowed => {
       this.canUseExternalCheckout = isAllowed
     })
-    this.registerCall('turnedTo', id => this.waitForEvent(id))
+    this.registerCall('turnedTo', id => this.waitForEventPage(id))
     this.registerCall('performAction', ({ action, params }) =>
       actionsService().performHere(action, params as object),
     )
@@ -91,7 +91,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
   }
 
   /** Resolves once the page shows this event. */
-  private waitForEvent(eventId: string) {
+  private waitForEventPage(eventId: string) {
     return new Promise<void>(resolve => {
       const check = () => {
         if (this.states.current?.params.event_id === eventId) resolve()
@@ -120,13 +120,13 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     const { current, entries } = this.states
     if (current?.name !== 'widget.event') return undefined
     const list = entries.filter(({ name }) => name === 'widget.events').pop()
-    const { merchant_id, filter_params } = (list?.params ?? {}) as EventsStates['widget'] &
-      EventsStates['widget.events']
+    const { merchant_id, filter_params } = (list?.params ?? {}) as EventScreens['widget'] &
+      EventScreens['widget.events']
     return () => inBackground(this.states.go('widget.events', { merchant_id, filter_params }))
   }
 
   override view() {
-    const { merchant_id } = (this.states.current?.params ?? {}) as Partial<EventsStates['widget']>
+    const { merchant_id } = (this.states.current?.params ?? {}) as Partial<EventScreens['widget']>
     return (
       <PageLayout controller={this} merchantId={merchant_id} onGoBack={this.goBackFunc}>
         <Outlet states={this.states} />

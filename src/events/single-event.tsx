@@ -10,7 +10,7 @@ import { Skeleton } from '../pieces/skeleton'
 import { storeUrlWithParams } from '../tools/store-page-url'
 import { refresh } from '../view/refresh'
 import { EventPage } from './event-page'
-import { storeOfEvent } from './store-of-event'
+import { findTicketSeller } from './find-ticket-seller'
 
 interface SingleEventProps {
   merchantId: string
@@ -65,7 +65,7 @@ export class SingleEvent extends Component<SingleEventProps> {
    */
   private renderEvent(event: EventRecord, props: SingleEventProps, isWide: boolean) {
     const { siteStoreIds = [], isStoreGuessed, merchantId, baseUrl } = props
-    const storeId = isStoreGuessed ? storeOfEvent(event, siteStoreIds, merchantId) : merchantId
+    const storeId = isStoreGuessed ? findTicketSeller(event, siteStoreIds, merchantId) : merchantId
     const sharedUrl =
       siteStoreIds.length > 1 ? storeUrlWithParams(baseUrl, { 'merchant-id': storeId }) : baseUrl
     return (

@@ -7,7 +7,7 @@ import { SHOPPER_JUNE } from '../../stand-ins/shoppers'
  * Measures the time from a signed-in shopper's tap on "Get Tickets" until the prices show. Also
  * counts all requests in that time, and those before the request for the prices.
  */
-export async function measureTicketPrices(browser: Browser, servers: StandInServers) {
+export async function measureTimeToTicketPrices(browser: Browser, servers: StandInServers) {
   addShopperJune(servers.backend)
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()

@@ -20,11 +20,11 @@ export async function openGiftCardPurchaseCheckout(
   if (!(await signInIfNeeded(merchantId))) return Promise.reject()
   // A sign-out closes the dialogs. Otherwise the next shopper could pay for a card to the first shopper's
   // friend.
-  const stopWatching = whenShopperMayHaveLeft(dismissLayersOfScreen)
+  const stopWatchingSignOut = whenShopperMayHaveLeft(dismissLayersOfScreen)
   try {
     return await openCheckout(merchantId, [giftCardOrderItem(card, await askForDetails(card))])
   } finally {
-    stopWatching()
+    stopWatchingSignOut()
   }
 }
 

@@ -26,7 +26,7 @@ interface GiftCardDetailsProps {
 }
 
 const FORM_ID = 'gift-card-details'
-const INVALID_EMAIL =
+const INVALID_EMAIL_TEXT =
   'Please make sure that the email address is valid. You can leave the box empty and we will send the card to you'
 
 /** Screen that asks for the recipient of a gift card. */
@@ -61,7 +61,7 @@ export class GiftCardDetailsScreen extends Component<GiftCardDetailsProps> {
               messages().closeLastError()
               onDone(details)
             }}
-            onInvalid={() => messages().error(INVALID_EMAIL)}
+            onInvalid={() => messages().error(INVALID_EMAIL_TEXT)}
           >
             {card.max_price != null && (
               <GiftAmount card={card} amount={details.amount} onAmount={this.setter('amount')} />

@@ -24,16 +24,16 @@ const SCREENS: readonly Tab<Screen>[] = [
 export class GiftCards extends Component<GiftCardsProps> {
   private screen: Screen = 'buy'
   private readonly code = new GiftCode(this.props.merchantId, () => this.props.onCreditChange())
-  private stopWatching = () => {}
+  private stopWatchingSignOut = () => {}
 
   override componentDidMount() {
-    this.stopWatching = whenShopperMayHaveLeft(() => {
+    this.stopWatchingSignOut = whenShopperMayHaveLeft(() => {
       this.code.text = '' // Otherwise the next shopper could redeem the code.
     })
   }
 
   override componentWillUnmount() {
-    this.stopWatching()
+    this.stopWatchingSignOut()
   }
 
   private readonly show = (screen: Screen) => {

@@ -6,7 +6,7 @@ import { sameId } from '../tools/same-id'
  * record. If no store fits, it is the page's own store, if that takes part in the event, and otherwise the
  * first store of the site that does.
  */
-export function storeOfEvent(
+export function findTicketSeller(
   { participating_merchants, address, store_name }: EventRecord,
   siteStoreIds: readonly string[],
   pageStoreId: string,

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { storeOfEvent } from './store-of-event'
+import { findTicketSeller } from './find-ticket-seller'
 
 const store = (id: string) => ({ id, name: `Store ${id}`, address: `${id} Street` })
-const [a, b, foreignStore] = [store('a'), store('b'), store('foreign')]
+const [a, b, otherSiteStore] = [store('a'), store('b'), store('foreign')]
 
 test.each([
   [
@@ -14,17 +14,17 @@ test.each([
   ['by the page’s own store, if that participates', { participating_merchants: [b, a] }, 'a'],
   [
     'by another participating store of the site',
-    { participating_merchants: [foreignStore, b] },
+    { participating_merchants: [otherSiteStore, b] },
     'b',
   ],
   [
     'by the page’s own store, if only another site’s stores participate',
-    { address: foreignStore.address, participating_merchants: [foreignStore] },
+    { address: otherSiteStore.address, participating_merchants: [otherSiteStore] },
     'a',
   ],
 ])(
   'if it is unknown which store of the site has an event, its tickets are sold %s',
   (_, event, sold) => {
-    expect(storeOfEvent({ id: 'e', ...event }, ['a', 'b'], 'a')).toBe(sold)
+    expect(findTicketSeller({ id: 'e', ...event }, ['a', 'b'], 'a')).toBe(sold)
   },
 )
