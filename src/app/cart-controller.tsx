@@ -4,7 +4,7 @@ import { isOurTopWindow } from '../bridge/page/main-window'
 import { getCurrentURL } from '../bridge/page/page-address'
 import { call } from '../bridge/remote-function'
 import { orvix } from '../client/orvix'
-import { clubStates } from '../clubs/club-states'
+import { clubScreenStates } from '../clubs/club-screen-states'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
 import { focusHeading } from '../common/focus-heading'
@@ -80,7 +80,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
         params: { order: undefined },
         view: ({ order }) => order && <ConfirmationScreen flow={this.flow} order={order} />,
       },
-      ...clubStates(() => this.flow),
+      ...clubScreenStates(() => this.flow),
       ...createLinkOnlyScreens(
         () => this.flow,
         club => inBackground(this.states.go('club', { club })),
@@ -128,7 +128,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
         // Waits until the page knows who is signed in. Otherwise a signed-in shopper might be asked to sign
         // in.
         await shopperKnown
-        if (club?.club) this.flow.openClub(screen, club)
+        if (club?.club) this.flow.openClubScreen(screen, club)
       })
     this.registerCall('goToLogin', async stayOpen => void this.logInUser(stayOpen))
     this.registerCall('customerChanged', async customer => this.setCustomer(customer))

@@ -1,13 +1,13 @@
 import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/cart-calls'
 import type { ProductRecord } from '../client/records/product'
-import type { ClubStates } from '../clubs/club-host'
+import type { ClubScreens } from '../clubs/club-host'
 import type { AnyCustomerService } from '../shopper/base-customer-service'
 import type { PaymentActions } from '../shopper/checkout/address-and-card-lists'
 import type { Router } from '../view/router'
 import type { ConfirmedOrder } from './checkout/checkout-flow'
 
 /** The screens from the cart to an order, with the same names in the phone app and on merchants' sites. */
-export interface OrderScreens extends ClubStates {
+export interface OrderScreens extends ClubScreens {
   /** The cart, in spite of this name. The checkout is `paymentForm`. */
   checkout: object
   paymentForm: object

@@ -1,6 +1,6 @@
 import type { ClubRecord } from '../client/records/club'
 import type { ClubHost } from '../clubs/club-host'
-import { withClubStyles } from '../clubs/club-states'
+import { withClubStyles } from '../clubs/club-screen-states'
 import { lateView } from '../pieces/late-view'
 import type { StateTable } from '../view/state-params'
 
@@ -22,7 +22,7 @@ export interface ClubBrowsingScreens {
  */
 interface ClubBrowsingHost {
   storeId(): string
-  hostPage(): Pick<ClubHost, 'openClub'>
+  hostPage(): Pick<ClubHost, 'openClubScreen'>
   goToClub(club: ClubRecord): void
   /** Called when the list has loaded, with the name that the store gives its clubs. */
   onClubsTitle?(title: string): void
@@ -35,9 +35,9 @@ export function createClubBrowsingScreens({
   onClubsTitle,
 }: ClubBrowsingHost): StateTable<ClubBrowsingScreens> {
   const goToCheckout = (club: ClubRecord) =>
-    hostPage().openClub('wineClubCheckout', { club, merchantId: storeId() })
+    hostPage().openClubScreen('wineClubCheckout', { club, merchantId: storeId() })
   const showDetails = (club: ClubRecord) =>
-    hostPage().openClub('wineClubSubscriptionInfo', { club, merchantId: storeId() })
+    hostPage().openClubScreen('wineClubSubscriptionInfo', { club, merchantId: storeId() })
   return {
     wineClub: {
       url: '/wine_club',
@@ -46,7 +46,7 @@ export function createClubBrowsingScreens({
           <ClubList
             key={storeId()}
             merchantId={storeId()}
-            onNameLoaded={onClubsTitle}
+            onClubsNameLoaded={onClubsTitle}
             onGoToClub={goToClub}
             onGoToCheckout={goToCheckout}
           />

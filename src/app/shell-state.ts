@@ -246,7 +246,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     this.hostPage.returnToShop()
   }
 
-  openClub(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData) {
+  openClubScreen(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData) {
     const { states } = this.hostPage
     const open: OpenScreen = () =>
       states.go(screen, club, { reload: true, replace: this.shows('wineClubCheckout') })

@@ -30,7 +30,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
   private isLeaving = false
 
   override componentDidMount() {
-    void this.checkout.enter()
+    void this.checkout.loadClub()
   }
 
   /** After a sign-out, opens the checkout anew: the shopper is then asked to sign in first. */
@@ -38,7 +38,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
     const { hostPage, club, merchantId } = this.props
     if (this.isLeaving || hostPage.customerService.signInStatus() !== 'guest') return
     this.isLeaving = true
-    hostPage.openClub('wineClubCheckout', { club, merchantId })
+    hostPage.openClubScreen('wineClubCheckout', { club, merchantId })
   }
 
   override componentWillUnmount() {
@@ -47,7 +47,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
 
   private readonly join = async () => {
     const { checkout } = this
-    const isLost = checkout.hasLostAnswer
+    const isLost = checkout.isJoinUnanswered
     if (isLost && !(await confirmRemoval('Join again?', checkout.joinProblem, 'order-again')))
       return
     await checkout.subscribe(isLost)
@@ -57,14 +57,14 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
 
   render() {
     const { checkout } = this
-    const { loadFailure, currentOfferType, isBusy, hasLostAnswer, joinProblem } = checkout
+    const { loadFailure, currentOfferType, isBusy, isJoinUnanswered, joinProblem } = checkout
     if (loadFailure)
       return (
         <div class="pm-content">
           <NotLoaded
             title="This club can’t be joined now"
             reason={loadFailure}
-            onRetry={() => checkout.enter()}
+            onRetry={() => checkout.loadClub()}
           />
         </div>
       )
@@ -83,7 +83,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
         </div>
         <ScreenFooter
           mainIcon="fa-credit-card"
-          mainText={hasLostAnswer ? 'Join Again' : 'Join Now'}
+          mainText={isJoinUnanswered ? 'Join Again' : 'Join Now'}
           mainAction={() => inBackground(this.join())}
           mainDisabled={!currentOfferType}
           isBusy={isBusy}

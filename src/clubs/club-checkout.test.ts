@@ -14,7 +14,7 @@ import { CustomerService } from '../shopper/customer-service'
 import { ClubCheckout } from './club-checkout'
 import type { ClubHost, NewSubscription } from './club-host'
 
-class Host implements ClubHost {
+class TestHostPage implements ClubHost {
   customerService = new CustomerService()
   paymentActions = { createCreditCardToken: async () => {} }
   sourceURL = 'https://cellar.example/'
@@ -27,7 +27,7 @@ class Host implements ClubHost {
   reloadShopper() {
     this.hasReloadedShopper = true
   }
-  openClub(screen: string) {
+  openClubScreen(screen: string) {
     this.openedScreens.push(screen)
   }
   showNewMembership(subscription: NewSubscription) {
@@ -39,20 +39,20 @@ class Host implements ClubHost {
 const clubToJoin = { merchantId: PROVIDENCE, club: { id: 'everyday-four', amount: 1 } }
 
 let backend: Backend
-let hostPage: Host
+let hostPage: TestHostPage
 let ada: Customer
 beforeEach(async () => {
   backend = await openBackend()
-  hostPage = new Host()
+  hostPage = new TestHostPage()
   ada = (await hostPage.customerService.createUser(SHOPPER_ADA, PROVIDENCE))!
   await ada.addCreditCard('visa-4242-12-2041')
   ensureCardChosen(ada)
 })
 afterEach(() => backend.close())
 
-async function enterCheckout(type?: OfferType) {
+async function loadCheckout(type?: OfferType) {
   const checkout = new ClubCheckout(hostPage, clubToJoin)
-  await checkout.enter()
+  await checkout.loadClub()
   if (type) checkout.changeOfferType(type)
   return checkout
 }
@@ -62,7 +62,7 @@ const pageText = () => document.body.textContent
 
 test('two taps make one membership, at today’s price of the club', async () => {
   await hostPage.customerService.addDeliveryAddress(ada, HOME_ADDRESS)
-  const checkout = await enterCheckout()
+  const checkout = await loadCheckout()
   expect([checkout.offerTypes, checkout.currentOfferType]).toEqual([
     ['pick_up', 'delivery', 'shipping'],
     'delivery',
@@ -82,7 +82,7 @@ test('two taps make one membership, at today’s price of the club', async () =>
 
 test('the membership has the address that the shopper has chosen last', async () => {
   await hostPage.customerService.addDeliveryAddress(ada, HOME_ADDRESS)
-  const checkout = await enterCheckout()
+  const checkout = await loadCheckout()
   const moved = { ...HOME_ADDRESS, street_address: '3 Hope Street' }
   await hostPage.customerService.addDeliveryAddress(ada, moved, { default: true })
   await checkout.subscribe()
@@ -94,7 +94,7 @@ test.each<[OfferType, string]>([
   ['shipping', 'Please enter your delivery address'],
   ['pick_up', ''],
 ])('without an address, %s: %s', async (type, problem) => {
-  const checkout = await enterCheckout(type)
+  const checkout = await loadCheckout(type)
   await checkout.subscribe()
   expect(pageText()).toContain(problem)
   expect(memberships()).toHaveLength(problem ? 0 : 1)
@@ -102,17 +102,17 @@ test.each<[OfferType, string]>([
 
 test('a membership is paid with the default card, even if the cart is paid with Apple Pay', async () => {
   ada.cardChoice = { type: 'nonce', val: 'applePay', last_4: 'Apple Pay' }
-  await (await enterCheckout('pick_up')).subscribe()
+  await (await loadCheckout('pick_up')).subscribe()
   expect(hostPage.newSubscriptions).toMatchObject([{ payment_method: '4242' }])
 })
 
 test('a membership whose answer was lost is found, and can’t be bought again', async () => {
-  const checkout = await enterCheckout('pick_up')
+  const checkout = await loadCheckout('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await checkout.subscribe()
   expect([hostPage.newSubscriptions.length, memberships().length]).toEqual([1, 1])
 
-  await enterCheckout()
+  await loadCheckout()
   expect([hostPage.openedScreens, hostPage.newSubscriptions.length]).toEqual([
     ['wineClubSubscriptionInfo'],
     1,
@@ -120,10 +120,10 @@ test('a membership whose answer was lost is found, and can’t be bought again',
 })
 
 test('a shopper who leaves before the club has loaded is not led back to it', async () => {
-  await (await enterCheckout('pick_up')).subscribe()
+  await (await loadCheckout('pick_up')).subscribe()
   const clubs = backend.faults.hold('wineClubs.getWineClubs')
   const checkout = new ClubCheckout(hostPage, clubToJoin)
-  const entering = checkout.enter()
+  const entering = checkout.loadClub()
   await clubs.waitForRequests()
   checkout.leave()
   clubs.releaseAll()
@@ -132,8 +132,8 @@ test('a shopper who leaves before the club has loaded is not led back to it', as
 })
 
 test('a shopper who has joined on another device sees the membership, and pays once', async () => {
-  const here = await enterCheckout('pick_up')
-  const elsewhere = await enterCheckout('pick_up')
+  const here = await loadCheckout('pick_up')
+  const elsewhere = await loadCheckout('pick_up')
   await elsewhere.subscribe()
   const subscribeRequests = () =>
     backend.requests.filter(({ operation }) => operation === 'wineClubs.subscribe')
@@ -148,9 +148,9 @@ test('a shopper who has joined on another device sees the membership, and pays o
 })
 
 test('a shopper who has left a club can join it again, even if the answer is lost', async () => {
-  await (await enterCheckout('pick_up')).subscribe()
+  await (await loadCheckout('pick_up')).subscribe()
   backend.shop.customers[0]!.subscriptions.clear()
-  const again = await enterCheckout('pick_up')
+  const again = await loadCheckout('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await again.subscribe()
   expect([hostPage.newSubscriptions.length, again.joinProblem]).toEqual([2, ''])
@@ -159,7 +159,7 @@ test('a shopper who has left a club can join it again, even if the answer is los
 test('nobody can join before the store’s offer types have loaded', async () => {
   const store = backend.faults.hold('merchants.getDetails')
   const checkout = new ClubCheckout(hostPage, clubToJoin)
-  const entering = checkout.enter()
+  const entering = checkout.loadClub()
   await store.waitForRequests()
   await checkout.subscribe()
   expect(memberships()).toHaveLength(0)
@@ -169,7 +169,7 @@ test('nobody can join before the store’s offer types have loaded', async () =>
 })
 
 test('a refusal is shown, and the shopper can try again', async () => {
-  const checkout = await enterCheckout('pick_up')
+  const checkout = await loadCheckout('pick_up')
   backend.faults.refuse('wineClubs.subscribe', { result: 8, description: 'The table is full.' })
   await checkout.subscribe()
   expect([checkout.joinProblem, checkout.isBusy]).toEqual(['The table is full.', false])

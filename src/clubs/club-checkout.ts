@@ -79,7 +79,7 @@ export class ClubCheckout {
   }
 
   /** Whether the answer to the last try was lost. The shopper then has to decide whether to try again. */
-  get hasLostAnswer(): boolean {
+  get isJoinUnanswered(): boolean {
     return !this.isBusy && this.purchase?.lastOrderState === 'unanswered'
   }
 
@@ -94,7 +94,7 @@ export class ClubCheckout {
   }
 
   /** Loads the club again, because its price may have changed, and the shopper may be a member by now. */
-  async enter() {
+  async loadClub() {
     const { hostPage, clubToJoin, salesApi } = this
     this.loadFailure = ''
     // The request for the shopper's cards may have failed at the sign-in, so the shopper's data is loaded
@@ -122,7 +122,8 @@ export class ClubCheckout {
   }
 
   private showMembership() {
-    if (!this.hasShopperLeft) this.hostPage.openClub('wineClubSubscriptionInfo', this.clubToJoin)
+    if (!this.hasShopperLeft)
+      this.hostPage.openClubScreen('wineClubSubscriptionInfo', this.clubToJoin)
   }
 
   /** Lets the shopper choose an offer type, and shows the bill for the first one. */

@@ -23,7 +23,7 @@ export interface NewSubscription {
 }
 
 /** The screens of one club: its checkout, the confirmation, and the member's subscription. */
-export interface ClubStates {
+export interface ClubScreens {
   wineClubCheckout: Partial<ClubRequestData>
   wineClubConfirmation: { data?: NewSubscription }
   wineClubSubscriptionInfo: Partial<ClubRequestData>
@@ -42,7 +42,10 @@ export interface ClubHost {
   /** Loads the shopper's data again, if some of it may be missing or outdated. */
   reloadShopper(): void
   /** Opens a club's checkout, or the member's subscription. A guest has to sign in first. */
-  openClub(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData): void
+  openClubScreen(
+    screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo',
+    club: ClubRequestData,
+  ): void
   /** Shows the confirmation, and reports the sale to the merchant's page. */
   showNewMembership(subscription: NewSubscription, sale: SubscriptionSuccessData): void
   /** Leads back to the shop. */

@@ -9,7 +9,7 @@ import { wineClubService } from './wine-club-service'
 interface WineClubListProps {
   merchantId: string
   /** Called with the name that the store gives its clubs. */
-  onNameLoaded?(name: string): void
+  onClubsNameLoaded?(name: string): void
   onGoToClub(club: ClubRecord): void
   onGoToCheckout(club: ClubRecord): void
 }
@@ -20,14 +20,14 @@ interface WineClubListProps {
  */
 export function WineClubList({
   merchantId,
-  onNameLoaded,
+  onClubsNameLoaded,
   onGoToClub,
   onGoToCheckout,
 }: WineClubListProps) {
   const load = async () => {
     const merchant = await merchantsService().getMerchant(merchantId)
     const name = wineClubService().getSubscriptionName(merchant)
-    if (name) onNameLoaded?.(name)
+    if (name) onClubsNameLoaded?.(name)
     return merchant
   }
   return (

@@ -10,7 +10,7 @@ import { Router } from '../view/router'
 import { ClubPage } from './club-page'
 import { WineClubList } from './wine-club-list'
 
-interface ClubPageStates {
+interface ClubWidgetScreens {
   widget: { merchant_id: string }
   'widget.wine_clubs': object
   /**
@@ -24,7 +24,7 @@ interface ClubPageStates {
  * The page with a store's wine clubs on a merchant's site. The merchant's page opens the checkout of a club.
  */
 export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
-  override readonly states = new Router<ClubPageStates>(
+  override readonly states = new Router<ClubWidgetScreens>(
     {
       widget: { url: '/widget/:merchant_id' },
       'widget.wine_clubs': {
@@ -68,7 +68,9 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
   }
 
   private get merchantId() {
-    const { merchant_id } = (this.states.current?.params ?? {}) as Partial<ClubPageStates['widget']>
+    const { merchant_id } = (this.states.current?.params ?? {}) as Partial<
+      ClubWidgetScreens['widget']
+    >
     return merchant_id ?? ''
   }
 

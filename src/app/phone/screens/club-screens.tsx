@@ -1,4 +1,4 @@
-import { clubStates } from '../../../clubs/club-states'
+import { clubScreenStates } from '../../../clubs/club-screen-states'
 import { inBackground } from '../../../tools/in-background'
 import type { StateTable } from '../../../view/state-params'
 import { createClubBrowsingScreens } from '../../club-browsing-screens'
@@ -17,9 +17,10 @@ const { wineClub, club } = createClubBrowsingScreens({
     if (appNavigation().current?.name === 'wineClub') appNavigation().updateParams({ title })
   },
 })
-const { wineClubCheckout, wineClubConfirmation, wineClubSubscriptionInfo } = clubStates(orderFlow)
+const { wineClubCheckout, wineClubConfirmation, wineClubSubscriptionInfo } =
+  clubScreenStates(orderFlow)
 
-type ClubScreenName = 'wineClub' | 'club' | keyof ReturnType<typeof clubStates>
+type ClubScreenName = 'wineClub' | 'club' | keyof ReturnType<typeof clubScreenStates>
 
 /** The screens of the store's wine clubs, from their list to a membership. */
 export const clubScreens: Pick<StateTable<PhoneStates>, ClubScreenName> = {

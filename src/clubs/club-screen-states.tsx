@@ -1,7 +1,7 @@
 import { lateView } from '../pieces/late-view'
 import { withStyleSheet } from '../tools/late-scripts'
 import type { StateTable } from '../view/state-params'
-import type { ClubHost, ClubStates } from './club-host'
+import type { ClubHost, ClubScreens } from './club-host'
 
 /** Loads a script together with the style sheet of the clubs' screens. */
 export const withClubStyles = <Script,>(script: Promise<Script>) =>
@@ -16,7 +16,7 @@ const Subscription = lateView(async () => (await loadScreens()).SubscriptionInfo
  * The states (definitions) of a club's screens, for the phone app and for merchants' sites. After a reload
  * these screens are gone, because their address doesn't name the club.
  */
-export function clubStates(hostPage: () => ClubHost): StateTable<ClubStates> {
+export function clubScreenStates(hostPage: () => ClubHost): StateTable<ClubScreens> {
   const keyOf = (club: { id: string }) =>
     `${club.id} ${hostPage().customerService.getCustomer()?.id}`
   return {
