@@ -14,7 +14,7 @@ import { ProductItem } from '../elements/catalogue/product-item'
 import { ClubPage } from '../elements/checkout/clubs/club-page'
 import { EventCard } from '../elements/checkout/events/event-card'
 import { EventPage } from '../events/event-page'
-import { storeOfEvent } from '../events/store-of-event'
+import { findTicketSeller } from '../events/find-ticket-seller'
 import { NotificationCard } from '../notifications/notification-card'
 import { ContainerView } from '../products/containers/container-view'
 import { ProductRow } from '../products/product-row'
@@ -83,7 +83,7 @@ test.each([
       <>
         <EventCard event={event} />
         <EventPage
-          merchantId={storeOfEvent(event, [PROVIDENCE], PROVIDENCE)}
+          merchantId={findTicketSeller(event, [PROVIDENCE], PROVIDENCE)}
           event={event}
           isWide
         />

@@ -3,42 +3,42 @@ import { refresh } from '../view/refresh'
 import type { MerchantCardProps } from './merchant-card'
 
 interface MerchantCardDraggerProps {
-  /** Draws the card. `openState` is for a button on the card that opens and closes it. */
-  children(openState: NonNullable<MerchantCardProps['openState']>): ComponentChildren
+  /** Draws the card. `expansion` is for a button on the card that opens and closes it. */
+  children(expansion: NonNullable<MerchantCardProps['expansion']>): ComponentChildren
 }
 
 /** Visible height of the closed card, in px. */
-const CLOSED_HEIGHT = 142
+const COLLAPSED_HEIGHT = 142
 /**
  * In px: to open the card, the finger has to go this far above the closed card. To close the card, it has to
  * go this far below `CLOSING_LINE`.
  */
 const DRAG_TOLERANCE = 10
 /** In px from the top of the map: an open card closes if the finger drags it below this line. */
-const CLOSING_LINE = 44
+const COLLAPSE_LINE = 44
 /** In px: a shorter movement is a tap. */
 const MIN_DRAG = 5
 
 /** A store's card over a map. Shoppers open and close it by dragging or tapping its upper part. */
 export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
   private readonly element = createRef<HTMLDivElement>()
-  private isOpen = false
+  private isExpanded = false
   /**
    * The current drag, with the finger's positions in px. `opens` tells whether the card would be open if the
    * shopper let go of it now.
    */
-  private drag?: { startY: number; lastY: number; isMoving: boolean; opens: boolean }
+  private drag?: { startY: number; lastY: number; isMoving: boolean; willExpand: boolean }
 
   private readonly toggle = () => {
-    this.isOpen = !this.isOpen
+    this.isExpanded = !this.isExpanded
     // When the card opens again, it starts at its top.
-    if (!this.isOpen) this.element.current!.scrollTop = 0
+    if (!this.isExpanded) this.element.current!.scrollTop = 0
   }
 
   private readonly startDrag = (event: PointerEvent) => {
     if (!isOnHandle(event) || event.button) return
     const { clientY } = event
-    this.drag = { startY: clientY, lastY: clientY, isMoving: false, opens: this.isOpen }
+    this.drag = { startY: clientY, lastY: clientY, isMoving: false, willExpand: this.isExpanded }
   }
 
   private readonly moveDrag = ({ clientY, pointerId }: PointerEvent) => {
@@ -49,15 +49,15 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
     if (!drag.isMoving) element.setPointerCapture(pointerId)
     const { top, height } = element.parentElement!.getBoundingClientRect()
     const y = clientY - top
-    drag.opens =
+    drag.willExpand =
       clientY < drag.lastY
-        ? y < height - CLOSED_HEIGHT - DRAG_TOLERANCE
-        : y <= CLOSING_LINE + DRAG_TOLERANCE
+        ? y < height - COLLAPSED_HEIGHT - DRAG_TOLERANCE
+        : y <= COLLAPSE_LINE + DRAG_TOLERANCE
     drag.lastY = clientY
     drag.isMoving = true
     element.style.transition = 'none'
-    const restingY = this.isOpen ? 0 : height - CLOSED_HEIGHT
-    element.style.transform = `translateY(${Math.max(0, restingY + clientY - drag.startY)}px)`
+    const startTop = this.isExpanded ? 0 : height - COLLAPSED_HEIGHT
+    element.style.transform = `translateY(${Math.max(0, startTop + clientY - drag.startY)}px)`
   }
 
   private readonly endDrag = () => {
@@ -67,7 +67,7 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
     const element = this.element.current!
     element.style.transition = ''
     element.style.transform = ''
-    if (drag.opens !== this.isOpen) this.toggle()
+    if (drag.willExpand !== this.isExpanded) this.toggle()
     // Browsers send a click after the drag, which must not press a button.
     element.addEventListener('click', cancelEvent, { capture: true, once: true })
     setTimeout(() => element.removeEventListener('click', cancelEvent, true))
@@ -90,13 +90,13 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
   }
 
   render({ children }: MerchantCardDraggerProps) {
-    const { isOpen } = this
+    const { isExpanded } = this
     return (
       <div
         ref={this.element}
-        class={`merchant-card-dragger ${isOpen ? 'card-open' : 'card-closed'}`}
+        class={`merchant-card-dragger ${isExpanded ? 'card-open' : 'card-closed'}`}
       >
-        {children({ isOpen, onToggle: this.toggle })}
+        {children({ isExpanded, onToggle: this.toggle })}
       </div>
     )
   }

@@ -15,17 +15,17 @@ export interface MerchantCardProps {
   /** Undefined if the shopper can't choose a store here. */
   onSelectStore?(merchant: MerchantRecord): void
   /** For cards that can be opened and closed. */
-  openState?: { isOpen: boolean; onToggle(): void }
+  expansion?: { isExpanded: boolean; onToggle(): void }
 }
 
 /** A store's name, address and opening hours, with a button to choose it. */
 export function MerchantCard(props: MerchantCardProps) {
-  const { merchant, isCurrent, distance, onSelectStore, openState } = props
+  const { merchant, isCurrent, distance, onSelectStore, expansion } = props
   return (
     <section class="merchant-card-base merchant-draggable-element">
       <div class="merchant-card-top">
         <h3 class="merchant-name pm-primary-alt-color">
-          <MerchantName openState={openState}>
+          <MerchantName expansion={expansion}>
             <i class={`fa ${merchantTypeIcon(merchant)}`} />
             <span translate={false}>{merchant.name}</span>
           </MerchantName>
@@ -60,21 +60,21 @@ export function MerchantCard(props: MerchantCardProps) {
 }
 
 interface MerchantNameProps {
-  openState: MerchantCardProps['openState']
+  expansion: MerchantCardProps['expansion']
   children: ComponentChildren
 }
 
 /** The store's name. On a card that can be opened and closed, the name is the button for it. */
-function MerchantName({ openState, children }: MerchantNameProps) {
-  if (!openState) return <>{children}</>
+function MerchantName({ expansion, children }: MerchantNameProps) {
+  if (!expansion) return <>{children}</>
   return (
     <FixedLabelButton
       label="toggle-merchant-card"
       class="toggle-merchant-card"
-      aria-expanded={openState.isOpen}
+      aria-expanded={expansion.isExpanded}
       onClick={event => {
         stopEvent(event)
-        openState.onToggle()
+        expansion.onToggle()
       }}
     >
       {children}

@@ -94,12 +94,14 @@ function Week({ type, title, week }: { type: string; title: string; week: WeekHo
             </th>
             <td>
               {day?.original_hours && (
-                <UsualTime hours={convertDate(day.original_hours.opening ?? null, true, type)} />
+                <CrossedOutTime
+                  hours={convertDate(day.original_hours.opening ?? null, true, type)}
+                />
               )}
               {convertDate(day?.opening ?? null, true, type)}
             </td>
             <td>
-              <UsualTime hours={convertDate(day?.original_hours?.closing)} />
+              <CrossedOutTime hours={convertDate(day?.original_hours?.closing)} />
               {convertDate(day?.closing)}
             </td>
           </tr>
@@ -110,6 +112,6 @@ function Week({ type, title, week }: { type: string; title: string; week: WeekHo
 }
 
 /** A usual time that doesn't apply on this day, like "9:00 am" or "Closed". */
-function UsualTime({ hours }: { hours?: string | null }) {
+function CrossedOutTime({ hours }: { hours?: string | null }) {
   return hours ? <del>{hours}</del> : null
 }

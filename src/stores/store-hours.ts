@@ -61,12 +61,12 @@ export class StoreHours {
     }
   }
 
-  private getNextDays(type: OfferType): DayHours[] {
+  private getHoursOfNextDays(type: OfferType): DayHours[] {
     return DAYS_AHEAD.map(days => this.getDayHours(addDays(new Date(), days), type))
   }
 
   hasStoreHours(): boolean {
-    return [...this.getNextDays('pick_up'), ...this.getNextDays('delivery')].some(
+    return [...this.getHoursOfNextDays('pick_up'), ...this.getHoursOfNextDays('delivery')].some(
       ({ closed }) => !closed,
     )
   }
@@ -77,20 +77,22 @@ export class StoreHours {
 
   /** The days on which shoppers can't pick up an order. The store may still deliver. */
   getClosedDays(): Date[] {
-    return this.getNextDays('pick_up').flatMap(({ closed, opening }) => (closed ? opening : []))
+    return this.getHoursOfNextDays('pick_up').flatMap(({ closed, opening }) =>
+      closed ? opening : [],
+    )
   }
 
   getOpenDays(type: OfferType): Date[] {
-    return this.getNextDays(type).flatMap(({ closed, opening }) =>
+    return this.getHoursOfNextDays(type).flatMap(({ closed, opening }) =>
       closed ? [] : startOfDay(opening),
     )
   }
 
   /** The chosen day and time as one date. A missing day is today, and a missing time is the current time. */
   toMoment({ date = new Date(), time = new Date() }: DateTimeChoice = {}): Date {
-    const moment = momentOf(date)
+    const moment = toDate(date)
     const isWord = typeof time === 'string' && /now|closed/i.test(time)
-    const clock = isWord ? new Date() : momentOf(time)
+    const clock = isWord ? new Date() : toDate(time)
     moment.setHours(clock.getHours(), clock.getMinutes())
     return moment
   }
@@ -161,7 +163,7 @@ export function getStoreHours(merchant: Partial<MerchantRecord>): StoreHours {
   return hours
 }
 
-const momentOf = (time: Date | string) =>
+const toDate = (time: Date | string) =>
   typeof time === 'string' ? parseLocalTime(time) : new Date(time)
 
 function minutesSinceMidnight(time?: string | null): number | undefined {

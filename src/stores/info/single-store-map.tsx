@@ -20,7 +20,7 @@ interface SingleStoreMapProps {
 }
 
 const TOWN_ZOOM = 12
-const SHOPPER_COLOR = '#4285F4'
+const SHOPPER_DOT_COLOR = '#4285F4'
 
 /**
  * A map of a single store with its delivery areas. For another store, the parent has to set another `key`.
@@ -30,7 +30,7 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
   private map?: MapView
   private failure?: string
   /** The colour and the areas that are drawn now, as a text. */
-  private drawnMarks = ''
+  private drawnMarksKey = ''
   private pin?: MapMarker
   /** For each drawn area, the function that removes it from the map. */
   private areaRemovers: (() => void)[] = []
@@ -74,10 +74,10 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
     const { map } = this
     const { merchant, areas } = this.props
     const color = mapMarkColor()
-    const marks = [color, ...areas.map(({ id }) => id)].join()
-    if (!map || marks === this.drawnMarks) return
-    this.drawnMarks = marks
-    this.pin?.change({ icon: pinIcon(merchant, { isCurrent: true, canSelect: true }) })
+    const marksKey = [color, ...areas.map(({ id }) => id)].join()
+    if (!map || marksKey === this.drawnMarksKey) return
+    this.drawnMarksKey = marksKey
+    this.pin?.change({ icon: pinIcon(merchant, { isSelected: true, canBuyHere: true }) })
     for (const remove of this.areaRemovers) remove()
     const style = { strokeColor: color, strokeOpacity: 0.8, strokeWeight: 2 }
     this.areaRemovers = areas.map(area =>
@@ -93,9 +93,9 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
       position,
       icon: {
         circle: 5,
-        fillColor: SHOPPER_COLOR,
+        fillColor: SHOPPER_DOT_COLOR,
         fillOpacity: 0.7,
-        strokeColor: SHOPPER_COLOR,
+        strokeColor: SHOPPER_DOT_COLOR,
         strokeOpacity: 0.35,
         strokeWeight: 12,
       },

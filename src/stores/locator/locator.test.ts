@@ -19,7 +19,7 @@ afterEach(() => backend.close())
 async function openLocator(query: StoreQuery, currentId?: string) {
   const element = document.createElement('div')
   const onSelect = vi.fn()
-  const host = { isMovedByOneFinger: true, getCoveredSpace: () => ({}), onPinTap() {}, onSelect }
+  const host = { canOneFingerMoveMap: true, getCoveredSpace: () => ({}), onPinTap() {}, onSelect }
   const locator = new Locator(query, host)
   locator.finder.currentStoreId = currentId
   await locator.begin(element)
@@ -50,10 +50,10 @@ test('the page’s current store is selected, and a double tap on a pin chooses 
     NEWPORT,
   )
   expect(finder.selected?.id).toBe(NEWPORT)
-  locator.setCurrentStore(PROVIDENCE)
+  locator.selectCurrentStore(PROVIDENCE)
   expect(finder.selected?.id).toBe(PROVIDENCE)
   const stores = finder.stores!
-  locator.map!.show({ stores, canChooseEveryStore: true, showsItemCounts: false })
+  locator.map!.show({ stores, canChooseEveryStore: true, showsPinLabels: false })
   const pin = element.querySelector('[title="Tarrow & Finch Newport"]')!
   pin.dispatchEvent(new MouseEvent('dblclick'))
   expect(onSelect.mock.calls).toEqual([[stores.find(({ id }) => id === NEWPORT)]])

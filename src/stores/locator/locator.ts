@@ -11,7 +11,7 @@ import { runLater } from '../../view/run-later'
 import { locateShopper } from '../locate-shopper'
 import type { ListedStore } from '../stores-list'
 import { approximateLocation, mapLocation } from './map-location'
-import { MapMoves } from './map-moves'
+import { MapMoveTracker } from './map-move-tracker'
 import { StoreFinder, type StoreQuery } from './store-finder'
 import { StoreMap } from './store-map'
 import type { StoreTypeFilter } from './store-types'
@@ -20,7 +20,7 @@ import { trackStorePicker } from './track-store-picker'
 /** What the locator needs from the view around its map. */
 interface LocatorHost {
   /** Whether one finger moves the map. False if one finger has to scroll the page around the map. */
-  isMovedByOneFinger: boolean
+  canOneFingerMoveMap: boolean
   /** In px: the space at each side of the map that other elements cover. */
   getCoveredSpace(): Padding
   onPinTap(store: ListedStore): void
@@ -33,7 +33,7 @@ const REGION_ZOOM = 6
 /** Zoom level for a single place: its streets. */
 const STREET_ZOOM = 15
 /** The map counts as resting after this time without a movement. */
-const REST_DELAY_MS = 100
+const MAP_STOP_DELAY_MS = 100
 
 /**
  * Finds stores and shows them on a map. When the shopper moves the map, stores of the new area are loaded. If
@@ -43,14 +43,14 @@ export class Locator {
   readonly finder: StoreFinder
   map?: StoreMap
   /** True if the map didn't load. */
-  hasNoMap = false
+  hasMapFailed = false
   /** Whether the first search has ended, with or without stores. */
   hasSearched = false
   private mapElement?: HTMLElement
-  private readonly mapMoves = new MapMoves()
+  private readonly moveTracker = new MapMoveTracker()
   /** The area in which the next request searches stores. */
   private searchedArea: MapArea = { ...settings.defaultLocation, zoom: REGION_ZOOM, radius: 0 }
-  private cancelRestTimer = () => {}
+  private cancelStopTimer = () => {}
   private hasEnded = false
 
   constructor(
@@ -64,7 +64,7 @@ export class Locator {
   async begin(element: HTMLElement) {
     this.mapElement = element
     preloadMaps()
-    this.mapMoves.watch(element)
+    this.moveTracker.watch(element)
     this.setTypeFilter({})
     trackStorePicker('searchChanged', this.finder.searchText)
     const center = mapLocation().getCenter() ?? (await approximateLocation())
@@ -74,17 +74,17 @@ export class Locator {
     await stores
     this.hasSearched = true
     await map
-    if (!this.mapMoves.isMovedByShopper) this.showAllStores()
+    if (!this.moveTracker.isMovedByShopper) this.showAllStores()
   }
 
   end() {
     this.hasEnded = true
-    this.cancelRestTimer()
+    this.cancelStopTimer()
   }
 
   private async openMap(element: HTMLElement) {
     try {
-      const map = await StoreMap.open(element, this.searchedArea, this.host.isMovedByOneFinger, {
+      const map = await StoreMap.open(element, this.searchedArea, this.host.canOneFingerMoveMap, {
         onTap: store => this.pinTapped(store),
         onDoubleTap: store => {
           trackStorePicker('markerDoubleClicked', store.name)
@@ -92,23 +92,23 @@ export class Locator {
         },
       })
       if (this.hasEnded) return
-      map.view.onMoveEnd(this.onMapRest)
+      map.view.onMoveEnd(this.onMapStop)
       this.map = map
     } catch (failure) {
       console.error("Can't show the map", failure)
-      this.hasNoMap = true
+      this.hasMapFailed = true
     }
   }
 
-  private readonly onMapRest = () => {
-    this.cancelRestTimer()
-    this.cancelRestTimer = runLater(REST_DELAY_MS, () => {
+  private readonly onMapStop = () => {
+    this.cancelStopTimer()
+    this.cancelStopTimer = runLater(MAP_STOP_DELAY_MS, () => {
       const area = this.map?.view.area
       if (!area) return
       this.searchedArea = area
-      if (this.mapMoves.isMovedByShopper) mapLocation().updateCenter(area)
-      const mustLoad = this.finder.searchesMapArea && this.mapMoves.recordStop(area)
-      if (!mustLoad) return
+      if (this.moveTracker.isMovedByShopper) mapLocation().updateCenter(area)
+      if (!this.finder.searchesMapArea) return
+      if (!this.moveTracker.recordMapStop(area).mustLoadStores) return
       const { lat, lng, zoom, radius } = area
       trackStorePicker('mapCenterChanged', { gCenter: { lat, lng }, lat, lng, zoom, radius })
       // A search by name covers all places, so the new area doesn't matter.
@@ -123,13 +123,13 @@ export class Locator {
     const area = mapAreaOf(center, zoom, this.mapElement!)
     this.searchedArea = { ...area, radius: Math.max(area.radius, minRadius) }
     mapLocation().updateCenter(center)
-    this.mapMoves.announceMoveTo(this.searchedArea)
+    this.moveTracker.announceMoveTo(this.searchedArea)
     return this.loadStores()
   }
 
   /** Moves the map so that all stores are visible. */
   showAllStores() {
-    this.mapMoves.markMovedByApp()
+    this.moveTracker.markMovedByApp()
     this.map?.fit(this.finder.stores ?? [], this.host.getCoveredSpace())
   }
 
@@ -140,19 +140,19 @@ export class Locator {
   }
 
   /** Has to be called when the shopper taps on "Select Store" on a store's card. */
-  chooseFromCard(store: ListedStore) {
+  chooseFromStoreCard(store: ListedStore) {
     trackStorePicker('storeSelectedFromCard', store.name)
     this.host.onSelect?.(store)
   }
 
   /** Selects the store that the page around the locator now shows, if the locator lists this store. */
-  setCurrentStore(id?: string) {
+  selectCurrentStore(id?: string) {
     const { finder } = this
     finder.currentStoreId = id
     const store = finder.currentStore
     if (!store) return
     finder.selected = store
-    this.mapMoves.markMovedByApp()
+    this.moveTracker.markMovedByApp()
     this.map?.goTo(store, STREET_ZOOM, this.host.getCoveredSpace())
   }
 
@@ -162,7 +162,7 @@ export class Locator {
     const areNeighboursLoaded = finder.isListed(store) && !finder.searchText
     this.setSearchText('')
     finder.selected = store
-    if (areNeighboursLoaded || !finder.searchesMapArea) this.mapMoves.markMovedByApp()
+    if (areNeighboursLoaded || !finder.searchesMapArea) this.moveTracker.markMovedByApp()
     else if (store.position.length)
       void this.loadStoresAround(store.positionLatLng as LatLng, STREET_ZOOM)
     // The map can't move to a store without a position. It shows the stores of the visible area again.
@@ -240,7 +240,7 @@ export class Locator {
 
   zoom(step: number) {
     const { view } = this.map ?? {}
-    this.mapMoves.markMovedByShopper()
+    this.moveTracker.markMovedByShopper()
     if (view?.area) view.panTo(view.area, view.area.zoom + step)
   }
 }

@@ -15,7 +15,7 @@ afterEach(() => backend.close())
 
 const DOWNTOWN = { lat: 41.82, lng: -71.41, radius: 6000 }
 const BAROLO = { products_params: { ids: ['vellorotta-barolo'] } }
-const [buyNowType, , barType] = STORE_TYPES
+const [onlineStoreType, , barType] = STORE_TYPES
 const names = (finder: StoreFinder) => finder.stores?.map(({ name }) => name)
 const lastRequest = () => backend.requests.at(-1)!.parameters
 
@@ -51,7 +51,7 @@ test('a search by text covers all places, but only stores of the ticked types', 
   })
   finder.typeFilter = withTypeTicked(
     withTypeTicked(finder.typeFilter, barType!, false),
-    buyNowType!,
+    onlineStoreType!,
     true,
   )
   await finder.loadStores(DOWNTOWN)

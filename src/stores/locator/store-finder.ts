@@ -44,7 +44,7 @@ const EDGE_WIDTH = 500
 /** In metres: the radius of a search if the map has none yet. */
 const DEFAULT_RADIUS = 5000
 /** In metres: the least radius of a search of the type "supply_chain". */
-const MIN_SUPPLY_CHAIN_RADIUS = 1000
+const MIN_SUPPLY_SEARCH_RADIUS = 1000
 /** In metres: the largest radius that is sent to the backend. Every store on earth is within it. */
 const MAX_RADIUS = 1e17
 
@@ -156,7 +156,7 @@ export class StoreFinder {
     const place = {
       lat: area.lat,
       lng: area.lng,
-      radius: Math.max(searchRadius(area), MIN_SUPPLY_CHAIN_RADIUS),
+      radius: Math.max(searchRadius(area), MIN_SUPPLY_SEARCH_RADIUS),
     }
     return { ...(searchText ? { text: searchText } : place), ...typeFilter }
   }

@@ -11,7 +11,7 @@ import { LOCATOR_MAP_STYLES } from './locator-map-styles'
 import { type PinTemplates, pinIcon } from './store-pins'
 
 /** What the map shows. */
-interface PinnedStores {
+interface MapContent {
   stores: readonly ListedStore[]
   /** The selected store, whose pin stands out. */
   selected?: ListedStore
@@ -23,8 +23,8 @@ interface PinnedStores {
   /**
    * Whether a label below each pin says how many of the searched products the store has, like "3 items open".
    */
-  showsItemCounts: boolean
-  templates?: PinTemplates
+  showsPinLabels: boolean
+  pinTemplates?: PinTemplates
 }
 
 interface Pin {
@@ -32,7 +32,7 @@ interface Pin {
   /** All that the pin's icon depends on, as a text. */
   iconState: string
   /** Removes the label below the pin, if there is one. */
-  removeItemCount?: () => void
+  removeLabel?: () => void
 }
 
 interface PinHandlers {
@@ -55,20 +55,20 @@ export class StoreMap {
   static async open(
     element: HTMLElement,
     { lat, lng, zoom }: MapArea,
-    isMovedByOneFinger: boolean,
+    canOneFingerMoveMap: boolean,
     pinHandlers: PinHandlers,
   ) {
     const view = await openMap(element, {
       center: { lat, lng },
       zoom,
-      gestureHandling: isMovedByOneFinger ? 'greedy' : 'auto',
+      gestureHandling: canOneFingerMoveMap ? 'greedy' : 'auto',
       styles: LOCATOR_MAP_STYLES,
     })
     return new StoreMap(view, pinHandlers)
   }
 
   /** Updates the pins. To be called whenever the page is drawn again, so it changes only pins that differ. */
-  show(content: PinnedStores) {
+  show(content: MapContent) {
     const storesByKey = new Map(
       content.stores
         .filter(({ position }) => position.length)
@@ -76,34 +76,37 @@ export class StoreMap {
     )
     for (const [key, pin] of this.pins) {
       if (storesByKey.has(key)) continue
-      pin.removeItemCount?.()
+      pin.removeLabel?.()
       pin.marker.remove()
       this.pins.delete(key)
     }
     for (const [key, store] of storesByKey) this.drawPin(key, store, content)
   }
 
-  private drawPin(key: string, store: ListedStore, content: PinnedStores) {
-    const isCurrent = sameId(store.id, content.selected?.id)
+  private drawPin(key: string, store: ListedStore, content: MapContent) {
+    const isSelected = sameId(store.id, content.selected?.id)
     const hasProducts = Boolean(store.available_products?.length)
-    const canSelect = content.canChooseEveryStore || hasProducts
-    const iconState = `${isCurrent} ${canSelect} ${color_scheme.getColor('pm_main_alt')}`
+    const canBuyHere = content.canChooseEveryStore || hasProducts
+    const iconState = `${isSelected} ${canBuyHere} ${color_scheme.getColor('pm_main_alt')}`
     const existing = this.pins.get(key)
     const pin = existing ?? { marker: this.addMarker(store), iconState: '' }
     if (!existing) this.pins.set(key, pin)
     if (pin.iconState !== iconState) {
       pin.iconState = iconState
-      const icon = pinIcon(store, { isCurrent, canSelect }, content.templates)
+      const icon = pinIcon(
+        store,
+        { isSelected: isSelected, canBuyHere: canBuyHere },
+        content.pinTemplates,
+      )
       // Stores that the shopper can choose are in front of the others. Of two such stores at one place, the
       // selected store is in front.
-      pin.marker.change({ icon, zIndex: (canSelect ? 1_000_000 : 1) + Number(isCurrent) })
+      pin.marker.change({ icon, zIndex: (canBuyHere ? 1_000_000 : 1) + Number(isSelected) })
     }
-    const hasItemCount = content.showsItemCounts && hasProducts
-    if (hasItemCount)
-      pin.removeItemCount ??= this.view.addLabel(latLngOf(store), createItemCount(store))
+    const hasLabel = content.showsPinLabels && hasProducts
+    if (hasLabel) pin.removeLabel ??= this.view.addLabel(latLngOf(store), createPinLabel(store))
     else {
-      pin.removeItemCount?.()
-      pin.removeItemCount = undefined
+      pin.removeLabel?.()
+      pin.removeLabel = undefined
     }
   }
 
@@ -129,7 +132,7 @@ export class StoreMap {
 const latLngOf = ({ positionLatLng }: ListedStore) => positionLatLng as LatLng
 
 /** The label below a pin, like "3 items open". */
-function createItemCount(store: ListedStore): HTMLElement {
+function createPinLabel(store: ListedStore): HTMLElement {
   const label = document.createElement('span')
   label.className = 'merchant-availability'
   const items = document.createElement('b')

@@ -11,9 +11,9 @@ import { MerchantSearchItem } from '../merchant-items'
 import { MerchantList } from '../merchant-list'
 import type { ListedStore } from '../stores-list'
 import { Locator } from './locator'
-import { SearchAutoComplete } from './search-auto-complete'
 import type { StoreQuery } from './store-finder'
 import type { PinTemplates } from './store-pins'
+import { StoreSearchField } from './store-search-field'
 import { openStoreSearch } from './store-search-screen'
 import { StoreTypePicker } from './store-type-picker'
 
@@ -46,26 +46,26 @@ const COLUMN_WIDTH = 392
 const ROW_HEIGHT = 64
 const CARD_HEIGHT = 142
 /** From this zoom level on, there is room below the pins for the number of products. */
-const ITEM_COUNTS_ZOOM = 13
+const PIN_LABELS_ZOOM = 13
 
 /** Finds stores on a map and in a list. For another query, the parent has to set another `key`. */
 export class StorePicker extends Component<StorePickerProps> {
-  private readonly element = createRef<HTMLDivElement>()
+  private readonly mapElement = createRef<HTMLDivElement>()
   private readonly panel = createRef<HTMLDivElement>()
   /** In a wide window, search, list and card are in a column over the map. Phones show only one at a time. */
   private readonly wideWindow = matchMedia('(min-width: 801px)')
   /** What the shopper has opened below the search, in a wide window. Undefined until they open something. */
-  private chosenPart?: 'list' | 'card' | 'nothing'
+  private chosenPanelContent?: 'list' | 'card' | 'nothing'
   /** The store of the tapped pin, for screen readers: the focus stays on the map. */
   private tappedStoreName?: string
   private readonly locator = new Locator(this.props.query, {
-    isMovedByOneFinger: this.props.hasHeader !== false,
+    canOneFingerMoveMap: this.props.hasHeader !== false,
     getCoveredSpace: () =>
       this.wideWindow.matches
-        ? { left: this.openPart === 'nothing' ? 0 : COLUMN_WIDTH, top: ROW_HEIGHT }
+        ? { left: this.panelContent === 'nothing' ? 0 : COLUMN_WIDTH, top: ROW_HEIGHT }
         : { top: 2 * ROW_HEIGHT, bottom: CARD_HEIGHT },
     onPinTap: ({ name }) => {
-      this.chosenPart = 'card'
+      this.chosenPanelContent = 'card'
       this.tappedStoreName = name
     },
     onSelect: store => this.props.onSelect?.(store),
@@ -74,21 +74,21 @@ export class StorePicker extends Component<StorePickerProps> {
   override componentDidMount() {
     this.wideWindow.addEventListener('change', refresh)
     this.locator.finder.currentStoreId = this.props.currentMerchantId
-    void this.locator.begin(this.element.current!)
+    void this.locator.begin(this.mapElement.current!)
   }
 
   override componentDidUpdate({ currentMerchantId: before }: StorePickerProps) {
     const { finder, map } = this.locator
     const { currentMerchantId } = this.props
-    if (currentMerchantId !== before) this.locator.setCurrentStore(currentMerchantId)
+    if (currentMerchantId !== before) this.locator.selectCurrentStore(currentMerchantId)
     // The tapped row of the list is gone, and with it the focus.
-    if (this.openPart === 'card') recoverFocus(this.panel.current)
+    if (this.panelContent === 'card') recoverFocus(this.panel.current)
     map?.show({
       stores: finder.stores ?? [],
       selected: finder.selected,
       canChooseEveryStore: finder.canChooseEveryStore,
-      showsItemCounts: !finder.canChooseEveryStore && (map.view.area?.zoom ?? 0) > ITEM_COUNTS_ZOOM,
-      templates: this.props.markers,
+      showsPinLabels: !finder.canChooseEveryStore && (map.view.area?.zoom ?? 0) > PIN_LABELS_ZOOM,
+      pinTemplates: this.props.markers,
     })
   }
 
@@ -98,7 +98,7 @@ export class StorePicker extends Component<StorePickerProps> {
   }
 
   private readonly showStore = (store: ListedStore) => {
-    this.chosenPart = 'card'
+    this.chosenPanelContent = 'card'
     this.locator.showStore(store)
     modals().hide()
   }
@@ -109,24 +109,24 @@ export class StorePicker extends Component<StorePickerProps> {
     return Boolean(failure) || stores?.length === 0
   }
 
-  private get openPart() {
-    const isNeeded = this.locator.hasNoMap || this.isWithoutStores
-    return this.chosenPart ?? (isNeeded ? 'list' : 'nothing')
+  private get panelContent() {
+    const isNeeded = this.locator.hasMapFailed || this.isWithoutStores
+    return this.chosenPanelContent ?? (isNeeded ? 'list' : 'nothing')
   }
 
   private renderSearch() {
     const { locator } = this
     return (
-      <SearchAutoComplete
+      <StoreSearchField
         text={locator.finder.searchText}
         suggestStores={text => locator.finder.suggest(text)}
-        onPlace={place => {
+        onPlaceChosen={place => {
           locator.showPlace(place)
           modals().hide()
         }}
-        onMerchant={this.showStore}
+        onStoreChosen={this.showStore}
         onSearch={text => {
-          if (text) this.chosenPart = 'list'
+          if (text) this.chosenPanelContent = 'list'
           void locator.search(text)
         }}
       />
@@ -154,7 +154,7 @@ export class StorePicker extends Component<StorePickerProps> {
     )
   }
 
-  private renderCard(openState?: MerchantCardProps['openState']) {
+  private renderCard(expansion?: MerchantCardProps['expansion']) {
     const { StoreProducts, onSelect } = this.props
     const { selected, canChooseEveryStore } = this.locator.finder
     if (!selected) return null
@@ -162,9 +162,11 @@ export class StorePicker extends Component<StorePickerProps> {
       <MerchantCardFull
         key={selected.track_by_value}
         merchant={selected}
-        openState={openState}
+        expansion={expansion}
         onSelectStore={
-          canChooseEveryStore && onSelect ? () => this.locator.chooseFromCard(selected) : undefined
+          canChooseEveryStore && onSelect
+            ? () => this.locator.chooseFromStoreCard(selected)
+            : undefined
         }
       >
         {selected.available_products?.length ? <StoreProducts store={selected} /> : null}
@@ -208,25 +210,25 @@ export class StorePicker extends Component<StorePickerProps> {
   }
 
   private renderWide() {
-    const { locator, openPart } = this
+    const { locator, panelContent } = this
     return (
       <>
         <div class="store-picker-search">
           {this.renderSearch()}
           <button
             type="button"
-            class={`toggle-scroller pm-icon-button ${openPart === 'list' ? 'opened' : ''}`}
+            class={`toggle-scroller pm-icon-button ${panelContent === 'list' ? 'opened' : ''}`}
             aria-label="Stores"
-            aria-expanded={openPart === 'list'}
+            aria-expanded={panelContent === 'list'}
             onClick={() => {
-              this.chosenPart = openPart === 'list' ? 'nothing' : 'list'
+              this.chosenPanelContent = panelContent === 'list' ? 'nothing' : 'list'
             }}
           >
-            <i class={`fa ${openPart === 'card' ? 'fa-chevron-left' : 'fa-bars'}`} />
+            <i class={`fa ${panelContent === 'card' ? 'fa-chevron-left' : 'fa-bars'}`} />
           </button>
-          {openPart !== 'nothing' && (
+          {panelContent !== 'nothing' && (
             <div ref={this.panel} class="store-picker-panel" tabIndex={-1}>
-              {openPart === 'card' ? this.renderCard() : this.renderList()}
+              {panelContent === 'card' ? this.renderCard() : this.renderList()}
             </div>
           )}
         </div>
@@ -241,7 +243,7 @@ export class StorePicker extends Component<StorePickerProps> {
   }
 
   private renderNarrow() {
-    const { finder, hasNoMap } = this.locator
+    const { finder, hasMapFailed } = this.locator
     return (
       <>
         <div class="store-picker-top">
@@ -251,24 +253,24 @@ export class StorePicker extends Component<StorePickerProps> {
           </button>
           {this.renderTypes()}
           {this.renderLocateButton()}
-          {this.isWithoutStores && !hasNoMap && (
+          {this.isWithoutStores && !hasMapFailed && (
             <div class="store-picker-news pm-float">{this.renderList()}</div>
           )}
         </div>
-        {hasNoMap && <div class="store-list-panel">{this.renderList()}</div>}
+        {hasMapFailed && <div class="store-list-panel">{this.renderList()}</div>}
         {finder.selected && (
-          <MerchantCardDragger>{openState => this.renderCard(openState)}</MerchantCardDragger>
+          <MerchantCardDragger>{expansion => this.renderCard(expansion)}</MerchantCardDragger>
         )}
       </>
     )
   }
 
   render() {
-    const { hasSearched, hasNoMap, map } = this.locator
+    const { hasSearched, hasMapFailed, map } = this.locator
     const isWide = this.wideWindow.matches
     return (
-      <div class={`store-picker ${isWide ? 'is-wide' : ''} ${hasNoMap ? 'has-no-map' : ''}`}>
-        {(!hasSearched || !(map || hasNoMap)) && (
+      <div class={`store-picker ${isWide ? 'is-wide' : ''} ${hasMapFailed ? 'has-no-map' : ''}`}>
+        {(!hasSearched || !(map || hasMapFailed)) && (
           <div class="store-picker-start" role="status" aria-label="Loading">
             <SpinnerIcon />
           </div>
@@ -276,7 +278,7 @@ export class StorePicker extends Component<StorePickerProps> {
         {hasSearched && (isWide ? this.renderWide() : this.renderNarrow())}
         {/* The map is last, so that by keyboard shoppers reach the search before all the pins. */}
         <div class="pm-stage">
-          <div ref={this.element} id="store-picker-map" />
+          <div ref={this.mapElement} id="store-picker-map" />
         </div>
         <p class="pm-unseen" aria-live="polite">
           {this.tappedStoreName}

@@ -9,7 +9,7 @@ import { SpinnerIcon } from '../../pieces/spinner'
 import { joinRepeatedCalls } from '../../tools/join-repeated-calls'
 import { locateShopper } from '../locate-shopper'
 import { mapLocation } from '../locator/map-location'
-import { MapMoves } from '../locator/map-moves'
+import { MapMoveTracker } from '../locator/map-move-tracker'
 import { StoreMap } from '../locator/store-map'
 import type { PinTemplates } from '../locator/store-pins'
 import { trackStorePicker } from '../locator/track-store-picker'
@@ -19,10 +19,10 @@ import { MerchantListItem } from '../merchant-items'
 import { MerchantList } from '../merchant-list'
 import { milesText } from '../nearness'
 import type { ListedStore } from '../stores-list'
+import { type NearbySearchOptions, NearbyStoreFinder } from './nearby-store-finder'
 import { OfferTypeUnavailable } from './offer-type-unavailable'
-import { type ChoiceOptions, StoreChoice } from './store-choice'
 
-interface AppStorePickerProps extends ChoiceOptions {
+interface AppStorePickerProps extends NearbySearchOptions {
   /** Whether the list is visible at first, not the map. */
   startWithList?: boolean
   /**
@@ -39,101 +39,101 @@ const REGION_ZOOM = 6
 const STREET_ZOOM = 15
 /** In px: the search at the top and the card at the bottom cover this much of the map. */
 const COVERED_SPACE = { top: 76, bottom: 142 }
-const SHOPPER_COLOR = '#4285F4'
+const SHOPPER_DOT_COLOR = '#4285F4'
 
 /** Lets the shopper of a phone app with several stores choose one of them, on a map or in a list. */
 export class AppStorePicker extends Component<AppStorePickerProps> {
-  private readonly element = createRef<HTMLDivElement>()
-  private readonly choice = new StoreChoice(() => this.props)
+  private readonly mapElement = createRef<HTMLDivElement>()
+  private readonly finder = new NearbyStoreFinder(() => this.props)
   private isListVisible = Boolean(this.props.startWithList)
   /** Whether the list was visible when this component was last drawn. */
   private wasListVisible = this.isListVisible
   private map?: StoreMap
-  private readonly mapMoves = new MapMoves()
-  private hasNoMap = false
+  private readonly moveTracker = new MapMoveTracker()
+  private hasMapFailed = false
   private shopperMarker?: MapMarker
   private lastMerchantId = this.props.currentMerchantId
 
   override async componentDidMount() {
-    const place = await this.choice.findStartPlace()
+    const place = await this.finder.chooseStartPlace()
     // The shopper may have gone back meanwhile.
-    if (!this.element.current) return
+    if (!this.mapElement.current) return
     const map = this.openMap(place)
-    await this.choice.loadStoresNear(place)
+    await this.finder.loadStoresNear(place)
     await map
-    if (this.choice.address) this.markPosition(place)
+    if (this.finder.address) this.markShopperPosition(place)
     this.showAllStores()
   }
 
   override componentDidUpdate() {
-    const { choice, map, isListVisible } = this
+    const { finder, map, isListVisible } = this
     if (isListVisible !== this.wasListVisible) {
       this.wasListVisible = isListVisible
       // The focus was on a store in the list, which is hidden now. It moves to the card of that store.
-      const picker = this.element.current?.closest('.app-store-picker')
+      const picker = this.mapElement.current?.closest('.app-store-picker')
       if (!isListVisible)
         recoverFocus(picker?.querySelector<HTMLElement>('.merchant-card-base button'))
     }
     const { currentMerchantId, markers } = this.props
     if (currentMerchantId !== this.lastMerchantId) {
       this.lastMerchantId = currentMerchantId
-      if (choice.currentStore) this.select(choice.currentStore)
+      if (finder.currentStore) this.select(finder.currentStore)
     }
     map?.show({
-      stores: choice.stores ?? [],
-      selected: choice.selected,
+      stores: finder.stores ?? [],
+      selected: finder.selected,
       canChooseEveryStore: true,
-      showsItemCounts: false,
-      templates: markers,
+      showsPinLabels: false,
+      pinTemplates: markers,
     })
   }
 
   private async openMap({ lat, lng }: LatLng) {
-    const element = this.element.current!
+    const element = this.mapElement.current!
     const area = { lat, lng, zoom: REGION_ZOOM, radius: 0 }
-    this.mapMoves.watch(element)
+    this.moveTracker.watch(element)
     try {
       this.map = await StoreMap.open(element, area, this.props.hasHeader !== false, {
         onTap: store => {
           trackStorePicker('markerClicked', store.name)
-          this.choice.selected = store
+          this.finder.selected = store
         },
         onDoubleTap: ({ id, name }) => {
           trackStorePicker('markerDoubleClicked', name)
           this.props.onSelect(id)
         },
       })
-      this.map.view.onMoveEnd(this.onMapRest)
+      this.map.view.onMoveEnd(this.onMapStop)
     } catch (failure) {
       console.error("Can't show the map", failure)
-      this.hasNoMap = true
+      this.hasMapFailed = true
       this.isListVisible = true
     }
   }
 
   /** Remembers where the shopper has moved the map. The next map begins there. */
-  private readonly onMapRest = () => {
+  private readonly onMapStop = () => {
     const { area } = this.map!.view
-    if (area && this.mapMoves.isMovedByShopper) mapLocation().updateCenter(area)
+    if (area && this.moveTracker.isMovedByShopper) mapLocation().updateCenter(area)
   }
 
   private showAllStores() {
-    this.mapMoves.markMovedByApp()
-    this.map?.fit(this.choice.stores ?? [], COVERED_SPACE)
+    this.moveTracker.markMovedByApp()
+    this.map?.fit(this.finder.stores ?? [], COVERED_SPACE)
   }
 
   private async loadStoresNear(place: LatLng) {
-    if (await this.choice.loadStoresNear(place)) this.showAllStores()
+    if (await this.finder.loadStoresNear(place)) this.showAllStores()
   }
 
   private select(store: ListedStore) {
-    this.choice.selected = store
-    this.mapMoves.markMovedByApp()
+    this.finder.selected = store
+    this.moveTracker.markMovedByApp()
     this.map?.goTo(store, STREET_ZOOM, COVERED_SPACE)
   }
 
   private readonly showOnMap = (store: ListedStore) => {
-    this.isListVisible = this.hasNoMap
+    this.isListVisible = this.hasMapFailed
     this.select(store)
   }
 
@@ -145,22 +145,22 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   private readonly goToShopper = joinRepeatedCalls(async () => {
     const place = await locateShopper()
     if (!place) return
-    this.markPosition(place)
-    this.choice.sortByDistanceFrom(place)
-    this.mapMoves.markMovedByApp()
+    this.markShopperPosition(place)
+    this.finder.sortByDistanceFrom(place)
+    this.moveTracker.markMovedByApp()
     this.map?.view.jumpTo(place, STREET_ZOOM)
   })
 
-  private markPosition({ lat, lng }: LatLng) {
+  private markShopperPosition({ lat, lng }: LatLng) {
     this.shopperMarker?.remove()
     this.shopperMarker = this.map?.view.addMarker({
       position: { lat, lng },
       title: 'You are here',
       icon: {
         circle: 7,
-        fillColor: SHOPPER_COLOR,
+        fillColor: SHOPPER_DOT_COLOR,
         fillOpacity: 1,
-        strokeColor: SHOPPER_COLOR,
+        strokeColor: SHOPPER_DOT_COLOR,
         strokeOpacity: 0.3,
         strokeWeight: 12,
       },
@@ -168,8 +168,8 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   }
 
   private renderList() {
-    const { choice } = this
-    const { stores = [], isOfferTypeUnavailable, failure, distancesFrom } = choice
+    const { finder } = this
+    const { stores = [], isOfferTypeUnavailable, failure, distancesFrom } = finder
     return (
       <div class="store-list-panel" inert={!this.isListVisible}>
         {isOfferTypeUnavailable && (
@@ -181,8 +181,8 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
         {stores.length > 0 && <p class="hr-sect">{stores.length} stores</p>}
         {(!isOfferTypeUnavailable || stores.length > 0) && (
           <MerchantList
-            merchants={choice.stores}
-            isLoading={choice.isLoading}
+            merchants={finder.stores}
+            isLoading={finder.isLoading}
             failure={failure}
             onRetry={() => distancesFrom && this.loadStoresNear(distancesFrom)}
             emptyText="There are no stores here."
@@ -200,21 +200,21 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   }
 
   render() {
-    const { choice, isListVisible } = this
-    const { selected, addressProblem } = choice
+    const { finder, isListVisible } = this
+    const { selected, addressProblem } = finder
     return (
       <div class={`store-picker app-store-picker ${isListVisible ? 'shows-list' : ''}`}>
         <div class="store-picker-top">
           <div class="search-auto-complete">
             <AddressSearch
-              key={choice.address}
-              label={choice.address ?? 'Enter your address...'}
+              key={finder.address}
+              label={finder.address ?? 'Enter your address...'}
               placeLimits={ADDRESSES_ONLY}
               onPlace={place => this.loadStoresNear(place)}
             />
             <i class="fa fa-search" />
           </div>
-          {!this.hasNoMap && (
+          {!this.hasMapFailed && (
             <button
               type="button"
               class="show-list pm-float"
@@ -227,7 +227,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
             </button>
           )}
           {addressProblem && <Alert>{addressProblem}</Alert>}
-          {choice.stores && !isListVisible && (
+          {finder.stores && !isListVisible && (
             <button
               type="button"
               class="pm-icon-button pm-float"
@@ -239,20 +239,20 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
           )}
         </div>
         {this.renderList()}
-        {!choice.stores && (
+        {!finder.stores && (
           <div class="store-picker-start" role="status" aria-label="Loading">
             <SpinnerIcon />
           </div>
         )}
         {selected && !isListVisible && (
           <MerchantCardDragger>
-            {openState => (
+            {expansion => (
               <MerchantCardFull
                 key={selected.id}
                 merchant={selected}
-                isCurrent={choice.isCurrent(selected)}
-                distance={milesText(selected, choice.distancesFrom)}
-                openState={openState}
+                isCurrent={finder.isCurrent(selected)}
+                distance={milesText(selected, finder.distancesFrom)}
+                expansion={expansion}
                 onSelectStore={() => this.confirmChoice(selected)}
               />
             )}
@@ -260,7 +260,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
         )}
         {/* Inert, so that keyboards and screen readers skip pins behind the open list. */}
         <div class="pm-stage" inert={isListVisible}>
-          <div ref={this.element} id="store-picker-map" />
+          <div ref={this.mapElement} id="store-picker-map" />
         </div>
       </div>
     )

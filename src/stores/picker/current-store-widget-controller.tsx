@@ -5,7 +5,7 @@ import { Router } from '../../view/router'
 import { StoreLoader } from '../store-loader'
 import { CurrentStore } from './current-store'
 
-interface CurrentStoreStates {
+interface CurrentStoreScreens {
   widget: object
   'widget.current': { merchant_id: string }
 }
@@ -17,7 +17,7 @@ const NO_STORE = 'missing'
 export class MultiStorePickerCurrentStoreWidgetController extends BaseWidgetController<'MultiStorePickerCurrentStore'> {
   static readonly routePrefix = '/widget/current/'
 
-  override readonly states = new Router<CurrentStoreStates>({
+  override readonly states = new Router<CurrentStoreScreens>({
     widget: { url: '/widget' },
     'widget.current': {
       url: '/current/:merchant_id',

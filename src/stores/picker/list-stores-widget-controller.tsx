@@ -4,9 +4,9 @@ import { closeOnEscape } from '../../common/close-on-escape'
 import { WidgetHeader } from '../../pieces/widget-header'
 import { inBackground } from '../../tools/in-background'
 import { Router } from '../../view/router'
-import { ListStores } from './list-stores'
+import { SiteStoreList } from './site-store-list'
 
-interface ListStoresStates {
+interface StoreListScreens {
   widget: object
   'widget.list': {
     web_config_id: string
@@ -18,14 +18,14 @@ interface ListStoresStates {
 
 /** The page on which shoppers choose one of a site's stores. */
 export class MultiStorePickerListStoresWidgetController extends BaseWidgetController<'MultiStorePickerListStores'> {
-  override readonly states = new Router<ListStoresStates>({
+  override readonly states = new Router<StoreListScreens>({
     widget: { url: '/widget' },
     'widget.list': {
       url: '/list/:web_config_id?show_initial_selection&store_logo&store_tag_line',
       view: params => (
-        <ListStores
+        <SiteStoreList
           siteWebId={params.web_config_id}
-          isFirstVisit={isInitialSelection(params)}
+          isFirstChoice={isInitialSelection(params)}
           storeLogo={params.store_logo}
           storeTagLine={params.store_tag_line}
           onMerchantsLoaded={this.sendStores}

@@ -1,7 +1,7 @@
 import { PlaceholderPage } from '../../pieces/placeholder-page'
-import type { WantedOffer } from './store-choice'
+import type { WantedOfferType } from './nearby-store-finder'
 
-const TEXTS: Record<WantedOffer, [reason: string, otherStoresText: string]> = {
+const TEXTS: Record<WantedOfferType, [reason: string, otherStoresText: string]> = {
   delivery: [
     "We don't have delivery to your location.",
     'Below is a list of other stores that offer delivery.',
@@ -17,7 +17,7 @@ const TEXTS: Record<WantedOffer, [reason: string, otherStoresText: string]> = {
 }
 
 interface OfferTypeUnavailableProps {
-  offerType?: WantedOffer
+  offerType?: WantedOfferType
   /** Whether there are stores with this offer type in other places. They are listed below. */
   hasOtherStores: boolean
 }

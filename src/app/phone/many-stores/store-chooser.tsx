@@ -4,7 +4,7 @@ import { messages } from '../../../common/message-service'
 import { recoverFocusIn } from '../../../pieces/recover-focus'
 import { WidgetHeader } from '../../../pieces/widget-header'
 import { AppStorePicker } from '../../../stores/picker/app-store-picker'
-import type { WantedOffer } from '../../../stores/picker/store-choice'
+import type { WantedOfferType } from '../../../stores/picker/nearby-store-finder'
 import { StoresListService } from '../../../stores/stores-list'
 import { inBackground } from '../../../tools/in-background'
 import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
@@ -31,7 +31,7 @@ export class StoreChooser extends Component {
   /** The address that the shopper has entered. Undefined if they have skipped the questions. */
   private userAddress?: string
   /** Pick-up, delivery or shipping, as the shopper has chosen. */
-  private offerType?: WantedOffer
+  private offerType?: WantedOfferType
   /** All stores of the app. The list shows all of them if no store delivers to the shopper's address. */
   private merchants: MerchantRecord[] = []
 
@@ -77,7 +77,7 @@ export class StoreChooser extends Component {
   }
 
   /** Remembers how the shopper wants to get their order, and shows the stores. */
-  private setOfferType(type: WantedOffer) {
+  private setOfferType(type: WantedOfferType) {
     this.offerType = type
     goTo('multistore.merchantList')
   }

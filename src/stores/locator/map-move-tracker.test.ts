@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { MapArea } from '../../outside/maps/map-view'
-import { MapMoves } from './map-moves'
+import { MapMoveTracker } from './map-move-tracker'
 
 /** Where the map stops: how many metres north of its first place, and at which zoom level. */
 type Stop = [north: number, zoom?: number]
@@ -46,15 +46,15 @@ test.each<[what: string, steps: Step[], loadedAt: number[]]>([
     [4000],
   ],
 ])('%s', (_, steps, loadedAt) => {
-  const moves = new MapMoves()
-  moves.announceMoveTo(area([0]))
-  moves.recordStop(area([0]))
+  const tracker = new MapMoveTracker()
+  tracker.announceMoveTo(area([0]))
+  tracker.recordMapStop(area([0]))
   const loads: number[] = []
   for (const step of steps) {
-    if (step === 'shopper moves') moves.markMovedByShopper()
-    else if (step === 'app moves') moves.markMovedByApp()
-    else if ('announced' in step) moves.announceMoveTo(area(step.announced))
-    else if (moves.recordStop(area(step))) loads.push(step[0])
+    if (step === 'shopper moves') tracker.markMovedByShopper()
+    else if (step === 'app moves') tracker.markMovedByApp()
+    else if ('announced' in step) tracker.announceMoveTo(area(step.announced))
+    else if (tracker.recordMapStop(area(step)).mustLoadStores) loads.push(step[0])
   }
   expect(loads).toEqual(loadedAt)
 })

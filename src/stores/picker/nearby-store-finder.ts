@@ -9,9 +9,9 @@ import { nearestFirst } from '../nearness'
 import { type ListedStore, StoresListService, toListedStore } from '../stores-list'
 
 /** How the shopper wants to get an order. Pickup is called `pickup` here, but `pick_up` in `OfferType`. */
-export type WantedOffer = 'pickup' | 'delivery' | 'shipping'
+export type WantedOfferType = 'pickup' | 'delivery' | 'shipping'
 
-export interface ChoiceOptions {
+export interface NearbySearchOptions {
   merchantsIds: readonly string[]
   /**
    * All stores of the app. If no store has the chosen offer type at the shopper's address, the list shows
@@ -19,13 +19,13 @@ export interface ChoiceOptions {
    */
   merchants?: readonly MerchantRecord[]
   currentMerchantId?: string
-  offerType?: WantedOffer
+  offerType?: WantedOfferType
   /** The address as the shopper has typed it. */
   userAddress?: string
 }
 
 /** Finds the stores of an app that have the chosen offer type at a place, and sorts them by distance. */
-export class StoreChoice {
+export class NearbyStoreFinder {
   /** The nearest first. Undefined until the first stores have loaded. */
   stores?: ListedStore[]
   selected?: ListedStore
@@ -46,10 +46,10 @@ export class StoreChoice {
   private readonly loader = new StoresListService()
 
   /** `options` is a function, because the current store can change meanwhile. */
-  constructor(private readonly options: () => ChoiceOptions) {}
+  constructor(private readonly options: () => NearbySearchOptions) {}
 
   /** Returns where to search first: at the shopper's address, or where they last looked at a map. */
-  async findStartPlace(): Promise<LatLng> {
+  async chooseStartPlace(): Promise<LatLng> {
     const { userAddress } = this.options()
     if (!userAddress?.trim()) return mapLocation().getCenter() ?? approximateLocation()
     mapLocation().updateCenter()
@@ -123,7 +123,7 @@ const isLostRequest = (failure: unknown) => typeof failure === 'object'
 
 function hasOfferType(
   { pickup, pick_up, delivery, shipping }: MerchantRecord,
-  wanted: WantedOffer,
+  wanted: WantedOfferType,
 ) {
   return Boolean({ pickup: pickup ?? pick_up, delivery, shipping }[wanted])
 }

@@ -9,7 +9,7 @@ const MIN_MOVE_METRES = 100
  * app itself moves the map to show the loaded stores. If that loaded stores again, the map would never come
  * to rest.
  */
-export class MapMoves {
+export class MapMoveTracker {
   /** Whether the shopper made the last move, not the app. */
   isMovedByShopper = false
   /** The area whose stores are loaded or loading. */
@@ -47,7 +47,7 @@ export class MapMoves {
   }
 
   /** Has to be called when the map has stopped. Returns whether the stores of this area have to be loaded. */
-  recordStop(area: MapArea): boolean {
+  recordMapStop(area: MapArea): { mustLoadStores: boolean } {
     const { loadedArea, isMovedByShopper, isMovingToLoadedArea } = this
     this.isMovingToLoadedArea = false
     const isElsewhere =
@@ -55,8 +55,8 @@ export class MapMoves {
     // To show a whole town, the app may zoom out further than it has announced. Then some of the visible
     // stores aren't loaded.
     const isWider = isMovingToLoadedArea && area.zoom < loadedArea!.zoom
-    const mustLoad = isWider || (isMovedByShopper && isElsewhere)
-    if (isMovingToLoadedArea || mustLoad) this.loadedArea = area
-    return mustLoad
+    const mustLoadStores = isWider || (isMovedByShopper && isElsewhere)
+    if (isMovingToLoadedArea || mustLoadStores) this.loadedArea = area
+    return { mustLoadStores }
   }
 }

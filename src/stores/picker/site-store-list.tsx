@@ -9,14 +9,14 @@ import { MerchantList } from '../merchant-list'
 import { milesText, nearestFirst } from '../nearness'
 import { MyLocation } from './my-location'
 
-interface ListStoresProps {
+interface SiteStoreListProps {
   /** The site's id at the backend, which has the list of the site's stores. */
   siteWebId: string
   /**
    * Whether the shopper chooses a store for the first time. The page then also shows the merchant's logo and
    * tag line.
    */
-  isFirstVisit?: boolean
+  isFirstChoice?: boolean
   storeLogo?: string
   storeTagLine?: string
   onMerchantsLoaded(merchants: MerchantRecord[]): void
@@ -24,9 +24,9 @@ interface ListStoresProps {
 }
 
 /** The list of a site's stores, from which the shopper chooses one. */
-export class ListStores extends Component<ListStoresProps> {
+export class SiteStoreList extends Component<SiteStoreListProps> {
   private merchants?: MerchantRecord[]
-  private location?: LatLng
+  private shopperLocation?: LatLng
   private hasFailed = false
 
   override componentDidMount() {
@@ -53,19 +53,19 @@ export class ListStores extends Component<ListStoresProps> {
     <div class="our-store" onClick={() => this.choose(merchant)}>
       <MerchantCard
         merchant={merchant}
-        distance={milesText(merchant, this.location)}
+        distance={milesText(merchant, this.shopperLocation)}
         onSelectStore={() => this.choose(merchant)}
       />
     </div>
   )
 
-  render({ isFirstVisit, storeLogo, storeTagLine }: ListStoresProps) {
-    const { merchants, location, hasFailed } = this
+  render({ isFirstChoice, storeLogo, storeTagLine }: SiteStoreListProps) {
+    const { merchants, shopperLocation, hasFailed } = this
     // Stores that aren't active yet can't sell.
     const active = merchants?.filter(({ onboarding_state }) => onboarding_state === 'active')
     return (
       <div class="list-stores pm-stack">
-        {isFirstVisit && (
+        {isFirstChoice && (
           <header class="list-stores-first">
             {storeLogo && <MerchantLogo logo={storeLogo} />}
             <h1>{storeTagLine || "Let's find the right store for you"}</h1>
@@ -73,12 +73,12 @@ export class ListStores extends Component<ListStoresProps> {
         )}
         <MyLocation
           onLocationReceived={place => {
-            this.location = place
+            this.shopperLocation = place
           }}
         />
         <p class="hr-sect">Our Stores</p>
         <MerchantList
-          merchants={active && nearestFirst(active, location)}
+          merchants={active && nearestFirst(active, shopperLocation)}
           failure={hasFailed ? 'Your connection may be weak.' : undefined}
           onRetry={this.load}
           emptyText="No store is open yet"

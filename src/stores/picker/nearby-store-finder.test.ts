@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
 import { openBackend } from '../../../stand-ins/open-backend'
-import { type ChoiceOptions, StoreChoice } from './store-choice'
+import { type NearbySearchOptions, NearbyStoreFinder } from './nearby-store-finder'
 
 defineGoogleMaps()
 let backend: Backend
@@ -15,17 +15,22 @@ afterEach(() => backend.close())
 const PROVIDENCE = '12 Benefit Street, Providence'
 const NEW_YORK = '100 Fifth Avenue, New York'
 
-async function loadChoice(options: Partial<ChoiceOptions>) {
+async function findStores(options: Partial<NearbySearchOptions>) {
   const merchants = backend.shop.stores.slice(0, 3)
   const merchantsIds = merchants.map(({ id }) => id)
-  const choice = new StoreChoice(() => ({ merchantsIds, merchants, ...options }))
-  await choice.loadStoresNear(await choice.findStartPlace())
-  return choice
+  const finder = new NearbyStoreFinder(() => ({ merchantsIds, merchants, ...options }))
+  await finder.loadStoresNear(await finder.chooseStartPlace())
+  return finder
 }
-const towns = ({ stores }: StoreChoice) => stores?.map(({ address }) => address?.city)
+const towns = ({ stores }: NearbyStoreFinder) => stores?.map(({ address }) => address?.city)
 
 test.each<
-  [offer: ChoiceOptions['offerType'], at: string, towns: string[], isOfferTypeUnavailable: boolean]
+  [
+    offer: NearbySearchOptions['offerType'],
+    at: string,
+    towns: string[],
+    isOfferTypeUnavailable: boolean,
+  ]
 >([
   ['pickup', PROVIDENCE, ['Providence', 'Newport', 'Westerly'], false],
   ['delivery', PROVIDENCE, ['Providence'], false],
@@ -33,26 +38,26 @@ test.each<
 ])(
   '%s at %s finds stores in %j',
   async (offerType, userAddress, expected, isOfferTypeUnavailable) => {
-    const choice = await loadChoice({ offerType, userAddress })
-    expect(towns(choice)).toEqual(expected)
-    expect(choice.isOfferTypeUnavailable).toBe(isOfferTypeUnavailable)
+    const finder = await findStores({ offerType, userAddress })
+    expect(towns(finder)).toEqual(expected)
+    expect(finder.isOfferTypeUnavailable).toBe(isOfferTypeUnavailable)
   },
 )
 
 test('the next search starts at the shopper’s last address', async () => {
-  const { distancesFrom } = await loadChoice({ userAddress: NEW_YORK })
-  expect((await loadChoice({})).distancesFrom).toEqual(distancesFrom)
+  const { distancesFrom } = await findStores({ userAddress: NEW_YORK })
+  expect((await findStores({})).distancesFrom).toEqual(distancesFrom)
 })
 
 test('after an unknown address or a lost connection there is a message, and the stores stay', async () => {
-  const choice = await loadChoice({ userAddress: '99 Nowhere', offerType: 'pickup' })
-  expect(choice.addressProblem).toBe('We could not find this address.')
-  expect(towns(choice)).toHaveLength(3)
+  const finder = await findStores({ userAddress: '99 Nowhere', offerType: 'pickup' })
+  expect(finder.addressProblem).toBe('We could not find this address.')
+  expect(towns(finder)).toHaveLength(3)
   backend.faults.break('merchants.getMultipleDetails', 500)
-  await choice.loadStoresNear(choice.distancesFrom!)
-  expect(choice).toMatchObject({
+  await finder.loadStoresNear(finder.distancesFrom!)
+  expect(finder).toMatchObject({
     isOfferTypeUnavailable: false,
     failure: expect.stringContaining('connection'),
   })
-  expect(towns(choice)).toHaveLength(3)
+  expect(towns(finder)).toHaveLength(3)
 })

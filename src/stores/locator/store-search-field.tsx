@@ -9,13 +9,13 @@ import { runLater } from '../../view/run-later'
 import { merchantTypeIcon } from '../merchant-type-icon'
 import type { ListedStore } from '../stores-list'
 
-interface SearchAutoCompleteProps {
+interface StoreSearchFieldProps {
   /** The text of the current search. */
   text: string
   /** Loads stores that match a text. */
   suggestStores(text: string): Promise<ListedStore[] | undefined>
-  onPlace(place: GeocodedPlace): void
-  onMerchant(store: ListedStore): void
+  onPlaceChosen(place: GeocodedPlace): void
+  onStoreChosen(store: ListedStore): void
   /** Called with the text on Enter, and with an empty text when the shopper clears the field. */
   onSearch(text: string): void
 }
@@ -24,7 +24,7 @@ interface SearchAutoCompleteProps {
 const TYPING_PAUSE_MS = 300
 
 /** Search field with suggestions of places and stores. */
-export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
+export class StoreSearchField extends Component<StoreSearchFieldProps> {
   private readonly input = createRef<HTMLInputElement>()
   private readonly searches = new LatestOnly()
   private text = this.props.text
@@ -84,7 +84,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
     const isLatest = this.searches.start()
     try {
       const place = await geolocation().geocodePlace(place_id)
-      if (isLatest()) this.props.onPlace(place)
+      if (isLatest()) this.props.onPlaceChosen(place)
     } catch (failure) {
       if (isLatest()) messages().error(failure)
     }
@@ -93,7 +93,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   private chooseStore(store: ListedStore) {
     this.close()
     this.text = ''
-    this.props.onMerchant(store)
+    this.props.onStoreChosen(store)
   }
 
   private get suggestions(): Suggestion[] {
@@ -119,7 +119,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
     ]
   }
 
-  render({ text }: SearchAutoCompleteProps) {
+  render({ text }: StoreSearchFieldProps) {
     if (text !== this.lastSearch) {
       this.lastSearch = text
       // Another part of the page has changed the search. The field shows it, unless the shopper is typing.
