@@ -41,12 +41,12 @@ export async function build(chosenSettings: BuildSettings) {
     )
   const define = {
     __PELLMORA_BUILD__: JSON.stringify(BUILD_PLACEHOLDER),
-    __PELLMORA_BACKEND__: settingsWhere(name => name in backendSettings),
-    __PELLMORA_LOADER__: settingsWhere(name => name in loaderSettings),
+    __PELLMORA_BACKEND_SETTINGS__: settingsWhere(name => name in backendSettings),
+    __PELLMORA_LOADER_SETTINGS__: settingsWhere(name => name in loaderSettings),
     __PELLMORA_SETTINGS__: settingsWhere(
       name => !(name in backendSettings || name in loaderSettings),
     ),
-    __PELLMORA_APP__: JSON.stringify({ ...appSettings, ...phoneApp }),
+    __PELLMORA_APP_SETTINGS__: JSON.stringify({ ...appSettings, ...phoneApp }),
   }
   const sharedModules = await SharedModules.find(SOURCE)
   const files = new Map<string, string | Uint8Array>()

@@ -15,7 +15,7 @@ export async function* measureRedrawing(): Rows {
   await page.addScriptTag({
     content: await bundleScript(path.resolve('scripts/bench/redraw-page.ts')),
   })
-  const tiles = await page.evaluate(() => redrawTests.timeTiles())
+  const tiles = await page.evaluate(() => redrawTests.measureTileRedraw())
   yield {
     title: `500 tiles redrawn (${tiles.withRefreshMs.toFixed(1)} ms), as a ratio to Preact alone`,
     measured: formatRatio(tiles.withRefreshMs / tiles.withPreactMs),

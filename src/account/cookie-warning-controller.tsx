@@ -3,7 +3,7 @@ import { BaseWidgetController } from '../common/base-widget-controller'
 import { CookieApproval } from '../common/cookie-approval'
 import { CookieWarning } from '../common/cookie-warning'
 import { watchHeight } from '../common/watch-height'
-import { FixedLabelButton } from '../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { Router } from '../view/router'
 
 /**
@@ -21,15 +21,15 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
             onDrawn={() => this.makeCall('questionDrawn')}
             onApproval={() => this.makeCall('onCookiesApproved')}
           />
-          <FixedLabelButton
+          <FixedAriaLabelButton
             class="pm-icon-button"
-            label="close-cookie-warning"
+            fixedLabel="close-cookie-warning"
             icon="fa-times"
             iconOnly
             onClick={() => this.makeCall('closeUs')}
           >
             Close
-          </FixedLabelButton>
+          </FixedAriaLabelButton>
         </div>
       ),
     },

@@ -8,8 +8,8 @@ import { clubScreenStates } from '../clubs/club-screen-states'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
 import { focusHeading } from '../common/focus-heading'
-import { lateView } from '../pieces/late-view'
 import { dismissLayersOfScreen } from '../pieces/layer'
+import { lazyView } from '../pieces/lazy-view'
 import { makeRoomForToasts } from '../pieces/room-for-toasts'
 import type { CurrentCustomer } from '../shopper/base-customer-service'
 import { CustomerWidgetService } from '../shopper/customer-widget-service'
@@ -28,8 +28,8 @@ import { createLinkOnlyScreens, type LinkOnlyScreens } from './link-only-screens
 import { ShellState } from './shell-state'
 
 const loadOrderScreens = () => import('./checkout/order-screens')
-const PaymentScreen = lateView(async () => (await loadOrderScreens()).PaymentScreen)
-const ConfirmationScreen = lateView(async () => (await loadOrderScreens()).ConfirmationScreen)
+const PaymentScreen = lazyView(async () => (await loadOrderScreens()).PaymentScreen)
+const ConfirmationScreen = lazyView(async () => (await loadOrderScreens()).ConfirmationScreen)
 
 type CartPageScreens = OrderScreens & LinkOnlyScreens
 

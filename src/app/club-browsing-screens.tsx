@@ -1,12 +1,12 @@
 import type { ClubRecord } from '../client/records/club'
 import type { ClubHost } from '../clubs/club-host'
 import { withClubStyles } from '../clubs/club-screen-states'
-import { lateView } from '../pieces/late-view'
+import { lazyView } from '../pieces/lazy-view'
 import type { StateTable } from '../view/state-params'
 
 const loadScreens = () => withClubStyles(import('../clubs/club-lists'))
-const ClubList = lateView(async () => (await loadScreens()).WineClubList)
-const ClubDetails = lateView(async () => (await loadScreens()).ClubPage)
+const ClubList = lazyView(async () => (await loadScreens()).WineClubList)
+const ClubDetails = lazyView(async () => (await loadScreens()).ClubPage)
 
 /** The screens from which a shopper gets to a club's checkout. */
 export interface ClubBrowsingScreens {

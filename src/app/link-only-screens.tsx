@@ -1,13 +1,13 @@
 import type { ComponentChildren } from 'preact'
 import { orvix } from '../client/orvix'
-import { lateView } from '../pieces/late-view'
+import { lazyView } from '../pieces/lazy-view'
 import { ScreenFooter } from '../pieces/screen-footer'
 import { withStyleSheet } from '../tools/late-scripts'
 import type { StateTable } from '../view/state-params'
 import { type ClubBrowsingScreens, createClubBrowsingScreens } from './club-browsing-screens'
 import type { ShellState } from './shell-state'
 
-const LegalDocument = lateView(
+const LegalDocument = lazyView(
   async () =>
     (await withStyleSheet(import('./phone/about/legal-document'), 'styles/store_mobile_further'))
       .LegalDocument,

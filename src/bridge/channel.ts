@@ -1,4 +1,4 @@
-import { service } from '../tools/service'
+import { lazyService } from '../tools/lazy-service'
 import { errorLog, log } from './page/log'
 import { pellmoraWidget, type SdkGlobal } from './pellmora-widget'
 import { generateUniqueId } from './unique-id'
@@ -197,7 +197,7 @@ export class Channel {
 }
 
 /** This window's channel for messages to our other windows. */
-export const channel = service(() => new Channel(window, pellmoraWidget))
+export const channel = lazyService(() => new Channel(window, pellmoraWidget))
 
 export interface RemoteMessage {
   type: string

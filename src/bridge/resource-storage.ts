@@ -1,7 +1,7 @@
 import { type ApiResult, succeeded } from '../client/api-result'
 import { readAnswer } from '../client/read-answer'
 import type { WebConfig } from '../client/records/site-config'
-import { unpackAnswer } from '../tools/unpack-answer'
+import { unpackBlob } from '../tools/unpack-blob'
 import { isInternetExplorerBrowser } from './page/browser'
 import { addRawScriptP, addScript } from './page/document-head'
 import { isMainWindow } from './page/main-window'
@@ -23,7 +23,7 @@ declare global {
  * failed.
  */
 export async function fetchAPI<Data>(url: string, data?: object): Promise<ApiResult<Data> | null> {
-  return unpackAnswer((await fetchAPIAsBlob(url, data)) as ApiResult<Data> | Blob | null)
+  return unpackBlob((await fetchAPIAsBlob(url, data)) as ApiResult<Data> | Blob | null)
 }
 
 /**
@@ -49,7 +49,7 @@ export async function fetchWebConfig(webId: string): Promise<WebConfig | undefin
 /** Loads the texts of some of our scripts or other files. The text is null for a file that failed to load. */
 export function fetchResources(resources: string[]): Promise<(string | null)[]> {
   const texts = resources.map(script =>
-    call('retrieveSourceContent', { script, packed: true }).then(unpackAnswer),
+    call('retrieveSourceContent', { script, packed: true }).then(unpackBlob),
   )
   return Promise.all(texts) as Promise<(string | null)[]>
 }

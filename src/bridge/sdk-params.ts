@@ -1,6 +1,6 @@
 import { type ApiResult, succeeded } from '../client/api-result'
 import { type BackendClient, orvix } from '../client/orvix'
-import { unpackAnswer } from '../tools/unpack-answer'
+import { unpackBlob } from '../tools/unpack-blob'
 import { call } from './remote-function'
 
 /** The paths of requests whose answers the merchant's page keeps for all frames. */
@@ -25,7 +25,7 @@ export async function syncSDKParams() {
     const isShared =
       method.toUpperCase() === 'GET' && !bypass_key && CACHED_PATHS_PATTERN.test(path)
     if (!isShared || failedRequests.has(request)) return sendJSON(method, path, data, bypass_key)
-    const pending = call('fetchAPIResource', { url: path, data, packed: true }).then(unpackAnswer)
+    const pending = call('fetchAPIResource', { url: path, data, packed: true }).then(unpackBlob)
     return (pending as Promise<ApiResult>).then(answer => {
       if (!succeeded(answer)) failedRequests.add(request)
       return answer

@@ -1,9 +1,9 @@
 import type { ChatMessageRecord } from '../client/records/chat'
-import { lateView } from '../pieces/late-view'
+import { lazyView } from '../pieces/lazy-view'
 import { TimeAgo } from '../pieces/time-ago'
 
 /** Few stores recommend products in a chat, so the script of this view loads only when it is needed. */
-const RecommendedProducts = lateView(
+const RecommendedProducts = lazyView(
   async () => (await import('../products/containers/container-view')).ContainerView,
 )
 

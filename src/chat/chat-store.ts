@@ -4,9 +4,9 @@ import { orvix } from '../client/orvix'
 import type { ChatMessageRecord, ConversationRecord } from '../client/records/chat'
 import { announceChange } from '../tools/changes'
 import { LatestOnly } from '../tools/latest-only'
+import { lazyService } from '../tools/lazy-service'
 import { isRecord, sameContent } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
-import { service } from '../tools/service'
 import { textOf } from '../tools/text-of'
 import { ChatWebSocket } from './chat-web-socket'
 import { Outbox } from './outbox'
@@ -243,7 +243,7 @@ export class ChatStore {
   }
 }
 
-export const chatStore = service(() => new ChatStore())
+export const chatStore = lazyService(() => new ChatStore())
 
 function ownTexts(messages: ChatMessageRecord[] = []): string[] {
   return messages.flatMap(({ mine, content = '' }) => (mine ? [content] : []))

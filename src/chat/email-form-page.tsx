@@ -7,7 +7,7 @@ import { whenShopperMayHaveLeft } from '../models/when-shopper-may-have-left'
 import { Alert } from '../pieces/alert'
 import { Field } from '../pieces/field'
 import { FULL_NAME_PATTERN } from '../pieces/field-rules'
-import { FixedLabelButton } from '../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { Form } from '../pieces/form'
 import { joinRepeatedCalls } from '../tools/join-repeated-calls'
 
@@ -110,33 +110,33 @@ export class EmailFormPage extends Component<EmailFormPageProps> {
               placeholder="Your name *"
               enterkeyhint="next"
               pattern={FULL_NAME_PATTERN}
-              messages={{ required: NAME_ERROR, pattern: NAME_ERROR }}
+              errorMessages={{ required: NAME_ERROR, pattern: NAME_ERROR }}
             />
             <Field
               {...this.getFieldProps('email')}
               type="email"
               placeholder="Your email *"
               enterkeyhint="next"
-              messages={{ required: EMAIL_ERROR, type: EMAIL_ERROR }}
+              errorMessages={{ required: EMAIL_ERROR, type: EMAIL_ERROR }}
             />
             <Field
               {...this.getFieldProps('message')}
               rows={5}
               placeholder="Type your message here"
               pattern={text => text.trim() !== ''}
-              messages={{ pattern: 'This field is required' }}
+              errorMessages={{ pattern: 'This field is required' }}
             />
           </Fragment>
           {this.failure && <Alert>{this.failure}</Alert>}
-          <FixedLabelButton
+          <FixedAriaLabelButton
             type="submit"
             class="pm-btn"
-            label="send-message"
+            fixedLabel="send-message"
             icon="fa-paper-plane"
             isBusy={this.isSending}
           >
             Send
-          </FixedLabelButton>
+          </FixedAriaLabelButton>
         </Form>
       </div>
     )

@@ -1,4 +1,4 @@
-import { getQuery } from '../tools/address-switch'
+import { getQueryAndHash } from '../tools/address-switch'
 import { backendSettings } from '../tools/backend-settings'
 import { newGuid } from '../tools/new-guid'
 import { API_ERROR, type ApiResult, apiCodeMatch } from './api-result'
@@ -146,7 +146,7 @@ export function addClientFunctions(record: object, defaultApiKey: string): Clien
     getAPIHost: () => state.api_host,
     getAPIPath: host => `${host}/api/v1`,
     getWebsocketPath: () => getChatSocketUrl(state.api_host),
-    _getQueryString: address => getQuery(address || (globalThis.location?.href ?? '')),
+    _getQueryString: address => getQueryAndHash(address || (globalThis.location?.href ?? '')),
     _getHostByQueryString: (text, ignoreDefault) =>
       findHostByTestSwitch(text) ?? (ignoreDefault ? undefined : backendSettings.productionApiHost),
     _getUrl: path =>

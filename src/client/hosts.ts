@@ -1,4 +1,4 @@
-import { findSwitchChoice } from '../tools/address-switch'
+import { findTestSwitchValue } from '../tools/address-switch'
 import { backendSettings } from '../tools/backend-settings'
 
 /** Test switches in a page's address that choose the backend's host, as in "page.html?pellmora-staging". */
@@ -22,7 +22,7 @@ export function toKnownHost(name: string | null | undefined): string {
 
 /** Returns the host that a test switch in an address chooses, or undefined if there is no such switch. */
 export function findHostByTestSwitch(text: string | null | undefined): string | undefined {
-  return findSwitchChoice(text ?? '', API_HOSTS)
+  return findTestSwitchValue(text ?? '', API_HOSTS)
 }
 
 /**

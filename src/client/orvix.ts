@@ -1,5 +1,5 @@
+import { lazyService } from '../tools/lazy-service'
 import { loaderSettings } from '../tools/loader-settings'
-import { service } from '../tools/service'
 import { createCalls } from './calls'
 import { addClientFunctions, type Client } from './client'
 
@@ -39,7 +39,7 @@ export function createBackendClient(
 }
 
 /** Returns this window's backend client, which is also the global `Orvix`. */
-export const orvix = service((): BackendClient => {
+export const orvix = lazyService((): BackendClient => {
   globalThis.Orvix ??= {}
   const existing = globalThis.Orvix
   // Another script of ours may have created the client already: only a client has `_doJSON`.

@@ -1,4 +1,4 @@
-import { lateView } from '../pieces/late-view'
+import { lazyView } from '../pieces/lazy-view'
 import { withStyleSheet } from '../tools/late-scripts'
 import type { StateTable } from '../view/state-params'
 import type { ClubHost, ClubScreens } from './club-host'
@@ -8,9 +8,9 @@ export const withClubStyles = <Script,>(script: Promise<Script>) =>
   withStyleSheet(script, 'styles/club_screens')
 
 const loadScreens = () => withClubStyles(import('./club-screens'))
-const Checkout = lateView(async () => (await loadScreens()).ClubCheckoutScreen)
-const Confirmation = lateView(async () => (await loadScreens()).SubscriptionConfirmation)
-const Subscription = lateView(async () => (await loadScreens()).SubscriptionInfo)
+const Checkout = lazyView(async () => (await loadScreens()).ClubCheckoutScreen)
+const Confirmation = lazyView(async () => (await loadScreens()).SubscriptionConfirmation)
+const Subscription = lazyView(async () => (await loadScreens()).SubscriptionInfo)
 
 /**
  * The states (definitions) of a club's screens, for the phone app and for merchants' sites. After a reload

@@ -1,7 +1,7 @@
 import type { ClubAddonRecord } from '../client/records/club'
 import { BillLines } from '../pieces/bill-lines'
 import { titleCase } from '../tools/capitalize'
-import { money } from '../tools/money'
+import { formatMoney } from '../tools/money'
 import { offerType } from '../tools/offer-type'
 
 /** `isBold` prints the value in bold. */
@@ -60,5 +60,5 @@ export function SubscriptionBill(amounts: SubscriptionAmounts) {
     { title: 'Tax Amount:', value: tax_amount },
     { key: 'total_amount', title: 'Total Amount:', value: total_amount },
   ]
-  return <BillLines lines={lines.map(line => ({ ...line, value: money(line.value) }))} />
+  return <BillLines lines={lines.map(line => ({ ...line, value: formatMoney(line.value) }))} />
 }

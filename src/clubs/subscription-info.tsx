@@ -3,12 +3,12 @@ import type { ClubRequestData } from '../bridge/widget-calls'
 import type { ClubRecord, SubscriptionDetailsRecord } from '../client/records/club'
 import { messages } from '../common/message-service'
 import { AsyncContent } from '../pieces/async-content'
-import { PlaceholderPage } from '../pieces/placeholder-page'
+import { NoContent } from '../pieces/no-content'
 import { ScreenFooter } from '../pieces/screen-footer'
 import { Skeleton } from '../pieces/skeleton'
 import { isRefusal } from '../shopper/refusal'
 import { formatTime } from '../tools/format-time'
-import { money } from '../tools/money'
+import { formatMoney } from '../tools/money'
 import { safeUrl } from '../tools/safe-url'
 import { Markup } from '../view/markup'
 import type { ClubHost } from './club-host'
@@ -47,7 +47,7 @@ export function SubscriptionInfo({ hostPage, merchantId, club }: SubscriptionInf
                 <SubscriptionDetails {...membership.subscription} />
               </div>
             ) : (
-              <PlaceholderPage
+              <NoContent
                 icon="fa-frown"
                 title="Sorry!"
                 subTitle="Please check again in a few hours"
@@ -82,7 +82,7 @@ function SubscribedClub({ image, name, description, display_amount }: ClubRecord
       <Markup text={description} />
       <p class="subscription-price">
         <span>
-          <b translate={false}>{money(display_amount)}</b>/month
+          <b translate={false}>{formatMoney(display_amount)}</b>/month
         </span>
         <span class="subscription-mark">
           <i class="fa fa-check fa-small" /> Subscribed

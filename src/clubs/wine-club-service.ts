@@ -6,7 +6,7 @@ import type { OfferType } from '../client/records/search'
 import type { StoredPaymentMethod } from '../models/card-texts'
 import { addressService } from '../shopper/address-service'
 import type { OrderingCustomer } from '../shopper/checkout/payment-answers'
-import { service } from '../tools/service'
+import { lazyService } from '../tools/lazy-service'
 
 /** Loads a store's wine clubs, and checks what a shopper needs to join one. */
 class WineClubService {
@@ -56,4 +56,4 @@ class WineClubService {
   }
 }
 
-export const wineClubService = service(() => new WineClubService())
+export const wineClubService = lazyService(() => new WineClubService())

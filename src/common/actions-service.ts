@@ -1,8 +1,8 @@
-import { service } from '../tools/service'
+import { lazyService } from '../tools/lazy-service'
 import { BaseActionsService } from './base-actions-service'
 
 /**
  * Performs the actions of banners, tiles and notifications in this window. The phone app and the widgets'
  * pages replace this service by their own at their start.
  */
-export const actionsService = service(() => new BaseActionsService())
+export const actionsService = lazyService(() => new BaseActionsService())

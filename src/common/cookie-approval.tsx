@@ -1,5 +1,5 @@
 import { orvix } from '../client/orvix'
-import { FixedLabelButton } from '../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { withTimeout } from '../tools/with-timeout'
 
 /** The longest wait for the backend's answer. Until the window closes, the tap seems to have no effect. */
@@ -23,9 +23,9 @@ export function CookieApproval({ host }: { host: string }) {
   return (
     <div class="cookie-warning">
       <p>Your browser wants to hear it from you here, too.</p>
-      <FixedLabelButton class="pm-btn" label="confirm-cookie-approval" onClick={approve}>
+      <FixedAriaLabelButton class="pm-btn" fixedLabel="confirm-cookie-approval" onClick={approve}>
         Allow cookies
-      </FixedLabelButton>
+      </FixedAriaLabelButton>
     </div>
   )
 }

@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { areCookiesSent } from '../bridge/page/cookie-approval'
 import { canStoreCookies, requestCookieAccess } from '../bridge/page/own-cookies'
 import { call } from '../bridge/remote-function'
-import { FixedLabelButton } from '../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { backendSettings } from '../tools/backend-settings'
 
 interface CookieWarningProps {
@@ -53,13 +53,13 @@ export class CookieWarning extends Component<CookieWarningProps> {
             <p>Please click the button to allow cookies.</p>
           </>
         )}
-        <FixedLabelButton
+        <FixedAriaLabelButton
           class="pm-btn"
-          label="confirm-cookie-warning"
+          fixedLabel="confirm-cookie-warning"
           onClick={() => this.approveCookies(host)}
         >
           Allow cookies
-        </FixedLabelButton>
+        </FixedAriaLabelButton>
       </div>
     )
   }

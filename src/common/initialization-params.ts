@@ -1,7 +1,7 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import type { WidgetName } from '../bridge/widget-calls'
+import { lazyService } from '../tools/lazy-service'
 import { deepCopy } from '../tools/same-content'
-import { service } from '../tools/service'
 
 /** The settings that the merchant's page has sent to this page. */
 export class InitializationParamsService<Widget extends WidgetName = WidgetName> {
@@ -22,4 +22,4 @@ export class InitializationParamsService<Widget extends WidgetName = WidgetName>
   }
 }
 
-export const initializationParams = service(() => new InitializationParamsService())
+export const initializationParams = lazyService(() => new InitializationParamsService())

@@ -2,7 +2,7 @@ import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { failureText } from '../client/failure-text'
 import { NO_YES_BUTTONS, openPopup, type PopupButton } from '../pieces/popup'
 import { openToast, type ToastHandle } from '../pieces/toast'
-import { service } from '../tools/service'
+import { lazyService } from '../tools/lazy-service'
 import { styledAppNotification } from './store-notification'
 
 /**
@@ -117,4 +117,4 @@ export class MessageService {
   }
 }
 
-export const messages = service(() => new MessageService())
+export const messages = lazyService(() => new MessageService())

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'preact'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { type ModalProps, openModal } from '../pieces/modal'
-import { service } from '../tools/service'
+import { lazyService } from '../tools/lazy-service'
 
 /**
  * Opens modals, one at a time. While a modal is open, a second modal doesn't open, and `showModal` returns
@@ -59,4 +59,4 @@ export class ModalService {
   }
 }
 
-export const modals = service(() => new ModalService())
+export const modals = lazyService(() => new ModalService())

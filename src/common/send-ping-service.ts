@@ -1,5 +1,5 @@
 import { orvix } from '../client/orvix'
-import { service } from '../tools/service'
+import { lazyService } from '../tools/lazy-service'
 
 type Fields = Record<string, unknown>
 
@@ -31,4 +31,4 @@ class SendPingService {
   }
 }
 
-export const pingService = service(() => new SendPingService())
+export const pingService = lazyService(() => new SendPingService())

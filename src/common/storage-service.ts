@@ -1,7 +1,7 @@
 import { register } from '../bridge/remote-function'
 import type { StorageAction } from '../bridge/remote-functions'
 import { storageProvider } from '../bridge/storage-provider'
-import { service } from '../tools/service'
+import { lazyService } from '../tools/lazy-service'
 
 /** The storage that the phone gives to the app. Web pages can't read it. */
 interface NativePreferences {
@@ -104,4 +104,4 @@ const localOperations: Record<Operation, (key: string, value: unknown) => Stored
   remove: key => void localStorage.removeItem(key),
 }
 
-export const storage = service(() => new StorageService())
+export const storage = lazyService(() => new StorageService())

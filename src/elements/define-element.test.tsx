@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { Component } from 'preact'
 import { afterEach, expect, test, vi } from 'vitest'
-import { lateView } from '../pieces/late-view'
+import { lazyView } from '../pieces/lazy-view'
 import { defineElement, toElementSpec } from './define-element'
 
 interface ShelfProps {
@@ -127,7 +127,7 @@ test('a moved element keeps its view, and a removed one gets a new view with the
 
 test('a late view gets the inputs that were set before it loaded, and can change them', async () => {
   let arrive!: (view: typeof Shelf) => void
-  const view = lateView<ShelfProps>(
+  const view = lazyView<ShelfProps>(
     () =>
       new Promise(resolve => {
         arrive = resolve

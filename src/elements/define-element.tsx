@@ -1,5 +1,5 @@
 import { type ComponentType, createElement } from 'preact'
-import type { LateView } from '../pieces/late-view'
+import type { LazyView } from '../pieces/lazy-view'
 import { deepCopy } from '../tools/same-content'
 import { toKebabCase } from '../tools/to-kebab-case'
 import { mount, refresh } from '../view/refresh'
@@ -80,10 +80,10 @@ export function defineElement(spec: ElementSpec) {
       // Removes the page's placeholder, or old content that a page builder has copied with the element.
       this.replaceChildren()
       return mount(() => {
-        // A `lateView` wraps a view whose script loads later. Once it has loaded, the view renders without its
+        // A `lazyView` wraps a view whose script loads later. Once it has loaded, the view renders without its
         // wrapper, so that `viewProps` are the props that the view itself changes.
-        const { loaded = view } = view as Partial<LateView<object>>
-        const drawn = createElement(loaded, {
+        const { loadedView = view } = view as Partial<LazyView<object>>
+        const drawn = createElement(loadedView, {
           ...(this.viewProps ?? this.inputValues),
           ...this.eventProps,
         })

@@ -1,6 +1,6 @@
 import type { EventRecord } from '../client/records/event'
 import { SpinnerIcon } from '../pieces/spinner'
-import { money } from '../tools/money'
+import { formatMoney } from '../tools/money'
 import type { EventAttendance } from './event-attendance'
 
 interface BuyOrAttendButtonProps {
@@ -13,7 +13,7 @@ interface BuyOrAttendButtonProps {
 /** Button to buy tickets or to say "I'm in!". It is filled once the shopper has tickets or attends. */
 export function BuyOrAttendButton({ event, attendance, goToCheckout }: BuyOrAttendButtonProps) {
   const { ticketOrder } = attendance
-  const price = money(event.event_tickets_config?.ticket_price)
+  const price = formatMoney(event.event_tickets_config?.ticket_price)
   if (!attendance.hasLoaded)
     return (
       <button type="button" class="button-pellmora-outline" disabled aria-label="Loading">

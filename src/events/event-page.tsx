@@ -5,12 +5,12 @@ import { EventPicture } from '../pieces/event-picture'
 import { eventTime, isOneDay } from '../pieces/event-time'
 import { openInSystemBrowser } from '../pieces/open-in-system-browser'
 import { recoverFocus } from '../pieces/recover-focus'
-import { saleEndText } from '../pieces/sale-end-text'
 import { scrollToStart } from '../pieces/scroll-to-start'
+import { ticketSaleEndText } from '../pieces/ticket-sale-end-text'
 import { ContainerView } from '../products/containers/container-view'
 import { safeUrl } from '../tools/safe-url'
 import { sameId } from '../tools/same-id'
-import { correctBlanks } from '../tools/strip-markup'
+import { fixNbspSpelling } from '../tools/strip-markup'
 import { Markup } from '../view/markup'
 import { BuyOrAttendButton } from './buy-or-attend-button'
 import { EventAttendance } from './event-attendance'
@@ -58,7 +58,7 @@ export class EventPage extends Component<EventPageProps> {
       description && (
         // biome-ignore lint/a11y: only the links in it can be pressed
         <div class="event-description" onClick={openInSystemBrowser}>
-          <Markup text={correctBlanks(description)} />
+          <Markup text={fixNbspSpelling(description)} />
         </div>
       )
     )
@@ -88,7 +88,7 @@ export class EventPage extends Component<EventPageProps> {
         {event.title}
       </h2>
     )
-    const saleText = this.attendance.isSoldOut ? 'Sold out' : saleEndText(event)
+    const saleText = this.attendance.isSoldOut ? 'Sold out' : ticketSaleEndText(event)
     const sale = saleText && <p class="event-sale">{saleText}</p>
     const button = (
       <div class="event-button">

@@ -2,9 +2,9 @@ import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { AsyncContent } from '../pieces/async-content'
-import { PlaceholderPage } from '../pieces/placeholder-page'
+import { NoContent } from '../pieces/no-content'
 import { Skeleton } from '../pieces/skeleton'
-import { money } from '../tools/money'
+import { formatMoney } from '../tools/money'
 import { Markup } from '../view/markup'
 import { giftCardPriceText } from './gift-card-texts'
 
@@ -34,7 +34,7 @@ export function GiftCardOffers({ merchantId, onBuy }: GiftCardOffersProps) {
         answer?.gift_cards?.length ? (
           <GiftCardList cards={answer.gift_cards} onBuy={onBuy} />
         ) : (
-          <PlaceholderPage
+          <NoContent
             icon="fa-gift"
             title="We are out of gift cards"
             subTitle="Please check again tomorrow or call us and we'll make one just for you :)"
@@ -67,7 +67,7 @@ function GiftCardList({ cards, onBuy }: GiftCardListProps) {
               <Markup text={card.description} />
             </div>
             <button type="button" class="button-pellmora-outline" onClick={() => onBuy(card)}>
-              Buy {money(card.price)}
+              Buy {formatMoney(card.price)}
             </button>
           </article>
         ))}

@@ -1,6 +1,6 @@
 import type { GiftCardRecord } from '../client/records/gift-card'
 import type { OrderItemRecord } from '../client/records/item-order'
-import { money, toCents } from '../tools/money'
+import { formatMoney, toCents } from '../tools/money'
 import type { GiftDetails } from './gift-card-details'
 
 /** The line of an order for this gift card. */
@@ -10,7 +10,7 @@ export function giftCardOrderItem(card: GiftCardRecord, details: GiftDetails): O
   return {
     item_type: 'gift_card',
     item_id: card.id,
-    item_description: `${money(card.credit ?? chosen ?? card.price)} Online Gift Card`.trim(),
+    item_description: `${formatMoney(card.credit ?? chosen ?? card.price)} Online Gift Card`.trim(),
     item_quantity: 1,
     item_price: chosen,
     item_metadata: { to: to || null, email: email || null, notes: notes || null },

@@ -1,11 +1,11 @@
 import type { GiftCardRecord } from '../client/records/gift-card'
-import { money } from '../tools/money'
+import { formatMoney } from '../tools/money'
 
 /** The price of a gift card, or its lowest and highest one: "$25.00 - $500.00". */
 export function giftCardPriceText(card: GiftCardRecord): string {
-  return card.price == null ? priceLimitsText(card) : money(card.price)
+  return card.price == null ? priceLimitsText(card) : formatMoney(card.price)
 }
 
 export function priceLimitsText({ min_price, max_price }: GiftCardRecord): string {
-  return [money(min_price), money(max_price)].filter(Boolean).join(' - ')
+  return [formatMoney(min_price), formatMoney(max_price)].filter(Boolean).join(' - ')
 }

@@ -1,5 +1,5 @@
 import { Field } from '../pieces/field'
-import { FixedLabelButton } from '../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { Form } from '../pieces/form'
 import { isBlank } from '../tools/is-blank'
 import type { GiftCode } from './gift-code'
@@ -22,15 +22,15 @@ export function RedeemGiftCard({ code }: { code: GiftCode }) {
           code.text = text
         }}
       />
-      <FixedLabelButton
+      <FixedAriaLabelButton
         type="submit"
         class="button-pellmora"
-        label="Redeem!"
+        fixedLabel="Redeem!"
         disabled={isBlank(code.text)}
         isBusy={code.isRedeeming}
       >
         Redeem!
-      </FixedLabelButton>
+      </FixedAriaLabelButton>
     </Form>
   )
 }

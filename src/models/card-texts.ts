@@ -1,4 +1,4 @@
-import { money } from '../tools/money'
+import { formatMoney } from '../tools/money'
 import type { CustomerCopy } from './customer-account'
 import { nonCardName, type PaymentMethodCopy } from './payment-method'
 
@@ -15,7 +15,7 @@ export type CustomerPaymentFields = Partial<
 
 /** "**** **** **** 4242"; for a gift card balance its amount, and for an invoice an empty text. */
 export function cardNumberOrBalance(card: PaymentMethodFields): string {
-  if (nonCardName(card)) return money(card.currentBalance)
+  if (nonCardName(card)) return formatMoney(card.currentBalance)
   return `**** **** **** ${card.last_4 ?? ''}`
 }
 

@@ -2,8 +2,8 @@ import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { CartSyncAction, CartSyncItem } from '../client/records/cart'
 import type { OrderLine } from '../client/records/order'
+import { lazyService } from '../tools/lazy-service'
 import { sameId } from '../tools/same-id'
-import { service } from '../tools/service'
 import { withTimeout } from '../tools/with-timeout'
 import { isSigningIn } from './signing-in'
 
@@ -203,4 +203,4 @@ function withoutBought(bought: CartQuantities, items: CartSyncItem[]): CartSyncI
     .filter(({ quantity }) => quantity > 0)
 }
 
-export const cartSender = service(() => new CartSender())
+export const cartSender = lazyService(() => new CartSender())

@@ -4,9 +4,9 @@ import { isOurTopWindow } from '../bridge/page/main-window'
 import { call, register } from '../bridge/remote-function'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { inBackground } from '../tools/in-background'
+import { lazyService } from '../tools/lazy-service'
 import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
-import { service } from '../tools/service'
 import { sumAmounts } from '../tools/sum-amounts'
 import { type CartItem, sameOption } from './cart-item'
 import { PendingQuantities } from './pending-quantities'
@@ -334,7 +334,7 @@ export class CartStore {
 }
 
 /** This page's copy of the shopper's cart. */
-export const cartStore = service(() => new CartStore())
+export const cartStore = lazyService(() => new CartStore())
 
 /** Whether an amount is known to be 0. A missing amount is unknown. */
 function isZero(amount?: number | string | null): boolean {

@@ -1,5 +1,5 @@
 import type { ClubAddonRecord, ClubFulfiller, ClubRecord } from '../client/records/club'
-import { money } from '../tools/money'
+import { formatMoney } from '../tools/money'
 
 /** The fields of a club that merchants' pages get when a shopper wants to subscribe. */
 const CHECKOUT_FIELDS = [
@@ -59,7 +59,7 @@ export class ClubModel {
 
   /** The price as a text, like "$45.00 / month". */
   get getPriceCycle(): string {
-    return `${money(this.total_amount)} / ${this.cycle}`
+    return `${formatMoney(this.total_amount)} / ${this.cycle}`
   }
 
   /** The fee for a delivery by the store. */

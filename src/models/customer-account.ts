@@ -3,7 +3,7 @@ import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { AddressRecord } from '../client/records/address'
 import type { CustomerAtMerchant, CustomerRecord } from '../client/records/customer'
-import { createQueue } from '../tools/create-queue'
+import { createSerialRunner } from '../tools/create-serial-runner'
 import type { FieldsOf } from '../tools/fields-of'
 import { sameId } from '../tools/same-id'
 import { addressHandler, billingAddressHandler, copyOfAddress } from './address-book'
@@ -37,7 +37,7 @@ export type CustomerCopy = Omit<FieldsOf<CustomerAccount>, 'creditCards'> & {
  * after a newer one. All instances share this queue, because a page may load the shopper's account into a new
  * instance meanwhile.
  */
-const queueChange = createQueue()
+const queueChange = createSerialRunner()
 
 /**
  * The account of a signed-in shopper: profile, addresses, stored cards, and credit at a store.

@@ -3,7 +3,7 @@ import { call, register } from '../bridge/remote-function'
 import type { CustomerAction, RemoteCustomer } from '../bridge/remote-functions'
 import type { AddressRecord } from '../client/records/address'
 import { isBlank } from '../tools/is-blank'
-import { service } from '../tools/service'
+import { lazyService } from '../tools/lazy-service'
 import type { CustomerCopy } from './customer-account'
 import { PaymentMethod } from './payment-method'
 
@@ -84,4 +84,4 @@ export class CustomerStore {
 }
 
 /** This window's copy of the signed-in shopper's account. */
-export const customerStore = service(() => new CustomerStore())
+export const customerStore = lazyService(() => new CustomerStore())

@@ -1,7 +1,7 @@
 import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { MerchantRecord } from '../client/records/merchant'
-import { service } from '../tools/service'
+import { lazyService } from '../tools/lazy-service'
 
 /** Loads the details of each store only once. */
 class MerchantsService {
@@ -25,4 +25,4 @@ class MerchantsService {
   }
 }
 
-export const merchantsService = service(() => new MerchantsService())
+export const merchantsService = lazyService(() => new MerchantsService())

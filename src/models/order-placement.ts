@@ -3,8 +3,8 @@ import { type BackendClient, orvix } from '../client/orvix'
 import type { AddressRecord } from '../client/records/address'
 import type { HistoryOrderRecord, PlacedOrderAnswer } from '../client/records/order'
 import { announceChange } from '../tools/changes'
+import { lazyService } from '../tools/lazy-service'
 import { deepCopy } from '../tools/same-content'
-import { service } from '../tools/service'
 import { cartSender } from './cart-sender'
 import {
   alreadyOrderedText,
@@ -153,7 +153,7 @@ export class OrderPlacement {
   }
 }
 
-export const orderPlacement = service(() => new OrderPlacement())
+export const orderPlacement = lazyService(() => new OrderPlacement())
 
 /** An order as it was when the shopper tapped. The cart may change before the order is sent. */
 interface OrderSnapshot {

@@ -1,8 +1,8 @@
 import { Component, createRef } from 'preact'
 import { orvix } from '../client/orvix'
 import type { MerchantMessageRecord } from '../client/records/merchant'
+import { NoContent } from '../pieces/no-content'
 import { NotLoaded } from '../pieces/not-loaded'
-import { PlaceholderPage } from '../pieces/placeholder-page'
 import { recoverFocus } from '../pieces/recover-focus'
 import { Skeleton } from '../pieces/skeleton'
 import { SkippableScroller } from '../pieces/skippable-scroller'
@@ -98,13 +98,7 @@ export class Notifications extends Component<NotificationsProps> {
           onRetry={this.loadMore}
         />
       )
-    return (
-      <PlaceholderPage
-        icon="fa-bell"
-        title="No Notifications"
-        subTitle="Please check back later."
-      />
-    )
+    return <NoContent icon="fa-bell" title="No Notifications" subTitle="Please check back later." />
   }
 }
 

@@ -7,7 +7,7 @@ import {
 } from '../elements/checkout/clubs/club-elements'
 import { defineElement } from '../elements/define-element'
 import { Cart } from '../models/cart'
-import { lateView } from '../pieces/late-view'
+import { lazyView } from '../pieces/lazy-view'
 import { withStyleSheet } from '../tools/late-scripts'
 import type { BodyIdsOf } from './served'
 
@@ -17,6 +17,6 @@ const pages: Pages<BodyIdsOf<'scripts/cart'>> = {
 Object.assign(globalThis.OrvixObjects!, { Cart })
 const loadClubViews = () =>
   withStyleSheet(import('../elements/checkout/lists'), 'styles/checkout_elements')
-defineElement(storeClubsElementSpec(lateView(async () => (await loadClubViews()).StoreClubs)))
-defineElement(clubPageElementSpec(lateView(async () => (await loadClubViews()).ClubPage)))
+defineElement(storeClubsElementSpec(lazyView(async () => (await loadClubViews()).StoreClubs)))
+defineElement(clubPageElementSpec(lazyView(async () => (await loadClubViews()).ClubPage)))
 whenPageLoaded(element => showPage(pages, element))

@@ -3,14 +3,14 @@ import { ChatWidgetController } from '../chat/chat-widget-controller'
 import { type Pages, showPage } from '../common/show-page'
 import { productTileElementSpec } from '../elements/catalogue/product-tile-element'
 import { defineElement } from '../elements/define-element'
-import { lateView } from '../pieces/late-view'
+import { lazyView } from '../pieces/lazy-view'
 import type { BodyIdsOf } from './served'
 
 const pages: Pages<BodyIdsOf<'scripts/chat'>> = {
   'pellmora-chat': { Chat: ChatWidgetController },
 }
 // A store's messages can contain products.
-const ProductItem = lateView(
+const ProductItem = lazyView(
   async () => (await import('../elements/catalogue/product-item')).ProductItem,
 )
 defineElement(productTileElementSpec(ProductItem))

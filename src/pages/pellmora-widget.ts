@@ -5,7 +5,7 @@ import { answerLocationCalls } from '../bridge/location-provider'
 import { startSdk } from '../bridge/outer-page/outer-page'
 import { pageUtils } from '../bridge/page/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { service } from '../tools/service'
+import { lazyService } from '../tools/lazy-service'
 
 /** The loader: connects a merchant's page with our frames. The page also needs a script with the widgets. */
 pellmoraWidget.Iframe = Iframe
@@ -13,7 +13,7 @@ pellmoraWidget.Iframe = Iframe
 Object.defineProperty(pellmoraWidget, 'utils', {
   configurable: true,
   enumerable: true,
-  get: service(() => pageUtils(lazyColorScheme)),
+  get: lazyService(() => pageUtils(lazyColorScheme)),
   set: value =>
     Object.defineProperty(pellmoraWidget, 'utils', { value, writable: true, enumerable: true }),
 })

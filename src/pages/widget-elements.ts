@@ -9,11 +9,11 @@ import { defineElementsWhenLoaded } from '../elements/define-elements-when-loade
 import { showCartErrorsOnMerchantsPage } from '../elements/services/merchants-page-actions'
 import { followShopColors } from '../elements/services/shop-colors'
 import { expectLateSiteKey } from '../elements/services/wait-for-site-key'
-import { buildName } from '../tools/build-name'
+import { buildId } from '../tools/build-id'
 
 /** All custom elements, for merchants' pages that also have our loader, `pellmora-widget.js`. */
 const { src } = document.currentScript as HTMLScriptElement
-addStyle(new URL(`/styles/widget_elements.css?${buildName}`, src).href)
+addStyle(new URL(`/styles/widget_elements.css?${buildId}`, src).href)
 loadTitleFont(new URL('/fonts/pellmora-display.woff2', src).href)
 provideWebStorage()
 expectLateSiteKey()

@@ -7,14 +7,14 @@ import type { AddressRecord } from '../client/records/address'
 export const PERSONAL_ADDRESS_FIELDS = ['title', 'apt', 'recipient_name'] as const
 
 /** The required parts of an address, each with the message for a missing text. */
-const MISSING_MESSAGES = {
+const MESSAGE_IF_MISSING = {
   street_address: 'Address is invalid',
   city: 'City is invalid',
   state: 'State is invalid',
   zipcode: 'Zip is invalid',
 }
 
-type AddressPart = keyof typeof MISSING_MESSAGES | (typeof PERSONAL_ADDRESS_FIELDS)[number]
+type AddressPart = keyof typeof MESSAGE_IF_MISSING | (typeof PERSONAL_ADDRESS_FIELDS)[number]
 
 /** Returns the props for the `Field` in which shoppers type one part of an address, the same in all forms. */
 export function addressFieldProps(
@@ -23,7 +23,9 @@ export function addressFieldProps(
   onChange: (typed: AddressRecord) => void,
 ) {
   const missingMessage =
-    name in MISSING_MESSAGES ? MISSING_MESSAGES[name as keyof typeof MISSING_MESSAGES] : undefined
+    name in MESSAGE_IF_MISSING
+      ? MESSAGE_IF_MISSING[name as keyof typeof MESSAGE_IF_MISSING]
+      : undefined
   return {
     autocomplete: 'off',
     enterkeyhint: 'next' as const,
@@ -32,7 +34,7 @@ export function addressFieldProps(
     required: missingMessage !== undefined,
     // Refuses a text that has only blanks.
     pattern: '.*\\S.*',
-    messages: { required: missingMessage, pattern: missingMessage },
+    errorMessages: { required: missingMessage, pattern: missingMessage },
     value: address[name] ?? '',
     onValue: (text: string) => onChange({ [name]: text }),
   }

@@ -17,7 +17,7 @@ interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'
   label: string
   value?: string
   /** Which places the field suggests. Without limits: addresses in all countries, and businesses. */
-  placeLimits?: PlaceFilter
+  placeFilter?: PlaceFilter
   /** Called with the place that the shopper has chosen. */
   onPlace(place: GeocodedPlace): void
   /** The accessible name of a button that does the same as Enter. Without this name there is no button. */
@@ -49,28 +49,28 @@ export class AddressSearch extends Component<AddressSearchProps> {
   private handleTyping(text: string) {
     this.text = text
     this.cancelSearch()
-    this.cancelSearch = runLater(TYPING_PAUSE_MS, () => this.predict())
+    this.cancelSearch = runLater(TYPING_PAUSE_MS, () => this.loadSuggestions())
   }
 
-  private async predict() {
+  private async loadSuggestions() {
     const isLatest = this.requests.start()
     try {
       const { text } = this
-      const predictions = await predictPlaces(text, this.props.placeLimits)
+      const predictions = await predictPlaces(text, this.props.placeFilter)
       if (!isLatest()) return
       this.searchedText = text
-      this.showPredictions(predictions)
+      this.showResult(predictions)
     } catch (reason) {
-      if (isLatest()) this.fail(reason)
+      if (isLatest()) this.showFailure(reason)
     }
   }
 
-  private fail(reason: unknown) {
-    this.showPredictions([], failureText(reason))
+  private showFailure(reason: unknown) {
+    this.showResult([], failureText(reason))
     if (!isUnknownPlace(reason)) this.props.onSearchFailed?.()
   }
 
-  private showPredictions(predictions: PlacePrediction[], failure?: string) {
+  private showResult(predictions: PlacePrediction[], failure?: string) {
     this.predictions = predictions
     this.failure = failure
   }
@@ -82,11 +82,11 @@ export class AddressSearch extends Component<AddressSearchProps> {
   private readonly searchAndChoose = async () => {
     if (!this.text.trim()) return
     this.cancelSearch()
-    await this.predict()
+    await this.loadSuggestions()
     const [first] = this.predictions
     if (this.searchedText !== this.text || this.failure) return
     if (first) await this.choose(first)
-    else this.showPredictions([], 'We could not find this address.')
+    else this.showResult([], 'We could not find this address.')
   }
 
   /**
@@ -107,17 +107,17 @@ export class AddressSearch extends Component<AddressSearchProps> {
     this.cancelSearch()
     const isLatest = this.requests.start()
     this.text = this.searchedText = this.chosenText = description
-    this.showPredictions([])
+    this.showResult([])
     try {
       const place = await findPlace({ placeId: place_id })
       if (isLatest()) this.props.onPlace(place)
     } catch (reason) {
-      if (isLatest()) this.fail(reason)
+      if (isLatest()) this.showFailure(reason)
     }
   }
 
   render(props: AddressSearchProps) {
-    const { label, value, placeLimits, submitLabel, onPlace, onSearchFailed, ...attributes } = props
+    const { label, value, placeFilter, submitLabel, onPlace, onSearchFailed, ...attributes } = props
     const { failure, predictions } = this
     return (
       <div class="pm-field address-search">
@@ -133,7 +133,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
             choose: () => void this.choose(prediction),
           }))}
           onText={text => this.handleTyping(text)}
-          onDismiss={() => this.showPredictions([])}
+          onDismiss={() => this.showResult([])}
           onEnter={() => this.onEnter()}
         />
         {submitLabel && (

@@ -1,7 +1,7 @@
 import type { ProductRecord } from '../client/records/product'
 import { isFavorite } from '../models/favorites'
 import { textOf } from '../tools/text-of'
-import { FixedLabelButton } from './fixed-label-button'
+import { FixedAriaLabelButton } from './fixed-aria-label-button'
 import { stopEvent } from './stop-event'
 
 interface FavoriteButtonProps {
@@ -14,9 +14,9 @@ export function FavoriteButton({ product, onToggle }: FavoriteButtonProps) {
   const isInFavorites = isFavorite(product)
   const name = textOf(product.name) || 'this'
   return (
-    <FixedLabelButton
+    <FixedAriaLabelButton
       class="pm-icon-button"
-      label={isInFavorites ? 'Remove from Favorites' : 'Add to Favorites'}
+      fixedLabel={isInFavorites ? 'Remove from Favorites' : 'Add to Favorites'}
       icon={isInFavorites ? 'fa-heart-full pm-primary-alt-color' : 'fa-heart'}
       iconOnly
       onClick={event => {
@@ -25,6 +25,6 @@ export function FavoriteButton({ product, onToggle }: FavoriteButtonProps) {
       }}
     >
       {isInFavorites ? `Remove ${name} from your favorites` : `Add ${name} to your favorites`}
-    </FixedLabelButton>
+    </FixedAriaLabelButton>
   )
 }

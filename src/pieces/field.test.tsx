@@ -6,7 +6,7 @@ import { Field, type FieldProps } from './field'
 const PHONE_PATTERN = '1?[-. ]?(\\d{3})[-. ]?(\\d{3})[-. ]?(\\d{4})'
 
 /** Shows a form with one field, whose value is set and not typed, and then lets the form check the field. */
-async function showCheckedForm(attributes: Partial<FieldProps>) {
+async function showValidatedForm(attributes: Partial<FieldProps>) {
   const page = document.createElement('div')
   document.body.replaceChildren(page)
   const view = () => (
@@ -37,7 +37,7 @@ test.each<[string, Partial<FieldProps>, string]>([
   ['no state', { required: true, options: ['RI'] }, 'This field is required'],
   ['a state', { required: true, options: ['RI'], value: 'RI' }, ''],
 ])('%s: the form and the message agree', async (_, attributes, message) => {
-  const form = await showCheckedForm(attributes)
+  const form = await showValidatedForm(attributes)
   expect(form.checkValidity()).toBe(!message)
   expect(form.querySelector('.validation-errors')?.textContent ?? '').toContain(message)
 })
@@ -61,7 +61,7 @@ test('a field also calls the `onInput` and `onBlur` that it is given', async () 
   const onValue = vi.fn()
   const onInput = vi.fn()
   const onBlur = vi.fn()
-  const form = await showCheckedForm({ onValue, onInput, onBlur })
+  const form = await showValidatedForm({ onValue, onInput, onBlur })
   vi.useFakeTimers() // the timer that a blur starts would outlive this document
   const input = form.querySelector('input')!
   input.value = 'Ada'

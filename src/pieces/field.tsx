@@ -2,7 +2,7 @@ import { Component, createRef, type FunctionComponent, type LooseInputHTMLAttrib
 import { generateUniqueId } from '../bridge/unique-id'
 import { refresh } from '../view/refresh'
 import { runLater } from '../view/run-later'
-import { formatWhileTyping } from './format-while-typing'
+import { formatKeepingCaret } from './format-keeping-caret'
 import { type FieldMessages, type TextRules, validateField } from './validate-field'
 
 export interface FieldOption {
@@ -15,7 +15,7 @@ export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, T
    * A fixed `aria-label` by which merchants' scripts find the field. The shopper neither sees nor hears this
    * label: the field's caption and its name for screen readers are the `placeholder`.
    */
-  label?: string
+  fixedLabel?: string
   value?: string
   onValue(value: string): void
   /** Formats the text while the shopper types, like a card number. */
@@ -24,9 +24,9 @@ export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, T
   rows?: number
   /** Makes the field a select. */
   options?: readonly (string | FieldOption)[]
-  messages?: FieldMessages
+  errorMessages?: FieldMessages
   /** Why the backend has refused the text. The view that sets this must clear it when the shopper changes the text. */
-  refusal?: string
+  backendError?: string
 }
 
 /**
@@ -53,17 +53,21 @@ export class Field extends Component<FieldProps> {
     this.updateMessage()
   }
 
-  override componentDidUpdate({ refusal }: FieldProps) {
+  override componentDidUpdate({ backendError }: FieldProps) {
     this.updateMessage()
     // If the backend has refused the text, the field gets the focus. If it has refused several fields, the
     // first one gets it.
-    if (this.props.refusal && !refusal && !document.activeElement?.matches(INVALID_SELECTOR))
+    if (
+      this.props.backendError &&
+      !backendError &&
+      !document.activeElement?.matches(INVALID_SELECTOR)
+    )
       this.element.current!.focus()
   }
 
   /** Checks the field's text, and draws the page again if the error message has changed. */
   private readonly updateMessage = () => {
-    const message = validateField(this.element.current!, this.props, this.props.messages)
+    const message = validateField(this.element.current!, this.props, this.props.errorMessages)
     if (message === this.message) return
     this.message = message
     // If only this field were drawn again, it would still have its last `value`, and lose the letter that was
@@ -87,14 +91,15 @@ export class Field extends Component<FieldProps> {
       onValue,
       options,
       textToRepeat,
-      messages,
+      errorMessages,
       class: className = '',
       ...rest
     } = props
     // The input doesn't get the `pattern`, because browsers report an error for a regular expression that is
     // invalid in their syntax.
-    const { label, pattern, format, refusal, onInput, onBlur, onInvalid, ...attributes } = rest
-    const error = (this.isTouched && this.message) || refusal
+    const { fixedLabel, pattern, format, backendError, onInput, onBlur, onInvalid, ...attributes } =
+      rest
+    const error = (this.isTouched && this.message) || backendError
     const isInvalid = Boolean(error)
     const name = options ? 'select' : attributes.rows ? 'textarea' : 'input'
     // `name` is "input", "textarea" or "select". The compiler can't know that all three take these attributes.
@@ -105,13 +110,13 @@ export class Field extends Component<FieldProps> {
           {...attributes}
           ref={this.element}
           class={`pm-input ${options && !isOneOf(options, value) ? 'is-blank' : ''}`}
-          aria-label={label ?? attributes['aria-label'] ?? attributes.placeholder}
-          aria-labelledby={label && this.captionId}
+          aria-label={fixedLabel ?? attributes['aria-label'] ?? attributes.placeholder}
+          aria-labelledby={fixedLabel && this.captionId}
           value={value}
           aria-invalid={isInvalid}
           aria-describedby={isInvalid ? this.errorId : undefined}
           onInput={event => {
-            if (format) formatWhileTyping(event.currentTarget as HTMLInputElement, format)
+            if (format) formatKeepingCaret(event.currentTarget as HTMLInputElement, format)
             onValue(event.currentTarget.value)
             // Doesn't wait for the next drawing, because the shopper may press Enter before.
             this.updateMessage()

@@ -1,12 +1,12 @@
 import { isMainWindow } from '../bridge/page/main-window'
 
 /** In px: with less height, a pop-up can't show its picture and text together with its buttons. */
-const MIN_HEIGHT = 480
+const MIN_POPUP_HEIGHT = 480
 /** In px: a modal needs less height, because its middle scrolls between its title and its buttons. */
 const MIN_MODAL_HEIGHT = 280
 
 /** The views that cover this frame. They are measured again when the frame has another size. */
-const covers = new Set<HTMLElement>()
+const fittedViews = new Set<HTMLElement>()
 
 /**
  * Keeps a view that covers a frame within the part of the frame that the shopper sees. A frame may be as high
@@ -21,13 +21,13 @@ const covers = new Set<HTMLElement>()
  */
 export function fitToVisiblePart(cover: HTMLElement) {
   if (isMainWindow()) return
-  covers.add(cover)
-  fitCover(cover, above => {
+  fittedViews.add(cover)
+  updateViewStyles(cover, above => {
     if (!document.hasFocus()) return
     scrollOuterPage(above)
-    fitCover(cover)
+    updateViewStyles(cover)
   })
-  addEventListener('resize', fitAllCovers)
+  addEventListener('resize', updateAllViews)
 }
 
 /** Waits until the shopper sees an element, also in a frame that is as high as its content. */
@@ -49,35 +49,35 @@ export function waitUntilVisible(element: Element): Promise<void> {
  */
 function scrollOuterPage(above: number) {
   const marker = document.createElement('div')
-  marker.style.cssText = `position: absolute; top: ${scrollY + above}px; height: ${MIN_HEIGHT}px`
+  marker.style.cssText = `position: absolute; top: ${scrollY + above}px; height: ${MIN_POPUP_HEIGHT}px`
   document.body.append(marker)
   marker.scrollIntoView({ block: 'nearest', behavior: 'instant' })
   marker.remove()
 }
 
 /** Fits the views in `covers` again, because the frame may have become higher or lower. */
-function fitAllCovers() {
-  for (const cover of covers)
-    if (cover.isConnected) fitCover(cover)
-    else covers.delete(cover)
+function updateAllViews() {
+  for (const cover of fittedViews)
+    if (cover.isConnected) updateViewStyles(cover)
+    else fittedViews.delete(cover)
 }
 
 /**
  * Measures which part of a view is visible, and sets the CSS properties that keep the view's content there.
  * Calls `whenTooSmall` with the height above the visible part, if that part is lower than `MIN_HEIGHT`.
  */
-function fitCover(cover: HTMLElement, whenTooSmall?: (above: number) => void) {
+function updateViewStyles(cover: HTMLElement, whenTooSmall?: (above: number) => void) {
   const observer = new IntersectionObserver(([entry]) => {
     observer.disconnect()
     // If a cover is removed before the browser has measured it, the entry reports that nothing of it is
     // visible.
     if (!cover.isConnected) return
     const { top, bottom } = entry!.intersectionRect
-    const above = Math.max(0, Math.min(top, innerHeight - MIN_HEIGHT))
-    const below = Math.max(0, innerHeight - Math.max(bottom, above + MIN_HEIGHT))
+    const above = Math.max(0, Math.min(top, innerHeight - MIN_POPUP_HEIGHT))
+    const below = Math.max(0, innerHeight - Math.max(bottom, above + MIN_POPUP_HEIGHT))
     const belowModal = Math.max(0, innerHeight - Math.max(bottom, above + MIN_MODAL_HEIGHT))
     const isCut = above + below > 1
-    const isTooSmall = isCut && bottom - above < MIN_HEIGHT
+    const isTooSmall = isCut && bottom - above < MIN_POPUP_HEIGHT
     const { style } = cover
     style.setProperty('--pm-above', `${above}px`)
     style.setProperty('--pm-below', `${below}px`)

@@ -52,7 +52,7 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
   if (!layers.length) {
     document.addEventListener('keydown', onKey)
     document.addEventListener('focusin', returnFocusToLayer)
-    reportToOuterPage(true)
+    reportPageCovered(true)
   }
   layers.push(layer)
   document.body.append(element)
@@ -70,7 +70,7 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
     if (!layers.length) {
       document.removeEventListener('keydown', onKey)
       document.removeEventListener('focusin', returnFocusToLayer)
-      reportToOuterPage(false)
+      reportPageCovered(false)
     }
     updateInertAndFocus(hadFocus ? layer.returnFocusTo : undefined)
     unmount()
@@ -82,7 +82,7 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
  * Tells the merchant's page whether a layer is open. On a phone, the page hides our floating buttons
  * meanwhile, because they would cover the layer.
  */
-function reportToOuterPage(isCovered: boolean) {
+function reportPageCovered(isCovered: boolean) {
   if (!isMainWindow()) channel().post('pageCovered', isCovered)
 }
 
@@ -142,11 +142,11 @@ function updateInertAndFocus(returnTo?: Element | null) {
   const isReachable = returnTo?.isConnected && !returnTo.closest('[inert]')
   if (isReachable && returnTo !== document.body) focus(returnTo)
   else if (top && !top.element.contains(document.activeElement))
-    focus(top.element.querySelector('[data-autofocus]') ?? findFocusableBox(top))
+    focus(top.element.querySelector('[data-autofocus]') ?? findContentElement(top))
 }
 
 /** The element that shows the layer's content. It can get the focus, but not by the Tab key. */
-function findFocusableBox(layer: Layer) {
+function findContentElement(layer: Layer) {
   return layer.element.querySelector('[tabindex="-1"]')
 }
 
@@ -160,7 +160,7 @@ function focus(element: Element | null | undefined) {
  */
 function returnFocusToLayer({ target }: FocusEvent) {
   const top = topLayer()
-  if (top && (target as Element).closest('[inert]')) focus(findFocusableBox(top))
+  if (top && (target as Element).closest('[inert]')) focus(findContentElement(top))
 }
 
 function onKey(event: KeyboardEvent) {
@@ -187,7 +187,7 @@ function keepTabInside(event: KeyboardEvent) {
   )
   const first = focusable[0]
   const last = focusable[focusable.length - 1]
-  const ends = event.shiftKey ? [first, findFocusableBox(layer)] : [last]
+  const ends = event.shiftKey ? [first, findContentElement(layer)] : [last]
   if (first && !ends.includes(document.activeElement as HTMLInputElement)) return
   event.preventDefault()
   focus(event.shiftKey ? last : first)

@@ -1,4 +1,4 @@
-import { PlaceholderPage } from './placeholder-page'
+import { NoContent } from './no-content'
 
 interface NotLoadedProps {
   title: string
@@ -10,7 +10,7 @@ interface NotLoadedProps {
 /** An error message with a “Try again” button, in place of content that didn't load. */
 export function NotLoaded({ title, reason, onRetry }: NotLoadedProps) {
   return (
-    <PlaceholderPage
+    <NoContent
       role="alert"
       icon="fa-alert"
       title={title}

@@ -1,5 +1,5 @@
 /** In ms: how long only the pictures in view load, so that the connection is free for the first screen. */
-const FIRST_SCREEN_MS = 3000
+const HIDDEN_PICTURES_DELAY_MS = 3000
 
 let currentLoading: 'lazy' | 'eager' | undefined
 
@@ -15,7 +15,7 @@ export function pictureLoading(): 'lazy' | 'eager' {
     // Changes only our own pictures: a merchant's page may have other lazy pictures, which stay lazy.
     const waiting = page.querySelectorAll<HTMLImageElement>('.pm-view img[loading="lazy"]')
     for (const picture of waiting) picture.loading = 'eager'
-  }, FIRST_SCREEN_MS)
+  }, HIDDEN_PICTURES_DELAY_MS)
   currentLoading = 'lazy'
   return currentLoading
 }

@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact'
 import { Markup } from '../view/markup'
 import { openAside } from './aside'
-import { FixedLabelButton } from './fixed-label-button'
+import { FixedAriaLabelButton } from './fixed-aria-label-button'
 import { type LayerOptions, openLayer } from './layer'
 
 /**
@@ -106,16 +106,16 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
         </div>
         <div class="pm-popup-buttons" hidden={Boolean(mayClose)}>
           {hasCross && (
-            <FixedLabelButton
+            <FixedAriaLabelButton
               class="pm-icon-button"
-              label={closeLabel}
+              fixedLabel={closeLabel}
               icon="fa-times"
               iconOnly
               data-autofocus
               onClick={() => closeWith(closeAnswer)}
             >
               Close
-            </FixedLabelButton>
+            </FixedAriaLabelButton>
           )}
           {buttons.map((button, position) => (
             <button

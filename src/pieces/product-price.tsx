@@ -1,6 +1,6 @@
 import type { ProductOptionRecord } from '../client/records/product'
 import type { ProductModel } from '../models/product-model'
-import { money } from '../tools/money'
+import { formatMoney } from '../tools/money'
 
 /** A product's price. If its options have different prices, the range from the lowest to the highest. */
 export function ProductPrice({ product }: { product: ProductModel }) {
@@ -8,11 +8,11 @@ export function ProductPrice({ product }: { product: ProductModel }) {
   const range = priceRange && [...new Set([priceRange.lowest, priceRange.highest])]
   return (
     <p class="pm-price" translate={false}>
-      {range ? range.map(money).join(' - ') : money(price)}
+      {range ? range.map(formatMoney).join(' - ') : formatMoney(price)}
       {!range && originalPrice !== undefined && (
         <>
           {' '}
-          <del>{money(originalPrice)}</del>
+          <del>{formatMoney(originalPrice)}</del>
         </>
       )}
     </p>
@@ -23,11 +23,11 @@ export function ProductPrice({ product }: { product: ProductModel }) {
 export function OptionPrice({ option }: { option: ProductOptionRecord }) {
   return (
     <span class="pm-price" translate={false}>
-      {money(option.price)}
+      {formatMoney(option.price)}
       {isReduced(option) && (
         <>
           {' '}
-          <del>{money(option.original_price)}</del>
+          <del>{formatMoney(option.original_price)}</del>
         </>
       )}
     </span>

@@ -36,9 +36,9 @@ export function makeRoomForToasts() {
       .filter(isShown)
       .at(-1)
     if (!toast || !scrolled) return style.removeProperty('--pm-toast-room')
-    const bottom = getFinalBottom(scrolled)
+    const bottom = getBottomWithoutToast(scrolled)
     // If the bottom is out of view, for example behind the phone's keyboard, the toast shows at the top.
-    const isBottomVisible = bottom <= Math.ceil(getVisibleBottom())
+    const isBottomVisible = bottom <= Math.ceil(getVisiblePageBottom())
     toast.parentElement!.classList.toggle('at-foot', isBottomVisible)
     style.setProperty('--pm-toast-foot', `${innerHeight - bottom + TOAST_MARGIN}px`)
     style.setProperty(
@@ -53,7 +53,7 @@ export function makeRoomForToasts() {
  * How far down the shopper sees the page, in px. A frame can't find out whether the phone's keyboard is open.
  * So while a field has the focus, this returns 0, as if the keyboard covered the frame.
  */
-function getVisibleBottom(): number {
+function getVisiblePageBottom(): number {
   const isFieldFocused = document.activeElement?.matches('input, textarea, iframe')
   if (!isMainWindow() && isFieldFocused && matchMedia('(pointer: coarse)').matches) return 0
   const { offsetTop, height } = visualViewport!
@@ -66,7 +66,7 @@ const isShown = (element: Element) => element.getClientRects().length > 0
  * Where the element ends when no toast shows and no animation runs, in px. The element's current position
  * can't be used, because it may just be sliding in.
  */
-function getFinalBottom(scrolled: HTMLElement): number {
+function getBottomWithoutToast(scrolled: HTMLElement): number {
   let bottom = scrolled.offsetHeight + Number.parseFloat(getComputedStyle(scrolled).marginBottom)
   for (let box: Element | null = scrolled; box instanceof HTMLElement; box = box.offsetParent)
     bottom += box.offsetTop

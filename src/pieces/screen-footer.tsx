@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact'
-import { FixedLabelButton } from './fixed-label-button'
+import { FixedAriaLabelButton } from './fixed-aria-label-button'
 import { stopEvent } from './stop-event'
 
 interface ScreenFooterProps {
@@ -9,7 +9,7 @@ interface ScreenFooterProps {
   mainIcon: string
   mainText: string
   /** The fixed `aria-label` by which merchants' scripts find the main button. By default `mainText`. */
-  mainLabel?: string
+  fixedMainLabel?: string
   mainAction?(): void
   /** The id of a form that the main button sends, instead of calling `mainAction`. */
   form?: string
@@ -22,7 +22,7 @@ interface ScreenFooterProps {
 
 /** The buttons at the bottom of a screen: one goes back, the main one goes on. */
 export function ScreenFooter(props: ScreenFooterProps) {
-  const { goBack, backText = 'Back', mainIcon, mainText, mainLabel = mainText } = props
+  const { goBack, backText = 'Back', mainIcon, mainText, fixedMainLabel = mainText } = props
   const { mainAction, form, mainDisabled, isBusy, children } = props
   return (
     <footer class="cart-footer pm-header-background">
@@ -39,11 +39,11 @@ export function ScreenFooter(props: ScreenFooterProps) {
           {backText}
         </button>
       )}
-      <FixedLabelButton
+      <FixedAriaLabelButton
         type={form ? 'submit' : 'button'}
         form={form}
         class="main-cart-footer-button pm-btn pm-primary-color"
-        label={mainLabel}
+        fixedLabel={fixedMainLabel}
         icon={mainIcon}
         disabled={mainDisabled}
         isBusy={isBusy}
@@ -55,7 +55,7 @@ export function ScreenFooter(props: ScreenFooterProps) {
         }}
       >
         {mainText}
-      </FixedLabelButton>
+      </FixedAriaLabelButton>
     </footer>
   )
 }

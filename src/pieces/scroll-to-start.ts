@@ -8,7 +8,7 @@ export function scrollToStart(screen: Element) {
   // If the screen's top isn't above the window, nothing scrolls: a merchant's page can have content above the
   // screen.
   if (screen.getBoundingClientRect().top < 0) screen.scrollIntoView({ behavior: 'instant' })
-  else if (!isOurTopWindow() && document.hasFocus()) showInOuterPage(screen)
+  else if (!isOurTopWindow() && document.hasFocus()) scrollOuterPage(screen)
 }
 
 /**
@@ -16,7 +16,7 @@ export function scrollToStart(screen: Element) {
  * its content never scrolls itself, and learns only from an observer which part of it is visible. Call this
  * only after a tap in this frame, not if the merchant's page has changed the screen.
  */
-function showInOuterPage(screen: Element) {
+function scrollOuterPage(screen: Element) {
   const observer = new IntersectionObserver(([entry]) => {
     observer.disconnect()
     const { intersectionRect: visible, boundingClientRect: whole } = entry!

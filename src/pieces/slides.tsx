@@ -19,7 +19,7 @@ interface SlidesProps {
 }
 
 /** In ms: slides that haven't moved for this time have stopped. */
-const STOPPED_AFTER_MS = 100
+const STANDSTILL_MS = 100
 
 /**
  * Shows pictures or other content one at a time, as high as the current slide. The browser's own scrolling
@@ -31,16 +31,16 @@ export class Slides extends Component<SlidesProps> {
   /** Calls back after the browser has calculated the layout, when reading sizes is cheap. */
   private readonly sizeObserver = new ResizeObserver(() => this.fitToSlide())
   /** The strip's width when `fitToSlide` ran last. */
-  private fittedWidth = 0
+  private stripSizedForWidth = 0
   /** The slide whose height the strip has. */
-  private fittedSlide?: Element
+  private stripSizedForSlide?: Element
   /** True while a script, and not the shopper, scrolls the slides. */
   private isScrollingByItself = false
   /** Whether `onInteractionEnd` must be called when the slides have stopped. */
   private mustReportInteraction = false
   private announcement = ''
   private stopAdvance = () => {}
-  private cancelWait = () => {}
+  private cancelStandstillTimer = () => {}
 
   override componentDidMount() {
     const strip = this.strip.current!
@@ -53,12 +53,12 @@ export class Slides extends Component<SlidesProps> {
   }
 
   override componentDidUpdate() {
-    if (this.slide !== this.fittedSlide) this.fitToSlide()
+    if (this.currentSlide !== this.stripSizedForSlide) this.fitToSlide()
   }
 
   override componentWillUnmount() {
     this.stopAdvance()
-    this.cancelWait()
+    this.cancelStandstillTimer()
     this.sizeObserver.disconnect()
   }
 
@@ -96,13 +96,13 @@ export class Slides extends Component<SlidesProps> {
     if (!children.length) return
     this.currentIndex = (index + children.length) % children.length
     this.isScrollingByItself = true
-    this.strip.current!.scrollTo({ left: this.slide!.offsetLeft })
+    this.strip.current!.scrollTo({ left: this.currentSlide!.offsetLeft })
     this.reportWhenStopped()
   }
 
   private readonly onTouchStart = () => {
     this.stopAdvance()
-    this.cancelWait()
+    this.cancelStandstillTimer()
     this.isScrollingByItself = false
     this.mustReportInteraction = false
   }
@@ -114,8 +114,8 @@ export class Slides extends Component<SlidesProps> {
 
   /** When the slides have stopped, calls `onInteractionEnd` if the shopper has moved them. */
   private reportWhenStopped() {
-    this.cancelWait()
-    this.cancelWait = runLater(STOPPED_AFTER_MS, () => {
+    this.cancelStandstillTimer()
+    this.cancelStandstillTimer = runLater(STANDSTILL_MS, () => {
       if (this.mustReportInteraction) this.props.onInteractionEnd?.(this.currentIndex)
       this.mustReportInteraction = false
     })
@@ -146,18 +146,18 @@ export class Slides extends Component<SlidesProps> {
     const { clientWidth } = strip
     // In a hidden screen the strip has no width and can't scroll. When the screen shows, this method runs
     // again, because the width has changed.
-    const isResized = clientWidth !== this.fittedWidth
-    this.fittedWidth = clientWidth
-    if (!clientWidth || !this.slide) return
-    this.fittedSlide = this.slide
+    const isResized = clientWidth !== this.stripSizedForWidth
+    this.stripSizedForWidth = clientWidth
+    if (!clientWidth || !this.currentSlide) return
+    this.stripSizedForSlide = this.currentSlide
     // `offsetHeight` is rounded, and would move the content below by a fraction of a pixel.
-    strip.style.height = getComputedStyle(this.slide).height
+    strip.style.height = getComputedStyle(this.currentSlide).height
     if (!isResized) return
     this.isScrollingByItself = false
-    strip.scrollTo({ left: this.slide.offsetLeft, behavior: 'instant' })
+    strip.scrollTo({ left: this.currentSlide.offsetLeft, behavior: 'instant' })
   }
 
-  private get slide() {
+  private get currentSlide() {
     return this.strip.current!.children[this.currentIndex] as HTMLElement | undefined
   }
 

@@ -1,4 +1,4 @@
-import { service } from '../tools/service'
+import { lazyService } from '../tools/lazy-service'
 import { runLater } from '../view/run-later'
 import { openLayer } from './layer'
 
@@ -25,7 +25,7 @@ class SpinnerService {
 }
 
 /** The spinner that covers the whole page. For a single turning circle, use `SpinnerIcon`. */
-export const spinner = service(() => new SpinnerService())
+export const spinner = lazyService(() => new SpinnerService())
 
 function PageSpinner() {
   return (

@@ -8,7 +8,7 @@ interface SwipeRowProps {
   backLabel?: string
   nextLabel?: string
   /** In px: how much of the visible part stays in view after a tap on an arrow. */
-  overlap?: number
+  keptInViewPx?: number
 }
 
 /** A row that can be swiped, because it is wider than the window. With a mouse, arrows scroll it. */
@@ -55,17 +55,17 @@ export class SwipeRow extends Component<SwipeRowProps> {
     this.forceUpdate(() => {
       // At the end of the row, the arrow that leads there is removed. If that arrow had the focus, the other
       // one gets it.
-      if (arrow?.matches('.scroll-button') && !arrow.isConnected) this.arrow()?.focus()
+      if (arrow?.matches('.scroll-button') && !arrow.isConnected) this.findShownArrow()?.focus()
     })
   }
 
-  private arrow() {
+  private findShownArrow() {
     return this.row.current?.parentElement?.querySelector<HTMLElement>('.scroll-button')
   }
 
   private move(direction: 1 | -1) {
     const row = this.row.current!
-    row.scrollBy({ left: direction * (row.clientWidth - (this.props.overlap ?? 0)) })
+    row.scrollBy({ left: direction * (row.clientWidth - (this.props.keptInViewPx ?? 0)) })
   }
 
   render({ children, class: className = '', backLabel, nextLabel }: SwipeRowProps) {

@@ -80,19 +80,19 @@ class Toast extends Component<{ toast: ToastOptions }> {
   override componentDidMount() {
     const { closeButton, timeOut } = this.props.toast
     if (!closeButton) this.stopTimer = runLater(timeOut || DEFAULT_DURATION_MS, this.close)
-    this.reportElement(this.box.current)
+    this.callRenderListeners(this.box.current)
   }
 
   override componentDidUpdate() {
-    this.reportElement(this.box.current)
+    this.callRenderListeners(this.box.current)
   }
 
   override componentWillUnmount() {
     this.stopTimer()
-    this.reportElement(null)
+    this.callRenderListeners(null)
   }
 
-  private reportElement(box: HTMLElement | null) {
+  private callRenderListeners(box: HTMLElement | null) {
     placeToast(box)
     this.props.toast.onRenderOrClose?.(box)
   }

@@ -36,7 +36,7 @@ function failedRule(field: FieldElement, rules: TextRules): FieldRule | undefine
   const { validity } = field
   if (validity.valueMissing && !validity.badInput) return 'required'
   if (validity.typeMismatch || validity.badInput) return 'type'
-  return failedTextRule(field, rules) ?? failedLimit(validity)
+  return failedTextRule(field, rules) ?? failedMinOrMax(validity)
 }
 
 /**
@@ -68,7 +68,7 @@ function lengthLimits(field: FieldElement): [number, number] {
   return [field.minLength, field.maxLength < 0 ? Infinity : field.maxLength]
 }
 
-function failedLimit(validity: ValidityState): FieldRule | undefined {
+function failedMinOrMax(validity: ValidityState): FieldRule | undefined {
   if (validity.rangeUnderflow) return 'min'
   if (validity.rangeOverflow) return 'max'
 }
@@ -100,13 +100,13 @@ function usualMessage(rule: FieldRule, field: FieldElement): string | undefined 
     case 'match':
       return `The ${type === 'password' ? 'passwords' : 'values'} should match`
     case 'min':
-      return limitMessage(type, (field as HTMLInputElement).min, 'after', 'at least')
+      return minOrMaxMessage(type, (field as HTMLInputElement).min, 'after', 'at least')
     case 'max':
-      return limitMessage(type, (field as HTMLInputElement).max, 'before', 'at max')
+      return minOrMaxMessage(type, (field as HTMLInputElement).max, 'before', 'at max')
   }
 }
 
-function limitMessage(type: string, limit: string, side: string, bound: string) {
+function minOrMaxMessage(type: string, limit: string, side: string, bound: string) {
   if (type === 'time') return `The time provided should ${side} ${limit.slice(0, 5)}`
   if (type === 'number') return `The number provided should be ${bound} ${limit}`
   if (type !== 'date') return undefined

@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact'
-import { FixedLabelButton } from './fixed-label-button'
+import { FixedAriaLabelButton } from './fixed-aria-label-button'
 import { InModal } from './modal'
 import { stopEvent } from './stop-event'
 
@@ -41,9 +41,9 @@ export function WidgetHeader(props: WidgetHeaderProps) {
         </button>
       )}
       {onClose && (
-        <FixedLabelButton
+        <FixedAriaLabelButton
           class="close-button pm-icon-button"
-          label={closeLabel}
+          fixedLabel={closeLabel}
           icon="fa-times"
           iconOnly
           onClick={event => {
@@ -52,7 +52,7 @@ export function WidgetHeader(props: WidgetHeaderProps) {
           }}
         >
           Close
-        </FixedLabelButton>
+        </FixedAriaLabelButton>
       )}
     </header>
   )

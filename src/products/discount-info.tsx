@@ -9,7 +9,7 @@ import type {
 import { cartStore } from '../models/cart-store'
 import { Skeleton } from '../pieces/skeleton'
 import { LatestOnly } from '../tools/latest-only'
-import { money } from '../tools/money'
+import { formatMoney } from '../tools/money'
 
 interface DiscountInfoProps {
   merchantId: string
@@ -76,7 +76,7 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
             <button type="button" class="pm-clear-button" onClick={() => this.addToCart(quantity)}>
               Buy {quantity}
             </button>{' '}
-            and save {money(discount_amount)}
+            and save {formatMoney(discount_amount)}
           </p>
         ))}
       </div>

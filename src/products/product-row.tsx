@@ -5,11 +5,11 @@ import { cartStore } from '../models/cart-store'
 import { productOption } from '../models/option-texts'
 import { ChoiceLink } from '../pieces/choice-link'
 import { FavoriteButton } from '../pieces/favorite-button'
-import { FixedLabelButton } from '../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { ProductImage } from '../pieces/product-image'
 import { isReduced, OptionPrice } from '../pieces/product-price'
 import { inBackground } from '../tools/in-background'
-import { money } from '../tools/money'
+import { formatMoney } from '../tools/money'
 import { productPageUrl } from '../tools/store-page-url'
 import { getBadgeAndStaffPick } from './get-badge-and-staff-pick'
 import { getProductProperties } from './get-product-properties'
@@ -72,8 +72,8 @@ export class ProductRow extends Component<ProductRowProps> {
           <div class="product-row-buy">
             <FavoriteButton product={product} onToggle={() => toggleFavorite(product)} />
             <OptionSelect product={product} />
-            <FixedLabelButton
-              label="Add or remove product from cart"
+            <FixedAriaLabelButton
+              fixedLabel="Add or remove product from cart"
               class="button-pellmora-outline"
               icon={isInCart ? 'fa-check' : 'fa-shopping-cart'}
               isBusy={cartStore().isBusyWith(product)}
@@ -84,7 +84,7 @@ export class ProductRow extends Component<ProductRowProps> {
             >
               {isInCart ? 'Added to Cart' : 'Add to Cart'}
               <span class="pm-unseen">: {product.name}</span>
-            </FixedLabelButton>
+            </FixedAriaLabelButton>
           </div>
         )}
       </article>
@@ -97,8 +97,8 @@ function OptionSelect({ product }: { product: ProductRecord }) {
   const options = product.merchants?.[0]?.product_options ?? []
   const { option } = product
   const textOf = (other: ProductOptionRecord) => {
-    const text = [money(other.price), productOption(other)].filter(Boolean).join(' · ')
-    return isReduced(other) ? `${text} (was ${money(other.original_price)})` : text
+    const text = [formatMoney(other.price), productOption(other)].filter(Boolean).join(' · ')
+    return isReduced(other) ? `${text} (was ${formatMoney(other.original_price)})` : text
   }
   if (options.length < 2)
     return (

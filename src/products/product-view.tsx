@@ -10,7 +10,7 @@ import type { ContainerRecord } from '../client/records/container'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { cartStore } from '../models/cart-store'
 import { FavoriteButton } from '../pieces/favorite-button'
-import { FixedLabelButton } from '../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { ProductImage } from '../pieces/product-image'
 import { Skeleton } from '../pieces/skeleton'
 import { SpinnerIcon } from '../pieces/spinner'
@@ -214,15 +214,15 @@ export class ProductView extends Component<ProductViewProps> {
       <div class="product-buy pm-in-order">
         <h2 class="pm-unseen">Buy</h2>
         {offerMode ? (
-          <FixedLabelButton
-            label="add-to-cart"
+          <FixedAriaLabelButton
+            fixedLabel="add-to-cart"
             class="pm-btn"
             icon={cartStore().isInCart(product) ? 'fa-check-circle' : 'fa-shopping-cart'}
             isBusy={cartStore().isBusyWith(product)}
             onClick={() => this.choice.increaseQuantity(1)}
           >
             View Offers
-          </FixedLabelButton>
+          </FixedAriaLabelButton>
         ) : (
           this.renderCartControls()
         )}

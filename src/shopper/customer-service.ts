@@ -11,8 +11,8 @@ import type { SignInKind } from '../models/sign-in'
 import type { NewUser, NewUserByPhone } from '../models/sign-up'
 import { inBackground } from '../tools/in-background'
 import { isPresent } from '../tools/is-blank'
+import { lazyService } from '../tools/lazy-service'
 import { sameId } from '../tools/same-id'
-import { service } from '../tools/service'
 import { type AddressChange, BaseCustomerService } from './base-customer-service'
 import { loadWithSpinner } from './load-with-spinner'
 import { isRefusal } from './refusal'
@@ -251,4 +251,4 @@ const ADDRESS_REQUESTS: Record<
   removeBillingAddress: (customer, { id }) => customer.deleteBillingAddress(id!),
 }
 
-export const customerService = service(() => new CustomerService())
+export const customerService = lazyService(() => new CustomerService())

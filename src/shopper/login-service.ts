@@ -7,7 +7,7 @@ import { Customer } from '../models/customer'
 import type { SignInData } from '../models/sign-in'
 import { markSignInDone, runSignIn } from '../models/signing-in'
 import { isBlank } from '../tools/is-blank'
-import { service } from '../tools/service'
+import { lazyService } from '../tools/lazy-service'
 import { customerService } from './customer-service'
 import { requireCookies } from './require-cookies'
 import { withSpinner } from './with-spinner'
@@ -131,7 +131,7 @@ export class LoginService {
   }
 }
 
-export const loginService = service(() => new LoginService())
+export const loginService = lazyService(() => new LoginService())
 
 /**
  * What the shopper reads about a failure: the backend's reason, or a general text if there is no reason in

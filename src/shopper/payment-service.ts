@@ -12,8 +12,8 @@ import { PaymentMethod } from '../models/payment-method'
 import { requestApplePayNonce } from '../outside/payments/apple-pay'
 import type { CardFormData } from '../outside/payments/card-nonce'
 import { inBackground } from '../tools/in-background'
+import { lazyService } from '../tools/lazy-service'
 import { sameId } from '../tools/same-id'
-import { service } from '../tools/service'
 import { requestNonceForShopper } from './cards/request-nonce-for-shopper'
 import { customerService } from './customer-service'
 import { withErrorMessage } from './with-error-message'
@@ -159,7 +159,7 @@ export class PaymentService {
   }
 }
 
-export const paymentService = service(() => new PaymentService())
+export const paymentService = lazyService(() => new PaymentService())
 
 /** Chooses a stored card for the next order. */
 function chooseCard(customer: Customer, { token, last_4 }: { token: string; last_4?: string }) {

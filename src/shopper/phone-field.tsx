@@ -2,7 +2,7 @@ import { Field } from '../pieces/field'
 import { normalizePhone, US_PHONE_PATTERN } from '../pieces/field-rules'
 
 interface PhoneFieldProps {
-  label?: string
+  fixedLabel?: string
   placeholder: string
   phone: string
   onPhoneChange(phone: string): void
@@ -18,7 +18,7 @@ export function PhoneField({ phone, onPhoneChange, ...attributes }: PhoneFieldPr
       enterkeyhint="next"
       required
       pattern={US_PHONE_PATTERN}
-      messages={{ pattern: 'Should be xxx xxx xxxx' }}
+      errorMessages={{ pattern: 'Should be xxx xxx xxxx' }}
       value={phone}
       format={normalizePhone}
       onValue={onPhoneChange}

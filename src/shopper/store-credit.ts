@@ -1,6 +1,6 @@
 import type { MerchantRecord } from '../client/records/merchant'
 import { isBlank } from '../tools/is-blank'
-import { money } from '../tools/money'
+import { formatMoney } from '../tools/money'
 
 type Store = MerchantRecord | null | undefined
 
@@ -73,7 +73,7 @@ export abstract class StoreCredit {
 
   /** An amount of credit as a text: "$12.00", or "12 Points" at stores that count points. */
   formatStoreCredit(amount: number | undefined, merchant: Store, hideSymbol = false): string {
-    if (!merchant?.store_credit_points_mode) return money(amount)
+    if (!merchant?.store_credit_points_mode) return formatMoney(amount)
     const points = String(Math.floor(amount ?? 0))
     return hideSymbol ? points : `${points} Points`
   }

@@ -28,8 +28,8 @@ export function VerificationCodeField({
         enterkeyhint="go"
         required
         pattern="\d+"
-        messages={{ pattern: 'The code has digits only' }}
-        refusal={refusal}
+        errorMessages={{ pattern: 'The code has digits only' }}
+        backendError={refusal}
         value={code}
         format={normalizeTextedCode}
         onValue={onCodeChange}

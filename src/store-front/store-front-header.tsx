@@ -1,6 +1,6 @@
 import type { NavPathEntry } from '../bridge/store-site-url'
 import type { SearchParams } from '../client/records/search'
-import { FixedLabelButton } from '../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { titleCase } from '../tools/capitalize'
 import { inBackground } from '../tools/in-background'
 import { StoreFrontSearch } from './search/store-front-search'
@@ -87,15 +87,15 @@ function Breadcrumbs({ controller, breadcrumbs, pageTitle, toggleFilter }: Store
         )}
       </nav>
       {toggleFilter && (
-        <FixedLabelButton
-          label="filter"
+        <FixedAriaLabelButton
+          fixedLabel="filter"
           class="pm-icon-button filter"
           icon="fa-sliders"
           iconOnly
           onClick={toggleFilter}
         >
           Filter
-        </FixedLabelButton>
+        </FixedAriaLabelButton>
       )}
     </div>
   )

@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact'
 import type { MerchantRecord } from '../client/records/merchant'
-import { FixedLabelButton } from '../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { stopEvent } from '../pieces/stop-event'
 import { MerchantAddressLines } from './merchant-address'
 import { MerchantStatus } from './merchant-status'
@@ -37,8 +37,8 @@ export function MerchantCard(props: MerchantCardProps) {
       {(onSelectStore || distance) && (
         <div class="merchant-card-ways">
           {onSelectStore && (
-            <FixedLabelButton
-              label="select-store"
+            <FixedAriaLabelButton
+              fixedLabel="select-store"
               class="select-store"
               onClick={event => {
                 stopEvent(event)
@@ -50,7 +50,7 @@ export function MerchantCard(props: MerchantCardProps) {
               </span>
               Select Store
               <span class="pm-unseen">: {merchant.name}</span>
-            </FixedLabelButton>
+            </FixedAriaLabelButton>
           )}
           {distance && <span translate={false}>{distance} mi</span>}
         </div>
@@ -68,8 +68,8 @@ interface MerchantNameProps {
 function MerchantName({ expansion, children }: MerchantNameProps) {
   if (!expansion) return <>{children}</>
   return (
-    <FixedLabelButton
-      label="toggle-merchant-card"
+    <FixedAriaLabelButton
+      fixedLabel="toggle-merchant-card"
       class="toggle-merchant-card"
       aria-expanded={expansion.isExpanded}
       onClick={event => {
@@ -78,6 +78,6 @@ function MerchantName({ expansion, children }: MerchantNameProps) {
       }}
     >
       {children}
-    </FixedLabelButton>
+    </FixedAriaLabelButton>
   )
 }

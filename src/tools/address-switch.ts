@@ -1,5 +1,5 @@
 /** The part of a URL from its first "?" to its end, or just "?" if the URL has no such part. */
-export function getQuery(address: string): string {
+export function getQueryAndHash(address: string): string {
   const start = address.indexOf('?')
   return start < 0 ? '?' : address.slice(start)
 }
@@ -9,7 +9,7 @@ export function getQuery(address: string): string {
  * another server. `choices` has a value for each switch. Returns the value for the last switch in the URL. A
  * parameter with a value ("pellmora-staging=1") is no switch.
  */
-export function findSwitchChoice<Choice>(
+export function findTestSwitchValue<Choice>(
   address: string,
   choices: Readonly<Record<string, Choice>>,
 ): Choice | undefined {

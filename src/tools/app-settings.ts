@@ -20,7 +20,7 @@ export interface AppSettings {
  * A build replaces this name by its own settings: the values below, some of them changed. Without a build, as
  * in unit tests, this is undefined.
  */
-declare const __PELLMORA_APP__: AppSettings | undefined
+declare const __PELLMORA_APP_SETTINGS__: AppSettings | undefined
 
 /** The default settings, with which each build begins. */
 const DEFAULT_SETTINGS: AppSettings = {
@@ -33,4 +33,4 @@ const DEFAULT_SETTINGS: AppSettings = {
 }
 
 export const appSettings =
-  typeof __PELLMORA_APP__ === 'undefined' ? DEFAULT_SETTINGS : __PELLMORA_APP__
+  typeof __PELLMORA_APP_SETTINGS__ === 'undefined' ? DEFAULT_SETTINGS : __PELLMORA_APP_SETTINGS__

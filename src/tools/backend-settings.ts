@@ -14,7 +14,7 @@ export interface BackendSettings {
  * A build replaces this name by its own settings: the values below, some of them changed. Without a build, as
  * in unit tests, this is undefined.
  */
-declare const __PELLMORA_BACKEND__: BackendSettings | undefined
+declare const __PELLMORA_BACKEND_SETTINGS__: BackendSettings | undefined
 
 /** The default settings, with which each build begins. */
 const DEFAULT_SETTINGS: BackendSettings = {
@@ -27,4 +27,6 @@ const DEFAULT_SETTINGS: BackendSettings = {
 }
 
 export const backendSettings =
-  typeof __PELLMORA_BACKEND__ === 'undefined' ? DEFAULT_SETTINGS : __PELLMORA_BACKEND__
+  typeof __PELLMORA_BACKEND_SETTINGS__ === 'undefined'
+    ? DEFAULT_SETTINGS
+    : __PELLMORA_BACKEND_SETTINGS__

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { logIfBug, onBug } from './bugs'
 
-const june = 'June Smith'
+const shopperName = 'June Smith'
 const nobody = undefined as unknown as { name: string }
 
 test.each<[string, () => unknown, string | undefined]>([
   ['a bug', () => nobody.name, "TypeError: Cannot read properties of undefined (reading 'name')"],
-  ['a bug whose message quotes a shopper', () => JSON.parse(june), 'SyntaxError'],
+  ['a bug whose message quotes a shopper', () => JSON.parse(shopperName), 'SyntaxError'],
   ['a text for the shopper', () => Promise.reject(new Error('Sold out.')), undefined],
   ['a refusal', () => Promise.reject({ result: 8, description: 'Sold out.' }), undefined],
   ['a lost request', () => Promise.reject(new TypeError('Failed to fetch')), undefined],
@@ -17,7 +17,7 @@ test.each<[string, () => unknown, string | undefined]>([
   const failure = (await Promise.resolve().then(work).catch(Object)) as Error
   failure.stack += `
     at Cart.add (https://widgets.example/scripts/cart.js:7:243)
-    at https://shop.example/?email=${june}:2:1`
+    at https://shop.example/?email=${shopperName}:2:1`
   logIfBug(failure)
   logIfBug(failure)
   const place = 'Cart.add (https://widgets.example/scripts/cart.js:7:243'

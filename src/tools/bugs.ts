@@ -12,7 +12,7 @@ const BUG_NAME_PATTERN = /^(Type|Range|Reference|Syntax|URI|Internal|PellmoraSDK
  */
 const NO_BUG_PATTERN = /^(Failed to fetch|network ?error|Load failed)|'Trusted/i
 /** Messages that quote only code. Other messages may quote what a shopper has typed, and aren't logged. */
-const QUOTES_CODE_PATTERN =
+const SAFE_MESSAGE_PATTERN =
   /^[^"]*( of undefined | not (a function|an object|defined|iterable))|^(can't access|SDK) /
 /** The places in an error's stack, without the query of a page's address: that may hold personal data. */
 const STACK_PLACE_PATTERN = /\S* ?[(@ ]https?:[^?#\s]+:\d+:\d+/g
@@ -38,7 +38,7 @@ export function logBug(failure: unknown) {
   if (loggedBugs.has(error)) return
   loggedBugs.add(error)
   const { name, message, stack } = error
-  const title = QUOTES_CODE_PATTERN.test(message) ? `${name}: ${message}` : name
+  const title = SAFE_MESSAGE_PATTERN.test(message) ? `${name}: ${message}` : name
   const bug = [title, ...(String(stack).match(STACK_PLACE_PATTERN) ?? [])].join('\n')
   console.error(`pellmora-widget: Bug: ${bug}`)
   for (const listener of listeners) listener(bug)

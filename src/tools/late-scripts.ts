@@ -1,4 +1,4 @@
-import { buildName } from './build-name'
+import { buildId } from './build-id'
 
 /*
  * Loads code that a page doesn't need at its start. The build makes a separate script of each module that is
@@ -26,37 +26,37 @@ declare global {
 // Late scripts load from the same host as this script. A frame gets this script's code in a message from
 // another window, so the script has no address there. Then the address of the frame's page names the host.
 const { src } = (globalThis.document?.currentScript ?? {}) as Partial<HTMLScriptElement>
-const buildUrl = (path: string) =>
-  new URL(`/builds/${buildName}/${path}`, src || location.href).href
-const addressOf = (file: string) => buildUrl(`scripts/${file}`)
+const urlInBuild = (path: string) =>
+  new URL(`/builds/${buildId}/${path}`, src || location.href).href
+const scriptUrl = (file: string) => urlInBuild(`scripts/${file}`)
 /** After this time in ms the script counts as failed, and the shopper can try again. */
 const LOAD_TIMEOUT_MS = 20_000
 const pendingFiles = new Map<string, Promise<void>>()
 const failedPreloads = new Set<string>()
-const loadedSheets = new Map<string, Promise<void>>()
+const requestedSheets = new Map<string, Promise<void>>()
 
 globalThis.pellmoraModules ??= {}
-globalThis.pellmoraModules[buildName] ??= {}
-const lateScripts = globalThis.pellmoraModules[buildName] as LateScripts
+globalThis.pellmoraModules[buildId] ??= {}
+const lateScripts = globalThis.pellmoraModules[buildId] as LateScripts
 lateScripts.load ??= async file => {
   const missing = (lateScripts.needs?.[file] ?? [file]).filter(needed => !lateScripts[needed])
   // All files load at the same time, and run one after the other.
   for (const needed of missing.slice(1)) preload(needed)
-  for (const needed of missing) await (lateScripts[needed] ?? runPreloaded(needed))
+  for (const needed of missing) await (lateScripts[needed] ?? runOrRetry(needed))
   return lateScripts[file]
 }
 
 function preload(file: string) {
   const link = document.createElement('link')
   link.onerror = () => failedPreloads.add(file)
-  document.head.append(Object.assign(link, { rel: 'preload', as: 'script', href: addressOf(file) }))
+  document.head.append(Object.assign(link, { rel: 'preload', as: 'script', href: scriptUrl(file) }))
 }
 
 /**
  * Runs a file that may have been preloaded. If the preload has failed, browsers can report the script as
  * failed, too, even much later. So the script is loaded a second time.
  */
-async function runPreloaded(file: string) {
+async function runOrRetry(file: string) {
   try {
     await run(file)
   } catch (failure) {
@@ -69,7 +69,7 @@ async function runPreloaded(file: string) {
 function run(file: string) {
   const running = pendingFiles.get(file)
   if (running) return running
-  const script = Object.assign(document.createElement('script'), { src: addressOf(file) })
+  const script = Object.assign(document.createElement('script'), { src: scriptUrl(file) })
   let timer: ReturnType<typeof setTimeout> | undefined
   const done = new Promise<void>((resolve, reject) => {
     // Screens show an error's message to the shopper. If the message is empty, they say instead that the
@@ -104,18 +104,18 @@ export async function withStyleSheet<Part>(part: Promise<Part>, sheet: string): 
  * policy, the screen shows without it.
  */
 function loadSheet(name: string): Promise<void> {
-  const known = loadedSheets.get(name)
+  const known = requestedSheets.get(name)
   if (known) return known
   const link = Object.assign(document.createElement('link'), { rel: 'stylesheet' })
   const done = new Promise<void>(resolve => {
     link.onload = () => resolve()
     link.onerror = () => {
-      loadedSheets.delete(name)
+      requestedSheets.delete(name)
       resolve()
     }
   })
-  link.href = buildUrl(`${name}.css`)
-  loadedSheets.set(name, done)
+  link.href = urlInBuild(`${name}.css`)
+  requestedSheets.set(name, done)
   document.head.append(link)
   return done
 }
@@ -125,7 +125,7 @@ function loadSheet(name: string): Promise<void> {
  * earlier builds only for days.
  */
 async function isOutdated() {
-  if (new URL(addressOf('')).origin !== location.origin) return false
+  if (new URL(scriptUrl('')).origin !== location.origin) return false
   const page = await fetch(location.href, { cache: 'reload' }).catch(() => undefined)
-  return Boolean(page?.ok && !(await page.text()).includes(buildName))
+  return Boolean(page?.ok && !(await page.text()).includes(buildId))
 }

@@ -27,7 +27,7 @@ export interface LoaderSettings {
  * A build replaces this name by its own settings: the values below, some of them changed. Without a build, as
  * in unit tests, this is undefined.
  */
-declare const __PELLMORA_LOADER__: LoaderSettings | undefined
+declare const __PELLMORA_LOADER_SETTINGS__: LoaderSettings | undefined
 
 /** The default settings, with which each build begins. */
 const DEFAULT_SETTINGS: LoaderSettings = {
@@ -43,4 +43,6 @@ const DEFAULT_SETTINGS: LoaderSettings = {
 }
 
 export const loaderSettings =
-  typeof __PELLMORA_LOADER__ === 'undefined' ? DEFAULT_SETTINGS : __PELLMORA_LOADER__
+  typeof __PELLMORA_LOADER_SETTINGS__ === 'undefined'
+    ? DEFAULT_SETTINGS
+    : __PELLMORA_LOADER_SETTINGS__

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { money, priceInt, toPlainAmount } from './money'
+import { formatMoney, priceInt, toAmountText } from './money'
 
 test.each([
   [1234.5, '$1,234.50'],
@@ -15,7 +15,7 @@ test.each([
   ['', ''],
   ['free', ''],
 ])('%s shows as %s', (amount, text) => {
-  expect(money(amount)).toBe(text)
+  expect(formatMoney(amount)).toBe(text)
 })
 
 test('a price can be written without the dollar sign', () => {
@@ -23,5 +23,5 @@ test('a price can be written without the dollar sign', () => {
 })
 
 test('18 % of 25 dollars is a tip of 4.50', () => {
-  expect(toPlainAmount((18 * 25) / 100)).toBe('4.50')
+  expect(toAmountText((18 * 25) / 100)).toBe('4.50')
 })

@@ -4,19 +4,19 @@ type Amount = number | string | null | undefined
  * An amount for shoppers to read: "$1,234.50". Empty if the amount is missing or not a number. The
  * browser's own formatter (`Intl`) isn't used, because its first use is slow.
  */
-export function money(amount: Amount): string {
+export function formatMoney(amount: Amount): string {
   if (amount == null || amount === '' || Number.isNaN(Number(amount))) return ''
-  const text = toPlainAmount(amount).replace(/\B(?=(\d{3})+\.)/g, ',')
+  const text = toAmountText(amount).replace(/\B(?=(\d{3})+\.)/g, ',')
   return text.replace(/^-?/, '$&$$')
 }
 
 /** Like `money`, but without the "$", which some prices draw separately: "1,234.50", a text with cents. */
 export function priceInt(amount: Amount): string {
-  return money(amount).replace('$', '')
+  return formatMoney(amount).replace('$', '')
 }
 
 /** An amount as the backend expects it in an order: "1234.50". */
-export function toPlainAmount(amount: Amount): string {
+export function toAmountText(amount: Amount): string {
   return (toCents(amount) / 100).toFixed(2)
 }
 

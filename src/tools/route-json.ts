@@ -7,10 +7,10 @@ import { decodeEscapes } from './decode-escapes'
  * was encoded twice.
  */
 export function readRouteJson(text: string): unknown {
-  return parse(text) ?? parse(decodeEscapes(text))
+  return parseAndDecode(text) ?? parseAndDecode(decodeEscapes(text))
 }
 
-function parse(text: string): unknown {
+function parseAndDecode(text: string): unknown {
   try {
     return JSON.parse(text, (_, value) =>
       typeof value === 'string' ? decodeEscapes(value) : value,

@@ -2,13 +2,13 @@ import { textOf } from './text-of'
 
 /** The plain text of some HTML, on one line. */
 export function stripMarkup(markup: unknown): string {
-  const spaced = correctBlanks(textOf(markup)).replace(/<(\/p|br|li)\b/gi, ' $&')
+  const spaced = fixNbspSpelling(textOf(markup)).replace(/<(\/p|br|li)\b/gi, ' $&')
   const { body } = new DOMParser().parseFromString(spaced, 'text/html')
   for (const hidden of body.querySelectorAll('script, style')) hidden.remove()
   return body.textContent!.trim()
 }
 
 /** Corrects "&NBSP;", which some stores write for a blank. Browsers know only "&nbsp;". */
-export function correctBlanks(markup: string): string {
+export function fixNbspSpelling(markup: string): string {
   return markup.replace(/&NBSP;/g, '&nbsp;')
 }

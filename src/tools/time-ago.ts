@@ -8,7 +8,7 @@ const YEAR = 365 * DAY
  * The words for a time that is less than `below` seconds ago. If there is a `unit` (its length in seconds),
  * the number of these units comes before the words: "5 minutes".
  */
-const WORDS: readonly (readonly [below: number, words: string, unit?: number])[] = [
+const PHRASES_BY_AGE: readonly (readonly [below: number, words: string, unit?: number])[] = [
   [45, 'a few seconds'],
   [1.5 * MINUTE, 'a minute'],
   [45 * MINUTE, 'minutes', MINUTE],
@@ -25,7 +25,7 @@ const WORDS: readonly (readonly [below: number, words: string, unit?: number])[]
 /** Writes how long ago a time was: "2 hours ago". A time in the future, by a fast clock, counts as now. */
 export function timeAgo(time: Date, now = new Date()): string {
   const seconds = (+now - +time) / 1000
-  const [, words, unit] = WORDS.find(([below]) => seconds < below) ?? []
+  const [, words, unit] = PHRASES_BY_AGE.find(([below]) => seconds < below) ?? []
   if (!words) return ''
   return `${unit ? `${Math.round(seconds / unit)} ` : ''}${words} ago`
 }

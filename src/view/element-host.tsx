@@ -36,14 +36,14 @@ export class ElementHost extends Component<ElementHostProps> {
   /**
    * Adds the element to the page when `render` has set its inputs: the element reads them at that moment.
    */
-  private readonly place = (holder: Element | null) => {
+  private readonly addToPage = (holder: Element | null) => {
     holder?.append(this.element)
   }
 
   override render() {
     for (const [name, value] of Object.entries(this.props.inputs ?? {}))
       this.sendInput(name, typeof value === 'function' ? this.callbackOf(name) : value)
-    return <div style="display: contents" ref={this.place} />
+    return <div style="display: contents" ref={this.addToPage} />
   }
 
   private sendInput(name: string, value: unknown) {

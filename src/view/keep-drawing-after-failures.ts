@@ -5,7 +5,7 @@ import { logBug } from '../tools/bugs'
  * Preact's own hooks for extensions, in its `options`. Preact's build shortens their names: `__r` is "render",
  * `__e` is "catch error", and `__c` is "component".
  */
-interface PreactHooks {
+interface PreactOptionHooks {
   /** Called before a component renders. */
   __r?(drawn: { __c: DrawnComponent }): void
   /**
@@ -29,7 +29,7 @@ interface DrawnComponent extends Component {
  * alone would stop the whole drawing at such an error, and leave the page half drawn.
  */
 export function keepDrawingAfterFailures() {
-  const hooks = options as unknown as PreactHooks
+  const hooks = options as unknown as PreactOptionHooks
   hooks.__r = ({ __c: component }) => {
     if (component[OWN_RENDER]) return
     component[OWN_RENDER] = component.render

@@ -5,7 +5,7 @@ interface MarkupProps {
   text?: string | null
   class?: string
   /** For texts that anybody can write, like reviews: removes their own colours, sizes and tables. */
-  plain?: boolean
+  untrusted?: boolean
 }
 
 /** Shows a formatted text from the backend. */
@@ -15,9 +15,9 @@ export class Markup extends Component<MarkupProps> {
   }
 
   override render() {
-    const { text, class: className = '', plain } = this.props
+    const { text, class: className = '', untrusted } = this.props
     if (!text) return null
-    const html = plain ? sanitise(text, true) : sanitiseOnce(text)
+    const html = untrusted ? sanitise(text, true) : sanitiseOnce(text)
     return (
       <span
         class={`pm-markup ${boxClassFor(html)} ${className}`}

@@ -38,7 +38,7 @@ class ScreenContent extends Component<{ screen: Screen; isHidden: boolean }> {
     screen.wasDrawn = true
     return (
       <OuterScreen.Provider value={screen}>
-        {screen.state.view ? screen.state.view(screen.params) : <Outlet />}
+        {screen.definition.view ? screen.definition.view(screen.params) : <Outlet />}
       </OuterScreen.Provider>
     )
   }

@@ -50,7 +50,7 @@ export interface RedrawTimes {
 }
 
 /** Measures how long a page of 500 product tiles takes to draw again after the quantity of one has changed. */
-export function timeTiles(): Promise<RedrawTimes> {
+export function measureTileRedraw(): Promise<RedrawTimes> {
   const products = Array.from({ length: 500 }, (_, id) => ({
     id,
     name: `Wine No. ${id}`,
@@ -65,7 +65,7 @@ export function timeTiles(): Promise<RedrawTimes> {
       ))}
     </ul>
   )
-  return timeRedraw(Page, round => {
+  return measureRedraw(Page, round => {
     products[(round * 7) % products.length]!.quantity++
   })
 }
@@ -74,7 +74,7 @@ export function timeTiles(): Promise<RedrawTimes> {
  * Changes a page many times, and draws it after each change in both ways: with `refresh()`, and with Preact
  * alone.
  */
-export async function timeRedraw(
+export async function measureRedraw(
   Page: ComponentType,
   change: (round: number) => void,
 ): Promise<RedrawTimes> {
@@ -88,21 +88,21 @@ export async function timeRedraw(
   const preactTimes: number[] = []
   for (let round = 0; round < ROUNDS; round++) {
     change(round)
-    refreshTimes.push(await timeFrame(refresh))
+    refreshTimes.push(await measureFrameMs(refresh))
     preactTimes.push(
-      await timeFrame(() => requestAnimationFrame(() => withoutPreactOptions(drawPlain))),
+      await measureFrameMs(() => requestAnimationFrame(() => withoutPreactOptions(drawPlain))),
     )
   }
   unmount()
   render(null, preactPage)
   return {
-    withRefreshMs: averageOfMiddleHalf(refreshTimes),
-    withPreactMs: averageOfMiddleHalf(preactTimes),
+    withRefreshMs: trimmedAverage(refreshTimes),
+    withPreactMs: trimmedAverage(preactTimes),
   }
 }
 
 /** Measures how long the browser works in the next animation frame. `request` asks for that work. */
-export function timeFrame(request: () => void): Promise<number> {
+export function measureFrameMs(request: () => void): Promise<number> {
   return new Promise(resolve => {
     let began = 0
     requestAnimationFrame(() => {
@@ -122,7 +122,7 @@ export function withoutPreactOptions(draw: () => void) {
 }
 
 /** The average without the fastest and the slowest quarter, because other work disturbs some frames. */
-export function averageOfMiddleHalf(times: number[]) {
+export function trimmedAverage(times: number[]) {
   const warm = times.slice(WARM_UP_ROUNDS).sort((a, b) => a - b)
   const middle = warm.slice(warm.length >> 2, -(warm.length >> 2))
   return middle.reduce((sum, time) => sum + time, 0) / middle.length

@@ -27,7 +27,7 @@ export function refresh() {
  * Like `refresh`, for the long first drawing of a page. The views are drawn between two repaints, and the
  * browser lays them out at the next repaint. Between these two steps the browser can react to taps.
  */
-export function refreshBetweenRepaints() {
+export function refreshForNewScreen() {
   runBetweenRepaints(drawAll)
 }
 

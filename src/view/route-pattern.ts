@@ -11,7 +11,7 @@ export type Params = Record<string, unknown>
 export class RoutePattern {
   private readonly parts: string[]
   /** The names of the parameters after the "?". The value is true for a parameter that is written as JSON. */
-  readonly queryParams: ReadonlyMap<string, boolean>
+  readonly isJsonByQueryParam: ReadonlyMap<string, boolean>
 
   /**
    * `patterns` are joined: for a screen inside other screens, they are the patterns of the outermost screen, of
@@ -25,7 +25,7 @@ export class RoutePattern {
     const path = halves.map(([own]) => own).join('')
     this.parts = partsOf(path.replace(/\/+/g, '/'))
     const names = halves.flatMap(([, query]) => query?.split('&') ?? [])
-    this.queryParams = new Map(
+    this.isJsonByQueryParam = new Map(
       names.map(name => [name.replace(':json', ''), name.endsWith(':json')]),
     )
   }
@@ -41,7 +41,7 @@ export class RoutePattern {
    * Reads the parameters of a route that differs at its end. From "/store/5/unknown" it still reads the
    * store's id, 5.
    */
-  readMatchingParams(route: string): Params {
+  readParamsUntilMismatch(route: string): Params {
     return this.match(route).params
   }
 
@@ -49,7 +49,7 @@ export class RoutePattern {
     const path = this.parts.map(part =>
       part.startsWith(':') ? encodeURIComponent(String(params[part.slice(1)] ?? '')) : part,
     )
-    const query = [...this.queryParams]
+    const query = [...this.isJsonByQueryParam]
       .filter(([name]) => params[name] != null && !sameContent(params[name], this.defaults[name]))
       .map(([name, json]) => {
         const text = json ? JSON.stringify(params[name]) : String(params[name])
@@ -75,7 +75,7 @@ export class RoutePattern {
     const pieces = text.split('&')
     for (const [position, piece] of pieces.entries()) {
       const name = piece.split('=', 1)[0] ?? ''
-      const json = this.queryParams.get(name)
+      const json = this.isJsonByQueryParam.get(name)
       if (json === undefined) continue
       const rest = pieces.slice(position).join('&')
       params[name] = json

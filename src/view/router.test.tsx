@@ -60,7 +60,7 @@ const shop: StateTable<Shop> = {
   cart: { url: '/cart', view: () => <NumberedView name="cart" /> },
 }
 
-function open(options: RouterOptions, history: RouteHistory = createMemoryHistory()) {
+function createTestPage(options: RouterOptions, history: RouteHistory = createMemoryHistory()) {
   builtCount = removedNumbers.length = 0
   const page = document.createElement('main')
   const states = new Router(shop, options)
@@ -76,7 +76,7 @@ function open(options: RouterOptions, history: RouteHistory = createMemoryHistor
 }
 
 test('the view of an outer state stays, with its parameters, while its inner states change', async () => {
-  const { states, shown, start } = open({ fallback: '/store/7?style=list' })
+  const { states, shown, start } = createTestPage({ fallback: '/store/7?style=list' })
   expect(await shown()).toBe('')
   await start()
   expect(await shown()).toBe('store 7 #1')
@@ -108,7 +108,7 @@ test('the view of an outer state stays, with its parameters, while its inner sta
 test('the page shows the state in the hash, and going back restores records and functions', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   history.replaceState(null, '', '#/store/9/nowhere/else')
-  const { states, shown, start } = open({}, createHashHistory())
+  const { states, shown, start } = createTestPage({}, createHashHistory())
   const entries = history.length
   await start()
   expect(await shown()).toBe('store 9 #1, Rioja #2')
@@ -151,7 +151,7 @@ test('the page shows the state in the hash, and going back restores records and 
 
 test('guards can refuse, redirect and answer late', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const { states, shown, start } = open({ fallback: '/cart' })
+  const { states, shown, start } = createTestPage({ fallback: '/cart' })
   let signIn = (_: boolean) => {}
   const changes: string[] = []
   states.addGuard((to, from) => {
@@ -197,7 +197,7 @@ test('guards can refuse, redirect and answer late', async () => {
 })
 
 test('when the shopper leaves screens, a limited number of them stays on the page, hidden', async () => {
-  const { states, shown, start } = open({ fallback: '/store/7', maxHiddenScreens: 3 })
+  const { states, shown, start } = createTestPage({ fallback: '/store/7', maxHiddenScreens: 3 })
   await start()
   const go = async (...to: Parameters<Router['go']>) => {
     await (states as Router).go(...to)
@@ -236,7 +236,7 @@ test('when the shopper leaves screens, a limited number of them stays on the pag
 })
 
 test('after `restartAt` no earlier screen shows again', async () => {
-  const { states, shown, start } = open({ fallback: '/store/7', maxHiddenScreens: 3 })
+  const { states, shown, start } = createTestPage({ fallback: '/store/7', maxHiddenScreens: 3 })
   await start()
   await states.go('cart')
   expect(await shown()).toBe('cart #1')

@@ -21,7 +21,7 @@ import { sameContent } from '../tools/same-content'
 import { refresh } from './refresh'
 import { createHashHistory, createMemoryHistory, type RouteHistory } from './route-history'
 import { Screens } from './screens'
-import { type HistoryEntry, type StateWithRoute, statesByName } from './state'
+import { type HistoryEntry, type StateWithOuterStates, statesByName } from './state'
 import type {
   AnyParamsByState,
   HistoryEntryOf,
@@ -86,11 +86,11 @@ export class Router<ParamsByState = AnyParamsByState> {
   /** The opened states, the oldest first. After going back, the states after `current` are still in this list. */
   readonly entries: HistoryEntryOf<ParamsByState>[] = []
   readonly screens: Screens
-  private readonly stateByName: Map<string, StateWithRoute<keyof ParamsByState & string>>
+  private readonly stateByName: Map<string, StateWithOuterStates<keyof ParamsByState & string>>
   private readonly guards: Guard[] = []
   private readonly listeners: StateListener[] = []
   private readonly routeListeners: RouteListener[] = []
-  private readonly changes = new LatestOnly()
+  private readonly changeRequests = new LatestOnly()
   private history: RouteHistory = createMemoryHistory()
   private readonly fallback?: RouterOptions['fallback']
   private isStarted = false
@@ -111,14 +111,16 @@ export class Router<ParamsByState = AnyParamsByState> {
     if (!this.isStarted) {
       this.isStarted = true
       this.history = history
-      history.watch(() => this.showAddressedState())
+      history.watch(() => this.showStateForAddress())
     }
-    return this.showAddressedState()
+    return this.showStateForAddress()
   }
 
   /** The names of all parameters that can be after the "?" of a route. */
   get queryParamNames(): string[] {
-    return [...this.stateByName.values()].flatMap(({ pattern }) => [...pattern.queryParams.keys()])
+    return [...this.stateByName.values()].flatMap(({ pattern }) => [
+      ...pattern.isJsonByQueryParam.keys(),
+    ])
   }
 
   /** Adds a guard, which is asked before every change. */
@@ -144,7 +146,7 @@ export class Router<ParamsByState = AnyParamsByState> {
     name: Name,
     ...[params, options = {}]: GoArguments<ParamsByState, Name>
   ): Promise<boolean> {
-    return this.change(this.createEntry({ name, params }), options)
+    return this.showIfAllowed(this.createEntry({ name, params }), options)
   }
 
   /**
@@ -159,7 +161,10 @@ export class Router<ParamsByState = AnyParamsByState> {
         this.back(steps)
       })
     this.entries.length = 0
-    const isShown = await this.change(this.createEntry({ name }), { replace: true, reload: true })
+    const isShown = await this.showIfAllowed(this.createEntry({ name }), {
+      replace: true,
+      reload: true,
+    })
     this.screens.removeHidden()
     return isShown
   }
@@ -181,7 +186,7 @@ export class Router<ParamsByState = AnyParamsByState> {
   }
 
   /** Shows the state to which the address belongs. */
-  private async showAddressedState(): Promise<boolean> {
+  private async showStateForAddress(): Promise<boolean> {
     const { onWentBack } = this
     this.onWentBack = undefined
     if (onWentBack) {
@@ -196,15 +201,15 @@ export class Router<ParamsByState = AnyParamsByState> {
       known ??
       this.findEntry(route) ??
       this.findEntry(fallbackRoute) ??
-      this.createFirstEntry(route)
-    return this.change(to, { replace: true })
+      this.createDefaultEntry(route)
+    return this.showIfAllowed(to, { replace: true })
   }
 
   /** The history entry for a route, or undefined if the route belongs to no state. */
   private findEntry(route?: string): HistoryEntryOf<ParamsByState> | undefined {
     if (route === undefined) return undefined
     for (const state of this.stateByName.values()) {
-      const entry = state.readRoute(route)
+      const entry = state.createEntryForRoute(route)
       if (entry) return entry
     }
     return undefined
@@ -214,9 +219,9 @@ export class Router<ParamsByState = AnyParamsByState> {
    * For a route that belongs to no state: the history entry for the first state of the table without inner
    * states. From the route "/store/9/nowhere" the entry still gets the store's id, 9.
    */
-  private createFirstEntry(route: string): HistoryEntryOf<ParamsByState> | undefined {
+  private createDefaultEntry(route: string): HistoryEntryOf<ParamsByState> | undefined {
     const first = [...this.stateByName.values()].find(({ hasInnerStates }) => !hasInnerStates)
-    return first?.createEntry(first.pattern.readMatchingParams(route), this.current)
+    return first?.createEntry(first.pattern.readParamsUntilMismatch(route), this.current)
   }
 
   private createEntry({
@@ -228,13 +233,13 @@ export class Router<ParamsByState = AnyParamsByState> {
     return state?.createEntry(params, this.current)
   }
 
-  private async change(
+  private async showIfAllowed(
     to: HistoryEntryOf<ParamsByState> | undefined,
     options: GoOptions,
     redirects = 0,
   ): Promise<boolean> {
     if (!to) return false
-    const isLatest = this.changes.start()
+    const isLatest = this.changeRequests.start()
     const from = this.current
     const isSame = to.name === from?.name && sameContent(to.params, from.params)
     const isShown = isSame && !options.reload
@@ -242,7 +247,11 @@ export class Router<ParamsByState = AnyParamsByState> {
       const verdict = await askGuard(guard, to, from)
       if (!isLatest()) return false
       if (verdict && redirects < MAX_REDIRECTS)
-        return this.change(this.createEntry(verdict), { replace: options.replace }, redirects + 1)
+        return this.showIfAllowed(
+          this.createEntry(verdict),
+          { replace: options.replace },
+          redirects + 1,
+        )
       if (verdict) console.error(`"${to.name}" and "${verdict.name}" lead to each other.`)
       if (verdict !== undefined) {
         this.restoreRoute()

@@ -27,7 +27,7 @@ export function sanitise(markup: string, plain = false): string {
 // In a test without a document DOMPurify has no hooks.
 if (DOMPurify.isSupported) {
   DOMPurify.addHook('afterSanitizeAttributes', adaptLink)
-  DOMPurify.addHook('afterSanitizeAttributes', removeMovingStyles)
+  DOMPurify.addHook('afterSanitizeAttributes', removePositionStyles)
   DOMPurify.addHook('afterSanitizeAttributes', addEmptyAlt)
 }
 
@@ -35,7 +35,7 @@ if (DOMPurify.isSupported) {
  * Removes styles that would move an element over the page around the text. One of our own classes in the text
  * could do the same: against that, our style sheet has a rule for all elements of such a text (`.pm-markup *`).
  */
-function removeMovingStyles(element: Element) {
+function removePositionStyles(element: Element) {
   const { style } = element as HTMLElement
   for (const name of Array.from(style ?? [])) {
     const isNegative = name.startsWith('margin') && style.getPropertyValue(name).includes('-')

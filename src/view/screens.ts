@@ -1,7 +1,7 @@
 import type { Component } from 'preact'
 import { sameContent } from '../tools/same-content'
 import type { Params } from './route-pattern'
-import type { State, StateWithParams } from './state'
+import type { StateDefinition, StateWithParams } from './state'
 
 /**
  * What a state, which is the definition of a screen, has drawn on the page. After the shopper has left a
@@ -22,7 +22,7 @@ export class Screen {
   wasDrawn = false
 
   constructor(
-    readonly state: State = {},
+    readonly definition: StateDefinition = {},
     public ownParams: Params = {},
     readonly outer?: Screen,
   ) {
@@ -54,7 +54,7 @@ export class Screens {
     let outer = this.root
     for (const { state, params } of nestedStates) {
       const known = outer.innerScreens.find(
-        screen => screen.state === state && sameContent(screen.ownParams, params),
+        screen => screen.definition === state && sameContent(screen.ownParams, params),
       )
       const isRebuilt = rebuild && state === nestedStates[nestedStates.length - 1]?.state
       if (known && isRebuilt) this.remove(known)
@@ -91,7 +91,7 @@ export class Screens {
     this.hiddenScreens.push(screen)
     // Finds the outermost screen that mustn't stay, which is removed with all screens inside it.
     let unwanted: Screen | undefined = screen
-    while (unwanted?.wasDrawn && unwanted.state.keepWhenLeft !== false)
+    while (unwanted?.wasDrawn && unwanted.definition.keepWhenLeft !== false)
       unwanted = unwanted.shownInnerScreen
     if (unwanted) this.remove(unwanted)
     const [oldest] = this.hiddenScreens

@@ -1,4 +1,4 @@
-import type { HistoryEntry, State } from './state'
+import type { HistoryEntry, StateDefinition } from './state'
 
 /**
  * The table of a page's states, for its `Router`. A state is the definition of a screen. `ParamsByState` lists
@@ -14,7 +14,10 @@ import type { HistoryEntry, State } from './state'
  * states can leave out `ParamsByState`: the compiler infers the list from the parameters of the views.
  */
 export type StateTable<ParamsByState> = {
-  [Name in keyof ParamsByState]: State<ParamsByState[Name], OuterParams<ParamsByState, Name>>
+  [Name in keyof ParamsByState]: StateDefinition<
+    ParamsByState[Name],
+    ParamsOfOuterStates<ParamsByState, Name>
+  >
 }
 
 /** In place of a page's own `ParamsByState`, for code that works with any page. */
@@ -32,9 +35,9 @@ export type Redirect<ParamsByState> = {
 /**
  * The parameters for opening a state. Parameters of its outer states can be left out: they stay as they are.
  */
-export type ParamsToOpen<ParamsByState, Name extends keyof ParamsByState> = Clearable<
-  Without<ParamsByState[Name], keyof OuterParams<ParamsByState, Name>> &
-    Partial<OuterParams<ParamsByState, Name>>
+export type ParamsToOpen<ParamsByState, Name extends keyof ParamsByState> = OptionalCanBeNull<
+  Without<ParamsByState[Name], keyof ParamsOfOuterStates<ParamsByState, Name>> &
+    Partial<ParamsOfOuterStates<ParamsByState, Name>>
 >
 
 /** For `updateParams`: some parameters of the state that shows, whichever state that is. */
@@ -43,13 +46,13 @@ export type ParamsToUpdate<ParamsByState> = {
 }[keyof ParamsByState]
 
 /** The parameters of the states around a state: for "store.club.plan" those of "store" and "store.club". */
-type OuterParams<
+type ParamsOfOuterStates<
   ParamsByState,
   Name,
   Outer extends string = '',
 > = Name extends `${infer Next}.${infer Rest}`
   ? ParamsOf<ParamsByState, `${Outer}${Next}`> &
-      OuterParams<ParamsByState, Rest, `${Outer}${Next}.`>
+      ParamsOfOuterStates<ParamsByState, Rest, `${Outer}${Next}.`>
   : unknown
 
 type ParamsOf<ParamsByState, Name> = Name extends keyof ParamsByState
@@ -57,6 +60,6 @@ type ParamsOf<ParamsByState, Name> = Name extends keyof ParamsByState
   : unknown
 type Without<Params, Names> = { [Name in keyof Params as Exclude<Name, Names>]: Params[Name] }
 /** Optional parameters can also be null, which removes them. */
-type Clearable<Params> = {
+type OptionalCanBeNull<Params> = {
   [Name in keyof Params]: object extends Pick<Params, Name> ? Params[Name] | null : Params[Name]
 }

@@ -7,7 +7,7 @@ import { type Params, RoutePattern } from './route-pattern'
  * state of "store": it shows inside the view of "store", where that view has its `Outlet`. `router.ts` has an
  * example.
  */
-export interface State<OwnParams = unknown, OuterParams = unknown> {
+export interface StateDefinition<OwnParams = unknown, OuterParams = unknown> {
   /**
    * The pattern of this state's part of the route, which follows the outer state's part. See `RoutePattern`.
    */
@@ -37,12 +37,12 @@ export interface HistoryEntry<Name extends string = string> extends RouteEntry {
 
 /** A state with its own parameters, without those of its outer states. */
 export interface StateWithParams {
-  state: State
+  state: StateDefinition
   params: Params
 }
 
 /** A state of a page's table, with its outer states and the pattern of its whole route. */
-export class StateWithRoute<Name extends string = string> {
+export class StateWithOuterStates<Name extends string = string> {
   /** The outermost state first, this one last, each with the defaults of its parameters. */
   private readonly nestedStates: StateWithParams[]
   readonly pattern: RoutePattern
@@ -50,16 +50,16 @@ export class StateWithRoute<Name extends string = string> {
 
   constructor(
     readonly name: Name,
-    private readonly state: State,
-    outer?: StateWithRoute,
+    private readonly definition: StateDefinition,
+    outer?: StateWithOuterStates,
   ) {
-    const inRoute = (state.url ?? '').matchAll(/(?:\/:|[?&])(\w+)/g)
+    const inRoute = (definition.url ?? '').matchAll(/(?:\/:|[?&])(\w+)/g)
     const params = {
       ...Object.fromEntries([...inRoute].map(([, name]) => [name])),
-      ...state.params,
+      ...definition.params,
     }
     if (outer) outer.hasInnerStates = true
-    this.nestedStates = [...(outer?.nestedStates ?? []), { state, params }]
+    this.nestedStates = [...(outer?.nestedStates ?? []), { state: definition, params }]
     this.pattern = new RoutePattern(
       this.nestedStates.map(({ state }) => state.url ?? ''),
       allParams(this.nestedStates),
@@ -67,8 +67,8 @@ export class StateWithRoute<Name extends string = string> {
   }
 
   /** Returns the history entry for a route, or undefined if the route belongs to another state. */
-  readRoute(route: string): HistoryEntry<Name> | undefined {
-    const params = this.state.url === undefined ? undefined : this.pattern.readParams(route)
+  createEntryForRoute(route: string): HistoryEntry<Name> | undefined {
+    const params = this.definition.url === undefined ? undefined : this.pattern.readParams(route)
     return params && { ...this.createEntry(params), route }
   }
 
@@ -80,7 +80,9 @@ export class StateWithRoute<Name extends string = string> {
   createEntry(given: Params, from?: HistoryEntry): HistoryEntry<Name> {
     const nestedStates = this.nestedStates.map(({ state, params: defaults }) => {
       const before =
-        state === this.state ? undefined : from?.nestedStates.find(outer => outer.state === state)
+        state === this.definition
+          ? undefined
+          : from?.nestedStates.find(outer => outer.state === state)
       const params = { ...defaults, ...before?.params }
       for (const name in params)
         if (given[name] !== undefined) params[name] = given[name] ?? undefined
@@ -98,15 +100,17 @@ export class StateWithRoute<Name extends string = string> {
 }
 
 /** Connects the states of a page's table with their outer states. */
-export function statesByName(table: Record<string, State>): Map<string, StateWithRoute> {
-  const states = new Map<string, StateWithRoute>()
-  const add = (name: string): StateWithRoute => {
+export function statesByName(
+  table: Record<string, StateDefinition>,
+): Map<string, StateWithOuterStates> {
+  const states = new Map<string, StateWithOuterStates>()
+  const add = (name: string): StateWithOuterStates => {
     const known = states.get(name)
     if (known) return known
     const state = table[name]
     if (!state) throw new Error(`There is no outer state "${name}".`)
     const outer = state.parent ?? name.slice(0, Math.max(0, name.lastIndexOf('.')))
-    const added = new StateWithRoute(name, state, outer ? add(outer) : undefined)
+    const added = new StateWithOuterStates(name, state, outer ? add(outer) : undefined)
     states.set(name, added)
     return added
   }

@@ -9,7 +9,7 @@ import {
 import type { ProductSearchAnswer } from '../client/records/search'
 import { productOption } from '../models/option-texts'
 import { metresBetween } from '../outside/maps/distance'
-import { money } from '../tools/money'
+import { formatMoney } from '../tools/money'
 import { sameId } from '../tools/same-id'
 import type { CheckStoreAvailabilityWidget, StoreChoice } from './check-store-availability-widget'
 import { makeElement } from './make-element'
@@ -110,7 +110,7 @@ function createRow({ store, option, miles }: StoreWithOption, choose: () => void
     'button',
     { id: 'pm-result-unit', className: 'pm-item' },
     makeElement('b', { id: 'pm-merchant-name' }, `${store.merchant_name}:`),
-    makeElement('span', { id: 'pm-price-unit' }, money(option.price)),
+    makeElement('span', { id: 'pm-price-unit' }, formatMoney(option.price)),
     details,
   )
   row.addEventListener('click', choose)

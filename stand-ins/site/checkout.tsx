@@ -1,6 +1,6 @@
 import { call, register } from '../../src/bridge/remote-function'
 import { CartStore } from '../../src/models/cart-store'
-import { money } from '../../src/tools/money'
+import { formatMoney } from '../../src/tools/money'
 import { mount } from '../../src/view/refresh'
 import { PROVIDENCE } from '../backend/shop/stores'
 import { createPanelSwitch } from './pieces/panel-switch'
@@ -88,7 +88,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
     element('count').textContent = String(bottles)
   })
   cart.on('transactionSuccess', ({ transactionData }) => {
-    element('sale').textContent = `Sold for ${money(transactionData.totalAmount)}.`
+    element('sale').textContent = `Sold for ${formatMoney(transactionData.totalAmount)}.`
   })
 
   const cartCopy = new CartStore('StoreFront')

@@ -8,7 +8,7 @@ import type {
 } from '../../src/client/records/order'
 import { type ProductRecord, productOf } from '../../src/client/records/product'
 import type { FailedRequest, RequestSettings } from '../../src/client/send-request'
-import { money } from '../../src/tools/money'
+import { formatMoney } from '../../src/tools/money'
 import { mount, refresh } from '../../src/view/refresh'
 import { HOME_ADDRESS, SHOPPER_JUNE } from '../shoppers'
 import { createStepHandler } from './pieces/step-handler'
@@ -187,7 +187,7 @@ class Orders extends Component {
                 <li key={product.id}>
                   <img src={product.images?.primary?.medium} alt="" />
                   {product.name}
-                  <span class="price">{money(optionOf(product).price)}</span>
+                  <span class="price">{formatMoney(optionOf(product).price)}</span>
                   <button
                     type="button"
                     class="site quiet"

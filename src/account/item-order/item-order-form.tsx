@@ -5,7 +5,7 @@ import { quantityChoices } from '../../models/purchase/item-sales-api'
 import type { Purchase } from '../../models/purchase/purchase'
 import { Alert } from '../../pieces/alert'
 import { BillLines } from '../../pieces/bill-lines'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { LongWaitNote } from '../../pieces/long-wait-note'
 import { Skeleton } from '../../pieces/skeleton'
 import { loadWithSpinner } from '../../shopper/load-with-spinner'
@@ -90,19 +90,19 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
       )
     if (payer.customer && !payer.card)
       return (
-        <FixedLabelButton
-          label="add-payment-method"
+        <FixedAriaLabelButton
+          fixedLabel="add-payment-method"
           class="pm-btn"
           data-hook="add-payment-method-to-order"
           onClick={this.openCardList}
         >
           Add Payment Method
-        </FixedLabelButton>
+        </FixedAriaLabelButton>
       )
     const isUnanswered = purchase.lastOrderState === 'unanswered'
     return (
-      <FixedLabelButton
-        label="confirm-purchase"
+      <FixedAriaLabelButton
+        fixedLabel="confirm-purchase"
         class="pm-btn"
         data-hook="confirm-order"
         disabled={!purchase.isPlacing && !purchase.canConfirm}
@@ -110,7 +110,7 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
         onClick={() => void this.confirm(isUnanswered)}
       >
         {isUnanswered ? 'Order again' : 'Confirm Purchase'}
-      </FixedLabelButton>
+      </FixedAriaLabelButton>
     )
   }
 

@@ -1,9 +1,9 @@
 import type { HistoryOrderRecord } from '../../client/records/order'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { SwipeRow } from '../../pieces/swipe-row'
 import { ProductTile } from '../../products/product-tile'
 import { titleCase } from '../../tools/capitalize'
-import { money } from '../../tools/money'
+import { formatMoney } from '../../tools/money'
 import { buyOrder } from './buy-again'
 
 const ICONS: Record<string, string> = {
@@ -46,17 +46,17 @@ export function OrderCard({ order }: { order: HistoryOrderRecord }) {
         <span>
           {lines.length} Item{lines.length > 1 && 's'}
         </span>
-        <b>{money(subtotal_amount)}</b>
+        <b>{formatMoney(subtotal_amount)}</b>
       </p>
       {lines.length > 0 && (
-        <FixedLabelButton
+        <FixedAriaLabelButton
           class="button-pellmora-outline"
-          label="add-to-cart"
+          fixedLabel="add-to-cart"
           icon="fa-cart-plus"
           onClick={() => buyOrder(order)}
         >
           Buy Again
-        </FixedLabelButton>
+        </FixedAriaLabelButton>
       )}
     </article>
   )

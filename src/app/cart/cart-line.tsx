@@ -4,7 +4,7 @@ import type { CartItem } from '../../models/cart-item'
 import { productOption } from '../../models/option-texts'
 import { ProductImage } from '../../pieces/product-image'
 import { Stepper } from '../../pieces/stepper'
-import { money } from '../../tools/money'
+import { formatMoney } from '../../tools/money'
 
 interface CartLineProps {
   product: CartItem
@@ -99,13 +99,13 @@ export class CartLine extends Component<CartLineProps> {
           {productOption(option) || 'Size N/A'}
           {option.selected_product_modifiers?.map(({ id, title, fee }) => (
             <div key={id}>
-              {title} <span translate={false}>{money(fee)}</span>
+              {title} <span translate={false}>{formatMoney(fee)}</span>
             </div>
           ))}
         </div>
         <div class="cart-line-buy">
           <span class="pm-price" translate={false}>
-            {money(price)}
+            {formatMoney(price)}
           </span>
           {this.quantityPicker()}
         </div>

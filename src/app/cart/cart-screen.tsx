@@ -1,12 +1,12 @@
 import { Component, createRef } from 'preact'
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
-import { PlaceholderPage } from '../../pieces/placeholder-page'
+import { NoContent } from '../../pieces/no-content'
 import { openPopup } from '../../pieces/popup'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { Skeleton } from '../../pieces/skeleton'
 import { inBackground } from '../../tools/in-background'
-import { money } from '../../tools/money'
+import { formatMoney } from '../../tools/money'
 import type { CartHost } from '../cart-host'
 import { CartLine } from './cart-line'
 import type { CartService } from './cart-service'
@@ -69,7 +69,7 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
               <Skeleton lines={['70%', '40%', '25%']} />
             </div>
           ) : isEmpty ? (
-            <PlaceholderPage
+            <NoContent
               icon="fa-shopping-cart"
               title="The Cart Is Empty"
               buttonText="Shop!"
@@ -124,14 +124,14 @@ function CartSums({ flow }: { flow: CartFlow }) {
         <button type="button" class="cart-sum" onClick={explainCredit}>
           Potential Store Credit*{' '}
           <span class="pm-figure" translate={false}>
-            {money(credit)}
+            {formatMoney(credit)}
           </span>
         </button>
       )}
       <p class="cart-sum" role="status">
         Subtotal{' '}
         <span class="pm-figure" translate={false}>
-          {money(cart.getSubTotal())}
+          {formatMoney(cart.getSubTotal())}
         </span>
       </p>
       <button type="button" class="continue-shopping" onClick={flow.continueShopping}>

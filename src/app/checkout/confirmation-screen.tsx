@@ -10,7 +10,7 @@ import { ProductImage } from '../../pieces/product-image'
 import { asList } from '../../tools/as-list'
 import { formatTime } from '../../tools/format-time'
 import { inBackground } from '../../tools/in-background'
-import { money } from '../../tools/money'
+import { formatMoney } from '../../tools/money'
 import { settings } from '../../tools/settings'
 import { shortId } from '../../tools/short-id'
 import { Markup } from '../../view/markup'
@@ -118,7 +118,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
           <section>
             <p class="confirmation-sum">
               <span class="pm-figure" translate={false}>
-                {money(order.total_amount)}
+                {formatMoney(order.total_amount)}
               </span>
               <span class="pm-note">
                 {itemCount} {itemCount > 1 ? 'Items' : 'Item'}
@@ -142,10 +142,10 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
                 </span>
                 <span class="pm-item-text">
                   <span>{[line.name, productOption(line.option)].filter(Boolean).join(', ')}</span>{' '}
-                  <small translate={false}>for {money(line.price)}</small>
+                  <small translate={false}>for {formatMoney(line.price)}</small>
                   {line.option.selected_product_modifiers?.map(({ id, title, fee }) => (
                     <small key={id}>
-                      {title} <span translate={false}>{money(fee)}</span>
+                      {title} <span translate={false}>{formatMoney(fee)}</span>
                     </small>
                   ))}
                 </span>
@@ -186,7 +186,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
               </span>
             )}
           </dt>
-          <dd>{money(total_amount)}</dd>
+          <dd>{formatMoney(total_amount)}</dd>
         </div>
       </BillLines>
     )

@@ -123,7 +123,7 @@ function giftForm(details: GiftDetails, closeWith: CloseForm<GiftDetails>) {
     <Form onSubmit={() => closeWith(details)}>
       <Field
         name="name"
-        label="Recipients Name"
+        fixedLabel="Recipients Name"
         placeholder="Recipients Name (required)"
         required
         value={details.name}
@@ -134,12 +134,12 @@ function giftForm(details: GiftDetails, closeWith: CloseForm<GiftDetails>) {
       <Field
         name="phoneNumber"
         type="tel"
-        label="Recipients Phone Number"
+        fixedLabel="Recipients Phone Number"
         placeholder="Phone Number (required)"
         required
         pattern={US_PHONE_PATTERN}
         format={normalizePhone}
-        messages={{ pattern: 'Should be xxx xxx xxxx' }}
+        errorMessages={{ pattern: 'Should be xxx xxx xxxx' }}
         value={details.phone}
         onValue={phone => {
           details.phone = phone
@@ -149,7 +149,7 @@ function giftForm(details: GiftDetails, closeWith: CloseForm<GiftDetails>) {
         name="notes"
         rows={3}
         maxLength={MAX_NOTE_LENGTH}
-        label="Recipients Gift Note"
+        fixedLabel="Recipients Gift Note"
         placeholder="What do you want the note to say? (optional)"
         value={details.note}
         onValue={note => {
@@ -172,7 +172,7 @@ function recipientForm(recipient: Recipient, closeWith: CloseForm<Recipient>) {
     <Form onSubmit={() => closeWith(recipient)}>
       <Field
         name="giftCardTo"
-        label="Recipients Name"
+        fixedLabel="Recipients Name"
         placeholder="Recipients Name"
         value={recipient.to}
         onValue={to => {
@@ -183,10 +183,10 @@ function recipientForm(recipient: Recipient, closeWith: CloseForm<Recipient>) {
       <Field
         name="giftCardEmail"
         type="email"
-        label="Recipients Email Address"
+        fixedLabel="Recipients Email Address"
         placeholder="Email address to send the gift card"
         value={recipient.email}
-        messages={{
+        errorMessages={{
           type: 'Please make sure that the email address is valid. You can leave the box empty and we will send the card to you',
         }}
         onValue={email => {
@@ -197,7 +197,7 @@ function recipientForm(recipient: Recipient, closeWith: CloseForm<Recipient>) {
       <Field
         name="giftCardNotes"
         rows={3}
-        label="Recipients Gift Note"
+        fixedLabel="Recipients Gift Note"
         placeholder="Hope you enjoy this Gift Card! (optional)"
         value={recipient.notes}
         onValue={notes => {

@@ -10,7 +10,7 @@ import { Cart } from '../../models/cart'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { CustomerWidgetService } from '../../shopper/customer-widget-service'
 import { onAnyChange } from '../../tools/changes'
-import { money } from '../../tools/money'
+import { formatMoney } from '../../tools/money'
 import { Checkout } from './checkout'
 
 let backend: Backend
@@ -99,7 +99,7 @@ test.each<[string, (shop: Backend['shop'], option: string) => void]>([
   const shown = checkout.bill.totalLine?.value
   expect(shown).not.toBe(before)
   await checkout.orderPlacer.place()
-  expect(shown).toBe(money(placedOrders()[0]?.total_amount))
+  expect(shown).toBe(formatMoney(placedOrders()[0]?.total_amount))
 })
 
 test('a pick-up time that has come near is shown as "Now" before it is ordered', async () => {

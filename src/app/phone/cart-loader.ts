@@ -1,5 +1,5 @@
 import { customerService } from '../../shopper/customer-service'
-import { service } from '../../tools/service'
+import { lazyService } from '../../tools/lazy-service'
 import { orderFlow } from './order-flow'
 import { currentStore } from './store-in-app'
 
@@ -43,4 +43,4 @@ class CartLoader {
   }
 }
 
-export const cartLoader = service(() => new CartLoader())
+export const cartLoader = lazyService(() => new CartLoader())

@@ -1,7 +1,7 @@
 import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { customerService } from '../../shopper/customer-service'
 import { inBackground } from '../../tools/in-background'
-import { service } from '../../tools/service'
+import { lazyService } from '../../tools/lazy-service'
 import { settings } from '../../tools/settings'
 import type { CartHost } from '../cart-host'
 import { ShellState } from '../shell-state'
@@ -44,6 +44,6 @@ const createCartHost = (): CartHost => ({
 /**
  * The order flow: the cart, the shopper and the ways between the screens, from the cart to the placed order.
  */
-export const orderFlow = service(
+export const orderFlow = lazyService(
   () => new ShellState(new WidgetEndpoint('Cart', true), createCartHost()),
 )

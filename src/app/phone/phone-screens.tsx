@@ -1,4 +1,4 @@
-import { lateView } from '../../pieces/late-view'
+import { lazyView } from '../../pieces/lazy-view'
 import type { StateTable } from '../../view/state-params'
 import { HomeScreen } from './browse/home-screen'
 import { ProductScreen } from './browse/product-screen'
@@ -27,13 +27,13 @@ import {
   TermsScreen,
 } from './screens/late-screens'
 
-const CartScreen = lateView(async () => (await import('../cart/cart-screen')).CartScreen)
+const CartScreen = lazyView(async () => (await import('../cart/cart-screen')).CartScreen)
 const loadOrderScreens = () => import('../checkout/order-screens')
-const PaymentScreen = lateView(async () => (await loadOrderScreens()).PaymentScreen)
-const ConfirmationScreen = lateView(async () => (await loadOrderScreens()).ConfirmationScreen)
-const ProfileScreen = lateView(async () => (await import('./account/profile-screen')).ProfileScreen)
-const LoginScreen = lateView(async () => (await import('./account/login-screen')).LoginScreen)
-const RegisterScreen = lateView(async () => (await import('./account/login-screen')).RegisterScreen)
+const PaymentScreen = lazyView(async () => (await loadOrderScreens()).PaymentScreen)
+const ConfirmationScreen = lazyView(async () => (await loadOrderScreens()).ConfirmationScreen)
+const ProfileScreen = lazyView(async () => (await import('./account/profile-screen')).ProfileScreen)
+const LoginScreen = lazyView(async () => (await import('./account/login-screen')).LoginScreen)
+const RegisterScreen = lazyView(async () => (await import('./account/login-screen')).RegisterScreen)
 
 /** Loads the cart's script in advance, so that the cart opens without a wait. */
 export const preloadCartScreen = () => CartScreen.load()

@@ -2,7 +2,7 @@ import type { ClubRecord } from '../../client/records/club'
 import type { ProductRecord } from '../../client/records/product'
 import type { RecipeRecord } from '../../client/records/recipe'
 import type { SearchParams } from '../../client/records/search'
-import { service } from '../../tools/service'
+import { lazyService } from '../../tools/lazy-service'
 import type { Router } from '../../view/router'
 import type { OrderScreens } from '../cart-host'
 
@@ -97,6 +97,6 @@ export interface PhoneStates extends OrderScreens {
 }
 
 /** Opens the app's screens, and knows which one is shown: `appNavigation().go('core.views')`. */
-export const appNavigation = service<Router<PhoneStates>>(() => {
+export const appNavigation = lazyService<Router<PhoneStates>>(() => {
   throw new Error('The app has not started yet.')
 })

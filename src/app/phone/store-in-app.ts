@@ -4,7 +4,7 @@ import type { ContainerRecord } from '../../client/records/container'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { merchantsService } from '../../models/merchants-service'
 import { LatestOnly } from '../../tools/latest-only'
-import { service } from '../../tools/service'
+import { lazyService } from '../../tools/lazy-service'
 
 /** The content of the store's home screen, which loads separately from the store's record. */
 type HomeContent =
@@ -69,4 +69,4 @@ class StoreInApp {
   }
 }
 
-export const currentStore = service(() => new StoreInApp())
+export const currentStore = lazyService(() => new StoreInApp())

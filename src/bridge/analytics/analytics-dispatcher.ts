@@ -1,4 +1,4 @@
-import { service } from '../../tools/service'
+import { lazyService } from '../../tools/lazy-service'
 import { type AnalyticsItem, type AnalyticsPurchase, sendAnalytics } from './analytics-action'
 
 type Id = string | number
@@ -126,7 +126,7 @@ export class AnalyticsDispatcher {
 }
 
 /** The dispatcher that all screens of this page share. */
-export const tracker = service(() => new AnalyticsDispatcher())
+export const tracker = lazyService(() => new AnalyticsDispatcher())
 
 function createItem(id: Id, name: string, price?: Amount, quantity = 1): AnalyticsItem {
   return {

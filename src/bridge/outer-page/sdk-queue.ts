@@ -1,5 +1,5 @@
+import { lazyService } from '../../tools/lazy-service'
 import { deepCopy } from '../../tools/same-content'
-import { service } from '../../tools/service'
 import { type RemoteMessage, send } from '../channel'
 import { pellmoraWidget } from '../pellmora-widget'
 import type { SdkFrameFunctions } from '../remote-functions'
@@ -44,7 +44,7 @@ const CALL_KINDS: Record<keyof SdkFrameFunctions, 'setup' | 'read' | 'write'> = 
 }
 
 /** `CALL_KINDS` by the types of the calls' messages: "pellmora:SDK_do_request" is a `write` call. */
-const callKindsByMessageType = service(
+const callKindsByMessageType = lazyService(
   () =>
     new Map(Object.entries(CALL_KINDS).map(([name, kind]) => [`pellmora:${name}_request`, kind])),
 )

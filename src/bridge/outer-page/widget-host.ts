@@ -1,4 +1,4 @@
-import { findSwitchChoice } from '../../tools/address-switch'
+import { findTestSwitchValue } from '../../tools/address-switch'
 import { loaderSettings } from '../../tools/loader-settings'
 import { originOf } from '../../tools/origin'
 import { addScript } from '../page/document-head'
@@ -27,7 +27,7 @@ type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: 
 export function chooseHostOrReload(): boolean {
   const loader = ownScript()
   const current = servingOrigin(loader?.src ?? '') ?? loaderSettings.productionWidgetHost
-  const requested = findSwitchChoice(getQueryString(), WIDGET_HOSTS) ?? current
+  const requested = findTestSwitchValue(getQueryString(), WIDGET_HOSTS) ?? current
   const isUnchanged = requested === current || isDebugMode()
   pellmoraWidget.hostName = isUnchanged ? current : requested
   if (isUnchanged) return true

@@ -1,4 +1,4 @@
-import { buildName } from '../../tools/build-name'
+import { buildId } from '../../tools/build-id'
 import { pellmoraWidget } from '../pellmora-widget'
 import { isMainWindow } from './main-window'
 
@@ -134,5 +134,5 @@ function createHeadElement<Tag extends 'link' | 'script'>(
  */
 function toVersionedUrl(pathOrUrl: string) {
   if (pathOrUrl.startsWith('http') || !pellmoraWidget.hostName) return pathOrUrl
-  return `${buildURL(pathOrUrl)}?${buildName}`
+  return `${buildURL(pathOrUrl)}?${buildId}`
 }

@@ -1,4 +1,4 @@
-import { getQuery } from '../../tools/address-switch'
+import { getQueryAndHash } from '../../tools/address-switch'
 
 /*
  * Functions for parameters in the page's address. Despite their names, most of them use the hash and not the
@@ -27,7 +27,7 @@ export function setLocationHash(text: string, replaces = false) {
 
 /** The address from its first "?" to its end, with the hash. Just "?" if the address has none. */
 export function getQueryString(address?: string): string {
-  return getQuery(address || getCurrentURL())
+  return getQueryAndHash(address || getCurrentURL())
 }
 
 /** Reads a parameter from the page's hash (not from its query), or from another text. */

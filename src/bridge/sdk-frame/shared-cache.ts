@@ -1,6 +1,6 @@
 import type { ApiResult } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
-import { packAnswer } from '../../tools/pack-answer'
+import { packIntoBlob } from '../../tools/pack-into-blob'
 import { register } from '../remote-function'
 import type { CacheRequest } from '../remote-functions'
 import { AnswerCache } from './answer-cache'
@@ -41,7 +41,7 @@ function dropAnswersOnShopperChange() {
 export function answerCacheRequests() {
   register('retrieveSourceContent', async source => {
     const answer = await getFromCache(source)
-    return source.packed && answer ? packAnswer(answer) : answer
+    return source.packed && answer ? packIntoBlob(answer) : answer
   })
 }
 

@@ -1,7 +1,7 @@
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { ProductRecord } from '../../client/records/product'
-import { service } from '../../tools/service'
+import { lazyService } from '../../tools/lazy-service'
 import { withTimeout } from '../../tools/with-timeout'
 import type { BaseWidget } from '../../widgets/base-widget'
 import { BuyButton } from '../../widgets/buy-button'
@@ -262,7 +262,7 @@ export class SidePanels {
   }
 }
 
-export const sidePanels = service(() => new SidePanels())
+export const sidePanels = lazyService(() => new SidePanels())
 
 /**
  * Marks the page's buttons while a panel is open. On wide screens, marked floating buttons move beside the

@@ -47,7 +47,7 @@ class AddressDialog extends Component<AddressDialogProps> {
         <div class="pm-popup-body">
           <AddressSearch
             label="Enter your address"
-            placeLimits={{ country: 'US' }}
+            placeFilter={{ country: 'US' }}
             data-autofocus
             onPlace={place => {
               this.place = place

@@ -31,7 +31,7 @@ export class AddressQuestion extends Component<AddressQuestionProps> {
         <h3 ref={fitHeadingLevel}>Enter your address for exact pricing and availability</h3>
         <AddressSearch
           label="Enter your address"
-          placeLimits={{ country: 'US' }}
+          placeFilter={{ country: 'US' }}
           onPlace={found => {
             this.place = found
           }}

@@ -1,4 +1,4 @@
-import { lateView } from '../../pieces/late-view'
+import { lazyView } from '../../pieces/lazy-view'
 import { toElementSpec } from '../define-element'
 import { ModalLocation } from './address-line'
 import { DeliveryPricesWithAddress } from './delivery-prices'
@@ -15,18 +15,18 @@ import { PRODUCT_TILE_SPEC } from './product-tile'
 
 // The scripts of the following views load only on pages that show them, because few pages do.
 const loadReviews = () => import('./reviews')
-const CustomerReviewsSection = lateView(async () => (await loadReviews()).CustomerReviewsSection)
-const CriticReviewsSection = lateView(async () => (await loadReviews()).CriticReviewsSection)
-const Container = lateView(async () => (await import('./containers/container')).Container)
-const MerchantDefinedForm = lateView(
+const CustomerReviewsSection = lazyView(async () => (await loadReviews()).CustomerReviewsSection)
+const CriticReviewsSection = lazyView(async () => (await loadReviews()).CriticReviewsSection)
+const Container = lazyView(async () => (await import('./containers/container')).Container)
+const MerchantDefinedForm = lazyView(
   async () => (await import('./merchant-form')).MerchantDefinedForm,
 )
-const BestStoreOffer = lateView(async () => (await import('./best-store-offer')).BestStoreOffer)
-const ProductsFilterContainer = lateView(
+const BestStoreOffer = lazyView(async () => (await import('./best-store-offer')).BestStoreOffer)
+const ProductsFilterContainer = lazyView(
   async () => (await import('./products-filter-container')).ProductsFilterContainer,
 )
-const TimeScheduler = lateView(
-  async () => (await import('../../pieces/time-scheduler')).TimeScheduler,
+const DateTimeForm = lazyView(
+  async () => (await import('../../pieces/date-time-form')).DateTimeForm,
 )
 
 /**
@@ -143,7 +143,7 @@ export const CATALOGUE_ELEMENTS = [
   }),
   toElementSpec({
     name: 'pm-elements.time-scheduler',
-    view: TimeScheduler,
+    view: DateTimeForm,
     inputs: ['onTimeSelected'],
   }),
 ]

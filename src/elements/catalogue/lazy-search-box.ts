@@ -1,4 +1,4 @@
-import { lateView } from '../../pieces/late-view'
+import { lazyView } from '../../pieces/lazy-view'
 import { searchBoxElementSpec } from './search-box-element'
 
 /**
@@ -6,5 +6,5 @@ import { searchBoxElementSpec } from './search-box-element'
  * field, so the script of `SearchBox` loads only when a page has this element.
  */
 export const LAZY_SEARCH_BOX_SPEC = searchBoxElementSpec(
-  lateView(async () => (await import('./search-box')).SearchBox),
+  lazyView(async () => (await import('./search-box')).SearchBox),
 )

@@ -1,6 +1,6 @@
 import type { ProductModifier, ProductOptionRecord } from '../../client/records/product'
 import { optionParamsHandlerService as texts } from '../../models/option-texts'
-import { money } from '../../tools/money'
+import { formatMoney } from '../../tools/money'
 import { cart } from '../services/cart'
 
 interface OptionPriceProps {
@@ -23,12 +23,14 @@ export function OptionPrice({ option, selectedProductModifiers }: OptionPricePro
   return (
     <div class="price-discount" translate={false}>
       {texts.isSizeAvailable(option) && <span class="size">{texts.getHumanizedSize(option)}</span>}
-      <strong class="pm-primary-alt-color">{option.price != null && money(price + addOns)}</strong>
+      <strong class="pm-primary-alt-color">
+        {option.price != null && formatMoney(price + addOns)}
+      </strong>
       {isDiscounted && (
         <>
-          <del>{money(originalPrice + addOns)}</del>
+          <del>{formatMoney(originalPrice + addOns)}</del>
           <span class="saving">
-            {`Save ${money(originalPrice - price)} (${Math.round(100 * (1 - price / originalPrice))}%)`}
+            {`Save ${formatMoney(originalPrice - price)} (${Math.round(100 * (1 - price / originalPrice))}%)`}
           </span>
         </>
       )}

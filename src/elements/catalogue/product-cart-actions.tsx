@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { sendAnalytics } from '../../bridge/analytics/analytics-action'
 import type { ProductModel } from '../../models/product-model'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { cart } from '../services/cart'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 import { ProductQuantity } from './product-quantity'
@@ -67,8 +67,8 @@ export class ProductCartActions extends Component<CartActionsProps> {
                 }}
               />
             </span>
-            <FixedLabelButton
-              label="add-to-cart"
+            <FixedAriaLabelButton
+              fixedLabel="add-to-cart"
               icon={areUnitsInCart ? 'fa-check-circle' : 'fa-shopping-cart'}
               class="pm-btn"
               data-hook="add-to-cart-button"
@@ -77,10 +77,10 @@ export class ProductCartActions extends Component<CartActionsProps> {
             >
               {areUnitsInCart ? 'Added To Cart' : 'Add To Cart'}
               {productName}
-            </FixedLabelButton>
+            </FixedAriaLabelButton>
             {isCaseOffered && (
-              <FixedLabelButton
-                label="add-case-to-cart"
+              <FixedAriaLabelButton
+                fixedLabel="add-case-to-cart"
                 icon={isCaseInCart ? 'fa-check-circle' : 'fa-shopping-cart'}
                 class="button-pellmora-outline"
                 data-hook="add-case-button"
@@ -90,7 +90,7 @@ export class ProductCartActions extends Component<CartActionsProps> {
                 {isCaseInCart ? 'Added a Case ' : 'Add a Case '}
                 <small>{unitsInCase} units</small>
                 {productName}
-              </FixedLabelButton>
+              </FixedAriaLabelButton>
             )}
           </>
         )}

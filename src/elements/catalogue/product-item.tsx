@@ -5,7 +5,7 @@ import { badgeLabel, productOptions } from '../../models/option-texts'
 import type { ProductModel } from '../../models/product-model'
 import { ChoiceLink, isNewTabClick } from '../../pieces/choice-link'
 import { FavoriteButton } from '../../pieces/favorite-button'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { ProductImage } from '../../pieces/product-image'
 import { ProductPrice } from '../../pieces/product-price'
 import { ratingLabel } from '../../pieces/stars'
@@ -238,9 +238,9 @@ function CartButton({ product, productUrl }: PartProps & { productUrl?: string }
   const isInCart = Boolean(cart().isInCart(product))
   const name = textOf(product.name) || 'this'
   return (
-    <FixedLabelButton
+    <FixedAriaLabelButton
       class={`pm-icon-button add ${isInCart ? 'in-cart' : ''}`}
-      label={isInCart ? 'Remove from Cart' : 'Add to Cart'}
+      fixedLabel={isInCart ? 'Remove from Cart' : 'Add to Cart'}
       icon={isInCart ? 'fa-cart-minus' : 'fa-cart-plus'}
       iconOnly
       isBusy={cart().isBusyWith(product)}
@@ -251,6 +251,6 @@ function CartButton({ product, productUrl }: PartProps & { productUrl?: string }
       }}
     >
       {isInCart ? `Remove ${name} from the cart` : `Add ${name} to the cart`}
-    </FixedLabelButton>
+    </FixedAriaLabelButton>
   )
 }

@@ -1,8 +1,8 @@
 import { Component } from 'preact'
 import { generateUniqueId } from '../../bridge/unique-id'
 import type { ProductModifier } from '../../client/records/product'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
-import { money } from '../../tools/money'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
+import { formatMoney } from '../../tools/money'
 import { sameId } from '../../tools/same-id'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 
@@ -95,7 +95,7 @@ function ModifierSelect({ titleId, offered, chosenIndex, onChoose }: ModifierSel
           )}
           {offered.map(({ title, fee = 0 }, position) => (
             <option value={String(position)} data-hook="single-selector-option">
-              {`${title} ${money(fee)}`}
+              {`${title} ${formatMoney(fee)}`}
             </option>
           ))}
         </select>
@@ -168,17 +168,17 @@ export class ProductModifiers extends Component<ProductModifiersProps> {
           const others = selectedModifiers.filter(({ id }) => !sameId(id, addOn.id))
           const isChosen = others.length < selectedModifiers.length
           return (
-            <FixedLabelButton
+            <FixedAriaLabelButton
               key={addOn.id}
-              label="Product Modifier"
+              fixedLabel="Product Modifier"
               icon={`${isChosen ? 'fa-check' : 'fa-plus'} fa-small`}
               class={`pm-choice ${isChosen ? 'chosen product-modifier-selected' : 'product-modifier-not-selected'}`}
               data-hook="pm-modifiers-options-selector"
               aria-pressed={isChosen}
               onClick={() => this.choose(isChosen ? others : [...selectedModifiers, addOn])}
             >
-              {addOn.title} {money(addOn.fee ?? 0)}
-            </FixedLabelButton>
+              {addOn.title} {formatMoney(addOn.fee ?? 0)}
+            </FixedAriaLabelButton>
           )
         })}
       </div>

@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { ProductOptionRecord } from '../../client/records/product'
 import { optionParamsHandlerService as texts } from '../../models/option-texts'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { sameId } from '../../tools/same-id'
 import { ProductOptionLabel } from './product-option-label'
 
@@ -72,14 +72,14 @@ interface OptionTabProps {
 function OptionTab({ option, isChosen, onChoose }: OptionTabProps) {
   const parts = [texts.getHumanizedSize(option), texts.getVintage(option), texts.getUnit(option)]
   return (
-    <FixedLabelButton
-      label="Product Option"
+    <FixedAriaLabelButton
+      fixedLabel="Product Option"
       class={`pm-choice ${isChosen ? 'chosen pm-border-primary-alt' : ''}`}
       aria-pressed={isChosen}
       onClick={onChoose}
     >
       {parts.filter(Boolean).join(', ')}
       <small>{texts.getAvailabilityStatus(option)}</small>
-    </FixedLabelButton>
+    </FixedAriaLabelButton>
   )
 }

@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import { money } from '../../tools/money'
+import { formatMoney } from '../../tools/money'
 import { copyFilledFields } from '../../tools/remove-nulls'
 import { sameContent } from '../../tools/same-content'
 import { backendApi } from '../services/backend-api'
@@ -38,7 +38,7 @@ export class ProductStartingPrice extends Component<StartingPriceProps> {
     if (this.minPrice === undefined) return null
     return (
       <p class="estimated-cost" translate={false}>
-        Starting At: <b>{money(this.minPrice)}</b>
+        Starting At: <b>{formatMoney(this.minPrice)}</b>
       </p>
     )
   }

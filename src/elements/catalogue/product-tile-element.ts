@@ -3,7 +3,7 @@ import { toElementSpec } from '../define-element'
 import type { ProductItem } from './product-item'
 
 /**
- * Describes the custom element of a product tile. `view` is `ProductItem`, or a `lateView` that loads
+ * Describes the custom element of a product tile. `view` is `ProductItem`, or a `lazyView` that loads
  * `ProductItem` when a page first shows the element.
  */
 export function productTileElementSpec(view: ComponentType<ProductItem['props']>) {

@@ -157,7 +157,7 @@ function ReviewLine({ review: record }: { review: ReviewModel }) {
         <b>{isExternal ? acronym : shortName(reviewerName)}</b>
         <span class="pm-note">{isExternal ? reviewerName : longDate(date)}</span>
       </p>
-      <Markup plain text={review} class={isEmpty ? 'empty-review' : ''} />
+      <Markup untrusted text={review} class={isEmpty ? 'empty-review' : ''} />
     </li>
   )
 }

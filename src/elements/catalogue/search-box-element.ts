@@ -4,7 +4,7 @@ import type { SearchBox } from './search-box'
 
 /**
  * Describes the custom element of a search field for a merchant's own header. `view` is `SearchBox`, or a
- * `lateView` that loads `SearchBox` when a page first shows the element.
+ * `lazyView` that loads `SearchBox` when a page first shows the element.
  */
 export function searchBoxElementSpec(view: ComponentType<SearchBox['props']>) {
   return toElementSpec({

@@ -3,7 +3,7 @@ import type { MerchantOffer, MerchantRecord } from '../../client/records/merchan
 import type { ProductModel } from '../../models/product-model'
 import type { GeocodedPlace } from '../../outside/maps/places'
 import { ChoiceRow } from '../../pieces/choice'
-import { money } from '../../tools/money'
+import { formatMoney } from '../../tools/money'
 import { safeUrl } from '../../tools/safe-url'
 import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
@@ -109,7 +109,7 @@ class StoreChoice extends Component<StoreChoiceProps> {
                   <small>{store.address?.full_address}</small>
                 </span>
                 <span class="price" translate={false}>
-                  {money(price)} + {deliveryWayText(offer_types)}
+                  {formatMoney(price)} + {deliveryWayText(offer_types)}
                 </span>
               </ChoiceRow>
             )

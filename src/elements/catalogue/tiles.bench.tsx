@@ -1,6 +1,6 @@
 import { render } from 'preact'
 import type { ProductRecord } from '../../client/records/product'
-import { averageOfMiddleHalf, timeFrame, withoutPreactOptions } from '../../view/redraw.bench'
+import { measureFrameMs, trimmedAverage, withoutPreactOptions } from '../../view/redraw.bench'
 import { refresh } from '../../view/refresh'
 import { defineElement } from '../define-element'
 import { cart } from '../services/cart'
@@ -56,7 +56,7 @@ export async function measureTileSpeed() {
     const option = product.merchants![0]!.product_options![0]!
     cart().cartContent = { products: [{ ...product, option, quantity: 1 }] }
     const redraw = () => requestAnimationFrame(() => draw(container))
-    redrawTimes[kind].push(await timeFrame(kind === 'plain' ? redraw : refresh))
+    redrawTimes[kind].push(await measureFrameMs(kind === 'plain' ? redraw : refresh))
     render(null, container)
     container.remove()
     // Removed custom elements clean up after 10 ms. Waits for that, because it would slow down the next round.
@@ -80,8 +80,8 @@ export async function measureTileSpeed() {
     await measure('plain', byPreact, round)
   }
   return {
-    ms: averageOfMiddleHalf(firstDrawTimes.elements),
-    first: averageOfMiddleHalf(firstDrawTimes.elements) / averageOfMiddleHalf(firstDrawTimes.plain),
-    changed: averageOfMiddleHalf(redrawTimes.elements) / averageOfMiddleHalf(redrawTimes.plain),
+    ms: trimmedAverage(firstDrawTimes.elements),
+    first: trimmedAverage(firstDrawTimes.elements) / trimmedAverage(firstDrawTimes.plain),
+    changed: trimmedAverage(redrawTimes.elements) / trimmedAverage(redrawTimes.plain),
   }
 }

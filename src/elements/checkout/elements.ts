@@ -1,4 +1,4 @@
-import { lateView } from '../../pieces/late-view'
+import { lazyView } from '../../pieces/lazy-view'
 import { withStyleSheet } from '../../tools/late-scripts'
 import { toElementSpec } from '../define-element'
 import { clubPageElementSpec, storeClubsElementSpec } from './clubs/club-elements'
@@ -10,19 +10,19 @@ import { storeEventsElementSpec } from './events/events-element'
  */
 const withStyles = <Part>(part: Promise<Part>) => withStyleSheet(part, 'styles/checkout_elements')
 
-const Checkout = lateView(async () => (await withStyles(import('./checkout'))).Checkout)
+const Checkout = lazyView(async () => (await withStyles(import('./checkout'))).Checkout)
 
 const loadEventAndClubViews = () => withStyles(import('./lists'))
 // `EventsWithFilter` and `StoreClubs` load a store's events and clubs. `EventsList` and `ClubsList` only show
 // events and clubs that the page sets.
-const EventsWithFilter = lateView(async () => (await loadEventAndClubViews()).EventsWithFilter)
-const EventsList = lateView(async () => (await loadEventAndClubViews()).EventsList)
-const SingleEventRow = lateView(async () => (await loadEventAndClubViews()).SingleEventRow)
-const StoreClubs = lateView(async () => (await loadEventAndClubViews()).StoreClubs)
-const ClubsList = lateView(async () => (await loadEventAndClubViews()).ClubsList)
-const ClubPage = lateView(async () => (await loadEventAndClubViews()).ClubPage)
+const EventsWithFilter = lazyView(async () => (await loadEventAndClubViews()).EventsWithFilter)
+const EventsList = lazyView(async () => (await loadEventAndClubViews()).EventsList)
+const SingleEventRow = lazyView(async () => (await loadEventAndClubViews()).SingleEventRow)
+const StoreClubs = lazyView(async () => (await loadEventAndClubViews()).StoreClubs)
+const ClubsList = lazyView(async () => (await loadEventAndClubViews()).ClubsList)
+const ClubPage = lazyView(async () => (await loadEventAndClubViews()).ClubPage)
 // Hardly any page has this wizard, so it has a script of its own.
-const CompanyGiftsWizard = lateView(
+const CompanyGiftsWizard = lazyView(
   async () => (await withStyles(import('./gifts/company-gifts-wizard'))).CompanyGiftsWizard,
 )
 

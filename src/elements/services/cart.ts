@@ -1,6 +1,6 @@
 import { callOneWay } from '../../bridge/remote-function'
 import { CartStore } from '../../models/cart-store'
-import { service } from '../../tools/service'
+import { lazyService } from '../../tools/lazy-service'
 import { withTimeout } from '../../tools/with-timeout'
 import { refresh } from '../../view/refresh'
 
@@ -8,7 +8,7 @@ import { refresh } from '../../view/refresh'
  * This page's copy of the cart, which all our custom elements share. They send changes to the cart's own page,
  * which alone saves the cart.
  */
-export const cart = service(() => new CartStore('StoreFront', refresh))
+export const cart = lazyService(() => new CartStore('StoreFront', refresh))
 
 /**
  * In ms: how long `reloadCart` waits for the new prices. It is called when the store has refused an order, and

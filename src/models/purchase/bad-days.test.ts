@@ -6,7 +6,7 @@ import type { BackendClient } from '../../client/orvix'
 import type { WineClubSubscriptionRequest } from '../../client/records/club'
 import type { CorporateOrderCart } from '../../client/records/corporate-order'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
-import { money } from '../../tools/money'
+import { formatMoney } from '../../tools/money'
 import { ClubModel } from '../club-model'
 import { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
@@ -85,7 +85,7 @@ class Store {
     placeOrder: async (_: string, id: string, { products: [line] }: CorporateOrderCart) => {
       await this.#wait()
       if (line!.product.price !== this.price) return { result: 8, description: 'Not that price.' }
-      const value = money(this.price * this.recipientCount)
+      const value = formatMoney(this.price * this.recipientCount)
       const answer = await this.#receiveOrder('visa of ada', value, [], id)
       return { ...(answer as ApiResult), data: this.getGiftOrder(id) }
     },
@@ -109,7 +109,7 @@ class Store {
     }
     const subscribe = async (_: string, __: string, { customer }: WineClubSubscriptionRequest) => {
       await this.#wait()
-      return this.#receiveOrder(customer.payment_token, money(this.price), [])
+      return this.#receiveOrder(customer.payment_token, formatMoney(this.price), [])
     }
     return { getWineClubs: () => this.#answer(() => [club()]), subscribe }
   }

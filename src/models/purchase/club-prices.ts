@@ -1,7 +1,7 @@
 import type { ClubAddonRecord } from '../../client/records/club'
 import type { PriceDescriptor } from '../../client/records/order'
 import { titleCase } from '../../tools/capitalize'
-import { money, toCents } from '../../tools/money'
+import { formatMoney, toCents } from '../../tools/money'
 import type { ClubModel } from '../club-model'
 import type { MembershipSelection } from './club-sales-api'
 
@@ -20,7 +20,7 @@ export function getClubBill(club: ClubModel, selection: MembershipSelection): Pr
   ] as [title: string, amount: number | string | undefined][]
   return [
     ...rows.map(([title, amount]) => ({ title, value: priceText(amount) })),
-    { key: 'total_amount', title: 'Total', value: money(total) },
+    { key: 'total_amount', title: 'Total', value: formatMoney(total) },
   ]
 }
 
@@ -46,7 +46,7 @@ export function getClubTotals(club: ClubModel, { order, addons }: MembershipSele
 
 /** "$12.00"; a missing or unreadable amount is "$0.00". */
 export function priceText(amount: number | string | undefined): string {
-  return money(readCents(amount) / 100)
+  return formatMoney(readCents(amount) / 100)
 }
 
 function findFeeAddon(club: ClubModel, offerType: string): ClubAddonRecord | undefined {

@@ -4,7 +4,7 @@ import type { corporateOrders } from '../../client/operations/without-cart'
 import type { CorporateOrderCart, CorporateOrderRecord } from '../../client/records/corporate-order'
 import type { PriceDescriptor } from '../../client/records/order'
 import { browserStorage } from '../../tools/browser-storage'
-import { money } from '../../tools/money'
+import { formatMoney } from '../../tools/money'
 import type { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
 import { refusedOrderAnswer } from '../last-order-texts'
@@ -98,7 +98,7 @@ function getBill(order: CorporateOrderModel, worth: number) {
   const total = order.calculateTotalWithRecipients(worth)
   const rows: PriceDescriptor[] = [
     { key: order.recipientsDigest, title: 'Recipients', value: String(order.recipientsCount) },
-    { key: 'total_amount', title: 'Price: ', value: money(total) },
+    { key: 'total_amount', title: 'Price: ', value: formatMoney(total) },
   ]
   return { payment_details: { price_descriptors: rows } }
 }

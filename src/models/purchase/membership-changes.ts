@@ -1,6 +1,6 @@
 import { register } from '../../bridge/remote-function'
 import { connectTabs } from '../../tools/connect-tabs'
-import { service } from '../../tools/service'
+import { lazyService } from '../../tools/lazy-service'
 import { onShopperChange } from '../on-shopper-change'
 
 /**
@@ -34,4 +34,4 @@ class MembershipChanges {
   }
 }
 
-export const membershipChanges = service(() => new MembershipChanges())
+export const membershipChanges = lazyService(() => new MembershipChanges())

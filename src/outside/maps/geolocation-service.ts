@@ -3,7 +3,7 @@ import { dataOrThrow } from '../../client/data-or-throw'
 import { orvix } from '../../client/orvix'
 
 import type { MerchantRecord } from '../../client/records/merchant'
-import { service } from '../../tools/service'
+import { lazyService } from '../../tools/lazy-service'
 import { settings } from '../../tools/settings'
 import { metresBetween } from './distance'
 import { ADDRESSES_ONLY, findPlace, predictPlaces } from './places'
@@ -94,7 +94,7 @@ class GeolocationService {
   }
 }
 
-export const geolocation = service(() => new GeolocationService())
+export const geolocation = lazyService(() => new GeolocationService())
 
 /** Splits an address like "1 Main St, Boston, MA 02108, USA". Missing parts are undefined. */
 function addressParts(line: string) {

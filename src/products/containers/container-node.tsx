@@ -4,7 +4,7 @@ import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { NodeRecord } from '../../client/records/container'
 import { actionsService } from '../../common/actions-service'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { paramForWindow, shadowAndCorners } from '../../pieces/node-measures'
 import { pictureLoading } from '../../pieces/picture-loading'
 import { titleCase } from '../../tools/capitalize'
@@ -146,8 +146,8 @@ class PictureTile extends Component<PictureTileProps> {
     const kind = isEvent ? 'event-tile' : 'browse-category'
     const hasHeight = Boolean(paramForWindow(params, 'height', windowWidth()))
     return (
-      <FixedLabelButton
-        label={`${kind}-button`}
+      <FixedAriaLabelButton
+        fixedLabel={`${kind}-button`}
         class={`${kind} ${border_radius ? '' : 'rounded'} ${hasHeight ? 'has-height' : ''}`}
         onClick={onTap}
       >
@@ -176,7 +176,7 @@ class PictureTile extends Component<PictureTileProps> {
             {timeText && <small>{timeText}</small>}
           </span>
         )}
-      </FixedLabelButton>
+      </FixedAriaLabelButton>
     )
   }
 }

@@ -4,7 +4,7 @@ import { addressFieldProps } from '../../pieces/address-field-props'
 import { AddressSearch } from '../../pieces/address-search'
 import { Alert } from '../../pieces/alert'
 import { Field } from '../../pieces/field'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { Form } from '../../pieces/form'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { ScreenFooter } from '../../pieces/screen-footer'
@@ -65,7 +65,7 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
         <ScreenFooter
           mainIcon="fa-home"
           mainText={addressToEdit ? 'Edit Address' : 'Save Address'}
-          mainLabel="customer-new-address"
+          fixedMainLabel="customer-new-address"
           form="address-form"
           isBusy={form.isSaving}
         >
@@ -146,39 +146,43 @@ function AddressFields({ form }: { form: AddressForm }) {
   })
   return (
     <>
-      <Field {...fieldProps('title', "Title ex. 'Home")} name="title" label="address-title-input" />
+      <Field
+        {...fieldProps('title', "Title ex. 'Home")}
+        name="title"
+        fixedLabel="address-title-input"
+      />
       <Field
         {...fieldProps('street_address', 'Address')}
         name="street"
-        label="Your street address"
+        fixedLabel="Your street address"
       />
       <Field
         {...fieldProps('city', 'City')}
         name="city"
-        label="Your city"
+        fixedLabel="Your city"
         readOnly={form.isLocked('city')}
       />
       <Field
         {...fieldProps('state', 'State')}
         name="state"
-        label="Your state"
+        fixedLabel="Your state"
         readOnly={form.isLocked('state')}
       />
-      <Field {...fieldProps('zipcode', 'Zip')} name="zipcode" label="Your zip code" />
-      <Field {...fieldProps('apt', 'Apt/suite')} name="apartment" label="Your apt/suite" />
+      <Field {...fieldProps('zipcode', 'Zip')} name="zipcode" fixedLabel="Your zip code" />
+      <Field {...fieldProps('apt', 'Apt/suite')} name="apartment" fixedLabel="Your apt/suite" />
       <Field
         {...fieldProps('recipient_name', 'Recipient Name (Optional)')}
         name="recipient_name"
-        label="Recipient name for this address"
+        fixedLabel="Recipient name for this address"
         enterkeyhint="done"
       />
-      <FixedLabelButton
+      <FixedAriaLabelButton
         class="pm-clear-button"
-        label="Reset address"
+        fixedLabel="Reset address"
         onClick={() => form.searchAgain()}
       >
         Not your address? Click here to try again
-      </FixedLabelButton>
+      </FixedAriaLabelButton>
     </>
   )
 }

@@ -2,7 +2,7 @@ import { Component, createRef } from 'preact'
 import type { AddressRecord } from '../../client/records/address'
 import type { CustomerCopy } from '../../models/customer-account'
 import { openModal } from '../../pieces/modal'
-import { PlaceholderPage } from '../../pieces/placeholder-page'
+import { NoContent } from '../../pieces/no-content'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
@@ -154,14 +154,14 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
               />
             ))}
             {!addresses.length && (
-              <PlaceholderPage icon="fa-home" title="You currently have no addresses" />
+              <NoContent icon="fa-home" title="You currently have no addresses" />
             )}
           </div>
         </div>
         <ScreenFooter
           mainIcon="fa-home"
           mainText="Add a New Address"
-          mainLabel="customer-new-address"
+          fixedMainLabel="customer-new-address"
           mainAction={() => this.openForm()}
         />
       </div>

@@ -1,7 +1,7 @@
 import { Component, createRef } from 'preact'
 import type { CustomerPaymentFields, StoredPaymentMethod } from '../../models/card-texts'
 import { openModal } from '../../pieces/modal'
-import { PlaceholderPage } from '../../pieces/placeholder-page'
+import { NoContent } from '../../pieces/no-content'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
@@ -144,7 +144,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
               />
             ))}
             {!creditCards.length && (
-              <PlaceholderPage icon="fa-credit-card" title="You currently have no credit cards" />
+              <NoContent icon="fa-credit-card" title="You currently have no credit cards" />
             )}
             {this.offersApplePay && (
               <button
@@ -161,7 +161,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
         <ScreenFooter
           mainIcon="fa-plus"
           mainText="New payment method"
-          mainLabel="customer-new-credit-card"
+          fixedMainLabel="customer-new-credit-card"
           mainAction={this.openCardForm}
         />
       </div>

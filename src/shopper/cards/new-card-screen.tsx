@@ -47,8 +47,8 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
       required: true,
       value: this.form.card[name],
       onValue: (text: string) => this.form.setField(name, text),
-      refusal: this.form.fieldErrors[name],
-      messages: { required: errorText, pattern: errorText },
+      backendError: this.form.fieldErrors[name],
+      errorMessages: { required: errorText, pattern: errorText },
     }
   }
 
@@ -136,7 +136,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
         <ScreenFooter
           mainIcon="fa-credit-card"
           mainText="Save Credit Card"
-          mainLabel="customer-new-credit-card"
+          fixedMainLabel="customer-new-credit-card"
           form="credit-form"
           isBusy={isSaving}
         >

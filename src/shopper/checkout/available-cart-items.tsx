@@ -3,7 +3,7 @@ import type { RemoteCartItem } from '../../client/records/cart'
 import { productOption } from '../../models/option-texts'
 import { ProductImage } from '../../pieces/product-image'
 import { OptionPrice } from '../../pieces/product-price'
-import { money } from '../../tools/money'
+import { formatMoney } from '../../tools/money'
 import { getCartAvailability } from './cart-availability'
 
 interface AvailableCartItemsProps {
@@ -37,7 +37,7 @@ export class AvailableCartItems extends Component<AvailableCartItemsProps> {
             ) <i class={`fa fa-small fa-chevron-down ${this.isOpen ? 'is-open' : ''}`} />
           </span>
           <span class="pm-figure" translate={false}>
-            {money(total)}
+            {formatMoney(total)}
           </span>
         </button>
         {this.isOpen && (

@@ -1,5 +1,5 @@
 import type { OfferType } from '../../client/records/search'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { titleCase } from '../../tools/capitalize'
 import { offerType } from '../../tools/offer-type'
 
@@ -34,15 +34,15 @@ export function OfferTypeSelector(props: OfferTypeSelectorProps) {
         {options.map(option => {
           const isActive = offerType(option) === offerType(currentSelection)
           return (
-            <FixedLabelButton
+            <FixedAriaLabelButton
               key={option}
               class={isActive ? 'active' : ''}
-              label={`Select order type ${option}`}
+              fixedLabel={`Select order type ${option}`}
               aria-pressed={isActive}
               onClick={() => onSelection(option)}
             >
               {titleCase(offerType(option))}
-            </FixedLabelButton>
+            </FixedAriaLabelButton>
           )
         })}
       </div>

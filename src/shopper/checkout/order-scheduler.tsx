@@ -3,8 +3,8 @@ import type { OfferedTime, TimeWindow } from '../../client/records/order'
 import { modals } from '../../common/modal-service'
 import { Alert } from '../../pieces/alert'
 import { ChoiceRow } from '../../pieces/choice'
+import { DateTimeForm } from '../../pieces/date-time-form'
 import { SpinnerIcon } from '../../pieces/spinner'
-import { TimeScheduler } from '../../pieces/time-scheduler'
 import { WidgetHeader } from '../../pieces/widget-header'
 import { groupByDay, isSameWindow, oneHourFrom, type ScheduleDay } from './schedule'
 
@@ -116,7 +116,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
   private timePicker() {
     return (
       <div id="advanced-date-picker">
-        <TimeScheduler onTimeSelected={time => this.selectWindow(oneHourFrom(time))} />
+        <DateTimeForm onTimeSelected={time => this.selectWindow(oneHourFrom(time))} />
       </div>
     )
   }

@@ -2,7 +2,7 @@ import type { AddressRecord } from '../../client/records/address'
 import type { ShippingOption } from '../../client/records/order'
 import { type CustomerPaymentFields, chosenPaymentText } from '../../models/card-texts'
 import { isBlank } from '../../tools/is-blank'
-import { money } from '../../tools/money'
+import { formatMoney } from '../../tools/money'
 import { addressService } from '../address-service'
 
 /** The shopper's data that an order needs. */
@@ -103,5 +103,5 @@ export function cityLine({ city, state, zipcode, apt }: AddressRecord): string {
 
 /** A shipping method with its price: "Ground, 3 to 5 days - $14.95". */
 export function shippingText({ pretty_name, amount }: Partial<ShippingOption>): string {
-  return [pretty_name, money(amount)].filter(Boolean).join(' - ')
+  return [pretty_name, formatMoney(amount)].filter(Boolean).join(' - ')
 }

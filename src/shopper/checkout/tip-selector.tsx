@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { TipChoice, TipConfig } from '../../client/records/merchant'
 import { openPopup } from '../../pieces/popup'
-import { money } from '../../tools/money'
+import { formatMoney } from '../../tools/money'
 import type { Tip } from './tip'
 
 interface TipSelectorProps {
@@ -35,12 +35,14 @@ export class TipSelector extends Component<TipSelectorProps> {
         {/* biome-ignore lint/a11y/useSemanticElements: a fieldset draws a frame of its own */}
         <div class="order-type-bar" role="group" aria-label="Tip" translate={false}>
           {settings.allow_cash_tip && this.button('cash', 'Cash', 'Tip')}
-          {levels.map(level => this.button(level, `${level}%`, money(tip.amountOf(level, total))))}
+          {levels.map(level =>
+            this.button(level, `${level}%`, formatMoney(tip.amountOf(level, total))),
+          )}
           {settings.allow_custom_tip &&
             this.button(
               'custom',
               'Custom',
-              tip.isChosen('custom') ? money(tip.customAmount) : '$',
+              tip.isChosen('custom') ? formatMoney(tip.customAmount) : '$',
               this.chooseCustomTip,
             )}
         </div>

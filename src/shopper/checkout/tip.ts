@@ -1,6 +1,6 @@
 import type { TipChoice } from '../../client/records/merchant'
 import type { ChosenTip } from '../../models/cart-state'
-import { toPlainAmount } from '../../tools/money'
+import { toAmountText } from '../../tools/money'
 
 /**
  * The shopper's tip. `chosen` is the caller's object, so that the choice is still there after the screen has
@@ -43,7 +43,7 @@ export class Tip {
 
   /** Chooses an amount that the shopper has typed. Ignores a text that isn't a positive amount. */
   chooseCustom(typed: string, billAmount: number) {
-    const amount = Number(toPlainAmount(typed))
+    const amount = Number(toAmountText(typed))
     if (!(amount > 0)) return
     this.chosen.custom = amount
     this.choose('custom', billAmount)
@@ -51,7 +51,7 @@ export class Tip {
 
   /** Calculates the tip, and reports a new amount. Has to be called whenever the bill may have changed. */
   reportTip(billAmount: number) {
-    const amount = toPlainAmount(this.amountOf(this.chosen.choice, billAmount))
+    const amount = toAmountText(this.amountOf(this.chosen.choice, billAmount))
     if (amount === this.lastReported) return
     this.lastReported = amount
     this.onAmountChange(amount)

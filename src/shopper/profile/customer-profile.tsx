@@ -2,7 +2,7 @@ import { isValid } from 'date-fns'
 import type { ComponentChildren } from 'preact'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { Customer } from '../../models/customer'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { isPresent } from '../../tools/is-blank'
 import { parseLocalTime } from '../../tools/local-time'
@@ -43,9 +43,13 @@ export function CustomerProfile(props: CustomerProfileProps) {
           <button type="button" class="pm-clear-button" onClick={() => onResetPassword()}>
             Reset Password
           </button>
-          <FixedLabelButton class="pm-clear-button" label="logout" onClick={() => logOut(onLogout)}>
+          <FixedAriaLabelButton
+            class="pm-clear-button"
+            fixedLabel="logout"
+            onClick={() => logOut(onLogout)}
+          >
             Logout
-          </FixedLabelButton>
+          </FixedAriaLabelButton>
         </div>
       </div>
       {isPresent(merchant) && service.hasStoreCredit() && (

@@ -1,6 +1,6 @@
 import { Component, type FunctionComponent } from 'preact'
 import { Field } from '../../pieces/field'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { Form } from '../../pieces/form'
 import { censoredPhone } from '../../tools/phone-format'
 import { PhoneField } from '../phone-field'
@@ -46,24 +46,28 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
         signupMessage={signupMessage}
         allowAppleLogin={allowAppleLogin}
       />
-      <FixedLabelButton
+      <FixedAriaLabelButton
         id="pm-login-btn"
         class="button-pellmora-alt"
-        label="login-with-password"
+        fixedLabel="login-with-password"
         onClick={() => signIn.showStep('email')}
       >
         Continue with Email
-      </FixedLabelButton>
-      <FixedLabelButton
+      </FixedAriaLabelButton>
+      <FixedAriaLabelButton
         class="button-pellmora-outline"
-        label="login-with-sms"
+        fixedLabel="login-with-sms"
         onClick={() => signIn.showStep('phone')}
       >
         Continue with Phone
-      </FixedLabelButton>
-      <FixedLabelButton class="sign-up" label="sign-up" onClick={() => signIn.goToSignUp('signup')}>
+      </FixedAriaLabelButton>
+      <FixedAriaLabelButton
+        class="sign-up"
+        fixedLabel="sign-up"
+        onClick={() => signIn.goToSignUp('signup')}
+      >
         Don't have an account yet? <span>Sign Up</span>
-      </FixedLabelButton>
+      </FixedAriaLabelButton>
     </>
   ),
 
@@ -74,21 +78,21 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
         name="username"
         type="email"
         placeholder="Email *"
-        label="login-email"
+        fixedLabel="login-email"
         autocomplete="username"
         enterkeyhint="next"
         required
-        messages={{ required: EMAIL_NEEDED, type: EMAIL_NEEDED }}
+        errorMessages={{ required: EMAIL_NEEDED, type: EMAIL_NEEDED }}
         value={signIn.email}
         onValue={email => {
           signIn.email = email
         }}
       />
-      <FixedLabelButton type="submit" class="button-pellmora-alt" label="sign-in">
+      <FixedAriaLabelButton type="submit" class="button-pellmora-alt" fixedLabel="sign-in">
         Next
-      </FixedLabelButton>
+      </FixedAriaLabelButton>
       <p class="login-links pm-primary-color">
-        <BackLink signIn={signIn} label="go-back-from-password">
+        <BackLink signIn={signIn} fixedLabel="go-back-from-password">
           Go Back
         </BackLink>
       </p>
@@ -113,21 +117,21 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
         name="password"
         type="password"
         placeholder="Password *"
-        label="login-password"
+        fixedLabel="login-password"
         autocomplete="current-password"
         enterkeyhint="go"
         required
         minLength={6}
-        messages={{ required: PASSWORD_NEEDED, minlength: PASSWORD_NEEDED }}
-        refusal={signIn.refusal}
+        errorMessages={{ required: PASSWORD_NEEDED, minlength: PASSWORD_NEEDED }}
+        backendError={signIn.refusal}
         value={signIn.password}
         onValue={password => signIn.setPassword(password)}
       />
-      <FixedLabelButton type="submit" class="button-pellmora-alt" label="sign-in">
+      <FixedAriaLabelButton type="submit" class="button-pellmora-alt" fixedLabel="sign-in">
         Login
-      </FixedLabelButton>
+      </FixedAriaLabelButton>
       <p class="login-links pm-primary-color">
-        <BackLink signIn={signIn} label="go-back-from-password">
+        <BackLink signIn={signIn} fixedLabel="go-back-from-password">
           Back
         </BackLink>
         <button
@@ -149,18 +153,22 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
         Please enter your phone number and we’ll send you a one-time verification code via SMS.
       </h2>
       <PhoneField
-        label="Phone number input"
+        fixedLabel="Phone number input"
         placeholder="Phone Number"
         phone={signIn.phone}
         onPhoneChange={phone => {
           signIn.phone = phone
         }}
       />
-      <FixedLabelButton type="submit" class="button-pellmora-alt" label="Phone login next button">
+      <FixedAriaLabelButton
+        type="submit"
+        class="button-pellmora-alt"
+        fixedLabel="Phone login next button"
+      >
         Next
-      </FixedLabelButton>
+      </FixedAriaLabelButton>
       <p class="login-links pm-primary-color">
-        <BackLink signIn={signIn} label="go-back-from-sms">
+        <BackLink signIn={signIn} fixedLabel="go-back-from-sms">
           Back
         </BackLink>
       </p>
@@ -197,10 +205,10 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
 const EMAIL_NEEDED = 'Your email is required and must be a valid email.'
 const PASSWORD_NEEDED = 'Your password is required and must be at least 6 characters.'
 
-function BackLink(props: { signIn: SignIn; label: string; children: string }) {
+function BackLink(props: { signIn: SignIn; fixedLabel: string; children: string }) {
   const { signIn, ...named } = props
   return (
-    <FixedLabelButton
+    <FixedAriaLabelButton
       {...named}
       class="pm-clear-button"
       onClick={() => signIn.showStep('methods')}

@@ -2,7 +2,7 @@ import { Component, createRef } from 'preact'
 import { isFacebookBrowser, isSafari } from '../../bridge/page/browser'
 import { isPhoneApp } from '../../bridge/page/phone-app'
 import { messages } from '../../common/message-service'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
 import { hasNativeShell } from '../../tools/native-shell'
@@ -90,17 +90,17 @@ export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
           </p>
         )}
         {this.availableNetworks.map(name => (
-          <FixedLabelButton
+          <FixedAriaLabelButton
             key={name}
             id={`${name}-login`}
             class="button-stable"
-            label={`Sign in with ${name}`}
+            fixedLabel={`Sign in with ${name}`}
             icon={`fa-${name}`}
             isBusy={this.networkInUse === name}
             onClick={() => this.signInWith(name)}
           >
             Sign in with {SOCIAL_NETWORKS[name].title}
-          </FixedLabelButton>
+          </FixedAriaLabelButton>
         ))}
         {(this.hasFailed || signIn.refusal) && (
           <p class="pm-note">You can also go on with your email or your phone.</p>

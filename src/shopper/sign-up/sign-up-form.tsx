@@ -2,7 +2,7 @@ import { Component, type FunctionComponent } from 'preact'
 import { Alert } from '../../pieces/alert'
 import { Field } from '../../pieces/field'
 import { FULL_NAME_PATTERN, phoneDigits } from '../../pieces/field-rules'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { Form } from '../../pieces/form'
 import { Skeleton } from '../../pieces/skeleton'
 import { censoredPhone } from '../../tools/phone-format'
@@ -53,7 +53,7 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         name="email"
         type="email"
         placeholder="Email *"
-        label="Email"
+        fixedLabel="Email"
         autocomplete="username"
         enterkeyhint="next"
         required
@@ -64,7 +64,7 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         name="password"
         type="password"
         placeholder="Password *"
-        label="Password"
+        fixedLabel="Password"
         autocomplete="new-password"
         enterkeyhint="next"
         required
@@ -76,7 +76,7 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         name="passwordConfirmation"
         type="password"
         placeholder="Password Confirmation *"
-        label="Password validation"
+        fixedLabel="Password validation"
         autocomplete="new-password"
         enterkeyhint="go"
         required
@@ -85,13 +85,21 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         onValue={passwordConfirmation => signUp.setFields({ passwordConfirmation })}
       />
       {signUp.refusal && <Alert>{signUp.refusal}</Alert>}
-      <FixedLabelButton type="submit" class="button-pellmora-alt" label="password-next-step">
+      <FixedAriaLabelButton
+        type="submit"
+        class="button-pellmora-alt"
+        fixedLabel="password-next-step"
+      >
         Sign Up
-      </FixedLabelButton>
+      </FixedAriaLabelButton>
       <p class="login-links pm-primary-color">
-        <FixedLabelButton class="pm-clear-button" label="close-password-sign-up" onClick={onClose}>
+        <FixedAriaLabelButton
+          class="pm-clear-button"
+          fixedLabel="close-password-sign-up"
+          onClick={onClose}
+        >
           Back
-        </FixedLabelButton>
+        </FixedAriaLabelButton>
       </p>
     </Form>
   ),
@@ -121,13 +129,17 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         onValue={email => signUp.setFields({ email })}
       />
       {signUp.refusal && <Alert>{signUp.refusal}</Alert>}
-      <FixedLabelButton type="submit" class="button-pellmora-alt" label="next-sms-sign-up">
+      <FixedAriaLabelButton type="submit" class="button-pellmora-alt" fixedLabel="next-sms-sign-up">
         Send me a verification code
-      </FixedLabelButton>
+      </FixedAriaLabelButton>
       <p class="login-links pm-primary-color">
-        <FixedLabelButton class="pm-clear-button" label="close-sms-sign-up" onClick={onClose}>
+        <FixedAriaLabelButton
+          class="pm-clear-button"
+          fixedLabel="close-sms-sign-up"
+          onClick={onClose}
+        >
           Back
-        </FixedLabelButton>
+        </FixedAriaLabelButton>
       </p>
     </Form>
   ),
@@ -181,12 +193,12 @@ function NameField({ signUp }: { signUp: SignUp }) {
     <Field
       name="name"
       placeholder="Full Name *"
-      label="Full name"
+      fixedLabel="Full name"
       autocomplete="name"
       enterkeyhint="next"
       required
       pattern={FULL_NAME_PATTERN}
-      messages={{ pattern: 'First and last name' }}
+      errorMessages={{ pattern: 'First and last name' }}
       value={signUp.name}
       onValue={name => signUp.setFields({ name })}
     />

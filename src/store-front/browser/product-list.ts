@@ -7,8 +7,8 @@ import type {
   SearchParams,
 } from '../../client/records/search'
 import { SkippableScroller } from '../../pieces/skippable-scroller'
+import { lazyService } from '../../tools/lazy-service'
 import { deepCopy, sameContent } from '../../tools/same-content'
-import { service } from '../../tools/service'
 
 /**
  * How many products load at once. They fill whole rows of two tiles on a phone, and of three on wider
@@ -96,4 +96,4 @@ export class ProductLists {
   }
 }
 
-export const productLists = service(() => new ProductLists())
+export const productLists = lazyService(() => new ProductLists())

@@ -1,5 +1,5 @@
 import { orvix } from '../../client/orvix'
-import { type RedrawTimes, timeRedraw } from '../../view/redraw.bench'
+import { measureRedraw, type RedrawTimes } from '../../view/redraw.bench'
 import { PAGE_SIZE, ProductLists, productLists } from './product-list'
 import { ProductsBrowser } from './products-browser'
 
@@ -23,7 +23,7 @@ export async function measureListDrawing(): Promise<RedrawTimes> {
     await new Promise(requestAnimationFrame)
     await scroller.fetchResults()
   }
-  const { withRefreshMs, withPreactMs } = await timeRedraw(
+  const { withRefreshMs, withPreactMs } = await measureRedraw(
     () => (
       <>
         {Array.from({ length: LIST_COUNT }, () => (

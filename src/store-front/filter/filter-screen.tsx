@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import type { SearchParams } from '../../client/records/search'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { inBackground } from '../../tools/in-background'
 import { isBlank } from '../../tools/is-blank'
 import { FilterGroups } from './filter-groups'
@@ -66,19 +66,23 @@ export class FilterScreen extends Component<FilterScreenProps> {
     return (
       <div class="pm-screen products-filter-mobile">
         <header class="widget-header pm-header-background">
-          <FixedLabelButton
-            label="close-filter-products"
+          <FixedAriaLabelButton
+            fixedLabel="close-filter-products"
             class="pm-icon-button"
             icon="fa-times"
             iconOnly
             onClick={onClose}
           >
             Close
-          </FixedLabelButton>
+          </FixedAriaLabelButton>
           <h1 class="title">Filter</h1>
-          <FixedLabelButton label="clear-filter" class="pm-clear-button" onClick={this.clearAll}>
+          <FixedAriaLabelButton
+            fixedLabel="clear-filter"
+            class="pm-clear-button"
+            onClick={this.clearAll}
+          >
             Clear
-          </FixedLabelButton>
+          </FixedAriaLabelButton>
         </header>
         <div class="pm-content">
           <section class="filter-group" aria-label="sort-by" aria-labelledby="pm-sort-by">
@@ -89,9 +93,9 @@ export class FilterScreen extends Component<FilterScreenProps> {
           <FilterStatus onRetry={() => this.load(productFilter().query)} />
         </div>
         <footer class="filter-foot">
-          <FixedLabelButton label="run-filter" class="pm-btn" onClick={this.submit}>
+          <FixedAriaLabelButton fixedLabel="run-filter" class="pm-btn" onClick={this.submit}>
             Done
-          </FixedLabelButton>
+          </FixedAriaLabelButton>
         </footer>
       </div>
     )
@@ -100,9 +104,9 @@ export class FilterScreen extends Component<FilterScreenProps> {
   private renderSortButton(name: string, order: string) {
     const isChosen = order === this.sortOrder
     return (
-      <FixedLabelButton
+      <FixedAriaLabelButton
         key={order}
-        label="sort-by-item"
+        fixedLabel="sort-by-item"
         icon={isChosen ? 'fa-check-circle' : 'fa-circle-o'}
         class={`filter-value ${isChosen ? 'item-selected' : ''}`}
         aria-pressed={isChosen}
@@ -112,7 +116,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
         }}
       >
         {name}
-      </FixedLabelButton>
+      </FixedAriaLabelButton>
     )
   }
 }

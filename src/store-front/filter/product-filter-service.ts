@@ -3,8 +3,8 @@ import { succeeded } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
 import type { SearchParams } from '../../client/records/search'
 import { LatestOnly } from '../../tools/latest-only'
+import { lazyService } from '../../tools/lazy-service'
 import { sameContent } from '../../tools/same-content'
-import { service } from '../../tools/service'
 
 /**
  * A value by which products can be filtered, like the country France. Views tick it by changing
@@ -176,7 +176,7 @@ export class ProductFilterService {
   }
 }
 
-export const productFilter = service(() => new ProductFilterService())
+export const productFilter = lazyService(() => new ProductFilterService())
 
 function createFilterValue(property: string, name: string, count: number): FilterValue {
   return { name, key: `additional_properties[${property}][]`, count, selected: false }

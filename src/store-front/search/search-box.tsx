@@ -1,5 +1,5 @@
 import { Component, createRef } from 'preact'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { SpinnerIcon } from '../../pieces/spinner'
 import { decodeEscapes } from '../../tools/decode-escapes'
 import { TypedText, type TypedTextHost } from './typed-text'
@@ -124,9 +124,9 @@ export class SearchBox extends Component<SearchBoxProps> {
       : ['close', 'Close', onClose]
     return (
       act && (
-        <FixedLabelButton
+        <FixedAriaLabelButton
           key={name}
-          label={`search-box-${name}`}
+          fixedLabel={`search-box-${name}`}
           data-hook={`search-box-${name}-button`}
           class="pm-icon-button"
           icon="fa-times"
@@ -134,7 +134,7 @@ export class SearchBox extends Component<SearchBoxProps> {
           onClick={act}
         >
           {text}
-        </FixedLabelButton>
+        </FixedAriaLabelButton>
       )
     )
   }

@@ -3,7 +3,7 @@ import { BaseWidgetController } from '../../common/base-widget-controller'
 import { closeOnEscape } from '../../common/close-on-escape'
 import { showMessage } from '../../common/show-message'
 import { cartStore } from '../../models/cart-store'
-import { lateView } from '../../pieces/late-view'
+import { lazyView } from '../../pieces/lazy-view'
 import { WidgetHeader } from '../../pieces/widget-header'
 import type { StoreQuery } from '../../stores/locator/store-finder'
 import { StorePicker } from '../../stores/locator/store-picker'
@@ -15,7 +15,7 @@ import { CartAnnouncer } from '../cart-announcer'
 import { watchCartErrors } from '../watch-cart-errors'
 import { SingleStoreCart } from './single-store-cart'
 
-const StoreProducts = lateView(async () => (await import('./store-products')).StoreProducts)
+const StoreProducts = lazyView(async () => (await import('./store-products')).StoreProducts)
 
 interface StoreLocatorStates {
   widget: object

@@ -1,5 +1,5 @@
 import type { MerchantAddress, MerchantRecord } from '../../client/records/merchant'
-import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { phoneFormat } from '../../tools/phone-format'
 import { StoreHoursTable } from '../store-hours-table'
 import { DeliveryAreas } from './delivery-areas'
@@ -43,7 +43,7 @@ function ContactButtons({ merchant, onMapClick, onPhoneClick, onEmailClick }: St
     <>
       {addressText && (
         <ContactButton
-          label="Store Address"
+          fixedLabel="Store Address"
           icon="fa-map-marker"
           text={addressText}
           onClick={() => onMapClick(address?.full_address || addressText)}
@@ -51,7 +51,7 @@ function ContactButtons({ merchant, onMapClick, onPhoneClick, onEmailClick }: St
       )}
       {phone && (
         <ContactButton
-          label="Store Phone Number"
+          fixedLabel="Store Phone Number"
           icon="fa-phone"
           text={phoneFormat(phone)}
           onClick={() => onPhoneClick(phoneFormat(phone, true))}
@@ -59,7 +59,7 @@ function ContactButtons({ merchant, onMapClick, onPhoneClick, onEmailClick }: St
       )}
       {email && (
         <ContactButton
-          label="Store Email Address"
+          fixedLabel="Store Email Address"
           icon="fa-envelope"
           text={display_email || email}
           onClick={() => onEmailClick(email)}
@@ -70,7 +70,7 @@ function ContactButtons({ merchant, onMapClick, onPhoneClick, onEmailClick }: St
 }
 
 interface ContactButtonProps {
-  label: string
+  fixedLabel: string
   icon: string
   text: string
   onClick(): void
@@ -78,9 +78,9 @@ interface ContactButtonProps {
 
 function ContactButton({ text, ...button }: ContactButtonProps) {
   return (
-    <FixedLabelButton class="pm-item" translate={false} {...button}>
+    <FixedAriaLabelButton class="pm-item" translate={false} {...button}>
       {text}
-    </FixedLabelButton>
+    </FixedAriaLabelButton>
   )
 }
 

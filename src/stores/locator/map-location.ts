@@ -1,6 +1,6 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import { geolocation } from '../../outside/maps/geolocation-service'
-import { service } from '../../tools/service'
+import { lazyService } from '../../tools/lazy-service'
 import { settings } from '../../tools/settings'
 import { withTimeout } from '../../tools/with-timeout'
 
@@ -37,7 +37,7 @@ class MapLocationService {
   }
 }
 
-export const mapLocation = service(() => new MapLocationService())
+export const mapLocation = lazyService(() => new MapLocationService())
 
 /** Timeout for the backend, which looks up the place of the shopper's IP address. */
 const LOCATION_TIMEOUT_MS = 3000

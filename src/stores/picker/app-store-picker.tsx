@@ -209,7 +209,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
             <AddressSearch
               key={finder.address}
               label={finder.address ?? 'Enter your address...'}
-              placeLimits={ADDRESSES_ONLY}
+              placeFilter={ADDRESSES_ONLY}
               onPlace={place => this.loadStoresNear(place)}
             />
             <i class="fa fa-search" />

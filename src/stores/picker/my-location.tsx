@@ -65,7 +65,7 @@ export class MyLocation extends Component<MyLocationProps> {
         <h3>Enter an address to find the closest store</h3>
         <AddressSearch
           label="Enter your address"
-          placeLimits={ADDRESSES_ONLY}
+          placeFilter={ADDRESSES_ONLY}
           onPlace={this.receive}
         />
         <button type="button" class="pm-clear-button" aria-busy={isLocating} onClick={this.locate}>

@@ -1,4 +1,4 @@
-import { PlaceholderPage } from '../../pieces/placeholder-page'
+import { NoContent } from '../../pieces/no-content'
 import type { WantedOfferType } from './nearby-store-finder'
 
 const TEXTS: Record<WantedOfferType, [reason: string, otherStoresText: string]> = {
@@ -26,7 +26,7 @@ interface OfferTypeUnavailableProps {
 export function OfferTypeUnavailable({ offerType, hasOtherStores }: OfferTypeUnavailableProps) {
   if (!hasOtherStores)
     return (
-      <PlaceholderPage
+      <NoContent
         icon="fa-store"
         title="Sorry!"
         subTitle={`None of our stores supports ${offerType ?? 'that'}. Please choose a different offer type.`}

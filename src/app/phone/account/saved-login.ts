@@ -1,7 +1,7 @@
 import { storage } from '../../../common/storage-service'
 import { customerService } from '../../../shopper/customer-service'
 import { removeSignUpDetails } from '../../../shopper/sign-up/sign-up-reason'
-import { createQueue } from '../../../tools/create-queue'
+import { createSerialRunner } from '../../../tools/create-serial-runner'
 import { inBackground } from '../../../tools/in-background'
 import { withTimeout } from '../../../tools/with-timeout'
 import { clearInAppCookies } from '../device/in-app-browser'
@@ -14,7 +14,7 @@ const LAST_EMAIL_KEY = 'last_logged_in_email'
 const FORGET_TIMEOUT_MS = 3000
 
 /** Runs saves and removals of cookies one after another. */
-const runInTurn = createQueue()
+const runInTurn = createSerialRunner()
 
 /**
  * From now on, saves each login on the phone, so that the shopper is still signed in when the app starts

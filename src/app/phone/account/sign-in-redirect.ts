@@ -1,5 +1,5 @@
+import { lazyService } from '../../../tools/lazy-service'
 import { sameContent } from '../../../tools/same-content'
-import { service } from '../../../tools/service'
 import type { HistoryEntryOf } from '../../../view/state-params'
 import { appNavigation, type PhoneStates } from '../phone-states'
 
@@ -43,4 +43,4 @@ class SignInRedirect {
   }
 }
 
-export const signInRedirect = service(() => new SignInRedirect())
+export const signInRedirect = lazyService(() => new SignInRedirect())

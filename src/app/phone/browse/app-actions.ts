@@ -3,9 +3,9 @@ import { register } from '../../../bridge/remote-function'
 import { BaseActionsService } from '../../../common/base-actions-service'
 import { showMessage } from '../../../common/show-message'
 import { addCoupon } from '../../../store-front/add-coupon'
+import { lazyService } from '../../../tools/lazy-service'
 import { openURL } from '../../../tools/open-url'
 import { sameId } from '../../../tools/same-id'
-import { service } from '../../../tools/service'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
 import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
@@ -65,4 +65,4 @@ class AppActionsService extends BaseActionsService {
   }
 }
 
-export const appActions = service(() => new AppActionsService())
+export const appActions = lazyService(() => new AppActionsService())

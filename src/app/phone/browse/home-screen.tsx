@@ -1,6 +1,6 @@
 import { failureText } from '../../../client/failure-text'
 import { MerchantLogo } from '../../../common/merchant-logo'
-import { FixedLabelButton } from '../../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../../pieces/fixed-aria-label-button'
 import { inBackground } from '../../../tools/in-background'
 import { appConfig } from '../config/app-config-service'
 import { appNavigation } from '../phone-states'
@@ -29,15 +29,15 @@ export function HomeScreen() {
         {home.status !== 'loading' && <p class="powered-by pm-note">Powered by Pellmora</p>}
       </div>
       {appConfig().getConfigParam('chat') && (
-        <FixedLabelButton
-          label="chat-button"
+        <FixedAriaLabelButton
+          fixedLabel="chat-button"
           class="chat-button pm-primary-background"
           icon="fa-comments"
           iconOnly
           onClick={() => inBackground(appNavigation().go('chat'))}
         >
           Chat
-        </FixedLabelButton>
+        </FixedAriaLabelButton>
       )}
     </>
   )

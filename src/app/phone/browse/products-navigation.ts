@@ -5,7 +5,7 @@ import { messages } from '../../../common/message-service'
 import { Search } from '../../../models/search'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
-import { service } from '../../../tools/service'
+import { lazyService } from '../../../tools/lazy-service'
 import { SIGN_IN_SCREENS } from '../account/sign-in-redirect'
 import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
@@ -97,4 +97,4 @@ class ProductsNavigationService {
   }
 }
 
-export const productsNavigation = service(() => new ProductsNavigationService())
+export const productsNavigation = lazyService(() => new ProductsNavigationService())

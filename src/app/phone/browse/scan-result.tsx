@@ -1,6 +1,6 @@
 import type { ProductRecord } from '../../../client/records/product'
 import { modals } from '../../../common/modal-service'
-import { FixedLabelButton } from '../../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../../pieces/fixed-aria-label-button'
 import { inBackground } from '../../../tools/in-background'
 import { Markup } from '../../../view/markup'
 import { productsNavigation } from './products-navigation'
@@ -34,15 +34,15 @@ function ScanResult(props: ScanResultProps & { hide(): void }) {
   return (
     <div class="pm-screen">
       <header class="widget-header pm-header-background">
-        <FixedLabelButton
-          label="close-scan-options"
+        <FixedAriaLabelButton
+          fixedLabel="close-scan-options"
           class="close-button pm-icon-button"
           icon="fa-times"
           iconOnly
           onClick={hide}
         >
           Close
-        </FixedLabelButton>
+        </FixedAriaLabelButton>
       </header>
       <div class={`pm-content after-scan-result ${refusal ? 'is-refused' : ''}`}>
         <i class={`fa ${refusal ? 'fa-alert' : 'fa-check-circle'}`} />

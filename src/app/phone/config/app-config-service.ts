@@ -12,8 +12,8 @@ import { asList } from '../../../tools/as-list'
 import { decodeEscapes } from '../../../tools/decode-escapes'
 import { hasKnownOrigin } from '../../../tools/has-known-origin'
 import { isBlank } from '../../../tools/is-blank'
+import { lazyService } from '../../../tools/lazy-service'
 import { hasNativeShell } from '../../../tools/native-shell'
-import { service } from '../../../tools/service'
 import { settings } from '../../../tools/settings'
 import { offlineService } from '../device/offline-service'
 import { type AppConfig, defaultConfig } from './app-config'
@@ -150,7 +150,7 @@ function moveAppFromHashToQuery() {
   setSearchParams(params.toString(), history.state, { hash: location.hash, replaces: true })
 }
 
-export const appConfig = service(() => new AppConfigService())
+export const appConfig = lazyService(() => new AppConfigService())
 
 /** Runs only scripts from known hosts, because the backend's settings can name any URL. */
 function loadExtraScripts(addresses?: readonly string[]) {

@@ -1,7 +1,7 @@
 import { messages } from '../../../common/message-service'
 import { type DeviceInfo, type NativeShell, shellPlugin } from '../../../outside/native-shell'
+import { lazyService } from '../../../tools/lazy-service'
 import { hasNativeShell } from '../../../tools/native-shell'
-import { service } from '../../../tools/service'
 
 const SCAN_HINT = 'Place a barcode inside the scan area'
 
@@ -69,4 +69,4 @@ class NativeShellService {
   }
 }
 
-export const nativeShell = service(() => new NativeShellService())
+export const nativeShell = lazyService(() => new NativeShellService())

@@ -1,5 +1,5 @@
 import { shellPlugin } from '../../../outside/native-shell'
-import { service } from '../../../tools/service'
+import { lazyService } from '../../../tools/lazy-service'
 import { runLater } from '../../../view/run-later'
 
 /** Why the app cannot be used at the moment. */
@@ -93,4 +93,4 @@ export class OfflineService {
   }
 }
 
-export const offlineService = service(() => new OfflineService())
+export const offlineService = lazyService(() => new OfflineService())

@@ -4,7 +4,7 @@ import { merchantsService } from '../../../models/merchants-service'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { LatestOnly } from '../../../tools/latest-only'
-import { service } from '../../../tools/service'
+import { lazyService } from '../../../tools/lazy-service'
 import { appConfig } from '../config/app-config-service'
 import { offlineService } from '../device/offline-service'
 import { orderFlow } from '../order-flow'
@@ -81,4 +81,4 @@ class MultiStoreAppService {
   }
 }
 
-export const multiStoreApp = service(() => new MultiStoreAppService())
+export const multiStoreApp = lazyService(() => new MultiStoreAppService())

@@ -4,7 +4,7 @@ import type { MerchantRecord } from '../../../client/records/merchant'
 import type { ProductRecord } from '../../../client/records/product'
 import { loadWithSpinner } from '../../../shopper/load-with-spinner'
 import { inBackground } from '../../../tools/in-background'
-import { service } from '../../../tools/service'
+import { lazyService } from '../../../tools/lazy-service'
 import { appActions } from '../browse/app-actions'
 import { appConfig } from '../config/app-config-service'
 import { currentStore } from '../store-in-app'
@@ -27,7 +27,7 @@ type DialogClass = new (
  * Loads the class of the availability dialog. The entry file of the app's page provides this function,
  * because code in `app/` may not import from `widgets/`.
  */
-export const availabilityDialogLoader = service<() => Promise<DialogClass>>(() => {
+export const availabilityDialogLoader = lazyService<() => Promise<DialogClass>>(() => {
   throw new Error('This page has no availability dialog.')
 })
 

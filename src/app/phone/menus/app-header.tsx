@@ -1,4 +1,4 @@
-import { FixedLabelButton } from '../../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../../pieces/fixed-aria-label-button'
 import { loadWithSpinner } from '../../../shopper/load-with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { Markup } from '../../../view/markup'
@@ -22,8 +22,8 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
   return (
     <header class="app-header pm-header-background">
       {canGoBack && (
-        <FixedLabelButton
-          label="header-go-back"
+        <FixedAriaLabelButton
+          fixedLabel="header-go-back"
           id="back"
           class="pm-icon-button"
           icon="fa-chevron-left"
@@ -31,17 +31,17 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
           onClick={() => productsNavigation().goBack()}
         >
           Back
-        </FixedLabelButton>
+        </FixedAriaLabelButton>
       )}
-      <FixedLabelButton
-        label="side-menu-button"
+      <FixedAriaLabelButton
+        fixedLabel="side-menu-button"
         class="pm-icon-button"
         icon="fa-bars"
         iconOnly
         onClick={() => sideMenu().toggleLeft()}
       >
         Menu
-      </FixedLabelButton>
+      </FixedAriaLabelButton>
       {hasStores && name === 'core.views' && (
         <button
           type="button"
@@ -62,8 +62,8 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
       )}
       <div id="right">
         {hasButton('search') && (
-          <FixedLabelButton
-            label="search-products"
+          <FixedAriaLabelButton
+            fixedLabel="search-products"
             id="search"
             class="pm-icon-button"
             icon="fa-search"
@@ -71,11 +71,11 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
             onClick={openSearchPreview}
           >
             Search
-          </FixedLabelButton>
+          </FixedAriaLabelButton>
         )}
         {hasButton('filter') && (
-          <FixedLabelButton
-            label="filter-products"
+          <FixedAriaLabelButton
+            fixedLabel="filter-products"
             id="filter-open-button"
             class="pm-icon-button"
             icon="fa-sliders"
@@ -83,7 +83,7 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
             onClick={openFilter}
           >
             Filter
-          </FixedLabelButton>
+          </FixedAriaLabelButton>
         )}
         {hasButton('cart') && (
           <button

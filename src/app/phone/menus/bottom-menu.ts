@@ -1,5 +1,5 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
-import { service } from '../../../tools/service'
+import { lazyService } from '../../../tools/lazy-service'
 import { PAYMENT_SCREENS } from '../../cart-host'
 import { appConfig } from '../config/app-config-service'
 import { appNavigation } from '../phone-states'
@@ -32,4 +32,4 @@ class BottomMenuService extends BaseMenuService {
   }
 }
 
-export const bottomMenu = service(() => new BottomMenuService())
+export const bottomMenu = lazyService(() => new BottomMenuService())

@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { MenuTab } from '../../../client/records/app-config'
 import { customerService } from '../../../shopper/customer-service'
-import { service } from '../../../tools/service'
+import { lazyService } from '../../../tools/lazy-service'
 import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
 import { hasRateUs } from '../device/rate-us'
@@ -72,4 +72,4 @@ class SideMenuService extends BaseMenuService {
   }
 }
 
-export const sideMenu = service(() => new SideMenuService())
+export const sideMenu = lazyService(() => new SideMenuService())

@@ -1,6 +1,6 @@
 import { chatStore } from '../../../chat/chat-store'
 import { customerService } from '../../../shopper/customer-service'
-import { service } from '../../../tools/service'
+import { lazyService } from '../../../tools/lazy-service'
 import { currentStore } from '../store-in-app'
 
 /**
@@ -38,4 +38,4 @@ class ChatSession {
   }
 }
 
-export const chatSession = service(() => new ChatSession())
+export const chatSession = lazyService(() => new ChatSession())

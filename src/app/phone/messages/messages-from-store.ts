@@ -3,7 +3,7 @@ import { orvix } from '../../../client/orvix'
 import type { AppNotificationRecord, MerchantRecord } from '../../../client/records/merchant'
 import { appNotification } from '../../../common/store-notification'
 import { inBackground } from '../../../tools/in-background'
-import { service } from '../../../tools/service'
+import { lazyService } from '../../../tools/lazy-service'
 import { currentStore } from '../store-in-app'
 import { pushActions } from './push-actions'
 import { trackNotification } from './track-notification'
@@ -51,4 +51,4 @@ export class MessagesFromStore {
   }
 }
 
-export const messagesFromStore = service(() => new MessagesFromStore())
+export const messagesFromStore = lazyService(() => new MessagesFromStore())

@@ -1,7 +1,7 @@
 import { createErrorFormatter, dataOrThrow } from '../../../client/data-or-throw'
 import { orvix } from '../../../client/orvix'
 import { messages } from '../../../common/message-service'
-import { createQueue } from '../../../tools/create-queue'
+import { createSerialRunner } from '../../../tools/create-serial-runner'
 import { sendAppPing } from '../start/app-pings'
 import { pushManager } from './push-manager'
 
@@ -19,7 +19,7 @@ export class PromotionalChannels {
   private chosen: readonly PromotionalChannel[] = ['push_notification']
   /** Whether this phone receives push notifications, whatever the customer has chosen at the backend. */
   private receivesPush = false
-  private readonly runInTurn = createQueue()
+  private readonly runInTurn = createSerialRunner()
 
   constructor(
     private readonly merchantId: string,

@@ -7,7 +7,7 @@ import { actionNameOf } from '../../../common/notification-action'
 import type { PushPayload } from '../../../outside/native-shell'
 import { asList } from '../../../tools/as-list'
 import { inBackground } from '../../../tools/in-background'
-import { service } from '../../../tools/service'
+import { lazyService } from '../../../tools/lazy-service'
 import { currentStore } from '../store-in-app'
 import { trackNotification } from './track-notification'
 
@@ -83,4 +83,4 @@ function buttonsOf(notification: AppNotificationRecord & PushPayload): readonly 
   return asList(notification.actions ?? notification.additionalData?.actions)
 }
 
-export const pushActions = service(() => new PushService())
+export const pushActions = lazyService(() => new PushService())

@@ -6,7 +6,7 @@ import { storage } from '../../../common/storage-service'
 import { type PushPayload, type PushRegistration, shellPlugin } from '../../../outside/native-shell'
 import { inBackground } from '../../../tools/in-background'
 import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
-import { service } from '../../../tools/service'
+import { lazyService } from '../../../tools/lazy-service'
 import { withTimeout } from '../../../tools/with-timeout'
 import { nativeShell } from '../device/native-shell-service'
 import { trackNotification } from './track-notification'
@@ -163,4 +163,4 @@ function toNotification({ additionalData, ...push }: PushPayload): AppNotificati
   return { ...push, body: push.message, disclaimer, actions, image_url: picture }
 }
 
-export const pushManager = service(() => new PushManagerService())
+export const pushManager = lazyService(() => new PushManagerService())

@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { ProductRecord } from '../../../client/records/product'
 import { cartStore } from '../../../models/cart-store'
-import { FixedLabelButton } from '../../../pieces/fixed-label-button'
+import { FixedAriaLabelButton } from '../../../pieces/fixed-aria-label-button'
 
 interface IngredientProps {
   /** Like "2 oz Brinewater Dry Gin". */
@@ -55,9 +55,9 @@ function CartButton({ product }: { product: ProductRecord }) {
   if (!option && !line) return null
   const bottle = line ?? { ...product, option }
   return (
-    <FixedLabelButton
+    <FixedAriaLabelButton
       class={`pm-icon-button pm-item-end add ${line ? 'in-cart' : ''}`}
-      label={line ? 'Remove from Cart' : 'Add to Cart'}
+      fixedLabel={line ? 'Remove from Cart' : 'Add to Cart'}
       icon={line ? 'fa-cart-minus' : 'fa-cart-plus'}
       iconOnly
       isBusy={cartStore().isBusyWith(bottle)}
@@ -68,6 +68,6 @@ function CartButton({ product }: { product: ProductRecord }) {
       }}
     >
       {line ? `Remove ${product.name} from the cart` : `Add ${product.name} to the cart`}
-    </FixedLabelButton>
+    </FixedAriaLabelButton>
   )
 }

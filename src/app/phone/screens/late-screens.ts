@@ -1,4 +1,4 @@
-import { lateView } from '../../../pieces/late-view'
+import { lazyView } from '../../../pieces/lazy-view'
 import { withStyleSheet } from '../../../tools/late-scripts'
 
 /**
@@ -8,38 +8,38 @@ import { withStyleSheet } from '../../../tools/late-scripts'
 const loadRareScreens = () =>
   withStyleSheet(import('./further-screens'), 'styles/store_mobile_further')
 
-export const StoreScreen = lateView(async () => (await loadRareScreens()).StoreScreen)
-export const ReferralScreen = lateView(async () => (await loadRareScreens()).ReferralScreen)
-export const NotificationsScreen = lateView(
+export const StoreScreen = lazyView(async () => (await loadRareScreens()).StoreScreen)
+export const ReferralScreen = lazyView(async () => (await loadRareScreens()).ReferralScreen)
+export const NotificationsScreen = lazyView(
   async () => (await loadRareScreens()).NotificationsScreen,
 )
-export const SettingsScreen = lateView(async () => (await loadRareScreens()).SettingsScreen)
-export const AboutScreen = lateView(async () => (await loadRareScreens()).AboutScreen)
-export const TermsScreen = lateView(async () => (await loadRareScreens()).TermsScreen)
-export const PrivacyScreen = lateView(async () => (await loadRareScreens()).PrivacyScreen)
-export const RecipesScreen = lateView(async () => (await loadRareScreens()).RecipesScreen)
-export const SingleRecipeScreen = lateView(async () => (await loadRareScreens()).SingleRecipeScreen)
+export const SettingsScreen = lazyView(async () => (await loadRareScreens()).SettingsScreen)
+export const AboutScreen = lazyView(async () => (await loadRareScreens()).AboutScreen)
+export const TermsScreen = lazyView(async () => (await loadRareScreens()).TermsScreen)
+export const PrivacyScreen = lazyView(async () => (await loadRareScreens()).PrivacyScreen)
+export const RecipesScreen = lazyView(async () => (await loadRareScreens()).RecipesScreen)
+export const SingleRecipeScreen = lazyView(async () => (await loadRareScreens()).SingleRecipeScreen)
 
 /** Orders, events, gift cards and the chat share another script and style sheet. */
 const loadOrderAndEventScreens = () =>
   withStyleSheet(import('./shopper-screens'), 'styles/store_mobile_shopper')
 
-export const OrderHistoryScreen = lateView(
+export const OrderHistoryScreen = lazyView(
   async () => (await loadOrderAndEventScreens()).OrderHistoryScreen,
 )
-export const EventsScreen = lateView(async () => (await loadOrderAndEventScreens()).EventsScreen)
-export const SingleEventScreen = lateView(
+export const EventsScreen = lazyView(async () => (await loadOrderAndEventScreens()).EventsScreen)
+export const SingleEventScreen = lazyView(
   async () => (await loadOrderAndEventScreens()).SingleEventScreen,
 )
-export const GiftCardScreen = lateView(
+export const GiftCardScreen = lazyView(
   async () => (await loadOrderAndEventScreens()).GiftCardScreen,
 )
-export const ChatScreen = lateView(async () => (await loadOrderAndEventScreens()).ChatScreen)
+export const ChatScreen = lazyView(async () => (await loadOrderAndEventScreens()).ChatScreen)
 
-export const FavoritesScreen = lateView(
+export const FavoritesScreen = lazyView(
   async () => (await import('../browse/favorites-screen')).FavoritesScreen,
 )
 /** Has a script of its own, because few shoppers scan a product that isn't in stock. */
-export const NotInStockScreen = lateView(
+export const NotInStockScreen = lazyView(
   async () => (await import('../browse/not-in-stock-screen')).NotInStockScreen,
 )

@@ -3,7 +3,7 @@ import { customerService } from '../../../shopper/customer-service'
 import { withErrorMessage } from '../../../shopper/with-error-message'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
-import { service } from '../../../tools/service'
+import { lazyService } from '../../../tools/lazy-service'
 import { withTimeout } from '../../../tools/with-timeout'
 import { currentStore } from '../store-in-app'
 
@@ -81,4 +81,4 @@ class ShareService {
 
 type SharingPlugin = NonNullable<ReturnType<typeof shellPlugin<'sharing'>>>
 
-export const shareService = service(() => new ShareService())
+export const shareService = lazyService(() => new ShareService())

@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { AgeVerification } from '../../../common/age-verification'
 import { modals } from '../../../common/modal-service'
-import { service } from '../../../tools/service'
+import { lazyService } from '../../../tools/lazy-service'
 import { appConfig } from '../config/app-config-service'
 import { showTooYoungMessage } from '../covering-messages/too-young-message'
 
@@ -21,7 +21,7 @@ class AgeCheck {
   }
 }
 
-export const ageCheck = service(() => new AgeCheck())
+export const ageCheck = lazyService(() => new AgeCheck())
 
 async function askForAge(): Promise<boolean> {
   tracker().trackEvent('ageCheck', 'noCustomer')

@@ -3,7 +3,7 @@ import { merchantsService } from '../../../models/merchants-service'
 import { showWithoutInterrupting } from '../../../pieces/show-without-interrupting'
 import { customerService } from '../../../shopper/customer-service'
 import { inBackground } from '../../../tools/in-background'
-import { service } from '../../../tools/service'
+import { lazyService } from '../../../tools/lazy-service'
 import { saveEachLogin } from '../account/saved-login'
 import { signInWithCookie } from '../account/session'
 import { appConfig } from '../config/app-config-service'
@@ -66,7 +66,7 @@ class MobileAppService {
   }
 }
 
-export const mobileApp = service(() => new MobileAppService())
+export const mobileApp = lazyService(() => new MobileAppService())
 
 /** Finds out whether the shopper is still signed in, and makes them a customer of this store. */
 async function restoreSignIn(storeId: string) {

@@ -104,7 +104,7 @@ function Row({ children }: { children: ComponentChildren }) {
     <SwipeRow
       backLabel="Switch to Previous Item"
       nextLabel="Switch to Next Item"
-      overlap={ARROW_WIDTH_PX}
+      keptInViewPx={ARROW_WIDTH_PX}
     >
       <RenderGradually>{children}</RenderGradually>
     </SwipeRow>

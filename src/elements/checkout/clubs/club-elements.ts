@@ -4,7 +4,7 @@ import type { ClubPage } from './club-page'
 import type { StoreClubs } from './store-clubs'
 
 /**
- * Describes the custom element with a store's wine clubs. `view` is `StoreClubs`, or a `lateView` that loads
+ * Describes the custom element with a store's wine clubs. `view` is `StoreClubs`, or a `lazyView` that loads
  * `StoreClubs` when a page first shows the element.
  */
 export function storeClubsElementSpec(view: ComponentType<StoreClubs['props']>) {
@@ -16,7 +16,7 @@ export function storeClubsElementSpec(view: ComponentType<StoreClubs['props']>) 
 }
 
 /**
- * Describes the custom element with the page of one wine club. `view` is `ClubPage`, or a `lateView` that loads
+ * Describes the custom element with the page of one wine club. `view` is `ClubPage`, or a `lazyView` that loads
  * `ClubPage` when a page first shows the element.
  */
 export function clubPageElementSpec(view: ComponentType<Parameters<typeof ClubPage>[0]>) {

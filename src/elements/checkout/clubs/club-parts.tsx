@@ -1,6 +1,6 @@
 import type { ClubRecord } from '../../../client/records/club'
 import { capitalize } from '../../../tools/capitalize'
-import { money } from '../../../tools/money'
+import { formatMoney } from '../../../tools/money'
 import { IconLine } from '../icon-line'
 
 /**
@@ -8,7 +8,7 @@ import { IconLine } from '../icon-line'
  * in `ClubFacts`.
  */
 export function LargePrice({ amount }: ClubRecord) {
-  const [dollars, cents] = money(amount).split('.')
+  const [dollars, cents] = formatMoney(amount).split('.')
   if (!dollars) return null
   return (
     <p
@@ -28,7 +28,7 @@ export function ClubFacts({ cycle, amount }: ClubRecord) {
       {cycle && <IconLine icon="redo">{capitalize(cycle)}</IconLine>}
       <IconLine icon="dollar-sign">
         <b>Price:</b>{' '}
-        <span translate={false}>{[money(amount), cycle].filter(Boolean).join(' /')}</span>
+        <span translate={false}>{[formatMoney(amount), cycle].filter(Boolean).join(' /')}</span>
       </IconLine>
     </ul>
   )

@@ -3,9 +3,9 @@ import { ChoiceLink } from '../../../pieces/choice-link'
 import { EventPicture } from '../../../pieces/event-picture'
 import { eventSpan } from '../../../pieces/event-time'
 import { openInSystemBrowser } from '../../../pieces/open-in-system-browser'
-import { saleEndText } from '../../../pieces/sale-end-text'
+import { ticketSaleEndText } from '../../../pieces/ticket-sale-end-text'
 import { formatTime } from '../../../tools/format-time'
-import { money } from '../../../tools/money'
+import { formatMoney } from '../../../tools/money'
 import { safeUrl } from '../../../tools/safe-url'
 import { stripMarkup } from '../../../tools/strip-markup'
 import { IconLine } from '../icon-line'
@@ -94,9 +94,9 @@ function LargeDate({ event }: { event: EventRecord }) {
 function Facts({ event }: { event: EventRecord }) {
   const { store_name, address, online_event_url: online, product_ids } = event
   const { available_tickets = 0, ticket_price } = event.event_tickets_config ?? {}
-  const price = money(ticket_price)
+  const price = formatMoney(ticket_price)
   const day = eventDateText(event)
-  const end = saleEndText(event)
+  const end = ticketSaleEndText(event)
   return (
     <ul class="feature-facts event-lines">
       {day && (

@@ -4,7 +4,7 @@ import type { EventsWithFilter } from './events-with-filter'
 
 /**
  * Describes the custom element that shows a store's events, like tastings. `view` is `EventsWithFilter`, or a
- * `lateView` that loads `EventsWithFilter` when a page first shows the element.
+ * `lazyView` that loads `EventsWithFilter` when a page first shows the element.
  */
 export function storeEventsElementSpec(view: ComponentType<EventsWithFilter['props']>) {
   return toElementSpec({

@@ -4,8 +4,8 @@ import { dataOrThrow } from '../../../client/data-or-throw'
 import { failureText } from '../../../client/failure-text'
 import { viaGet } from '../../../client/operation'
 import type { EventRecord } from '../../../client/records/event'
+import { NoContent } from '../../../pieces/no-content'
 import { NotLoaded } from '../../../pieces/not-loaded'
-import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { LatestOnly } from '../../../tools/latest-only'
 import { refresh } from '../../../view/refresh'
 import { createBackendCalls } from '../../services/backend-api'
@@ -113,8 +113,6 @@ export class EventsWithFilter extends Component<EventsWithFilterProps> {
       return <NotLoaded title="The events didn’t load" reason={failure} onRetry={this.load} />
     if (!events) return <ListSkeleton />
     if (events.length) return <EventsList events={events} eventClick={this.open} />
-    return (
-      <PlaceholderPage icon="fa-calendar" title="No Events" subTitle="Please check back later." />
-    )
+    return <NoContent icon="fa-calendar" title="No Events" subTitle="Please check back later." />
   }
 }

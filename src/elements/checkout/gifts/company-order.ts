@@ -13,7 +13,7 @@ import {
 import { Purchase } from '../../../models/purchase/purchase'
 import { logIfBug } from '../../../tools/bugs'
 import { announceChange } from '../../../tools/changes'
-import { createQueue } from '../../../tools/create-queue'
+import { createSerialRunner } from '../../../tools/create-serial-runner'
 import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
 import { actions } from '../../services/actions'
 import { createBackendCalls } from '../../services/backend-api'
@@ -69,7 +69,7 @@ export class CompanyOrder {
   /** Kept so that the shopper's typed texts stay when the order loads again. */
   private lastDrafts: readonly RecipientDraft[] = []
   private orderOfLastDrafts?: CorporateOrderModel
-  private readonly queue = createQueue()
+  private readonly queue = createSerialRunner()
   /** The gifts and the recipients for which the price was calculated last. */
   private lastPricedInputs: unknown[] = []
 

@@ -1,6 +1,6 @@
 import { productOption } from '../../../models/option-texts'
 import { ProductImage } from '../../../pieces/product-image'
-import { money } from '../../../tools/money'
+import { formatMoney } from '../../../tools/money'
 import type { GiftWizard } from './gift-wizard'
 
 /** The gifts that each recipient gets, and the price for all recipients. */
@@ -21,7 +21,7 @@ export function ProductsSummary({ wizard }: { wizard: GiftWizard }) {
             <p>
               {Number(product.quantity) > 1 && `${product.quantity} x `}
               <span class="pm-price" translate={false}>
-                {money(product.price)}
+                {formatMoney(product.price)}
               </span>{' '}
               x {recipientsCount} Recipients
             </p>

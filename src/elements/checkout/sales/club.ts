@@ -2,7 +2,7 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { dataOrThrow } from '../../../client/data-or-throw'
 import { ClubModel } from '../../../models/club-model'
 import { ClubSalesApi, type MembershipSelection } from '../../../models/purchase/club-sales-api'
-import { money, toPlainAmount } from '../../../tools/money'
+import { formatMoney, toAmountText } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutAnswers } from '../checkout-answers'
 import { giftInfoToSend } from '../gift'
@@ -41,7 +41,7 @@ class ClubForSale implements ItemForSale {
 
   get summary() {
     const { name = '', image, total_amount, cycle } = this.salesApi.club
-    const price = money(total_amount) && toPlainAmount(total_amount)
+    const price = formatMoney(total_amount) && toAmountText(total_amount)
     return { title: name, image, price, note: price && cycle && `/${cycle}` }
   }
 

@@ -1,5 +1,5 @@
 import { Choice } from '../../../pieces/choice'
-import { money } from '../../../tools/money'
+import { formatMoney } from '../../../tools/money'
 import type { StepProps } from '../checkout-steps'
 
 export function ClubPlanStep({ checkoutStore }: StepProps) {
@@ -24,7 +24,7 @@ export function ClubPlanStep({ checkoutStore }: StepProps) {
               <b data-hook="addon-description">{description}</b>{' '}
               {Number(subtotal_amount) > 0 && (
                 <span translate={false} data-hook="addon-price">
-                  {[money(subtotal_amount), cycleUnit].filter(Boolean).join(' / ')}
+                  {[formatMoney(subtotal_amount), cycleUnit].filter(Boolean).join(' / ')}
                 </span>
               )}
             </span>

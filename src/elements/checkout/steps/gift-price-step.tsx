@@ -1,4 +1,4 @@
-import { money } from '../../../tools/money'
+import { formatMoney } from '../../../tools/money'
 import type { StepProps } from '../checkout-steps'
 import { isValidGiftPrice } from '../gift-price'
 
@@ -12,7 +12,7 @@ export function GiftPriceStep({ checkoutStore }: StepProps) {
     <>
       <p>{QUESTION}</p>
       <div class="price-range" translate={false}>
-        <span>{money(least)}</span>
+        <span>{formatMoney(least)}</span>
         <input
           class="pm-input"
           type="number"
@@ -27,7 +27,7 @@ export function GiftPriceStep({ checkoutStore }: StepProps) {
           value={gift_price}
           onInput={event => checkoutStore.setAnswers({ gift_price: event.currentTarget.value })}
         />
-        <span>{money(most)}</span>
+        <span>{formatMoney(most)}</span>
       </div>
     </>
   )

@@ -41,7 +41,7 @@ export function GiftStep({ checkoutStore }: StepProps) {
               placeholder="Phone number *"
               pattern={US_PHONE_PATTERN}
               format={normalizePhone}
-              messages={{ pattern: 'Should be xxx xxx xxxx' }}
+              errorMessages={{ pattern: 'Should be xxx xxx xxxx' }}
             />
             <Field
               {...fieldProps('email')}
@@ -50,7 +50,7 @@ export function GiftStep({ checkoutStore }: StepProps) {
               type="email"
               placeholder="Email address *"
               pattern={isEmail}
-              messages={{ pattern: 'Please enter a valid e-mail' }}
+              errorMessages={{ pattern: 'Please enter a valid e-mail' }}
             />
           </div>
           <h3>Add a gift note</h3>

@@ -47,11 +47,11 @@ export class NewAddressForm extends Component<StepProps> {
     this.isSaving = false
   }
 
-  private fieldProps(name: keyof typeof EMPTY_ADDRESS, placeholder: string, label: string) {
+  private fieldProps(name: keyof typeof EMPTY_ADDRESS, placeholder: string, fixedLabel: string) {
     const { newAddress } = this
     return {
       placeholder,
-      label,
+      fixedLabel,
       ...addressFieldProps(name, newAddress, typed => Object.assign(newAddress, typed)),
     }
   }

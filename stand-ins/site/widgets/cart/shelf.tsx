@@ -4,7 +4,7 @@ import { failureText } from '../../../../src/client/failure-text'
 import { type ProductRecord, productOf } from '../../../../src/client/records/product'
 import type { ProductSearchAnswer } from '../../../../src/client/records/search'
 import type { CartStore } from '../../../../src/models/cart-store'
-import { money } from '../../../../src/tools/money'
+import { formatMoney } from '../../../../src/tools/money'
 import { refresh } from '../../../../src/view/refresh'
 
 interface ShelfProps {
@@ -64,7 +64,7 @@ export class Shelf extends Component<ShelfProps> {
               <img src={product.images?.primary?.medium} alt="" />
               <b>{product.name}</b>
               <span class="soft">
-                {money(product.option?.price)} at {product.merchants?.[0]?.merchant_name}
+                {formatMoney(product.option?.price)} at {product.merchants?.[0]?.merchant_name}
               </span>
               <QuantityButtons
                 name={product.name}
@@ -81,7 +81,7 @@ export class Shelf extends Component<ShelfProps> {
           </p>
         )}
         <p role="status">
-          {bottleCountText(cart)} in the cart, {money(cart.getSubTotal())}
+          {bottleCountText(cart)} in the cart, {formatMoney(cart.getSubTotal())}
         </p>
       </>
     )

@@ -23,7 +23,7 @@ export function Fields() {
           placeholder="Full Name *"
           required
           pattern="\S+(\s+\S+)+"
-          messages={{ pattern: 'First and last name' }}
+          errorMessages={{ pattern: 'First and last name' }}
         />
         <Field {...bind('email')} type="email" aria-label="Email" placeholder="Email *" required />
         <Field

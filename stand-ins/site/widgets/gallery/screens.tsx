@@ -11,8 +11,8 @@ import { ShoppingFrom } from '../../../../src/common/shopping-from'
 import { TermsFooter } from '../../../../src/common/terms-footer'
 import { AuthorizationFooter } from '../../../../src/pieces/authorization-footer'
 import { highlight } from '../../../../src/pieces/highlight'
+import { NoContent } from '../../../../src/pieces/no-content'
 import { Picture } from '../../../../src/pieces/picture'
-import { PlaceholderPage } from '../../../../src/pieces/placeholder-page'
 import { SpinnerIcon } from '../../../../src/pieces/spinner'
 import { WidgetHeader } from '../../../../src/pieces/widget-header'
 import { PromoBanners } from '../../../../src/store-front/browser/promo-banners'
@@ -75,7 +75,7 @@ export function PartsOfScreens() {
         <CookieWarning onApproval={nothing} />
       </GalleryPiece>
       <GalleryPiece title="An empty screen" framed>
-        <PlaceholderPage
+        <NoContent
           icon="fa-comments"
           title="Tell Us Who You Are"
           subTitle="You need to log in before using the chat"

@@ -1,6 +1,6 @@
 import { Markup } from '../view/markup'
 
-interface PlaceholderPageProps {
+interface NoContentProps {
   /** The icon's class, like `fa-alert`. */
   icon: string
   /** HTML, like `subTitle`. This view sanitises both. */
@@ -13,7 +13,7 @@ interface PlaceholderPageProps {
 }
 
 /** An icon, a title and perhaps a button, for a screen without content. */
-export function PlaceholderPage(props: PlaceholderPageProps) {
+export function NoContent(props: NoContentProps) {
   const { icon, title, subTitle, buttonText, onButtonClick, role } = props
   return (
     <div class="empty-page-container" role={role}>

@@ -2,9 +2,9 @@ import { type ButtonHTMLAttributes, Component } from 'preact'
 import { generateUniqueId } from '../bridge/unique-id'
 import { SpinnerIcon } from './spinner'
 
-interface FixedLabelButtonProps extends ButtonHTMLAttributes {
+interface FixedAriaLabelButtonProps extends ButtonHTMLAttributes {
   /** The fixed `aria-label` by which merchants' scripts find the button. Shoppers don't see or hear it. */
-  label: string
+  fixedLabel: string
   icon?: string
   /** Shows only the icon. Screen readers say the button's text, which has to be a plain string then. */
   iconOnly?: boolean
@@ -16,15 +16,22 @@ interface FixedLabelButtonProps extends ButtonHTMLAttributes {
  * A button whose `aria-label` must never change, because merchants' scripts find the button by it. Screen
  * readers say the button's text instead.
  */
-export class FixedLabelButton extends Component<FixedLabelButtonProps> {
+export class FixedAriaLabelButton extends Component<FixedAriaLabelButtonProps> {
   private readonly id = `pm-button-${generateUniqueId()}`
 
-  render({ label, icon, iconOnly, isBusy, children, ...attributes }: FixedLabelButtonProps) {
+  render({
+    fixedLabel,
+    icon,
+    iconOnly,
+    isBusy,
+    children,
+    ...attributes
+  }: FixedAriaLabelButtonProps) {
     return (
       <button
         type="button"
         {...attributes}
-        aria-label={label}
+        aria-label={fixedLabel}
         aria-labelledby={this.id}
         aria-busy={isBusy}
       >

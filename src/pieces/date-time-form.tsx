@@ -1,12 +1,12 @@
 import { Component } from 'preact'
 
-interface TimeSchedulerProps {
+interface DateTimeFormProps {
   /** Called with the time that the shopper has set. */
   onTimeSelected?(time: Date): void
 }
 
 /** A form for any future day and hour, for stores that take orders far ahead. */
-export class TimeScheduler extends Component<TimeSchedulerProps> {
+export class DateTimeForm extends Component<DateTimeFormProps> {
   private text = toInputValue(nextHour())
 
   private get time() {

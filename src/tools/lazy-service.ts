@@ -6,13 +6,13 @@
  *     storage().fetch('current_merchant')
  *     storage.provide(() => new AppStorageService())   // at the start of the phone app
  */
-export interface Service<T> {
+export interface LazyService<T> {
   (): T
   provide(make: () => T): void
 }
 
 // @__NO_SIDE_EFFECTS__
-export function service<T>(make: () => T): Service<T> {
+export function lazyService<T>(make: () => T): LazyService<T> {
   let created: { instance: T } | undefined
   const get = () => {
     created ??= { instance: make() }

@@ -2,7 +2,7 @@
  * Formats a field's text while the shopper types. The caret stays behind the same letter or digit, although
  * the format adds or removes other characters: "4015|55" becomes "401 5|55".
  */
-export function formatWhileTyping(input: HTMLInputElement, format: (text: string) => string) {
+export function formatKeepingCaret(input: HTMLInputElement, format: (text: string) => string) {
   const { value, selectionStart } = input
   const text = format(value)
   if (text === value) return

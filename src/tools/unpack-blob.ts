@@ -2,10 +2,10 @@ import { announceChange } from './changes'
 import { removeNulls } from './remove-nulls'
 
 /**
- * Reads an answer that `packAnswer` has packed. Windows of an older build send answers unpacked: those are
+ * Reads an answer that `packIntoBlob` has packed. Windows of an older build send answers unpacked: those are
  * returned as they are.
  */
-export async function unpackAnswer<Answer>(answer: Answer | Blob): Promise<Answer> {
+export async function unpackBlob<Answer>(answer: Answer | Blob): Promise<Answer> {
   if (!(answer instanceof Blob)) return answer
   const unpacked = JSON.parse(await answer.text())
   removeNulls(unpacked)

@@ -1,51 +1,51 @@
 import { Component, type ComponentType, createElement, createRef } from 'preact'
 import '../tools/late-scripts'
-import { refreshBetweenRepaints } from '../view/refresh'
+import { refreshForNewScreen } from '../view/refresh'
 import { NotLoaded } from './not-loaded'
 import { recoverFocusIn } from './recover-focus'
 import { Skeleton } from './skeleton'
 
-export type LateView<Props> = ComponentType<Props> & {
+export type LazyView<Props> = ComponentType<Props> & {
   /** Loads the view's script before the view is needed. */
   load(): void
   /** The view itself, once its script has loaded. */
-  loaded?: ComponentType<Props>
+  loadedView?: ComponentType<Props>
 }
 
 /**
  * Makes a view with a late script: the script loads only when the view first renders.
  *
- *     const PaymentScreen = lateView(async () => (await import('./payment-screen')).PaymentScreen)
+ *     const PaymentScreen = lazyView(async () => (await import('./payment-screen')).PaymentScreen)
  *
  * Use it like any other view: as a screen, as a part of a screen or as a custom element.
  */
-export function lateView<Props extends object>(
+export function lazyView<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
-): LateView<Props> {
+): LazyView<Props> {
   let isLoading = false
   let hasFailed = false
 
   async function loadOnce() {
-    if (isLoading || LateView.loaded) return
+    if (isLoading || LazyView.loadedView) return
     isLoading = true
     hasFailed = false
     try {
-      LateView.loaded = await load()
+      LazyView.loadedView = await load()
     } catch (failure) {
       console.error(failure)
       hasFailed = true
     }
     isLoading = false
-    refreshBetweenRepaints()
+    refreshForNewScreen()
   }
 
-  class LateView extends Component<Props> {
-    static loaded?: ComponentType<Props>
+  class LazyView extends Component<Props> {
+    static loadedView?: ComponentType<Props>
     static readonly load = () => void loadOnce()
     private readonly placeholder = createRef<HTMLDivElement>()
 
     override componentDidMount() {
-      LateView.load()
+      LazyView.load()
     }
 
     override getSnapshotBeforeUpdate() {
@@ -59,14 +59,14 @@ export function lateView<Props extends object>(
     }
 
     render(props: Props) {
-      if (LateView.loaded) return createElement(LateView.loaded, props)
+      if (LazyView.loadedView) return createElement(LazyView.loadedView, props)
       return (
         <div ref={this.placeholder} class="pm-late">
           {hasFailed ? (
             <NotLoaded
               title="This didn’t load"
               reason="Your connection may be weak."
-              onRetry={LateView.load}
+              onRetry={LazyView.load}
             />
           ) : (
             <>
@@ -79,5 +79,5 @@ export function lateView<Props extends object>(
     }
   }
 
-  return LateView
+  return LazyView
 }

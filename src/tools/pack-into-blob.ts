@@ -2,7 +2,7 @@
  * Packs a long answer for other windows. A browser needs tens of milliseconds to copy a message of more
  * than 16 kB into a window, but it passes a Blob on without copying.
  */
-export function packAnswer(answer: unknown): Blob {
+export function packIntoBlob(answer: unknown): Blob {
   // JSON would leave undefined fields out, so they are sent as null. They can matter: among opening hours,
   // `sun: undefined` means that the store is closed on Sundays.
   return new Blob([JSON.stringify(answer, (_, value) => value ?? null)])

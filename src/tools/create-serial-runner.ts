@@ -8,11 +8,11 @@ const ANSWER_TIMEOUT_MS = 10_000
  * before. The backend answers each change with the whole new state. If the answers came in another order, an
  * older state would replace a newer one.
  *
- *     private readonly sendInTurn = createQueue()
+ *     private readonly sendInTurn = createSerialRunner()
  *
  *     this.sendInTurn(() => send(address))
  */
-export function createQueue() {
+export function createSerialRunner() {
   let last: Promise<unknown> = Promise.resolve()
   return <Answer>(work: () => Promise<Answer>): Promise<Answer> => {
     const turn = last.then(work)
