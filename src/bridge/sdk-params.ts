@@ -15,7 +15,7 @@ const failedRequests = new Set<string>()
  */
 export async function syncSDKParams() {
   const client = orvix()
-  const params = await copySDKParams(client)
+  const params = await setUpClient(client)
   if (params.use_main_window_for_xhr)
     client._performAjaxCall = request => call('SDK_performAjaxCall', request)
 
@@ -37,14 +37,14 @@ export async function syncSDKParams() {
  * Prepares a widget without a frame to send requests to the backend. Our hidden SDK frame sends them, because
  * only requests of our frames carry the shopper's login.
  */
-export async function sendThroughSDKFrame() {
+export async function routeRequestsToSDKFrame() {
   const client = orvix()
-  await copySDKParams(client)
+  await setUpClient(client)
   client._doJSON = (method, url, data, bypass_key) =>
     call('SDK_doJSON', { method, url, data, bypass_key })
 }
 
-async function copySDKParams(client: BackendClient) {
+async function setUpClient(client: BackendClient) {
   const params = await call('SDK_getParams')
   client.setGUID(params.api_guid)
   client.setAPIKey(params.api_key)

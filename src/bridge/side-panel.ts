@@ -4,9 +4,9 @@ export interface SidePanel {
   open(closeOthers?: boolean): void
   close(): void
   toggle(closeOthers?: boolean): void
-  /** Merchants' code calls this when it has opened the panel itself, so that the page's buttons change. */
+  /** Tells our buttons on the page that merchants' own code has opened this panel. */
   notifyOpen?(): void
-  /** Merchants' code calls this when it has closed the panel itself, so that the page's buttons change. */
+  /** Tells our buttons on the page that merchants' own code has closed this panel. */
   notifyClose?(): void
 }
 

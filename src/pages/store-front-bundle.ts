@@ -1,6 +1,6 @@
 import { isMainWindow } from '../bridge/page/main-window'
 import { whenPageLoaded } from '../bridge/page-loaded'
-import { sendThroughSDKFrame } from '../bridge/sdk-params'
+import { routeRequestsToSDKFrame } from '../bridge/sdk-params'
 import { type Pages, showPage } from '../common/show-page'
 import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { LAZY_SEARCH_BOX_SPEC } from '../elements/catalogue/lazy-search-box'
@@ -18,7 +18,7 @@ const pages: Pages<BodyIdsOf<'scripts/store_front_bundle'>> = {
 for (const spec of [...CATALOGUE_ELEMENTS, LAZY_SEARCH_BOX_SPEC]) defineElement(spec)
 whenPageLoaded(async element => {
   // Without a frame of its own, the store front is an element of the merchant's page.
-  if (element !== document.body) await sendThroughSDKFrame()
+  if (element !== document.body) await routeRequestsToSDKFrame()
   // Few shoppers open the store front in a window of its own, so the code for that loads only then. If this
   // code doesn't load, most of the page still works.
   else if (isMainWindow())

@@ -1,6 +1,6 @@
 import type { AddToCartRequest, CartContent } from '../bridge/cart-calls'
 import type { InitializationParams } from '../bridge/initialization-params'
-import { CartQueue } from '../bridge/outer-page/cart-queue'
+import { CartCallQueue } from '../bridge/outer-page/cart-queue'
 import { buildURL } from '../bridge/page/document-head'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
@@ -60,7 +60,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
       initialization_params: params,
       on_ready: onReady,
     })
-    const queue = new CartQueue(this.iframe?.frame as HTMLIFrameElement)
+    const queue = new CartCallQueue(this.iframe?.frame as HTMLIFrameElement)
     pellmoraWidget.cartQueue = queue
     register('Cart_cartContentChanged', async content => {
       this.content = content

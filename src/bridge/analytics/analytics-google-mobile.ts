@@ -42,7 +42,7 @@ export class GoogleMobileAnalytics implements GoogleAnalyticsProvider {
   private readonly plugin = waitForPlugin()
 
   /**
-   * Starts one tracker, for the first id of the list. The phone app calls this twice, and so has two
+   * Starts only one tracker, for the first id of the list. The phone app calls this twice, and so has two
    * trackers: its own and the store's.
    */
   addTrackers(ids: readonly string[] = []) {

@@ -1,12 +1,12 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { CartQueue } from './cart-queue'
+import { CartCallQueue } from './cart-queue'
 
 test('a bottle that is added while the cart’s frame is loading reaches the cart once', () => {
   const received: string[] = []
   const newWindow = () => ({ postMessage: ({ data }: { data: string }) => received.push(data) })
   const frame = { contentWindow: newWindow() }
-  const queue = new CartQueue(frame as never)
+  const queue = new CartCallQueue(frame as never)
   const keeps = (name: string, data: string) =>
     queue.tryKeep({ type: `pellmora:${name}_request`, data })
 

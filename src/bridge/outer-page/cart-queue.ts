@@ -5,12 +5,12 @@ import type { RemoteName } from '../remote-function'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
-    cartQueue?: CartQueue
+    cartQueue?: CartCallQueue
   }
 }
 
 /** All calls that ask the cart's page to do something. */
-const REQUESTS: readonly RemoteName[] = [
+const CALL_NAMES: readonly RemoteName[] = [
   'Cart_dispatchAction',
   'Cart_addToCart',
   'Cart_removeFromCart',
@@ -26,40 +26,40 @@ const REQUESTS: readonly RemoteName[] = [
   'Cart_customerLoggedOut',
   'Cart_sourceURL',
 ]
-const REQUEST_TYPES = REQUESTS.map(name => `pellmora:${name}_request`)
-const LOAD_REQUEST_TYPE = 'pellmora:Cart_loadFromRemote_request'
+const CALL_TYPES = CALL_NAMES.map(name => `pellmora:${name}_request`)
+const LOAD_STORED_CART_TYPE = 'pellmora:Cart_loadFromRemote_request'
 
 /**
  * Keeps calls to the cart's page until that page can receive them. So a shopper can already add a bottle
  * while the cart's frame is loading.
  */
-export class CartQueue {
+export class CartCallQueue {
   /**
-   * The window in which the cart's page has started. If a script moves the cart's frame in the page, the
-   * browser loads the frame again, in a new window.
+   * The window in which the cart's page has started. If a script moves the cart's frame, the frame gets a new
+   * window, and calls wait until the cart's page has started there.
    */
   private readyWindow: Window | null = null
-  private waiting: RemoteMessage[] = []
+  private waitingCalls: RemoteMessage[] = []
   /** The latest request to load the shopper's stored cart. */
-  private loadRequest?: RemoteMessage
+  private loadCall?: RemoteMessage
 
   constructor(private readonly frame: HTMLIFrameElement) {}
 
   /** Keeps a call that the cart's page can't receive yet. Returns false for all other messages. */
   tryKeep(message: RemoteMessage): boolean {
     const listens = this.readyWindow !== null && this.readyWindow === this.frame.contentWindow
-    if (message.type === LOAD_REQUEST_TYPE) this.loadRequest = message
-    if (listens || !REQUEST_TYPES.includes(message.type)) return false
-    this.waiting.push(deepCopy(message) as RemoteMessage)
+    if (message.type === LOAD_STORED_CART_TYPE) this.loadCall = message
+    if (listens || !CALL_TYPES.includes(message.type)) return false
+    this.waitingCalls.push(deepCopy(message) as RemoteMessage)
     return true
   }
 
   /** Sends the calls that have waited. Runs each time that the cart's page has started. */
   deliver() {
-    const messages = this.waiting.splice(0)
+    const messages = this.waitingCalls.splice(0)
     // A page that has loaded a second time has an empty cart. It must first load the stored cart. Otherwise
     // the next change would replace the stored cart by an almost empty one.
-    if (this.readyWindow && this.loadRequest) messages.unshift(this.loadRequest)
+    if (this.readyWindow && this.loadCall) messages.unshift(this.loadCall)
     this.readyWindow = this.frame.contentWindow
     for (const message of messages)
       if (this.readyWindow) send(this.readyWindow, message, pellmoraWidget.hostName)

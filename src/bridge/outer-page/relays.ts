@@ -5,17 +5,17 @@ import { sendFromOuterPage } from './page-requests'
 import { requestCookieApproval } from './request-cookie-approval'
 
 /**
- * Which groups of calls have been set up on this page. A page can run several scripts with this code, but
- * must set up each group only once.
+ * Which calls between frames this page already passes on. A page can run several scripts with this code, but
+ * must set up each group of calls only once.
  */
 interface SetUpFlags {
-  /** Files and backend answers that all frames share. */
+  /** Whether the calls for files and backend answers have been set up. */
   __loadOuterResourceStorageInitialized?: boolean
-  /** Values that the site stores for the shopper. */
+  /** Whether the calls for stored values have been set up. */
   __loadOuterStorageInitialized?: boolean
-  /** Requests to the backend, and the cart. */
+  /** Whether the calls for backend requests and the cart have been set up. */
   __loadOuterSDKInitialized?: boolean
-  /** The shopper's account. */
+  /** Whether the calls for the shopper's account have been set up. */
   __loadOuterCustomerInitialized?: boolean
 }
 
@@ -28,13 +28,13 @@ declare module '../pellmora-widget' {
  * other. Only the calls listed here are passed on.
  */
 export function relayBetweenFrames() {
-  setUpOnce('__loadOuterResourceStorageInitialized', ['retrieveSourceContent'], () =>
+  setUpCallsOnce('__loadOuterResourceStorageInitialized', ['retrieveSourceContent'], () =>
     register('fetchAPIResource', ({ url, data, packed }) =>
       packed ? fetchAPIAsBlob(url, data) : fetchAPI(url, data),
     ),
   )
-  setUpOnce('__loadOuterStorageInitialized', ['Storage_dispatchAction'])
-  setUpOnce(
+  setUpCallsOnce('__loadOuterStorageInitialized', ['Storage_dispatchAction'])
+  setUpCallsOnce(
     '__loadOuterSDKInitialized',
     [
       'SDK_setAPIHost',
@@ -58,7 +58,7 @@ export function relayBetweenFrames() {
       register('openCookieApproval', requestCookieApproval)
     },
   )
-  setUpOnce('__loadOuterCustomerInitialized', [
+  setUpCallsOnce('__loadOuterCustomerInitialized', [
     'Customer_dispatchAction',
     'Customer_checkSession',
     'Customer_getCustomer',
@@ -72,7 +72,7 @@ export function relayBetweenFrames() {
  * Sets up one group of calls, unless another script has already done it. The calls in `relayed` are passed on
  * to other frames. `registerOwn` registers the calls that the merchant's page answers itself.
  */
-function setUpOnce(flag: keyof SetUpFlags, relayed: RemoteName[], registerOwn?: () => void) {
+function setUpCallsOnce(flag: keyof SetUpFlags, relayed: RemoteName[], registerOwn?: () => void) {
   if (pellmoraWidget[flag]) return
   pellmoraWidget[flag] = true
   for (const name of relayed) defineForwarder(name)

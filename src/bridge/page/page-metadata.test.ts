@@ -13,7 +13,7 @@ test.each([
   ['{"producers":[{"name":"Foo"}]}', {}],
   ['{"products":[],"noShow":true}', {}],
   ['false', {}],
-])('the product query of a page with the content %s', (content, query) => {
+])('a page with the `<meta>` content %s is about these products', (content, query) => {
   setMetaElement(content)
   expect(metadata.getPageMetaData()).toEqual(query)
 })

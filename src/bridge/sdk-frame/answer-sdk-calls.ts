@@ -17,7 +17,7 @@ const HANDLERS = {
   ...statHandlers,
 }
 
-/** Lets a page without the SDK frame, like the phone app, answer its own calls to that frame. */
+/** Registers these handlers on a page that has no SDK frame, like the phone app. */
 export function answerSdkCalls() {
   answerCacheRequests()
   for (const [name, handler] of Object.entries(HANDLERS))
