@@ -8,8 +8,8 @@ export interface ApiResult<Data = unknown> {
   /** More exact reasons than the description; may be empty. */
   errors?: string | string[]
   /**
-   * How many null entries `readAnswer` removed from the answer's lists. Without this number, a full page of a
-   * list could look like the last page.
+   * How many null entries `readAnswer` has removed from the answer's lists. A page of a list that is short
+   * only for this reason isn't the last page.
    */
   gaps?: number
 }

@@ -44,6 +44,7 @@ export function createCalls(client: Client) {
     },
     paymentMethods: (merchantId: string) => backend.paymentMethods(toReceiverId(merchantId)),
 
+    /** Loads the extras that the shopper can add to the whole order, like a signature at the door. */
     getOrderOptions: (merchantId: string, order: OrderRecord) =>
       backend.getOrderOptions(merchantId, order.offer_type, order),
     getDeliveryTimes: (
@@ -76,7 +77,7 @@ function createCatalogueCalls({ products, merchants: stores }: AllCalls) {
   const merchants = {
     ...stores,
     search(merchantId: string, params?: SearchParams) {
-      // Spelled like this since the first release; callers may know the text.
+      // "merchnat" stays misspelt: callers may compare the error's text.
       if (!merchantId) throw new Error('merchnat id must be specified.')
       return stores.search(merchantId, params)
     },
@@ -93,7 +94,10 @@ function createCatalogueCalls({ products, merchants: stores }: AllCalls) {
         review,
         rating,
       }),
-    /** Finds stores by their products, by their own fields, or by the id of one supplier. */
+    /**
+     * Finds stores by their products, by their own fields, or by a producer whose products they have. The id
+     * of the producer is `entity_id`.
+     */
     supplyingProducts(
       query: { entity_id?: string; products_params?: object; entities_params?: object },
       merchantFields?: string[],
@@ -111,7 +115,7 @@ function createCatalogueCalls({ products, merchants: stores }: AllCalls) {
         skip: skip || 0,
       })
     },
-    /** Splits a store's messages into current and old ones, which stay in their order. */
+    /** Splits the given list into current and old messages, and keeps their order. */
     getSortedMessages: (messages: MerchantMessageRecord[]) => ({
       old: messages.filter(message => !message.active),
       current: messages.filter(message => message.active),
@@ -124,7 +128,9 @@ function createCatalogueCalls({ products, merchants: stores }: AllCalls) {
 
   return {
     merchants: Object.assign(merchants, {
+      /** Loads a page that the store has arranged for its web site, with products, pictures and texts. */
       getWebContainer: createContainerCall('web'),
+      /** Loads a page that the store has arranged for its phone app, with products, pictures and texts. */
       getAppContainer: createContainerCall('app'),
     }),
     products: {
@@ -186,8 +192,8 @@ function createGeneralCalls(client: Client, backend: AllCalls) {
     getReturnAndRefundPolicy: createDocumentCall(backend.getReturnAndRefundPolicy),
     /**
      * Whether the shopper's browser sends the backend's cookies. The first check, "init", sets a cookie if
-     * there is none. Then "verify" shows whether the browser sends that cookie. "approved" follows when the
-     * shopper has allowed the cookies.
+     * there is none. The second check, "verify", shows whether the browser sends that cookie. "approved"
+     * tells the backend that the shopper has allowed the cookies.
      */
     cookieCheck: (stage: 'init' | 'verify' | 'approved') =>
       backend.cookieCheck(stage).then(answer => answer.data),
@@ -195,7 +201,7 @@ function createGeneralCalls(client: Client, backend: AllCalls) {
       ...backend.chat,
       newConversation: (participantId: string) => backend.chat.newConversation([participantId]),
     },
-    /** Data that merchants have stored for the address of a page. */
+    /** Finds what a merchant has stored at the backend about a page of the site, like the products on it. */
     urlData: {
       get: (url: string) => backend.urlData.get(client._sanitizeUrl(url)),
       exists: (url: string) => backend.urlData.exists(client._sanitizeUrl(url)),

@@ -2,9 +2,11 @@ import { API_ERROR, apiCodeMatch } from './api-result'
 import { orvix } from './orvix'
 
 /**
- * Checks whether the shopper is still signed in when the backend refuses a request as unauthorized: often
- * that is the first sign that the session has ended. `isSignedIn` does the check. If the shopper is signed
- * in, the path is forbidden to this account, and further refusals of it start no new check.
+ * Calls `isSignedIn` when the backend refuses a request as unauthorized: often that is the first sign that
+ * the shopper's session has ended.
+ *
+ * If the shopper is still signed in, the request's path is forbidden to this account. Later refusals of the
+ * same path start no new check.
  */
 export function checkSessionOnRefusal(isSignedIn: () => Promise<unknown>) {
   const forbidden = new Set<string>()

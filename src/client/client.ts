@@ -21,8 +21,8 @@ type Fields = Record<string, unknown>
 /**
  * Sends requests to the backend, with the site's key.
  *
- * Frames replace `_performAjaxCall`, `_do` or `_doJSON` at any time, to send their requests through another
- * window. So these are always called on the client itself, never by a saved reference.
+ * Our pages replace `_performAjaxCall`, `_do` or `_doJSON` to send all requests through another window. So
+ * always call them on the client, as in `client._do(…)`: a saved reference would bypass the replacement.
  */
 export interface Client {
   /** All error codes of the backend, by name. */
@@ -57,8 +57,8 @@ export interface Client {
   /** Returns an address from its first "?" on. The default is the address of this page. */
   _getQueryString(address?: string): string
   /**
-   * Returns the host that a test switch in an address chooses. Without such a switch, this returns the
-   * production host, or undefined if `ignoreDefault` is true.
+   * Returns the backend's host that a page's address chooses, as in "page.html?pellmora-staging". For any
+   * other address, this returns the production host, or undefined if `ignoreDefault` is true.
    */
   _getHostByQueryString(text?: string | null, ignoreDefault?: boolean): string | undefined
   /** Returns the whole address for a path of the backend. A whole address is returned unchanged. */
@@ -91,13 +91,17 @@ export interface Client {
   /** Loads a page or a script as text, without the shopper's cookies. */
   _getHTTP(url: string, data?: object): Pending<string>
   /**
-   * For a list that is loaded page by page. Returns a function that takes the list's filters, and returns a
-   * `PagedCall`, on which the caller chooses a page.
+   * Creates the function for a list that is loaded page by page. For example, this loads the items 21 to 30:
+   *
+   *     client.SkippableMethod(path)({ text: 'red' }).skip(20).limit(10).on()
    */
   SkippableMethod<Data>(path: string): (params?: Fields) => PagedCall<Data>
 }
 
-/** Adds the functions of a client to `record`, and returns it. The record keeps its other members. */
+/**
+ * Adds the functions of a client to `record`, and returns it. `record` can be the global `Orvix`, so its
+ * other members have to stay.
+ */
 export function addClientFunctions(record: object, defaultApiKey: string): Client {
   const state = {
     api_host: '',

@@ -14,8 +14,8 @@ export async function dataOrThrow<Data>(
 }
 
 /**
- * Returns a function for the argument `toError` of `dataOrThrow`, which makes an error text for the shopper:
- * the given text, then the backend's reason, as in "Failed creating a new user: The code is wrong."
+ * Creates the `toError` of `dataOrThrow`. It puts `text` before the backend's reason, as in "Failed creating
+ * a new user: The code is wrong."
  */
 export function createErrorFormatter(text: string): (refusal: ApiResult) => string {
   return ({ description }) => `${text}: ${description ?? ''}`

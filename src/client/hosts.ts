@@ -12,22 +12,25 @@ const API_HOSTS = {
 const INTERNAL_CALLS = [...Object.keys(API_HOSTS), 'pellmora-office', 'pellmora-latlng']
 
 /**
- * Returns one of our three hosts. `name` can be such a host, or an address in which a test switch chooses
- * one. For any other text, the production host is returned.
+ * Returns one of our three hosts. `name` can be such a host, or an address that chooses one, like
+ * "page.html?pellmora-staging". For any other text, this returns the production host.
  */
 export function toKnownHost(name: string | null | undefined): string {
   const known = Object.values(API_HOSTS).find(host => host === name)
   return known ?? findHostByTestSwitch(name) ?? backendSettings.productionApiHost
 }
 
-/** Returns the host that a test switch in an address chooses, or undefined if there is no such switch. */
+/**
+ * Returns the host that an address chooses, as in "page.html?pellmora-staging", or undefined if it chooses
+ * none.
+ */
 export function findHostByTestSwitch(text: string | null | undefined): string | undefined {
   return findTestSwitchValue(text ?? '', API_HOSTS)
 }
 
 /**
- * Removes the test switches and their values from a page's address: merchants store data for the address
- * without them. A "#" becomes "&", as the backend knows these addresses.
+ * Removes test switches like "pellmora-staging" from a page's address, so that the backend recognises the
+ * page. A "#" becomes "&", because the backend stores addresses in this form.
  */
 export function removeTestSwitches(address: string): string {
   const [base = '', ...query] = address

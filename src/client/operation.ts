@@ -8,7 +8,8 @@ import { createPagedCall } from './paged-call'
  * `args` names the arguments of that function, in their order:
  * - a name that stands in braces in the path, like `{merchant_id}`, becomes that part of the path;
  * - any other name is a field of the request; if it ends in "?", it is sent only with a value;
- * - "..." is a record whose fields are all sent. The other fields are written into this record.
+ * - "..." is a record whose fields are all sent. The call changes this record: it adds the other
+ *   arguments and the site's key.
  */
 export interface Operation<Call extends AnyCall = AnyCall> {
   method: 'GET' | 'POST' | 'DELETE'
@@ -17,11 +18,13 @@ export interface Operation<Call extends AnyCall = AnyCall> {
   /** Fields that are sent with each call. */
   fixedFields?: Fields
   /**
-   * Only for lists that are loaded page by page: the function that does this. As each such operation brings
-   * the function along, scripts without these operations don't contain its code.
+   * Set if the call loads a list page by page. The operation itself has the function for this, so that
+   * scripts without such lists don't contain the function.
    */
   createPagedCall?: typeof createPagedCall
-  /** Sent without the site's key, also before the client has one. */
+  /**
+   * Whether the request is sent without the site's key. Only such calls work before the client has the key.
+   */
   withoutSiteKey?: true
   /** Never set. Tells the compiler the types of the arguments and of the answer's data. */
   callType?: Call

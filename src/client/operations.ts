@@ -6,9 +6,8 @@ import { productOperations } from './operations/products'
 import { statisticsOperations } from './operations/statistics'
 
 /**
- * Describes all backend calls, by name; some of them are in groups, like `products`. The client makes its
- * functions from this table. The stand-in for the backend, with which we develop and test, finds in it which
- * call a request is.
+ * Describes all backend calls, by name. Some of them are in groups, like `products`. The client creates its
+ * functions from this table, and the small backend for development and tests uses it to recognise requests.
  */
 export const backendOperations = {
   ...generalOperations,

@@ -73,13 +73,13 @@ describe('operations that do more than send their arguments', () => {
       { products_params: {}, merchant_fields: ['name'], limit: 100, skip: 0 },
     ],
     [
-      'a preview at a store',
+      'a search preview at a store',
       () => client.products.searchPreview('m1', { offer_type: undefined, text: 'red' }),
       'GET products/search_preview.json',
       { merchant_id: 'm1', offer_type: undefined, text: 'red' },
     ],
     [
-      'a preview around a place',
+      'a search preview around a place',
       () => client.products.searchPreview({ lat: 0, lng: 1 }, { offer_type: 'delivery' }),
       'GET products/search_preview.json',
       { lat: 0, lng: 1, offer_type: 'delivery' },
@@ -159,13 +159,13 @@ describe('operations that do more than send their arguments', () => {
     expect(lastRequest()[0]).toBe('DELETE users/customer/merchant/m1/favorite_product/p1.json')
   })
 
-  test('a call writes its own fields into the record that the caller gives, and replaces fields of the same name', () => {
+  test('a call writes its own fields over those in the caller’s record', () => {
     const changes = { is_default: true, card_token: 'other', api_key: 'other' }
     client.updateCreditCard('card', changes)
     expect(changes).toMatchObject({ card_token: 'card', api_key: client.getAPIKey() })
   })
 
-  test('all statistics have the id of this visit, but a ping has no site key', () => {
+  test('statistics are sent with the id of this visit, and a ping without the site’s key', () => {
     client.setGUID('g1')
     client.widgetStat.ping('UA', 'https://a.example/?pellmora-local')
     expect(sent.at(-1)?.data).toEqual({
@@ -214,7 +214,7 @@ describe('calls that return something other than the whole answer', () => {
     await expect(client.getPrivacyPolicy('m1', true)).rejects.toThrow('None here')
   })
 
-  test('refused suggestions and previews reject', async () => {
+  test('when the backend refuses a suggestion or a search preview, the promise rejects', async () => {
     answer = { result: 1 }
     await expect(client.products.searchAutocomplete('cab')).rejects.toBe(
       'Received a bad response from autocomplete: {"result":1}',
@@ -329,7 +329,7 @@ test('setAPIHost takes only the three known hosts, setAPIHostByOrigin any host',
   expect(client.getGUID()).toMatch(/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/)
 })
 
-test('a window has one client, the global `Orvix`, whose other members stay', () => {
+test('the client becomes part of the global `Orvix`, next to the classes that are already there', () => {
   const CartStore = class {}
   globalThis.Orvix = { CartStore }
   expect(orvix()).toBe(globalThis.Orvix)

@@ -8,7 +8,7 @@ export interface PagedCall<Data = unknown> {
   params: Record<string, unknown>
   skip(count: number): this
   limit(count: number): this
-  /** Like "name ASC" or "price DESC". */
+  /** Sorts the list, for example by "name ASC" or "price DESC". */
   order(by: string): this
   /** Sends the request. */
   on(): Pending<ApiResult<Data>>

@@ -1,9 +1,10 @@
 import { removeNulls } from '../tools/remove-nulls'
 
 /**
- * Parses an answer of the backend, and removes its nulls. A field that is null means the same as a missing
- * field. Lists may have null entries, and a single null would keep a whole page from being drawn. The field
- * `gaps`, which is added to the answer, tells how many entries were removed.
+ * Parses an answer of the backend and removes its nulls, because a single null in a list could keep a whole
+ * page from being drawn.
+ *
+ * The answer's field `gaps` is the number of removed list entries.
  */
 export function readAnswer(text: string): unknown {
   const answer = JSON.parse(text)

@@ -59,7 +59,7 @@ test('parameters are in the address of a GET, and in the body of other requests'
   }
 })
 
-test('null fields become undefined, and null entries are removed from lists', async () => {
+test('nulls are removed from an answer', async () => {
   expect(await send('/gaps')).toStrictEqual({
     result: 0,
     data: [{ options: [{ price: undefined }] }, { options: [] }],
@@ -123,7 +123,7 @@ test('a request that fails because the page is being left does not settle', asyn
   vi.unstubAllGlobals()
 })
 
-test('posts of the cart outlive the page, up to the length that browsers allow', async () => {
+test('requests that save the cart are sent with `keepalive`, unless their total length is too large', async () => {
   const fetched = vi.spyOn(globalThis, 'fetch')
   const keepalives = () => fetched.mock.calls.map(([, init]) => init?.keepalive)
   const post = (path: string, bytes: number) =>

@@ -23,25 +23,24 @@ export type Pending<Answer> = Promise<Answer> & { abort?: () => void }
 export interface FailedRequest {
   /** The HTTP status; 0 when there was no answer at all. */
   status: number
-  /** "abort" after a call of `abort()`, which is no error; "timeout" after `requestTimeout`. */
+  /** "abort" after a call of `abort()`, which is no error; "timeout" if the answer takes too long. */
   statusText: string
 }
 
 /**
- * In ms. A connection can be lost without an error, so each request needs a timeout. Changes may take
- * longer, because the backend may have to ask a card's bank twice.
+ * A connection can be lost without an error, so each request needs a timeout. Only GET requests get the short
+ * one: for an order, the backend may have to ask the card's bank twice.
  */
-export function requestTimeout({ type }: RequestSettings): number {
+export function getTimeoutMs({ type }: RequestSettings): number {
   return type === 'GET' ? 60_000 : 120_000
 }
 
 export function sendRequest(request: RequestSettings): Pending<unknown> {
   const controller = new AbortController()
   const answer = fetchAnswer(request, controller)
-  // The page is drawn again after the caller has handled the answer or the failure. The second argument
-  // of `then` also keeps browsers from reporting failures that the caller ignores, like those of usage
-  // statistics.
+  // The timer lets the caller handle the answer or the failure before the page is drawn again.
   const redrawLater = () => setTimeout(announceChange)
+  // With a handler for failures, browsers don't report failures that the caller ignores.
   answer.then(redrawLater, redrawLater)
   return Object.assign(answer, { abort: () => controller.abort() })
 }
@@ -55,7 +54,7 @@ async function fetchAnswer(
   const timer = setTimeout(() => {
     abortReason = 'timeout'
     controller.abort()
-  }, requestTimeout(request))
+  }, getTimeoutMs(request))
   const pageExit = watchPageExit()
   const { response, text } = await sendWithOptionalKeepAlive(request, params, keepalive =>
     fetchText(request, params, { signal: controller.signal, keepalive }),
@@ -84,8 +83,8 @@ async function fetchText(request: RequestSettings, params: string, options: Requ
     hasParamsInUrl ? `${url}${url.includes('?') ? '&' : '?'}${params}` : url,
     {
       method: type,
-      // Merchants' pages can have any address loaded as a text by our SDK frame. Without the shopper's
-      // cookies, they can't read the shopper's data in this way.
+      // Merchants' pages can load any address as text. Without cookies, the backend can't answer them with
+      // the shopper's data.
       credentials: xhrFields.withCredentials ? 'include' : 'omit',
       body: type === 'GET' ? undefined : new URLSearchParams(params),
       ...options,

@@ -1,23 +1,24 @@
 import type { RequestSettings } from './send-request'
 
 /**
- * The browser finishes requests to these paths even after the shopper has left the page: they save the last
- * changes of the cart. Orders must not be sent like this. An order could reach the store after the next page
- * has looked for it in vain.
+ * Requests that save the cart. The browser finishes them even after the shopper has left the page.
+ *
+ * Don't add orders: the next page wouldn't find an order that is still on its way, and the shopper could
+ * order the same again.
  */
 const KEPT_ALIVE_PATTERN = /\/cart\/customer\//
 
 /**
- * The most characters that such requests have together at any time. Browsers refuse more than 64 kB for the
- * whole page, and other scripts of the page may need a part of that.
+ * The most characters that all pending requests with `keepalive` may have together. Browsers allow 64 kB for
+ * a whole page, and other scripts on the page may need a part of that.
  */
 const MAX_KEPT_ALIVE_LENGTH = 50_000
 
 let pendingLength = 0
 
 /**
- * Sends a request by calling `send`. Its argument `keepalive` is true if the browser has to finish the
- * request even after the shopper has left the page.
+ * Sends a request by calling `send`. `keepalive` is true only for changes of the cart: the browser finishes
+ * them even after the shopper has left the page.
  */
 export async function sendWithOptionalKeepAlive<Answer>(
   { type, url }: RequestSettings,

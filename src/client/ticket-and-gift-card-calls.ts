@@ -7,8 +7,8 @@ import type { OrderItemRecord, SentOrderRecord } from './records/item-order'
 export type TicketAndGiftCardCalls = ReturnType<typeof createTicketAndGiftCardCalls>
 
 /**
- * Creates the backend calls that order tickets and gift cards at a store. `calls` are the functions that send
- * the requests: custom elements on merchants' pages send them through our SDK frame.
+ * Creates the calls that sell a store's tickets and gift cards. `calls` sends the requests, because custom
+ * elements on merchants' pages have no backend client.
  */
 export function createTicketAndGiftCardCalls(calls: BackendCalls<typeof payments>) {
   return {
@@ -17,7 +17,7 @@ export function createTicketAndGiftCardCalls(calls: BackendCalls<typeof payments
     placeOrder: (merchantId: string, paymentMethodToken: string, items: OrderItemRecord[]) =>
       calls.placeOrder(toReceiverId(merchantId), paymentMethodToken, items),
     /**
-     * Loads the orders that the shopper has sent to this store for an item, like tickets for one event.
+     * Loads the orders that the shopper has placed at this store for an item, like tickets for one event.
      * Resolves to undefined if the backend refuses.
      */
     getSentOrders: (

@@ -1,16 +1,16 @@
 /**
- * If the page still runs after this time, the shopper has not left it. The time is this long because the next
- * page of a slow site may take as long to load.
+ * If the page still runs this long after its "beforeunload" event, the shopper has not left it. On a slow
+ * site, the old page can run for many seconds until the next page loads.
  */
 const LEAVING_TIMEOUT_MS = 30_000
 
 /**
- * Recognises requests that fail only because the shopper leaves the page.
+ * Delays the failures of requests that the browser aborts because the shopper leaves the page.
  *
- * Firefox aborts a page's requests as soon as the page is being left, while its scripts still run for a
- * moment. These scripts would take an aborted order for a lost one and start to look for it, although the
- * next page will look for the order anyway. So such a failure is held back until the page is gone. If the
- * page stays after all, as after a tap on a phone number, the failure is reported late.
+ * Firefox aborts these requests while the page's scripts still run. Without the delay, the page would try to
+ * find out what became of an aborted order, which is the next page's task.
+ *
+ * If the page stays after all, as after a tap on a phone number, the failure is reported late.
  */
 export function watchPageExit() {
   let leftAt = Number.NEGATIVE_INFINITY

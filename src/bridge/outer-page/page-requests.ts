@@ -1,5 +1,5 @@
 import { readAnswer } from '../../client/read-answer'
-import { type RequestSettings, requestTimeout } from '../../client/send-request'
+import { getTimeoutMs, type RequestSettings } from '../../client/send-request'
 import { originOf } from '../../tools/origin'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call } from '../remote-function'
@@ -22,7 +22,7 @@ export async function sendFromOuterPage(request: RequestSettings): Promise<unkno
   if (!origin || !isOurs) throw new Error('This page sends requests to our own hosts only')
   if (!window.jQuery) throw new Error('This page offers no way to send requests')
   try {
-    const answer = await window.jQuery.ajax({ ...request, timeout: requestTimeout(request) })
+    const answer = await window.jQuery.ajax({ ...request, timeout: getTimeoutMs(request) })
     return request.dataType === 'json' ? readAnswer(JSON.stringify(answer)) : answer
   } catch (failed) {
     // The failed request object has functions, which can't be copied to another window.

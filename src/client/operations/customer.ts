@@ -6,7 +6,7 @@ import type { RecipeRecord } from '../records/recipe'
 import { currentUser, userDetails } from './for-elements'
 
 interface AddressChangeAnswer {
-  /** All delivery addresses after a change of one of them, or all billing addresses. */
+  /** All delivery addresses if a delivery address was changed; otherwise all billing addresses. */
   addresses?: AddressRecord[]
   /** The address that was added. */
   new_address?: AddressRecord
@@ -38,6 +38,7 @@ export const accountOperations = {
     'password_confirmation',
     'merchant_id',
   ]),
+  /** Signs up without a password, by a code that the shopper got as a text message. */
   signUpWithToken: viaPost<
     (
       email: string,
@@ -70,7 +71,7 @@ export const accountOperations = {
   signUpAvailability: viaPost<
     (email?: string, phoneNumber?: string) => { sign_up_availability: boolean }
   >('users/customer/sign_up_availability.json', ['email?', 'phone_number?']),
-  /** For a forgotten password: asks the backend to send the shopper an e-mail that helps. */
+  /** Asks the backend to send an e-mail to a shopper who has forgotten the password. */
   sendPassword: viaGet<(email: string, merchantId?: string) => string>(
     'users/customer/send_password.json',
     ['email', 'merchant_id'],
@@ -88,6 +89,7 @@ export const accountOperations = {
         'users/customer/sign_in.json',
         ['email', 'password', 'bundle_id'],
       ),
+      /** Signs in by a code that the shopper got as a text message. */
       token: viaPost<(phoneNumber: string, code: string, bundleId?: string) => AccountAnswer>(
         'users/customer/sign_in.json',
         ['phone_number', 'token', 'bundle_id'],
@@ -149,12 +151,13 @@ export const accountOperations = {
     'users/customer/billing_address/{address_id}.json',
   ),
 
-  /** Loads what the shopper has at one store, like store credit. */
+  /** Loads the shopper's data at one store, like store credit. */
   getMerchantRelatedInfo: viaGet<(merchantId: string) => CustomerAtMerchant>(
     'users/customer/merchant/{merchant_id}.json',
     [],
     { omit_history: true },
   ),
+  /** Tells the backend that the shopper uses this store's phone app. */
   associateToMerchant: viaPost<(merchantId: string, pushToken?: string) => unknown>(
     'users/customer/merchant/{merchant_id}.json',
     ['push_token'],

@@ -7,16 +7,16 @@ import type { SearchParams, SearchPreview } from '../records/search'
 import type { NetworkLocation } from './general'
 
 /*
- * Backend calls that our custom elements on merchants' pages use, too. They have a file of their own, so that
- * a merchant's page doesn't load all other operations with its elements.
+ * Backend calls for our custom elements on merchants' pages. They have a file of their own, so that merchants'
+ * pages don't load the descriptions of all other calls.
  */
 
 /** Loads the signed-in shopper's account. The backend refuses if nobody is signed in. */
 export const currentUser = viaGet<() => AccountAnswer>('users/customer/current.json')
 
 /**
- * Loads the same account as `currentUser`, and `Token`, with which the page can open the payment processor's
- * fields for a new card.
+ * Loads the signed-in shopper's account with a `Token`. The page needs this token to show the payment
+ * processor's fields for a new card.
  */
 export const userDetails = viaGet<() => AccountAnswer & { Token?: string }>(
   'users/customer/full_info.json',

@@ -11,10 +11,11 @@ interface LegalDocument {
 
 type NotificationChannel = 'push_notification' | 'sms' | 'email'
 
-/** Configurations, chat, legal documents, and calls that belong to no store. */
+/** Calls for configurations, chat and legal documents, and others that belong to no other group. */
 export const generalOperations = {
   /** Answers if the backend is running. */
   check: viaGet<() => unknown>('check.json'),
+  /** Loads and changes the ways in which a store may send its offers to the shopper, like text messages. */
   settings: {
     getNotificationPreference: viaGet<
       (merchantId: string) => { promotional_channels?: NotificationChannel[] }
@@ -38,6 +39,7 @@ export const generalOperations = {
       'notification_center/chat/customer/conversations.json',
       ['participant_ids'],
     ),
+    /** Sends the shopper's message to a store by e-mail. */
     newEmailMessage: viaPost<
       (message: { name: string; email: string; message: string; recipient_id: string }) => unknown
     >('notification_center/chat/customer/message.json', ['...']),
@@ -51,20 +53,21 @@ export const generalOperations = {
   storeFrontConfig: {
     getData: viaGet<(webId: string) => WebConfig>('web_data/{web_id}.json'),
   },
-  /** Data that merchants have stored for the address of a page. */
+  /** Finds what a merchant has stored at the backend about a page of the site, like the products on it. */
   urlData: {
     get: viaGet<(url: string) => { widget_input?: StoredPageData }>('widget_input.json', ['url']),
     /**
-     * Whether merchants have stored data for the address. The backend also counts this call as a visit of the
-     * page.
+     * Whether the merchant has stored anything about the page. The backend counts each of these calls as a
+     * visit.
      */
     exists: viaPost<(url: string) => boolean>('widget_input.json', ['url']),
   },
-  /** Loads the categories, like "red", within main categories, like "wine". `views` are the main ones. */
+  /** Loads finer categories, like "red" within "wine". `views` are the main categories, like "wine". */
   getBasicCategories: viaGet<(views: string[], merchantId: string) => unknown>(
     'merchants/{merchant_id}/basic_categories.json',
     ['views', 'merchant_id'],
   ),
+  /** Finds the shopper's location by their internet connection. */
   locationData,
   getTermsAndConditions: viaGet<(merchantId: string) => LegalDocument>(
     'terms/merchant/{merchant_id}/terms_and_conditions.json',
@@ -88,7 +91,7 @@ export interface CookieStatus {
   has_cookies?: boolean
 }
 
-/** What a merchant has stored for the address of a page. */
+/** What a merchant has stored at the backend about a page of the site, like the products on it. */
 export interface StoredPageData {
   url?: string
   last_update?: string

@@ -23,9 +23,8 @@ const catalogue = {
     'merchants/{merchant_id}/web_header_categories.json',
   ),
   /**
-   * Loads a page that the store has arranged for its web site or its phone app, as a container with products,
-   * pictures and texts. Without `containerId` this is the home page. Pages call it by `getWebContainer` or
-   * `getAppContainer`.
+   * Loads a page that the store has arranged, with products, pictures and texts. Without `containerId`, this
+   * is the store's home page. Call `getWebContainer` or `getAppContainer` instead, which add the `type`.
    */
   __getContainer: viaGet<
     (
@@ -52,6 +51,7 @@ const stores = {
     [],
     { without_root_container: true },
   ),
+  /** Loads the records of several stores. */
   getMultipleDetails: viaGet<
     (
       merchantIds: string[],

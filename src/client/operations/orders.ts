@@ -15,7 +15,7 @@ import type { OfferType } from '../records/search'
 import { favoriteOperations } from './for-elements'
 import { corporateOrders, payments, wineClubs } from './without-cart'
 
-/** Calls for the stored cart, for orders, for what is bought without a cart, and for favourites. */
+/** Calls for everything that shoppers can buy, and for their favourite products. */
 export const orderOperations = {
   cartSync: {
     update: viaPost<

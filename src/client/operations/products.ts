@@ -32,7 +32,7 @@ export const productOperations = {
     'products/additional_properties.json',
     ['merchant_id', '...'],
   ),
-  /** Loads how many of the found products have each of these values. */
+  /** Counts the found products for each value of a filter, like 12 products of one brand. */
   getAdditionalPropertiesStats: viaGet<(merchantId: string, params?: SearchParams) => FacetCounts>(
     'products/additional_properties_stats.json',
     ['merchant_id', '...'],
@@ -48,7 +48,7 @@ export const productOperations = {
     'merchant_id',
     '...',
   ]),
-  /** No page of ours uses this call. */
+  /** Not used yet. This table has all calls that the backend offers. */
   nameSuggestion: viaGet<(text: string) => unknown>('products/name_suggestion.json', ['text']),
   by_barcode: viaPagedGet<
     (barcode: string, merchantId: string, offerType?: OfferTypeFilter) => BarcodeAnswer
@@ -57,6 +57,6 @@ export const productOperations = {
 
 interface ProductContainerParams {
   show_related_products?: boolean
-  /** Whether the answer has the part that the store itself has arranged. */
+  /** Whether to load the products and banners that the store itself has arranged for product pages. */
   render_merchant_defined_section?: boolean
 }

@@ -1,8 +1,10 @@
 import { type Operation, viaPost } from '../operation'
 
 /**
- * Usage statistics. In each request, `_type` names the kind. Pings and errors are sent without the site's
- * key, because the backend client may not have the key yet.
+ * Calls that report to the backend how shoppers use our pages. In each request, `_type` names what is
+ * reported.
+ *
+ * Pings and errors are sent without the site's key, because the page may not have the key yet.
  */
 export const statisticsOperations = {
   ping: withoutSiteKey(
@@ -49,6 +51,7 @@ export const statisticsOperations = {
       windowSize: { width: number; height: number },
     ) => unknown
   >('WidgetBuyStat', ['click_time', 'button_location', 'window_size']),
+  /** Reports where the shopper is. */
   location: statistic<(guid: string, lat: number, lng: number) => unknown>('WidgetLocationStat', [
     'lat',
     'lng',

@@ -56,10 +56,9 @@ export interface MenuTab {
   params: { containerId?: string; [name: string]: unknown }
 }
 
-/**
- * The barcode by which a store recognises the shopper. Each phone app has its own, by its bundle identifier.
- */
+/** The barcode that a shopper shows in a store to be recognised as its customer. */
 export interface IdentityBarcode {
   enabled?: boolean
+  /** One barcode for each phone app, by the app's bundle identifier. */
   app_barcode?: Record<string, { image?: string; raw?: { data?: string } }>
 }

@@ -20,7 +20,7 @@ export interface CartSyncItem {
   product_modifiers: ModifierChoice[]
 }
 
-/** A chosen add-on. The id is the part of `key` before its first "_". */
+/** An add-on that the shopper has chosen, like an engraving. */
 export interface ModifierChoice {
   /** The add-on's id, perhaps followed by "_" and other text. */
   key: string
@@ -34,6 +34,7 @@ export interface RemoteCartItem {
   product?: ProductRecord
   option_id: string
   quantity: number
+  /** The chosen add-ons. */
   product_modifiers?: ModifierChoice[]
   /** The store has none left. */
   out_of_stock?: boolean

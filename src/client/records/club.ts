@@ -22,9 +22,9 @@ export interface ClubRecord {
   subscribed?: boolean
   /** The billing period, like "month". */
   cycle?: string
-  /** Whether the shopper can choose a membership that ends by itself. */
+  /** Whether the shopper can choose a membership that ends by itself, like one for 6 months. */
   limited_cycle_enabled?: boolean
-  /** After how many cycles such a membership can end, like `[3, 6, 12]`. */
+  /** The numbers of billing periods after which a membership can end, like `[3, 6, 12]`. */
   limited_cycle_options?: number[]
   addons?: ClubAddonRecord[]
   /** The stores at which members can get their bottles. */
@@ -42,13 +42,13 @@ export interface ClubFulfiller {
 export interface ClubAddonRecord {
   id: string
   /**
-   * The add-on's name, like "With a piece of cheese". The fee for shipping is also one of these records, and
-   * its name is "Shipping Fee".
+   * The add-on's name, like "With a piece of cheese". A record with the name "Shipping Fee" is no add-on, but
+   * the fee for shipping.
    */
   description?: string
   /** Whether every member gets and pays for the add-on. */
   active?: boolean
-  /** Whether this record is the fee for delivery. */
+  /** Whether this record is no add-on, but the fee for a delivery by the store. */
   is_delivery_fee?: boolean
   /** Whether each member can choose the add-on. */
   is_selectable?: boolean

@@ -2,12 +2,15 @@ import type { ProductRecord } from './product'
 
 /** One of the steps that a tap on a button, banner or tile starts. */
 export interface ActionStep {
-  /** The name of an action, like "openProduct" or "open_product". */
+  /** The name of an action, like "openProduct". */
   type: string
   params?: Record<string, unknown>
 }
 
-/** A page or a part of it, as the store has arranged it. If it has `nodes`, `containers` aren't shown. */
+/**
+ * A page or a part of a page, as the store has arranged it. If a record has `nodes`, its `containers` aren't
+ * shown.
+ */
 export interface ContainerRecord {
   type: 'vertical_list' | 'horizontal_list' | 'tiles' | 'slider'
   params?: ContainerParams
@@ -17,7 +20,7 @@ export interface ContainerRecord {
   nodes?: NodeRecord[]
 }
 
-/** Whether a container shows anything, at any depth. If not, its title must be left out, too. */
+/** Whether a container shows anything, at any depth. The title of an empty container isn't shown. */
 export function hasContent(
   { nodes, containers }: ContainerRecord,
   isShown: (node: NodeRecord) => boolean,
@@ -65,7 +68,7 @@ export interface ContainerParams extends CommonParams {
   desktop_padding_left?: number | null
 }
 
-/** An item in a container. */
+/** A product, a picture or another item in a container. */
 export interface NodeRecord {
   type: 'button' | 'event' | 'image' | 'input' | 'product' | 'text'
   params: NodeParams
@@ -101,8 +104,8 @@ export interface NodeParams extends CommonParams {
 /** A category in a store's menu. */
 export interface HeaderCategoryRecord {
   title?: string
-  /** The main categories of the products here, like "wine". The backend calls them views. */
+  /** The main categories of the products here, like "wine". */
   views?: string[]
-  /** The products' categories within the main ones, like "red". */
+  /** The finer categories of the products here, like "red" within "wine". */
   basic_categories?: string[]
 }

@@ -22,7 +22,7 @@ export interface CustomerRecord {
     /** The default billing address. */
     billing_address?: AddressRecord
   }
-  /** Stored cards, without the other payment methods. */
+  /** The shopper's stored cards. Gift card balances and invoices aren't in this list. */
   credit_cards?: (PaymentMethodRecord | LegacyCardRecord)[]
 }
 

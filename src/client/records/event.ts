@@ -21,20 +21,17 @@ export interface EventRecord {
   phone_number?: string
   email?: string
   address?: string
-  /** The store in which the event takes place, if it is in a store. */
+  /** The name of the store in which the event takes place, if it is in a store. */
   store_name?: string
   /** The stores that take part in the event. */
   participating_merchants?: { id: string; name?: string; address?: string }[]
-  /** The products that the event is about. */
+  /** The ids of the products that the event is about. */
   product_ids?: string[]
-  /** The same products, as a list or tiles that the page shows. */
+  /** The products that the event is about, as an arranged list that the page shows. */
   products_container?: ContainerRecord
   event_tickets_config?: { enable?: boolean; ticket_price?: number; available_tickets?: number }
   /** Whether the signed-in shopper has promised to come. */
   is_attending?: boolean
-  /**
-   * A text that the backend stores with each order of tickets. By this text it lists the orders for the
-   * event.
-   */
+  /** The backend stores this text with each order of tickets, and can find the event's orders by it. */
   loose_reference?: string
 }

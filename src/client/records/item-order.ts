@@ -9,14 +9,13 @@ export interface OrderItemRecord {
   item_description?: string
   item_quantity: number
   item_price?: number
-  /**
-   * The recipient of a gift card. The greeting is `notes` from our pages, and `note` from merchants' own
-   * pages.
-   */
+  /** The recipient of a gift card, with the greeting. */
   item_metadata?: {
     to?: string | null
     email?: string | null
+    /** The greeting, in an order from one of our own pages. */
     notes?: string | null
+    /** The greeting, in an order from a custom element on a merchant's page. */
     note?: string | null
   }
 }
@@ -24,6 +23,7 @@ export interface OrderItemRecord {
 /** The prices of an order that isn't placed yet. */
 export interface OrderPreviewRecord {
   payment_details?: {
+    /** The rows of the bill. */
     price_descriptors?: PriceDescriptor[]
     /** In dollars. */
     total_amount?: { units?: number | string }

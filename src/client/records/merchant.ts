@@ -17,7 +17,7 @@ export interface MerchantRecord {
   /** The opening hours, which are also the hours for pick-up. */
   business_hours?: WeekHours
   delivery_hours?: WeekHours
-  /** Some answers have the field `pick_up` instead, so both have to be read. */
+  /** Whether the store offers pick-up. Some answers name this field `pick_up`, so both have to be read. */
   pickup?: boolean
   pick_up?: boolean
   delivery?: boolean
@@ -98,7 +98,7 @@ export interface DeliveryArea {
   delivery_fee_type?: string
   base_fee?: number
   delivery_fee?: number
-  /** Whether the flat fee is charged for all orders, also for those above `minimum_delivery`. */
+  /** If true, the shopper pays the flat fee for every order, however large. */
   force_delivery_fee?: boolean
   /** Not the smallest order that is delivered: above this amount, delivery is free. */
   minimum_delivery?: number
@@ -131,7 +131,7 @@ export interface AppNotificationRecord {
 /** A button of a message. */
 export interface MessageAction {
   title?: string
-  /** Names the action that a tap performs, after a prefix and a dot: "push.openProduct". */
+  /** What a tap on the button does: "push.openProduct" starts the action "openProduct". */
   callback?: string
   params?: ActionStep['params']
 }
@@ -153,7 +153,7 @@ export interface SupplyingMerchant {
   products?: { id: string; integrated?: boolean }[]
 }
 
-/** A store that suits the shopper, and how it can sell to them. */
+/** A store that can sell to the shopper, with its ways of delivery. */
 export interface MerchantOffer {
   merchant: MerchantRecord
   /** Whether the store delivers, ships or has the product for pick-up: `{ delivery: true }`. */

@@ -14,7 +14,7 @@ export interface OrderRecord {
   tip?: number | string
   /** The coupon's name, like "HARVEST10". */
   coupon?: string
-  /** True, unless other code on the page has changed the cart's field of this name. */
+  /** Whether the shopper accepts a fee for delivery. Our own pages always send true. */
   add_delivery_fee?: boolean
   products: OrderLine[]
   is_a_gift?: boolean
@@ -30,11 +30,11 @@ export interface OrderRecord {
   gift_name?: string
   /** The shopper's note for the courier or the store. */
   order_note?: string
-  /** Whether the shopper has ticked "Attach note to this address". `order_note` is sent in any case. */
+  /** Whether the backend also stores `order_note` with the delivery address, for later orders. */
   attach_note?: boolean
   /** The recipient of the gift cards in the order: `to` is a name, `notes` a greeting. */
   gift_card_data?: { to?: string; email?: string; notes?: string }
-  /** Set if store credit pays for a part of the order. */
+  /** Whether store credit pays for a part of the order. */
   store_credit?: true
   /** The `code` of a `ShippingOption`. */
   shipping_option?: string
@@ -159,7 +159,7 @@ export interface PlacedOrder {
   store_credit_earned?: number
   store_credit_used?: number
   order_note?: string
-  /** A warning for the shopper, not their own note. */
+  /** A warning that the shopper sees after the order, for example that the store got the order twice. */
   transaction_note?: string
   delivery_fee?: { amount?: number }
   shipping_option?: { amount?: number }

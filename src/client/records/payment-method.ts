@@ -1,11 +1,15 @@
 export interface PaymentMethodRecord {
+  /** Calls identify the payment method by `payment_method_token`, not by this id. */
   id?: string
-  /** Identifies the payment method in all calls. */
   payment_method_token: string
-  /** "braintree" for a card, "out_of_band" for an invoice, "payment_credit" for a gift card balance. */
+  /**
+   * The kind of payment method: "braintree" is a card, "out_of_band" an invoice, and "payment_credit" a gift
+   * card balance.
+   */
   payment_gateway?: string
   created_at?: string
   updated_at?: string
+  /** What the shopper sees of the payment method, like the last digits of a card. */
   info?: {
     card_type?: string
     cardholder_name?: string

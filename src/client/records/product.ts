@@ -4,7 +4,7 @@ export interface ProductRecord {
   name?: string
   /** HTML. */
   description?: string
-  /** Categories within the main ones, like "red". */
+  /** The finer categories, like "red" within "wine". */
   basic_category?: string[]
   /** The main categories, like "wine". If "gifts" comes first, the product is a gift card. */
   views?: string[]
@@ -57,9 +57,7 @@ export interface ProductMerchantEntry {
 /** A size, vintage or pack of a product at one store. Shoppers buy an option, not the product itself. */
 export interface ProductOptionRecord {
   option_id: string
-  /**
-   * Another id of the option, which only our analytics use. In carts and orders, `option_id` identifies it.
-   */
+  /** Another id, only for analytics. Carts and orders identify the option by `option_id`. */
   id?: string
   merchant_id?: string
   /** 0 means that the option isn't for sale. */
@@ -80,11 +78,11 @@ export interface ProductOptionRecord {
   /** Not a price: the store credit that the shopper earns with each unit. */
   store_credit_price?: number
   /**
-   * If `till_available` is above 0, the store has to order the option first when a shopper buys it.
-   * `available_text` tells the shopper when it will be ready.
+   * If `till_available` is above 0, the store doesn't have the option, and orders it when a shopper buys it.
+   * `available_text` tells the shopper when the option will be ready.
    */
   preorder_details?: { till_available?: number; available_text?: string }
-  /** The one mark that is shown as a banner over the product's picture. */
+  /** The one badge that is shown as a banner over the product's picture. */
   badge?: BadgeRecord & {
     style?: string | Record<string, string>
     /** How the banner looks on the product's own page. */
@@ -92,9 +90,9 @@ export interface ProductOptionRecord {
     /** How the banner looks in a list of rows. */
     discount_style?: Record<string, string>
   }
-  /** Marks like "Organic", with text. */
+  /** Badges with a text, like "Organic". */
   product_badges?: BadgeRecord[]
-  /** Marks that are shown as small icons. */
+  /** Badges that are shown as small icons. */
   product_badge_icons?: BadgeRecord[]
   /** Whether the store's staff recommends the option. */
   staff_pick?: boolean
@@ -104,32 +102,38 @@ export interface ProductOptionRecord {
   selected_product_modifiers?: ProductModifier[]
 }
 
-/** A mark that several products share, like "Organic". Shoppers can list all products that have it. */
+/**
+ * A label that several products share, like "Organic". Shoppers can list all products that have the same
+ * badge.
+ */
 export interface BadgeRecord {
-  /** Shown in place of `value` if there is one. */
+  /** If present, this text is shown instead of `value`. */
   label?: string
-  /** The mark's text. A banner without it isn't shown. */
+  /** The badge's text. A banner without a text isn't shown. */
   value?: string
-  /** The mark's id, by which all products with this mark can be found. */
+  /** The badge's id, by which all products with this badge can be found. */
   group_id?: string
-  /** The title of the list of all products with this mark, like "Made nearby". */
+  /** The title of the list of all products with this badge, like "Made nearby". */
   group_name?: string
-  /** Shown in place of `group_name` if there is one. */
+  /** If present, this title is shown instead of `group_name`. */
   group_label?: string
-  /** The mark with its text. */
+  /** The badge with its text. */
   badge_html?: string
-  /** The mark as a small icon. */
+  /** The badge as a small icon. */
   mini_badge_html?: string
 }
 
 export interface OptionParams {
+  /**
+   * The size "6 pack 12oz Can" has the `pack` 6, the `quantity` 12, the `measure` "oz" and the `unit` "can".
+   */
   size?: { pack?: number | string; quantity?: number; measure?: string; unit?: string }
   vintage?: number | string
   /** The size as a text. If present, it is shown instead of a text made from `size`. */
   text?: string
 }
 
-/** An add-on. Of the add-ons with the same `selector_id`, the shopper can choose at most one. */
+/** An add-on that shoppers can choose with a product, like a gift wrap. */
 export interface ProductModifier {
   id: string
   title?: string
@@ -137,9 +141,12 @@ export interface ProductModifier {
   fee?: number
   /** Whether the add-on is chosen at first. */
   is_default?: boolean
-  /** Names a list from which the shopper can choose only one, like "engraving". */
+  /**
+   * The id of the list to which the add-on belongs, like "engraving". The shopper can choose at most one
+   * add-on of each list.
+   */
   selector_id?: string
-  /** The title of that list. */
+  /** The title of the list to which the add-on belongs, like "Engraving". */
   selector_title?: string
 }
 
@@ -161,6 +168,7 @@ export type QuantityDiscounts = Record<string, Record<string, QuantityDiscount[]
 
 /** How a store can bring a product to the shopper's address, and what that costs, as HTML. */
 export interface OfferRecord {
+  /** The way of delivery, like "Shipping". */
   type_html?: string
   description_html?: string
   price_html?: string

@@ -10,7 +10,7 @@ export interface RecipeRecord {
   flavor?: string
   glass_type?: string
   instructions?: string
-  /** The rating that the page shows, from 1 to 5. */
+  /** From 1 to 5. */
   recipe_rating?: number
   /** An ingredient has a product if the store sells it. */
   ingredients?: { name?: string; product?: ProductRecord }[]

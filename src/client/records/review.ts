@@ -13,8 +13,15 @@ export interface CustomerReviews {
   number_of_ratings?: number
 }
 
-/** Reviews of a product by others than shoppers. The page shows the reviewer's `acronym`. */
+/** Reviews of a product by wine critics and magazines. */
 export interface ExternalReviews {
-  reviews?: { pretty_name?: string; rating?: number | string; acronym?: string; review?: string }[]
+  reviews?: {
+    /** The critic or the magazine, like "The Cork Ledger". */
+    pretty_name?: string
+    /** The short form of `pretty_name`, like "CL". */
+    acronym?: string
+    rating?: number | string
+    review?: string
+  }[]
   number_of_ratings?: number
 }

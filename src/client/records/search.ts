@@ -5,37 +5,35 @@ import type { ProductEntry, ProductRecord } from './product'
 export type OfferType = 'pick_up' | 'delivery' | 'shipping'
 
 /**
- * The filters of a product search. Any other filter of the backend can be added, above all the values of a
- * property, like a list of brands as `additional_properties[brand][]`.
+ * The filters of a product search. Products can also be found by their other properties:
+ * `additional_properties[brand][]` is a list of brands.
  */
 export interface SearchParams {
   text?: string
   ids?: string[]
-  /** The size, vintage or pack of the product that the answer marks as chosen. */
+  /** The size, vintage or pack that the backend should mark as chosen in its answer. */
   option_id?: string
-  /** Sent as true with `ids`, when a page loads a single product by its id. */
+  /** The backend expects true here when a single product is loaded by its id. */
   all_merchant_products?: boolean
   /** Main categories, like "wine". */
   views?: string[]
-  /** Categories within the main ones, like "red". */
+  /** Finer categories, like "red" within "wine". */
   basic_category?: string[]
   tags?: string[]
-  /**
-   * Finds only products that have a certain mark, like "Organic". This is the `group_id` of its
-   * `BadgeRecord`.
-   */
+  /** Finds only products with a certain badge, like "Organic". The value is the badge's `group_id`. */
   filtered_group_id?: string
   radius?: number
-  /** For searches by position: each of a product's `merchants` is then a complete store. */
+  /** Whether the answer to a search by position contains the complete records of the stores. */
   full_merchant_data?: boolean
+  /** Finds only products that a store offers in these ways. */
   offer_type?: OfferType | OfferType[]
-  /** Whether to count the products in each range of prices, too. */
+  /** Whether the answer also counts the products in each range of prices. */
   include_price_range?: boolean
   /** How many products to leave out, because earlier pages had them. */
   skip?: number
   /** How many products a page has. */
   limit?: number
-  /** Like "name ASC" or "price DESC". */
+  /** How the products are sorted: "name ASC" or "price DESC", for example. */
   order?: string
   [filter: string]: unknown
 }
@@ -59,10 +57,11 @@ export interface ProductSearchAnswer extends Facets {
 }
 
 export interface BarcodeAnswer {
-  /** Similar products. */
+  /** Products that are similar to the scanned one. */
   products?: ProductEntry[]
   /** The scanned product, if the store sells it but has none in stock. */
   product?: ProductRecord
+  /** The scanned product, if the store has it in stock. */
   in_stock_product?: ProductRecord
 }
 

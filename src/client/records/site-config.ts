@@ -1,6 +1,6 @@
 import type { MerchantRecord } from './merchant'
 
-/** How a merchant's web site wants this system to look and behave. */
+/** The settings for one merchant's web site: its stores, its colours, and what shoppers can do there. */
 export interface WebConfig {
   /** Identifies this configuration. */
   web_id?: string
@@ -22,15 +22,14 @@ interface WebBehavior {
   inline_store_front?: boolean
   /** Whether our frames on the merchant's pages grow with their content. */
   dynamic_height?: boolean
-  /**
-   * Whether the merchant has its own page on which shoppers join a wine club. Our pages then lead there. The
-   * next two fields say the same of buying gift cards and tickets for events.
-   */
+  /** Whether shoppers join wine clubs on a page of the merchant. Our own pages lead there. */
   enable_wine_club_checkout_redirection?: boolean
+  /** Whether shoppers buy gift cards on a page of the merchant. Our own pages lead there. */
   enable_gift_card_checkout_redirection?: boolean
+  /** Whether shoppers buy tickets for events on a page of the merchant. Our own pages lead there. */
   enable_event_checkout_redirection?: boolean
   show_policies?: boolean
-  /** Whether shoppers can contact the store on our pages at all. The next two fields say in which ways. */
+  /** Whether shoppers can contact the store on our pages at all, by chat or by e-mail. */
   chat?: boolean
   allow_email_contact?: boolean
   allow_chat_contact?: boolean
@@ -47,6 +46,6 @@ export interface AgeVerification {
   enable?: boolean
   header?: string
   description?: string
-  /** Where visitors go who are too young. */
+  /** The web page to which visitors are sent who are too young. */
   redirect_link?: string
 }
