@@ -15,12 +15,12 @@ export interface ApiResult<Data = unknown> {
 }
 
 /**
- * Why a call failed. If the backend refused the call, this is its answer. Any other error, like a lost
- * connection, has none of these fields.
+ * Why a call failed: the backend's refusal, or another error. An error like a lost connection has none of
+ * these fields.
  */
 export type CallFailure = Partial<ApiResult<never>>
 
-// Constants of their own, so that a script which needs only these two codes doesn't contain `API_ERROR`.
+// Separate constants, so that a script which needs only these two codes doesn't contain all of `API_ERROR`.
 const SUCCESS = 0
 const NOT_FOUND = 5
 

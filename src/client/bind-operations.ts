@@ -4,10 +4,7 @@ import type { Operation } from './operation'
 import type { createPagedCall, PagedCall } from './paged-call'
 import type { Pending } from './send-request'
 
-/**
- * The functions that `bindOperations` makes of a table of operations: each of them sends one operation's
- * request. Groups in the table are groups of functions here.
- */
+/** The functions that `bindOperations` creates: one for each operation of the table, in the same groups. */
 export type BackendCalls<Table> = {
   [Name in keyof Table]: Table[Name] extends Operation<infer Call>
     ? (
@@ -38,8 +35,8 @@ function createCall(sender: Sender, operation: Operation) {
     const { path, data } = toRequest(operation, values)
     if (operation.createPagedCall)
       return operation.createPagedCall(data, params => sender.getJSON(path, params))
-    // Merchants' pages cache answers by path and data. So a call without parameters is always sent without
-    // data, never with an empty record: both would be cached separately.
+    // Merchants' pages cache answers by path and data. Calls without fields always send undefined, because an
+    // empty record would be cached a second time.
     const dataOrNone = Object.keys(data).length ? data : undefined
     return sender[CLIENT_METHODS[operation.method]](path, dataOrNone, operation.withoutSiteKey)
   }

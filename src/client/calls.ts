@@ -34,10 +34,7 @@ export function createCalls(client: Client) {
     signIn: {
       with: {
         ...backend.signIn.with,
-        /**
-         * Sends a copy of `signInData`: each call adds fields, like the site's key, to the record that it
-         * sends.
-         */
+        /** Sends a copy of `signInData`, because each call adds fields to the record that it sends. */
         apple: (signInData: object, merchantId?: string, bundleId?: string) =>
           backend.signIn.with.apple({ ...signInData }, merchantId, bundleId),
       },
@@ -72,7 +69,7 @@ export function createCalls(client: Client) {
 
 type AllCalls = BackendCalls<typeof backendOperations>
 
-/** Stores and their products. */
+/** Creates the calls for stores and their products. */
 function createCatalogueCalls({ products, merchants: stores }: AllCalls) {
   const merchants = {
     ...stores,
@@ -167,7 +164,7 @@ function createCatalogueCalls({ products, merchants: stores }: AllCalls) {
 
 const SUPPLYING_QUERY_FIELDS = ['entity_id', 'products_params', 'entities_params']
 
-/** Legal documents, the cookie check, chat, merchants' data for their pages, and usage statistics. */
+/** Creates the calls for legal documents, cookies, chat, merchants' pages and usage statistics. */
 function createGeneralCalls(client: Client, backend: AllCalls) {
   /**
    * Returns a function that loads the address of a store's legal document, or with `asHtml` the document
@@ -191,9 +188,10 @@ function createGeneralCalls(client: Client, backend: AllCalls) {
     getPrivacyPolicy: createDocumentCall(backend.getPrivacyPolicy),
     getReturnAndRefundPolicy: createDocumentCall(backend.getReturnAndRefundPolicy),
     /**
-     * Whether the shopper's browser sends the backend's cookies. The first check, "init", sets a cookie if
-     * there is none. The second check, "verify", shows whether the browser sends that cookie. "approved"
-     * tells the backend that the shopper has allowed the cookies.
+     * Whether the shopper's browser sends the backend's cookies. The checks have this order:
+     * - "init" sets a cookie if there is none.
+     * - "verify" shows whether the browser sends this cookie.
+     * - "approved" tells the backend that the shopper has allowed the cookies.
      */
     cookieCheck: (stage: 'init' | 'verify' | 'approved') =>
       backend.cookieCheck(stage).then(answer => answer.data),

@@ -76,8 +76,8 @@ export interface Client {
     data?: object,
   ): Pending<unknown>
   /**
-   * Sends a request with the site's key, the visit's id and the address of the merchant's page, which it
-   * writes into the caller's `data`. With `bypass_key` it leaves these three out.
+   * Sends a request with the site's key, the visit's id and the address of the merchant's page, and adds
+   * these three fields to the caller's `data`. With `bypass_key`, the three fields aren't sent.
    */
   _doJSON(
     method: RequestSettings['type'],

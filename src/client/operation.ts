@@ -18,8 +18,8 @@ export interface Operation<Call extends AnyCall = AnyCall> {
   /** Fields that are sent with each call. */
   fixedFields?: Fields
   /**
-   * Set if the call loads a list page by page. The operation itself has the function for this, so that
-   * scripts without such lists don't contain the function.
+   * Loads a list page by page; missing in all other operations. The function is stored here so that scripts
+   * without such lists don't contain it.
    */
   createPagedCall?: typeof createPagedCall
   /**
@@ -33,7 +33,7 @@ export interface Operation<Call extends AnyCall = AnyCall> {
 type AnyCall = (...args: never[]) => unknown
 type Fields = Readonly<Record<string, unknown>>
 
-/** Arguments that are only in the path, and not in `args`, come before the others. */
+/** The names in the path's braces become the first arguments, unless `args` has them. */
 function operation(
   method: Operation['method'],
   path: string,

@@ -14,8 +14,8 @@ type Calls = ReturnType<typeof createCalls>
 export interface BackendClient extends Client, Calls {}
 
 /**
- * The global variable `Orvix`, through which other scripts reach the backend client. It also holds the
- * classes of the cart store and the analytics dispatcher. On a merchant's own page it has only these two.
+ * The global variable `Orvix`, through which other scripts reach the backend client. It also holds two
+ * classes, for the cart and for analytics. On a merchant's own page, `Orvix` has only these two classes.
  */
 interface OrvixGlobal extends Partial<BackendClient> {
   CartStore?: unknown

@@ -66,7 +66,7 @@ export const reviewOperations = {
   customerReviews: viaGet<(merchantId: string, productId: string) => CustomerReviews>(
     'merchants/{merchant_id}/product/{product_id}/customer_reviews.json',
   ),
-  /** Sends the shopper's own review. */
+  /** Sends the shopper's own review of a product. */
   customerReview: viaPost<(merchantId: string, productId: string, review: object) => unknown>(
     'merchants/{merchant_id}/product/{product_id}/customer_review.json',
     ['...'],

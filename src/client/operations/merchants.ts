@@ -7,7 +7,7 @@ import type { OfferType, ProductSearchAnswer, SearchParams } from '../records/se
 import { offerOperations, reviewOperations } from './for-elements'
 import { giftCardsAndEvents } from './without-cart'
 
-/** The products of a store, and the pages on which the store arranges them. */
+/** Calls for a store's products, and for the pages on which the store arranges them. */
 const catalogue = {
   search: viaPagedGet<(merchantId: string, params?: SearchParams) => ProductSearchAnswer>(
     'products/search.json',
@@ -43,7 +43,7 @@ const catalogue = {
   ),
 }
 
-/** Stores, and what they offer besides products: events, gift cards and messages. */
+/** Calls for stores, and for what they offer besides products, like events and gift cards. */
 const stores = {
   ...giftCardsAndEvents,
   getDetails: viaGet<(merchantId: string) => { merchant: MerchantRecord }>(

@@ -14,11 +14,11 @@ import type { GiftCardRecord } from '../records/gift-card'
 import type { OrderItemRecord, OrderPreviewRecord, SentOrderRecord } from '../records/item-order'
 
 /*
- * Calls for what is bought without the store's cart. They have a file of their own, so that merchants' pages
- * with elements for such purchases don't load all other operations.
+ * Calls for tickets, gift cards and other things that shoppers buy without the cart. They have a file of their
+ * own, so that merchants' pages don't load the descriptions of all other calls.
  */
 
-/** Prices and orders of event tickets and gift cards. */
+/** Calls for the prices and the orders of event tickets and gift cards. */
 export const payments = {
   previewOrder: viaGet<(receiver: string, items: OrderItemRecord[]) => OrderPreviewRecord>(
     'payments/customers/orders/preview',
@@ -27,7 +27,7 @@ export const payments = {
   placeOrder: viaPost<
     (receiver: string, paymentMethodToken: string, items: OrderItemRecord[]) => SentOrderRecord
   >('payments/customers/orders', ['payment_receiver', 'payment_method_id', 'order_items']),
-  /** Loads the orders of an item that the shopper has placed, at all stores. */
+  /** Loads all orders that the shopper has placed for one item, like tickets for an event. */
   getSentOrders: viaGet<(itemReference: string) => SentOrderRecord[]>(
     'payments/customers/orders/sent.json',
     ['item_reference'],
@@ -42,7 +42,7 @@ export const wineClubs = {
       clubId: string,
     ) => { club?: ClubRecord; subscription?: SubscriptionDetailsRecord }
   >('wine_clubs/{merchant_id}/{club_id}/subscription_details.json'),
-  /** The answer is the new membership, which may have no id. */
+  /** Makes the shopper a member of a wine club. The membership in the answer may have no id. */
   subscribe: viaPost<
     (
       merchantId: string,

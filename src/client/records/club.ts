@@ -10,12 +10,12 @@ export interface ClubRecord {
   /** HTML. */
   description?: string
   image?: string
-  /** The price of one cycle, before tax. */
+  /** The price for one billing period, before tax. */
   amount?: Amount
   /** The price for a month, as shown in lists of clubs. */
   display_amount?: Amount
   tax_amount?: Amount
-  /** The price of one cycle, with tax. */
+  /** The price for one billing period, with tax. */
   total_amount?: Amount
   delivery_fee?: Amount
   /** Whether the signed-in shopper is a member. */
@@ -58,7 +58,7 @@ export interface ClubAddonRecord {
   total_amount?: Amount
 }
 
-/** A shopper's membership in a club. The amounts are for one cycle. */
+/** A shopper's membership in a club. The amounts are for one billing period. */
 export interface SubscriptionDetailsRecord {
   /** How the member gets the bottles. */
   offer_type?: OfferType
@@ -83,7 +83,7 @@ export interface WineClubSubscriptionRequest {
   fulfiller?: string
   /** The ids of the chosen add-ons. */
   addons?: Pick<ClubAddonRecord, 'id'>[]
-  /** The number of cycles after which the membership ends; 0 if it runs until it is canceled. */
+  /** After how many billing periods the membership ends; 0 if it goes on until someone cancels it. */
   limited_cycles?: number
   gift_info?: GiftInfo
 }

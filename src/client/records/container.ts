@@ -44,7 +44,7 @@ interface CommonParams {
   desktop_height?: PercentOrLength
   image_url?: string | null
   desktop_image_url?: string | null
-  /** Whether an item's title shows on its picture. For a container's heading: `show_container_title`. */
+  /** Whether an item's title shows on its picture. Containers use `show_container_title` instead. */
   show_title?: boolean
   show_border?: boolean
   /** Whether a coloured area fills the picture's place until the picture has loaded. */
@@ -83,9 +83,7 @@ export interface NodeParams extends CommonParams {
   text?: string
   /** A short label on an event's picture, like "Free". Plain text. */
   banner_text?: string
-  /** When the event starts. */
   start_time?: string
-  /** When the event ends. */
   end_time?: string
   /** The `id` of the HTML input. */
   input_id?: string

@@ -16,7 +16,7 @@ export interface EventRecord {
   sale_end_date?: string
   /** A web page about the event. */
   url?: string
-  /** Where an event on the internet takes place. */
+  /** The web page on which an online event takes place. */
   online_event_url?: string
   phone_number?: string
   email?: string

@@ -94,7 +94,10 @@ interface DayOpening {
 export interface DeliveryArea {
   id?: string
   coordinates?: LngLat[][]
-  /** "pay_per_mile" adds to `base_fee` by distance; anything else is the flat `delivery_fee`. */
+  /**
+   * With "pay_per_mile", the fee is `base_fee` and an amount for each mile. With any other text, the fee is
+   * `delivery_fee`.
+   */
   delivery_fee_type?: string
   base_fee?: number
   delivery_fee?: number

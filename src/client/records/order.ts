@@ -122,8 +122,8 @@ export interface OrderCustomer {
   address?: AddressRecord
   billing_address?: AddressRecord
   /**
-   * For a new card, `{ nonce: "…" }` with the text by which the payment processor knows the card. For a
-   * stored payment method, its token as `payment_method_token`.
+   * `nonce` is the payment processor's text for a new card. `payment_method_token` stands for a stored
+   * payment method.
    */
   payment_method: Record<string, string>
   /** The shopper's whole credit at the store. */

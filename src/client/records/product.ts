@@ -49,8 +49,9 @@ export interface ProductMerchantEntry {
   merchant_id?: string
   merchant_name?: string
   product_options?: ProductOptionRecord[]
-  /** The store's address. Only answers to a search for stores have this field and the next one. */
+  /** The store's address. Only answers to a search for stores have it. */
   full_address?: string
+  /** The store's location. Only answers to a search for stores have it. */
   coordinates?: [lng: number, lat: number]
 }
 
@@ -146,7 +147,7 @@ export interface ProductModifier {
    * add-on of each list.
    */
   selector_id?: string
-  /** The title of the list to which the add-on belongs, like "Engraving". */
+  /** The title of the add-on's list, like "Engraving". */
   selector_title?: string
 }
 

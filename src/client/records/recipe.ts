@@ -12,6 +12,6 @@ export interface RecipeRecord {
   instructions?: string
   /** From 1 to 5. */
   recipe_rating?: number
-  /** An ingredient has a product if the store sells it. */
+  /** If the store doesn't sell an ingredient, `product` is missing. */
   ingredients?: { name?: string; product?: ProductRecord }[]
 }
