@@ -28,7 +28,7 @@ export class AgeVerificationController extends BaseWidgetController<'AgeVerifica
     this.makeCall(isAdult ? 'onLegalAge' : 'onUnderAge'),
   )
 
-  override readonly states = new Router({
+  override readonly router = new Router({
     widget: {
       url: '/widget/:web_id?age_params:json',
       view: ({ age_params }: { age_params?: AgeQuestion }) =>

@@ -12,7 +12,7 @@ import { Router } from '../view/router'
  * window of its own: it has the button that allows the cookies.
  */
 export class CookieWarningController extends BaseWidgetController<'CookieWarning'> {
-  override readonly states = new Router({
+  override readonly router = new Router({
     widget: {
       url: '/widget',
       view: () => (
@@ -47,7 +47,7 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
     super.start()
     // In a window of its own, this page gets the store's colours from its address, as no merchant's page
     // sends them. Invalid values are ignored.
-    this.states.onStateChange(({ params }) => {
+    this.router.onStateChange(({ params }) => {
       if ('colors' in params) color_scheme.update(Object(params.colors))
     })
     this.notifyReady()

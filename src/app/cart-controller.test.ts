@@ -17,9 +17,9 @@ afterEach(() => void vi.restoreAllMocks())
 test('bottles that are added during the payment lead back to the cart before they are paid', async () => {
   const controller = new CartController('Cart')
   controller.start()
-  await controller.states.start()
+  await controller.router.start()
   onTestFinished(mount(() => controller.view(), document.body))
-  const screen = () => controller.states.current?.name
+  const screen = () => controller.router.current?.name
   const { flow } = controller
   const addBottle = (option_id: string) => {
     const option = { option_id, merchant_id: 'store', price: 20 }
@@ -40,13 +40,13 @@ test('bottles that are added during the payment lead back to the cart before the
 test('an order is shown only to the shopper who has placed it', async () => {
   const controller = new CartController('Cart')
   controller.start()
-  await controller.states.start()
+  await controller.router.start()
   const backendAnswer = {
     order: { id: 'one' },
     user: { delivery_address: { full_address: 'Her door' } },
   }
   const order = { customer: { id: 'june' }, backendAnswer, lines: [] } as unknown as ConfirmedOrder
-  const screen = () => controller.states.current?.name
+  const screen = () => controller.router.current?.name
   await expect.poll(screen).toBe('checkout')
 
   await call('Cart_customerChanged', { id: 'june' } as never)
@@ -67,10 +67,10 @@ test('a link to a screen that can’t be shown opens the cart or the list of clu
   const controller = new CartController('Cart')
   const askedToSignIn = vi.spyOn(controller, 'makeCall')
   controller.start()
-  await controller.states.start()
-  const screenAfter = async (name: Parameters<typeof controller.states.go>[0]) => {
-    await controller.states.go(name)
-    return controller.states.current?.name
+  await controller.router.start()
+  const screenAfter = async (name: Parameters<typeof controller.router.go>[0]) => {
+    await controller.router.go(name)
+    return controller.router.current?.name
   }
   expect(await screenAfter('termsAndConditions')).toBe('termsAndConditions')
   expect(await screenAfter('club')).toBe('wineClub')
@@ -100,10 +100,10 @@ test('at a store without delivery the cart opens with an offer type that the sto
 test('the confirmation of a new membership is still shown when the cart’s panel opens', async () => {
   const controller = new CartController('Cart')
   controller.start()
-  await controller.states.start()
+  await controller.router.start()
   await call('Cart_customerChanged', { id: 'june' } as never)
   controller.flow.showNewMembership({ customer: { id: 'june' } } as never, {} as never)
-  const screen = () => controller.states.current?.name
+  const screen = () => controller.router.current?.name
   await expect.poll(screen).toBe('wineClubConfirmation')
   await controller.flow.goToCheckout()
   expect(screen()).toBe('wineClubConfirmation')
@@ -112,9 +112,9 @@ test('the confirmation of a new membership is still shown when the cart’s pane
 test('a pop-up closes with its screen, unless it is an alert', async () => {
   const controller = new CartController('Cart')
   controller.start()
-  await controller.states.start()
+  await controller.router.start()
   await call('Cart_customerChanged', { id: 'june' } as never)
-  await controller.states.go('paymentForm')
+  await controller.router.go('paymentForm')
   showAddresses(controller.customerService, 'Payment')
   const tip = openPopup({ title: 'Enter Your Tip ($)' })
   void messages().alert('Please sign in first.')
@@ -127,7 +127,7 @@ test('a pop-up closes with its screen, unless it is an alert', async () => {
 test('a guest’s open pop-up stays after the sign-in, until another shopper signs in', async () => {
   const controller = new CartController('Cart')
   controller.start()
-  await controller.states.start()
+  await controller.router.start()
   modals().showModal(() => 'Other stores have it, too', '')
   const pageText = () => document.body.textContent
   await call('Cart_customerChanged', { id: 'june' } as never)

@@ -63,7 +63,7 @@ const SIGN_IN_CHECK_TIMEOUT_MS = 3000
 
 /** The page in the cart's panel on a merchant's site: the cart, and the screens from there to an order. */
 export class CartController extends BaseWidgetController<'Cart'> implements CartHost {
-  override readonly states = new Router<CartPageScreens>(
+  override readonly router = new Router<CartPageScreens>(
     {
       checkout: { url: '/checkout', view: () => <CartScreen flow={this.flow} /> },
       paymentForm: { url: '/payment', view: () => <PaymentScreen flow={this.flow} /> },
@@ -83,7 +83,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
       ...clubScreenStates(() => this.flow),
       ...createLinkOnlyScreens(
         () => this.flow,
-        club => inBackground(this.states.go('club', { club })),
+        club => inBackground(this.router.go('club', { club })),
         () => this.returnToCart(),
       ),
     },
@@ -102,8 +102,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   override start() {
     super.start()
-    this.states.addGuard((to, from) => this.guardScreen(to, from))
-    this.states.onStateChange((to, from) => {
+    this.router.addGuard((to, from) => this.guardScreen(to, from))
+    this.router.onStateChange((to, from) => {
       if (!from || to.name === from.name) return
       dismissLayersOfScreen()
       requestAnimationFrame(focusHeading)
@@ -174,7 +174,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   askToSignIn() {
     // Shows the cart until the shopper has signed in: a guest may not see the screen that needs the sign-in.
-    inBackground(this.states.go('checkout'))
+    inBackground(this.router.go('checkout'))
     return this.makeCall('customerLogin', false)
   }
 
@@ -196,8 +196,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     this.notifySiteOfNavigation('closeUs')
     // When the panel opens again, it shows the cart and not this screen. The cart also replaces this screen
     // in the browser's history, so that the back button doesn't lead here.
-    if (this.states.current?.name !== 'checkout' && !this.flow.showsPayment)
-      inBackground(this.states.go('checkout', {}, { replace: true }))
+    if (this.router.current?.name !== 'checkout' && !this.flow.showsPayment)
+      inBackground(this.router.go('checkout', {}, { replace: true }))
   }
 
   /**
@@ -226,7 +226,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   }
 
   override view() {
-    const { current } = this.states
+    const { current } = this.router
     return (
       <div class="pm-screen">
         <CartHeader
@@ -236,7 +236,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
           onLogout={() => inBackground(this.customerService.logout())}
           onClose={this.flow.continueShopping}
         />
-        <Outlet states={this.states} />
+        <Outlet router={this.router} />
       </div>
     )
   }

@@ -32,7 +32,7 @@ export interface CartHost {
    * The page's router, which opens its screens. `current` may also be a screen that has nothing to do with an
    * order.
    */
-  readonly states: Pick<Router<OrderScreens>, 'go'> & { readonly current?: { name: string } }
+  readonly router: Pick<Router<OrderScreens>, 'go'> & { readonly current?: { name: string } }
   /** The address of the page from which the shopper came. The backend gets it with each order. */
   readonly sourceURL: string
   /**

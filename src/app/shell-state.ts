@@ -109,7 +109,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   private shows(state: keyof OrderScreens): boolean {
-    return this.hostPage.states.current?.name === state
+    return this.hostPage.router.current?.name === state
   }
 
   get showsPayment(): boolean {
@@ -184,7 +184,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     if (isConfirmed && isInPanel && this.sdkCart.isCartEmpty()) return
     inBackground(this.correctOfferType())
     // Replaces the payment in the browser's history, so that the back button doesn't lead back to it.
-    await this.hostPage.states.go('checkout', {}, { replace: this.showsPayment })
+    await this.hostPage.router.go('checkout', {}, { replace: this.showsPayment })
   }
 
   /** If the store has no delivery, changes the cart's offer type to one that the store has. */
@@ -209,16 +209,16 @@ export class ShellState implements CheckoutFlow, ClubHost {
       return void messages().error(failureText(refusal))
     }
     this.markItemsSeen(sdkCart.getCartItems())
-    const { states } = this.hostPage
+    const { router } = this.hostPage
     if (this.customerService.loggedIn())
-      inBackground(states.go('paymentForm', {}, { reload: true }))
-    else inBackground(this.signInFor(() => states.go('paymentForm')))
+      inBackground(router.go('paymentForm', {}, { reload: true }))
+    else inBackground(this.signInFor(() => router.go('paymentForm')))
     this.hostPage.notifySiteOfNavigation('goToPayment')
   }
 
   /** Shows the cart again, without telling the merchant's page. */
   goBack() {
-    inBackground(this.hostPage.states.go('checkout', {}, { replace: true }))
+    inBackground(this.hostPage.router.go('checkout', {}, { replace: true }))
   }
 
   markItemsSeen(items: CartQuantities) {
@@ -247,15 +247,15 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   openClubScreen(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData) {
-    const { states } = this.hostPage
+    const { router } = this.hostPage
     const open: OpenScreen = () =>
-      states.go(screen, club, { reload: true, replace: this.shows('wineClubCheckout') })
+      router.go(screen, club, { reload: true, replace: this.shows('wineClubCheckout') })
     inBackground(this.customerService.loggedIn() ? open() : this.signInFor(open))
   }
 
   showNewMembership(data: NewSubscription, sale: SubscriptionSuccessData) {
     const replace = this.shows('wineClubCheckout')
-    inBackground(this.hostPage.states.go('wineClubConfirmation', { data }, { replace }))
+    inBackground(this.hostPage.router.go('wineClubConfirmation', { data }, { replace }))
     this.hostPage.notifySiteOfSubscription(sale)
   }
 
@@ -270,7 +270,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     if (!this.belongsToShopper(order)) messages().success('We’ve received your order.')
     // Replaces the payment in the browser's history, so that the back button leads to the cart.
     const replace = this.showsPayment
-    inBackground(this.hostPage.states.go('confirmation', { order }, { replace }))
+    inBackground(this.hostPage.router.go('confirmation', { order }, { replace }))
     this.hostPage.notifySiteOfSale(transactionDataOf(order))
     // The order has changed the shopper's store credit.
     this.reloadShopper()

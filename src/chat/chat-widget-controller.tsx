@@ -15,14 +15,14 @@ import { EmailFormPage } from './email-form-page'
 const REPORT_INTERVAL_MS = 100
 
 /** The page's screens, each with its parameters. */
-interface ChatStates {
+interface ChatScreens {
   /** The page's only screen: the chat or the email form. */
   widget: { merchant_id: string }
 }
 
 /** The chat with a store on a merchant's page, or a form that sends the store an email. */
 export class ChatWidgetController extends BaseWidgetController<'Chat'> {
-  override readonly states = new Router<ChatStates>({
+  override readonly router = new Router<ChatScreens>({
     widget: {
       url: '/widget/:merchant_id/conversation',
       view: ({ merchant_id }) => this.chatOrEmailForm(merchant_id),
@@ -37,7 +37,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     const chat = chatStore()
     const updateConversation = () => chat.initialize(this.getCustomerId(), this.getMerchantId())
     customerStore().onCustomerChange(updateConversation)
-    this.states.onRouteChange(updateConversation)
+    this.router.onRouteChange(updateConversation)
     chat.onConversationChange(this.reportConversation)
     watchCartErrors()
     this.notifyReady()
@@ -48,7 +48,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
   }
 
   getMerchantId() {
-    const { merchant_id } = (this.states.current?.params ?? {}) as Partial<ChatStates['widget']>
+    const { merchant_id } = (this.router.current?.params ?? {}) as Partial<ChatScreens['widget']>
     return merchant_id
   }
 
@@ -71,7 +71,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     return (
       <div class="pm-screen">
         <WidgetHeader merchantName="Chat" onClose={this.close} />
-        <Outlet states={this.states} />
+        <Outlet router={this.router} />
         {/*
          * Tells screen readers what the shopper puts into the cart: the store's messages may contain products.
          */}

@@ -24,7 +24,7 @@ interface ClubWidgetScreens {
  * The page with a store's wine clubs on a merchant's site. The merchant's page opens the checkout of a club.
  */
 export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
-  override readonly states = new Router<ClubWidgetScreens>(
+  override readonly router = new Router<ClubWidgetScreens>(
     {
       widget: { url: '/widget/:merchant_id' },
       'widget.wine_clubs': {
@@ -68,7 +68,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
   }
 
   private get merchantId() {
-    const { merchant_id } = (this.states.current?.params ?? {}) as Partial<
+    const { merchant_id } = (this.router.current?.params ?? {}) as Partial<
       ClubWidgetScreens['widget']
     >
     return merchant_id ?? ''
@@ -78,7 +78,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
     const { merchantId } = this
     if (this.getWidgetParam('should_link_to_plan_page'))
       inBackground(this.makeCall('goToClub', { club, merchantId }))
-    else inBackground(this.states.go('widget.club', { club_id: String(club.id), listed: club }))
+    else inBackground(this.router.go('widget.club', { club_id: String(club.id), listed: club }))
   }
 
   private readonly goToCheckout = (club: ClubRecord) =>
@@ -104,14 +104,14 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
 
   /** Leads from the page of one club to the list. The list itself has no back button. */
   get goBackFunc() {
-    if (this.states.current?.name !== 'widget.club') return undefined
-    return () => inBackground(this.states.go('widget.wine_clubs'))
+    if (this.router.current?.name !== 'widget.club') return undefined
+    return () => inBackground(this.router.go('widget.wine_clubs'))
   }
 
   override view() {
     return (
       <PageLayout controller={this} merchantId={this.merchantId} onGoBack={this.goBackFunc}>
-        <Outlet states={this.states} />
+        <Outlet router={this.router} />
       </PageLayout>
     )
   }

@@ -24,7 +24,7 @@ export class BaseWidgetController<
   /** Whether this page has received its settings from the merchant's page. */
   baseWidgetInitialized = false
   /** The page's screens with their routes. */
-  readonly states?: Router
+  readonly router?: Router
 
   constructor(widgetName: Name) {
     super(widgetName, isOurTopWindow())
@@ -38,16 +38,16 @@ export class BaseWidgetController<
     this.commonCalls.registerCall('setInitializationParams', async params =>
       this.__setInitializationParams(params),
     )
-    this.states?.onRouteChange(replacedRoute => this.reportRoute(replacedRoute))
+    this.router?.onRouteChange(replacedRoute => this.reportRoute(replacedRoute))
     this.watchSession()
     // The merchant's page can choose the store later. Until then no screen of a store opens.
-    this.states?.addGuard(({ params }) =>
+    this.router?.addGuard(({ params }) =>
       'merchant_id' in params && !params.merchant_id ? false : undefined,
     )
   }
 
   view(): ComponentChild {
-    return <Outlet states={this.states} />
+    return <Outlet router={this.router} />
   }
 
   /**
@@ -97,7 +97,7 @@ export class BaseWidgetController<
 
   /** Sends the route to the merchant's page, which can keep the route in its own address. */
   private reportRoute(replacedRoute?: string) {
-    const { current } = this.states ?? {}
+    const { current } = this.router ?? {}
     if (!current || isOurTopWindow() || this.getWidgetParam('disable_location_hash_sync')) return
     const report = {
       locationObj: location,

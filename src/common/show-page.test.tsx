@@ -14,7 +14,7 @@ class CurrentStore extends BaseWidgetController<'MultiStorePickerCurrentStore'> 
    */
   private readonly cart = cartStore()
 
-  override readonly states = new Router({
+  override readonly router = new Router({
     widget: {
       url: '/widget/current/:store',
       view: ({ store }: { store: string }) =>

@@ -40,7 +40,7 @@ export function showPage(pages: Pages, element: HTMLElement) {
     // address.
     element.append(...shownPage.children)
     shownPage.controller.notifyReady()
-    shownPage.controller.states?.start()
+    shownPage.controller.router?.start()
     return
   }
 
@@ -74,11 +74,11 @@ export function showPage(pages: Pages, element: HTMLElement) {
   else hideUntilColored(root)
   controller.start()
   mount(() => controller.view(), root)
-  const { states } = controller
-  states?.start(
+  const { router } = controller
+  router?.start(
     isOwnDocument
       ? createHashHistory(addsHistoryEntries)
-      : createSharedHashHistory(states.queryParamNames, '/widget'),
+      : createSharedHashHistory(router.queryParamNames, '/widget'),
   )
 }
 

@@ -28,7 +28,7 @@ interface EventScreens {
 
 /** A store's events on a merchant's page. */
 export class EventsWidgetController extends BaseWidgetController<'Events'> {
-  override readonly states = new Router<EventScreens>(
+  override readonly router = new Router<EventScreens>(
     {
       widget: { url: '/widget/:merchant_id' },
       'widget.events': {
@@ -38,7 +38,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
             merchantId={merchant_id}
             associatedMerchants={this.getWidgetParam('associated_merchants')}
             onEventClick={this.eventClicked}
-            onFilterChange={filter_params => this.states.updateParams({ filter_params })}
+            onFilterChange={filter_params => this.router.updateParams({ filter_params })}
           />
         ),
       },
@@ -81,22 +81,22 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     actionsService().registerAction('showMessage', showMessage)
     watchCartErrors()
     // Leaving an event closes its checkout.
-    this.states.onStateChange((_, from) => from && dismissLayersOfScreen())
+    this.router.onStateChange((_, from) => from && dismissLayersOfScreen())
     this.notifyReady()
   }
 
   /** Opens an event at the store that sells its tickets, which may be another store of the site. */
   private readonly eventClicked = ({ id, merchant_id }: EventRecord) => {
-    inBackground(this.states.go('widget.event', { event_id: id, merchant_id }))
+    inBackground(this.router.go('widget.event', { event_id: id, merchant_id }))
   }
 
   /** Resolves once the page shows this event. */
   private waitForEventPage(eventId: string) {
     return new Promise<void>(resolve => {
       const check = () => {
-        if (this.states.current?.params.event_id === eventId) resolve()
+        if (this.router.current?.params.event_id === eventId) resolve()
       }
-      this.states.onStateChange(check)
+      this.router.onStateChange(check)
       check()
     })
   }
@@ -117,19 +117,19 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
    * For the back button of an event's page: opens the list with its last filter. The list has no back button.
    */
   get goBackFunc() {
-    const { current, entries } = this.states
+    const { current, entries } = this.router
     if (current?.name !== 'widget.event') return undefined
     const list = entries.filter(({ name }) => name === 'widget.events').pop()
     const { merchant_id, filter_params } = (list?.params ?? {}) as EventScreens['widget'] &
       EventScreens['widget.events']
-    return () => inBackground(this.states.go('widget.events', { merchant_id, filter_params }))
+    return () => inBackground(this.router.go('widget.events', { merchant_id, filter_params }))
   }
 
   override view() {
-    const { merchant_id } = (this.states.current?.params ?? {}) as Partial<EventScreens['widget']>
+    const { merchant_id } = (this.router.current?.params ?? {}) as Partial<EventScreens['widget']>
     return (
       <PageLayout controller={this} merchantId={merchant_id} onGoBack={this.goBackFunc}>
-        <Outlet states={this.states} />
+        <Outlet router={this.router} />
         <CartAnnouncer />
       </PageLayout>
     )

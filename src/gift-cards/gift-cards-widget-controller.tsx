@@ -13,7 +13,7 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
   /** Whether the merchant's page has a checkout for gift cards. */
   private canUseExternalCheckout = false
 
-  override readonly states = new Router<{ widget: { merchant_id: string } }>({
+  override readonly router = new Router<{ widget: { merchant_id: string } }>({
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }) => this.renderPage(merchant_id),

@@ -29,8 +29,8 @@ test('gift cards that didn’t load can be loaded again, and bought on the merch
   page.start()
   const unmount = mount(() => page.view(), document.body)
   // The merchant's page has not chosen a store yet.
-  expect(await page.states.start()).toBe(false)
-  await page.states.go('widget', { merchant_id: PROVIDENCE })
+  expect(await page.router.start()).toBe(false)
+  await page.router.go('widget', { merchant_id: PROVIDENCE })
   await shows('didn’t load')
   backend.faults.heal()
   button('Try again').click()

@@ -13,7 +13,7 @@ import type { OnActionsClick } from './notification-card'
 import { Notifications } from './notifications'
 
 /** The page's screens, each with its parameters. */
-interface NotificationsStates {
+interface NotificationScreens {
   widget: { merchant_id: string }
   'widget.notifications': object
 }
@@ -23,7 +23,7 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
   /** The store whose name the header shows, if this isn't the store that wrote the notifications. */
   private headerMerchant?: MerchantRecord | string
 
-  override readonly states = new Router<NotificationsStates>({
+  override readonly router = new Router<NotificationScreens>({
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }) => (

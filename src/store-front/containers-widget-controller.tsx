@@ -22,7 +22,7 @@ import { CartAnnouncer } from './cart-announcer'
 import { readQuery } from './navigation'
 import { watchCartErrors } from './watch-cart-errors'
 
-interface ContainersStates {
+interface ContainersScreens {
   widget: { merchant_id: string; container_id: string; query_params?: string }
 }
 
@@ -31,7 +31,7 @@ interface ContainersStates {
  * The merchant's page opens the products and links that the shopper taps.
  */
 export class ContainersWidgetController extends BaseWidgetController<'Containers'> {
-  override readonly states = new Router<ContainersStates>({
+  override readonly router = new Router<ContainersScreens>({
     widget: {
       url: '/widget/:merchant_id/containers/:container_id?query_params',
       view: params => <ContainerScreen controller={this} {...params} />,
@@ -78,7 +78,7 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
   }
 
   private get params() {
-    return this.states.current?.params as ContainersStates['widget']
+    return this.router.current?.params as ContainersScreens['widget']
   }
 
   /**

@@ -7,12 +7,12 @@ import {
   readBreadcrumbs,
   readQuery,
   StoreFrontNavigationService,
-  type StoreFrontStates,
+  type StoreFrontScreens,
 } from './navigation'
 import { updateBreadcrumbs } from './search-page'
 
 async function openStoreFront(route = '/widget/7/containers') {
-  const states = new Router<StoreFrontStates>(
+  const router = new Router<StoreFrontScreens>(
     {
       widget: { url: '/widget/:merchant_id' },
       'widget.search': { url: '/search?query_params&query&nav_path&style' },
@@ -21,14 +21,14 @@ async function openStoreFront(route = '/widget/7/containers') {
     },
     { fallback: route },
   )
-  await states.start(createMemoryHistory())
-  const getParams = () => states.current?.params as StoreFrontStates['widget.search']
+  await router.start(createMemoryHistory())
+  const getParams = () => router.current?.params as StoreFrontScreens['widget.search']
   const getTitles = () => readBreadcrumbs(getParams().nav_path).map(({ title }) => title)
   return {
-    states,
+    router: router,
     getParams,
     getTitles,
-    navigation: new StoreFrontNavigationService(states),
+    navigation: new StoreFrontNavigationService(router),
   }
 }
 
@@ -56,10 +56,10 @@ test('each breadcrumb leads back to its page, and keeps those before it', async 
 
 test('a container that a merchant’s page has linked to gets a breadcrumb', async () => {
   const route = translate('7', 'https://shop.example/?container-id=reds&title=Red+wine')
-  const { navigation, states, getTitles, getParams } = await openStoreFront(route)
+  const { navigation, router, getTitles, getParams } = await openStoreFront(route)
   await navigation.navigateToProduct('12')
   await navigation.goToPath(readBreadcrumbs(getParams().nav_path)[0]!)
-  expect(states.current?.name).toBe('widget.containers')
+  expect(router.current?.name).toBe('widget.containers')
   expect(getTitles()).toEqual(['Red wine'])
 })
 
@@ -71,11 +71,11 @@ test('a link made for another store searches in this one', async () => {
 })
 
 test('the chosen style of lists holds on all further pages', async () => {
-  const { navigation, states, getParams } = await openStoreFront('/widget/7/search?style=list')
+  const { navigation, router, getParams } = await openStoreFront('/widget/7/search?style=list')
   await navigation.navigateToProduct('12')
   await navigation.exploreAll()
   expect(getParams().style).toBe('list')
-  expect(states.current?.params.merchant_id).toBe('7')
+  expect(router.current?.params.merchant_id).toBe('7')
 })
 
 test.each([

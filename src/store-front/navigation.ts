@@ -11,7 +11,7 @@ export type ItemStyle = 'tile' | 'list'
  * The parameters in the addresses of the store front's pages. `query_params`, the search, and `nav_path`, the
  * breadcrumbs, are JSON texts.
  */
-export interface StoreFrontStates {
+export interface StoreFrontScreens {
   /** The layout around all other states. */
   widget: { merchant_id: string }
   /** The products that a search has found. */
@@ -96,7 +96,7 @@ export class StoreFrontNavigationService {
    */
   private readonly loadedProducts = new Map<string, ProductRecord>()
 
-  constructor(private readonly states: Router<StoreFrontStates>) {}
+  constructor(private readonly router: Router<StoreFrontScreens>) {}
 
   navigateToSearch(
     query?: SearchParams,
@@ -104,7 +104,7 @@ export class StoreFrontNavigationService {
     breadcrumbs?: readonly NavPathEntry[],
     sectionText?: string,
   ) {
-    return this.states.go('widget.search', {
+    return this.router.go('widget.search', {
       ...toSearchLocation(query, text, breadcrumbs),
       section_text: sectionText,
       style: this.style,
@@ -117,7 +117,7 @@ export class StoreFrontNavigationService {
   }
 
   navigateToProduct(id: string, merchantId?: string) {
-    return this.states.go('widget.product', {
+    return this.router.go('widget.product', {
       merchant_id: merchantId,
       product_id: id,
       nav_path: JSON.stringify(this.breadcrumbs),
@@ -133,14 +133,14 @@ export class StoreFrontNavigationService {
     const breadcrumbs = breadcrumbsUpTo(this.breadcrumbs, container.id)
     if (!breadcrumbs.some(({ id }) => id === container.id))
       breadcrumbs.push({ ...container, type: 'container' })
-    return this.states.go('widget.containers', {
+    return this.router.go('widget.containers', {
       nav_path: JSON.stringify(breadcrumbs),
       style: this.style,
     })
   }
 
   goBackHome() {
-    return this.states.go('widget.containers', { style: this.style })
+    return this.router.go('widget.containers', { style: this.style })
   }
 
   /**
@@ -169,7 +169,7 @@ export class StoreFrontNavigationService {
     return this.params.style
   }
 
-  private get params(): StoreFrontStates['widget.search'] {
-    return this.states.current?.params ?? {}
+  private get params(): StoreFrontScreens['widget.search'] {
+    return this.router.current?.params ?? {}
   }
 }

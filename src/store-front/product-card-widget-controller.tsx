@@ -11,7 +11,7 @@ import { CartAnnouncer } from './cart-announcer'
 import { ProductCard } from './product-card'
 import { watchCartErrors } from './watch-cart-errors'
 
-interface ProductCardStates {
+interface ProductCardScreens {
   widget: object
   'widget.product': { merchant_id: string; product_id: string }
   /** A product that any store may sell. */
@@ -20,7 +20,7 @@ interface ProductCardStates {
 
 /** One product, in a pop-up or a panel of a merchant's page. */
 export class ProductCardWidgetController extends BaseWidgetController<'ProductCard'> {
-  override readonly states = new Router<ProductCardStates>({
+  override readonly router = new Router<ProductCardScreens>({
     widget: { url: '/widget', view: () => this.renderCard() },
     'widget.product': {
       url: '/:merchant_id/product/:product_id',
@@ -50,9 +50,9 @@ export class ProductCardWidgetController extends BaseWidgetController<'ProductCa
       'openProduct',
       ({ id, merchant_id, merchants }: ProductRecord) => {
         const storeId = merchant_id ?? merchants?.[0]?.merchant_id
-        const { merchant_id: shownStoreId } = this.states.current?.params ?? {}
+        const { merchant_id: shownStoreId } = this.router.current?.params ?? {}
         const product = { merchant_id: storeId ?? (shownStoreId as string), product_id: id }
-        inBackground(this.states.go('widget.product', product))
+        inBackground(this.router.go('widget.product', product))
       },
     )
     actionsService().registerAction('showMessage', showMessage)

@@ -13,12 +13,12 @@ test('the card names the store of the product that was opened last', async () =>
   const answers = backend.faults.hold('merchants.search')
   const controller = new ProductCardWidgetController('ProductCard')
   const unmount = mount(() => controller.view(), document.body)
-  await controller.states.go('widget.product', {
+  await controller.router.go('widget.product', {
     merchant_id: NEWPORT,
     product_id: 'vellorotta-barbera',
   })
   await answers.waitForRequests(1)
-  await controller.states.go('widget.product', {
+  await controller.router.go('widget.product', {
     merchant_id: PROVIDENCE,
     product_id: 'vellorotta-barolo',
   })

@@ -81,7 +81,7 @@ export class ProductPage extends Component<ProductPageProps> {
 
   /** Puts the chosen option into the address, without a new entry in the browser's history. */
   private readonly onOptionChanged = ({ option_id }: ProductOptionRecord) => {
-    this.props.controller.states.updateParams({ option_id: String(option_id) })
+    this.props.controller.router.updateParams({ option_id: String(option_id) })
   }
 
   render({ controller, merchant_id }: ProductPageProps) {

@@ -111,7 +111,7 @@ export class SearchPage extends Component<SearchPageProps> {
             historyEntry={this.visitedPage}
             sectionText={this.sectionText}
             itemStyle={style}
-            onStyleChange={chosen => controller.states.updateParams({ style: chosen })}
+            onStyleChange={chosen => controller.router.updateParams({ style: chosen })}
             onSortParamChange={this.onSorted}
             onPageChange={skip => this.onParamsChanged({ ...this.search, skip })}
             onShowAll={() => inBackground(controller.navigation.exploreAll())}

@@ -48,7 +48,7 @@ export class StoreFrontLayout extends Component<StoreFrontLayoutProps> {
 
   render({ controller, merchantId }: StoreFrontLayoutProps) {
     const hasStaticHeight = !isOurTopWindow() && !controller.getWidgetParam('enable_dynamic_height')
-    const isProductPage = controller.states.current?.name === 'widget.product'
+    const isProductPage = controller.router.current?.name === 'widget.product'
     return (
       <div
         ref={this.element}

@@ -26,7 +26,7 @@ import { Router } from '../view/router'
 import { runLater } from '../view/run-later'
 import { addCoupon } from './add-coupon'
 import { ContainersPage } from './containers-page'
-import { StoreFrontNavigationService, type StoreFrontStates, toSearchLocation } from './navigation'
+import { StoreFrontNavigationService, type StoreFrontScreens, toSearchLocation } from './navigation'
 import { ProductPage } from './product-page'
 import { SearchPage } from './search-page'
 import { StoreFrontLayout } from './store-front-layout'
@@ -41,7 +41,7 @@ const SETTINGS_TIMEOUT_MS = 1000
 
 /** The store front: pages that the store has composed, searches, and a page for each product. */
 export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront'> {
-  override readonly states = new Router<StoreFrontStates>(
+  override readonly router = new Router<StoreFrontScreens>(
     {
       widget: {
         url: '/widget/:merchant_id',
@@ -68,8 +68,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     },
   )
 
-  readonly navigation = new StoreFrontNavigationService(this.states)
-  readonly visitedPages = new VisitedPages(this.states)
+  readonly navigation = new StoreFrontNavigationService(this.router)
+  readonly visitedPages = new VisitedPages(this.router)
 
   /**
    * The title of the merchant's page. Pages of the store front that have no title of their own use it, too.
@@ -111,7 +111,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.registerCalls()
     this.registerActions()
     watchCartErrors()
-    this.states.onStateChange((_, from) => from && dismissLayersOfScreen())
+    this.router.onStateChange((_, from) => from && dismissLayersOfScreen())
     if (isOurTopWindow()) closeLayersWhenRemoved('pellmora-store-front')
     this.notifyReady()
   }
@@ -230,7 +230,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
 
   /** Returns the store's message if it is new to the shopper, and marks it as seen. */
   private async takeNewMessage() {
-    const merchant_id = this.states.current?.params.merchant_id as string | undefined
+    const merchant_id = this.router.current?.params.merchant_id as string | undefined
     if (!merchant_id) return undefined
     const store = await merchantsService()
       .getMerchant(merchant_id)

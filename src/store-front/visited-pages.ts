@@ -2,7 +2,7 @@ import { recoverFocus } from '../pieces/recover-focus'
 import { scrollToStart } from '../pieces/scroll-to-start'
 import type { Router } from '../view/router'
 import type { HistoryEntryOf } from '../view/state-params'
-import type { StoreFrontStates } from './navigation'
+import type { StoreFrontScreens } from './navigation'
 
 export interface VisitedPage {
   /** How far the window was scrolled when the shopper left. */
@@ -29,7 +29,7 @@ export class VisitedPages {
   /** The position to which the page must still scroll. `isNew` is false after a step back. */
   private pendingScroll?: { top: number; until: number; isNew: boolean }
 
-  constructor(states: Router<StoreFrontStates>) {
+  constructor(router: Router<StoreFrontScreens>) {
     // This listener must be added before the router's own `popstate` listener, which opens the earlier page.
     addEventListener('popstate', () => {
       this.isGoingBack = true
@@ -42,7 +42,7 @@ export class VisitedPages {
         capture: true,
         passive: true,
       })
-    states.onStateChange((to, from) => {
+    router.onStateChange((to, from) => {
       if (!from) return
       this.currentPage.scrollTop = scrollY
       this.visitedPages.set(toPageKey(from), this.currentPage)
@@ -82,6 +82,6 @@ export class VisitedPages {
 function toPageKey({
   name,
   params: { section_text: _, ...params },
-}: HistoryEntryOf<StoreFrontStates>) {
+}: HistoryEntryOf<StoreFrontScreens>) {
   return JSON.stringify([name, params])
 }

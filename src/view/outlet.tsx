@@ -9,11 +9,11 @@ const OuterScreen = createContext<Screen | undefined>(undefined)
  * shows the outermost screen. In the view of a screen, an outlet without `states` shows the inner screen.
  * `router.ts` has an example.
  */
-export class Outlet extends Component<{ states?: Router }> {
+export class Outlet extends Component<{ router?: Router }> {
   static override contextType = OuterScreen
 
   override render() {
-    const outer = this.props.states?.screens.root ?? (this.context as Screen | undefined)
+    const outer = this.props.router?.screens.root ?? (this.context as Screen | undefined)
     if (!outer) return null
     outer.outlet = this
     return outer.innerScreens.map(screen => {

@@ -63,8 +63,8 @@ const shop: StateTable<Shop> = {
 function createTestPage(options: RouterOptions, history: RouteHistory = createMemoryHistory()) {
   builtCount = removedNumbers.length = 0
   const page = document.createElement('main')
-  const states = new Router(shop, options)
-  unmount = mount(() => <Outlet states={states} />, page)
+  const router = new Router(shop, options)
+  unmount = mount(() => <Outlet router={router} />, page)
   const shown = async () => {
     await new Promise(requestAnimationFrame)
     return [...page.querySelectorAll('i')]
@@ -72,43 +72,43 @@ function createTestPage(options: RouterOptions, history: RouteHistory = createMe
       .map(view => view.textContent)
       .join(', ')
   }
-  return { states, shown, start: () => states.start(history) }
+  return { router: router, shown, start: () => router.start(history) }
 }
 
 test('the view of an outer state stays, with its parameters, while its inner states change', async () => {
-  const { states, shown, start } = createTestPage({ fallback: '/store/7?style=list' })
+  const { router, shown, start } = createTestPage({ fallback: '/store/7?style=list' })
   expect(await shown()).toBe('')
   await start()
   expect(await shown()).toBe('store 7 #1')
-  await states.go('store.wine', { wine: { name: 'Cava' } })
+  await router.go('store.wine', { wine: { name: 'Cava' } })
   expect(await shown()).toBe('store 7 #1, Cava #2')
-  await states.go('store.wine')
+  await router.go('store.wine')
   expect(await shown()).toBe('store 7 #1, Rioja #3')
-  expect(states.current).toMatchObject({
+  expect(router.current).toMatchObject({
     params: { style: 'list' },
     route: '/store/7/wine?style=list',
   })
-  await states.go('store.wine', { id: '8' })
+  await router.go('store.wine', { id: '8' })
   expect(await shown()).toBe('store 8 #4, Rioja #5')
   expect(removedNumbers).toEqual([2, 1, 3])
 
   const routes: string[] = []
-  states.onRouteChange(() => routes.push(states.current!.route))
-  states.updateParams({ style: 'tile' })
+  router.onRouteChange(() => routes.push(router.current!.route))
+  router.updateParams({ style: 'tile' })
   expect(await shown()).toBe('store 8 #4, Rioja #5')
   expect(routes).toEqual(['/store/8/wine?style=tile'])
 
   // @ts-expect-error: a club has no wine
-  await states.go('store.club', { wine: { name: 'Cava' } })
+  await router.go('store.club', { wine: { name: 'Cava' } })
   expect(await shown()).toBe('store 8 #4, club undefined #6')
-  await states.go('store.club', { plan: null })
+  await router.go('store.club', { plan: null })
   expect(await shown()).toBe('store 8 #4, club undefined #6')
 })
 
 test('the page shows the state in the hash, and going back restores records and functions', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   history.replaceState(null, '', '#/store/9/nowhere/else')
-  const { states, shown, start } = createTestPage({}, createHashHistory())
+  const { router, shown, start } = createTestPage({}, createHashHistory())
   const entries = history.length
   await start()
   expect(await shown()).toBe('store 9 #1, Rioja #2')
@@ -119,22 +119,22 @@ test('the page shows the state in the hash, and going back restores records and 
   expect(history.length).toBe(entries)
 
   const onBuy = () => {}
-  await states.go('store.wine', { wine: { name: 'Cava' }, onBuy })
+  await router.go('store.wine', { wine: { name: 'Cava' }, onBuy })
   expect(await shown()).toBe('store 7 #3, Cava #4')
-  await states.go('store.wine', { wine: { name: 'Port' } })
-  await states.go('store.wine', { wine: { name: 'Port' } })
+  await router.go('store.wine', { wine: { name: 'Port' } })
+  await router.go('store.wine', { wine: { name: 'Port' } })
   // @ts-expect-error: no state has this name
-  await states.go('lost.and.found')
+  await router.go('lost.and.found')
   expect(await shown()).toBe('store 7 #3, Port #5')
   expect(history.length).toBe(entries + 2)
 
   history.back()
   await vi.waitFor(async () => expect(await shown()).toBe('store 7 #3, Cava #6'))
-  expect(states.current?.params.onBuy).toBe(onBuy)
+  expect(router.current?.params.onBuy).toBe(onBuy)
   history.forward()
   await vi.waitFor(async () => expect(await shown()).toBe('store 7 #3, Port #7'))
 
-  await states.go('cart', {}, { replace: true })
+  await router.go('cart', {}, { replace: true })
   expect(await shown()).toBe('cart #8')
   expect(location.hash).toBe('#/cart')
   expect(history.length).toBe(entries + 2)
@@ -146,37 +146,37 @@ test('the page shows the state in the hash, and going back restores records and 
   await vi.waitFor(async () => expect(await shown()).toBe('store 7 #9, club undefined #11'))
   history.back()
   await vi.waitFor(async () => expect(await shown()).toBe('store 7 #9, Cava #12'))
-  expect(states.current?.params.onBuy).toBe(onBuy)
+  expect(router.current?.params.onBuy).toBe(onBuy)
 })
 
 test('guards can refuse, redirect and answer late', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const { states, shown, start } = createTestPage({ fallback: '/cart' })
+  const { router, shown, start } = createTestPage({ fallback: '/cart' })
   let signIn = (_: boolean) => {}
   const changes: string[] = []
-  states.addGuard((to, from) => {
+  router.addGuard((to, from) => {
     if (!from && to.name !== 'store') return { name: 'store', params: { id: '7' } }
     if (to.params.plan === 'none') return false
     if (to.params.plan === 'circle') return { name: 'store.club', params: { plan: 'circle' } }
     if (to.params.plan === 'broken') throw new Error('No connection')
   })
-  states.addGuard(async to => {
+  router.addGuard(async to => {
     if (to.params.plan !== 'gold') return
     const isSignedIn = await new Promise<boolean>(resolve => {
       signIn = resolve
     })
     if (!isSignedIn) return false
   })
-  states.onStateChange((to, from) => changes.push(`${from?.name} → ${to.name}`))
+  router.onStateChange((to, from) => changes.push(`${from?.name} → ${to.name}`))
 
   await start()
   expect(await shown()).toBe('store 7 #1')
   for (const plan of ['none', 'circle', 'broken'])
-    expect(await states.go('store.club', { plan })).toBe(false)
+    expect(await router.go('store.club', { plan })).toBe(false)
   expect(console.error).toHaveBeenCalledTimes(2)
 
-  const toClub = states.go('store.club', { plan: 'gold' })
-  await states.go('cart')
+  const toClub = router.go('store.club', { plan: 'gold' })
+  await router.go('cart')
   signIn(true)
   expect(await toClub).toBe(false)
   expect(await shown()).toBe('cart #2')
@@ -184,23 +184,23 @@ test('guards can refuse, redirect and answer late', async () => {
 
   // The back button changes the address before this guard refuses and opens the club instead. The address
   // then has to show the club.
-  states.addGuard(to => {
+  router.addGuard(to => {
     if (to.name !== 'store') return
-    states.go('store.club', { plan: 'silver' })
+    router.go('store.club', { plan: 'silver' })
     return false
   })
-  states.back()
+  router.back()
   expect(await shown()).toBe('store undefined #3, club silver #4')
-  states.back()
+  router.back()
   expect(await shown()).toBe('cart #5')
-  expect(states.entries.map(({ name }) => name)).toEqual(['cart', 'store.club'])
+  expect(router.entries.map(({ name }) => name)).toEqual(['cart', 'store.club'])
 })
 
 test('when the shopper leaves screens, a limited number of them stays on the page, hidden', async () => {
-  const { states, shown, start } = createTestPage({ fallback: '/store/7', maxHiddenScreens: 3 })
+  const { router, shown, start } = createTestPage({ fallback: '/store/7', maxHiddenScreens: 3 })
   await start()
   const go = async (...to: Parameters<Router['go']>) => {
-    await (states as Router).go(...to)
+    await (router as Router).go(...to)
     return await shown()
   }
   expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
@@ -210,7 +210,7 @@ test('when the shopper leaves screens, a limited number of them stays on the pag
 
   // The store is hidden with the club inside it, and shows again with it.
   expect(await go('cart')).toBe('cart #5')
-  states.back()
+  router.back()
   expect(await shown()).toBe('store 7 #1, club gold #4')
   expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
   expect(removedNumbers).toEqual([3])
@@ -228,25 +228,25 @@ test('when the shopper leaves screens, a limited number of them stays on the pag
   // Without `await`, the cart replaces this store before it is drawn. So the store isn't kept, and no other
   // screen is removed for it.
   // @ts-expect-error: the store's id is missing
-  states.go('store')
+  router.go('store')
   expect(await go('cart')).toBe('cart #9')
-  const entryCount = states.entries.length
+  const entryCount = router.entries.length
   expect(await go('cart', {}, { reload: true })).toBe('cart #10')
-  expect(states.entries).toHaveLength(entryCount)
+  expect(router.entries).toHaveLength(entryCount)
 })
 
 test('after `restartAt` no earlier screen shows again', async () => {
-  const { states, shown, start } = createTestPage({ fallback: '/store/7', maxHiddenScreens: 3 })
+  const { router, shown, start } = createTestPage({ fallback: '/store/7', maxHiddenScreens: 3 })
   await start()
-  await states.go('cart')
+  await router.go('cart')
   expect(await shown()).toBe('cart #1')
-  await states.go('store', { id: '7' })
+  await router.go('store', { id: '7' })
   expect(await shown()).toBe('store 7 #2')
-  await states.restartAt('cart')
+  await router.restartAt('cart')
   expect(await shown()).toBe('cart #3')
-  expect(states.entries).toEqual([states.current])
-  await states.go('store', { id: '7' })
+  expect(router.entries).toEqual([router.current])
+  await router.go('store', { id: '7' })
   expect(await shown()).toBe('store 7 #4')
-  states.back()
+  router.back()
   await vi.waitFor(async () => expect(await shown()).toBe('cart #3'))
 })

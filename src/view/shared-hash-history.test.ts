@@ -7,17 +7,17 @@ import { createSharedHashHistory } from './shared-hash-history'
 
 test('the hash keeps the merchant’s links and the parameters of other widgets', async () => {
   history.replaceState(null, '', '#opening-hours&EventsLocationHash=5')
-  const states = new Router<{ shelf: { style?: string }; wine: { id: string } }>({
+  const router = new Router<{ shelf: { style?: string }; wine: { id: string } }>({
     shelf: { url: '/shelf?style' },
     wine: { url: '/wine/:id' },
   })
-  await states.start(createSharedHashHistory(states.queryParamNames))
-  expect(states.current?.name).toBe('shelf')
+  await router.start(createSharedHashHistory(router.queryParamNames))
+  expect(router.current?.name).toBe('shelf')
   expect(location.hash).toBe('#opening-hours&EventsLocationHash=5')
 
-  await states.go('shelf', { style: 'list' })
+  await router.go('shelf', { style: 'list' })
   expect(location.hash).toBe('#/shelf?style=list&EventsLocationHash=5')
-  await states.go('wine', { id: '7' })
+  await router.go('wine', { id: '7' })
   expect(location.hash).toBe('#/wine/7&EventsLocationHash=5')
 
   const changed = () =>
@@ -25,13 +25,13 @@ test('the hash keeps the merchant’s links and the parameters of other widgets'
   for (const hash of ['#/wine/7&EventsLocationHash=6', '#contact']) {
     location.hash = hash
     await changed()
-    expect(states.current?.route).toBe('/wine/7')
+    expect(router.current?.route).toBe('/wine/7')
     expect(location.hash).toBe(hash)
   }
   history.go(-3)
-  await vi.waitFor(() => expect(states.current?.route).toBe('/shelf?style=list'))
+  await vi.waitFor(() => expect(router.current?.route).toBe('/shelf?style=list'))
   history.back()
-  await vi.waitFor(() => expect(states.current?.route).toBe('/shelf'))
+  await vi.waitFor(() => expect(router.current?.route).toBe('/shelf'))
   expect(location.hash).toBe('#opening-hours&EventsLocationHash=5')
 })
 

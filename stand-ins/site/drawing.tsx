@@ -45,8 +45,8 @@ class Cellar extends Component {
             <button
               type="button"
               key={wine.name}
-              aria-current={states.current?.params.wine === wine}
-              onClick={() => states.go('cellar.wine', { wine })}
+              aria-current={router.current?.params.wine === wine}
+              onClick={() => router.go('cellar.wine', { wine })}
             >
               {wine.name}
             </button>
@@ -125,7 +125,7 @@ function Price({ wine }: { wine: Wine }) {
   return <p class="price">{`$${wine.price!.toFixed(2)}`}</p>
 }
 
-const states = new Router({
+const router = new Router({
   cellar: { url: '/cellar', view: () => <Cellar /> },
   'cellar.wine': {
     url: '/wine',
@@ -134,5 +134,5 @@ const states = new Router({
   },
 })
 
-states.start()
-mount(() => <Outlet states={states} />, document.querySelector('main')!)
+router.start()
+mount(() => <Outlet router={router} />, document.querySelector('main')!)

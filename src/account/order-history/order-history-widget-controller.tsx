@@ -14,7 +14,7 @@ import { OrderHistory } from './order-history'
 export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHistory'> {
   private readonly orderHistory = createRef<OrderHistory>()
 
-  override readonly states = new Router<{ widget: { merchant_id: string } }>({
+  override readonly router = new Router<{ widget: { merchant_id: string } }>({
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }) => (

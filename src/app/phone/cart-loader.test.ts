@@ -6,16 +6,16 @@ import type { Customer } from '../../models/customer'
 import { merchantsService } from '../../models/merchants-service'
 import { customerService } from '../../shopper/customer-service'
 import { Router } from '../../view/router'
+import { appRouter } from './app-router'
 import { cartLoader } from './cart-loader'
 import { orderFlow } from './order-flow'
 import { phoneScreens } from './phone-screens'
-import { appNavigation } from './phone-states'
 import { currentStore } from './store-in-app'
 
 beforeAll(() => {
   for (const kind of ['debug', 'error'] as const)
     vi.spyOn(console, kind).mockImplementation(() => {})
-  appNavigation.provide(() => new Router(phoneScreens))
+  appRouter.provide(() => new Router(phoneScreens))
   vi.spyOn(merchantsService(), 'getMerchant').mockImplementation(async id => ({ id: id! }))
   storage().initWebMobile()
   cartLoader().start()

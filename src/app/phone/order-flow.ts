@@ -5,18 +5,18 @@ import { lazyService } from '../../tools/lazy-service'
 import { settings } from '../../tools/settings'
 import type { CartHost } from '../cart-host'
 import { ShellState } from '../shell-state'
+import { appRouter } from './app-router'
 import { productsNavigation } from './browse/products-navigation'
 import { appConfig } from './config/app-config-service'
 import { getPaymentActions } from './device/payment-actions'
 import { openStoreComparison } from './many-stores/late-stores'
-import { appNavigation } from './phone-states'
 import { shareService } from './share/share-service'
 
 /** What cart and checkout do differently in the phone app than on merchants' sites. */
 const createCartHost = (): CartHost => ({
   customerService: customerService(),
   paymentActions: getPaymentActions(),
-  states: appNavigation(),
+  router: appRouter(),
   sourceURL: `app://${settings.bundleId}`,
   headerLeadsBack: true,
   get isIdentifyingShopper() {
@@ -34,7 +34,7 @@ const createCartHost = (): CartHost => ({
   // No sign-in opens here, because `goOn` opens a screen that sends guests to the sign-in itself.
   askToSignIn: goOn => goOn(),
   reloadShopper: id => inBackground(customerService().getMerchantRelatedInfo({ id })),
-  returnToShop: () => inBackground(appNavigation().go('core.views')),
+  returnToShop: () => inBackground(appRouter().go('core.views')),
   // These calls are for a merchant's page, and the app isn't on such a page.
   notifySiteOfNavigation() {},
   notifySiteOfSale() {},

@@ -1,18 +1,18 @@
 import { BottomMenu } from '../../common/bottom-menu'
 import { CartAnnouncer } from '../../store-front/cart-announcer'
 import { Outlet } from '../../view/outlet'
+import { appRouter } from './app-router'
 import { HomeScreen } from './browse/home-screen'
 import { StatusBar } from './device/status-bar'
 import { AppHeader } from './menus/app-header'
 import { bottomMenu } from './menus/bottom-menu'
 import { SideMenuLayer } from './menus/side-menu-layer'
 import { orderFlow } from './order-flow'
-import { appNavigation } from './phone-states'
 
 /** The whole app: header, menus and the current screen. */
 export function PhoneApp() {
   const itemsInCart = orderFlow().sdkCart.numberOfItems()
-  const { name = 'core' } = appNavigation().current ?? {}
+  const { name = 'core' } = appRouter().current ?? {}
   const isAtStore = !name.startsWith('multistore')
   // Until a store is known, the app shows the home screen's placeholders, and ignores taps.
   const isStarting = name === 'core'
@@ -21,7 +21,7 @@ export function PhoneApp() {
       <StatusBar background={name === 'multistore.main' ? 'pm_yellow' : 'pm_header'} />
       {isAtStore && <AppHeader itemsInCart={itemsInCart} />}
       {isStarting && <HomeScreen />}
-      <Outlet states={appNavigation()} />
+      <Outlet router={appRouter()} />
       {isAtStore && bottomMenu().isShown() && (
         <BottomMenu
           tabs={bottomMenu().getTabs()}

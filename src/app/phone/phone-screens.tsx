@@ -1,12 +1,12 @@
 import { lazyView } from '../../pieces/lazy-view'
 import type { StateTable } from '../../view/state-params'
+import type { PhoneScreens } from './app-router'
 import { HomeScreen } from './browse/home-screen'
 import { ProductScreen } from './browse/product-screen'
 import { ProductsScreen } from './browse/products-screen'
 import { ShelvesScreen } from './browse/shelves-screen'
 import { StoreChooser } from './many-stores/late-stores'
 import { orderFlow } from './order-flow'
-import type { PhoneStates } from './phone-states'
 import { clubScreens } from './screens/club-screens'
 import {
   AboutScreen,
@@ -44,7 +44,7 @@ export function preloadOrderScreens() {
 }
 
 /**
- * A row for each screen: its URL, its default parameters, and its view. `PhoneStates` says what the screens
+ * A row for each screen: its URL, its default parameters, and its view. `PhoneScreens` says what the screens
  * are for: some names mislead, like `checkout` for the cart.
  *
  * - The script of a `lateView` loads only when the screen opens. The home screen and the products are no late
@@ -52,7 +52,7 @@ export function preloadOrderScreens() {
  * - After the shopper has left a screen, it stays in the page, hidden, and "back" shows it as it was. Screens
  *   with a form or a payment have `keepWhenLeft: false`, so that nothing stays of what the shopper has typed.
  */
-export const phoneScreens: StateTable<PhoneStates> = {
+export const phoneScreens: StateTable<PhoneScreens> = {
   // While the app starts, `PhoneApp` itself draws placeholders.
   core: { url: '/' },
   'core.views': { url: '/views', view: () => <HomeScreen /> },

@@ -19,6 +19,7 @@ import { mount } from '../../view/refresh'
 import { Router } from '../../view/router'
 import { closeScreensAfterSignOut } from './account/close-screens-after-sign-out'
 import { shareSessionWithTabs } from './account/session'
+import { appRouter, type PhoneScreens } from './app-router'
 import { appActions } from './browse/app-actions'
 import { cartLoader } from './cart-loader'
 import { appConfig } from './config/app-config-service'
@@ -33,7 +34,6 @@ import { ignoreSecondTaps } from './navigation/second-taps'
 import { orderFlow } from './order-flow'
 import { PhoneApp } from './phone-app'
 import { phoneScreens } from './phone-screens'
-import { appNavigation, type PhoneStates } from './phone-states'
 import { mobileApp } from './start/mobile-app-service'
 import { openStore } from './start/open-store'
 import { acceptDesignChanges, checkEmbeddingSite } from './start/preview'
@@ -42,8 +42,8 @@ import { reportBugs } from './start/report-bugs'
 /** Starts the phone app in this page. Called once. */
 export async function startPhoneApp(page: HTMLElement) {
   if (!(await checkEmbeddingSite())) return
-  appNavigation.provide(
-    () => new Router<PhoneStates>(phoneScreens, { fallback: '/', maxHiddenScreens: 3 }),
+  appRouter.provide(
+    () => new Router<PhoneScreens>(phoneScreens, { fallback: '/', maxHiddenScreens: 3 }),
   )
   cartStore.provide(() => new CartStore('Cart'))
   loginService.provide(() => new LoginService(() => offlineService().systemIsDown()))
@@ -65,11 +65,11 @@ export async function startPhoneApp(page: HTMLElement) {
   orderFlow().start()
   cartLoader().start()
 
-  guardScreens(appNavigation())
-  manageLayersAndFocus(appNavigation())
-  closeScreensAfterSignOut(appNavigation())
-  ignoreSecondTaps(appNavigation())
-  passSearchesToMerchantFilter(appNavigation())
+  guardScreens(appRouter())
+  manageLayersAndFocus(appRouter())
+  closeScreensAfterSignOut(appRouter())
+  ignoreSecondTaps(appRouter())
+  passSearchesToMerchantFilter(appRouter())
   makeRoomForToasts()
   mountApp(page)
   const storeOpened = openStoreAtStart()
@@ -83,7 +83,7 @@ export async function startPhoneApp(page: HTMLElement) {
  */
 async function openStoreAtStart() {
   const configLoaded = mobileApp().initAppInfo()
-  await appNavigation().start()
+  await appRouter().start()
   await configLoaded
   if (multiStoreApp().isMultiStoreApp()) await multiStoreApp().initMultiStore()
   else await openStore(appConfig().getParam('storeId'))

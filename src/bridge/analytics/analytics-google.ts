@@ -102,10 +102,7 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
     })
   }
 
-  /**
-   * This event has no `send_to`, so the merchant's own trackers get it as well. Don't change that: merchants'
-   * reports may use this event.
-   */
+  /** This event has no `send_to`, so Google sends it to the merchant's own trackers as well. */
   trackRemoveFromCart(item: AnalyticsParams['removeFromCart']) {
     sendCommand('event', 'remove_from_cart', { items: [item] })
   }

@@ -17,7 +17,7 @@ import { SingleStoreCart } from './single-store-cart'
 
 const StoreProducts = lazyView(async () => (await import('./store-products')).StoreProducts)
 
-interface StoreLocatorStates {
+interface StoreLocatorScreens {
   widget: object
   'widget.map': { query_params?: string; merchant_ids?: string }
 }
@@ -27,7 +27,7 @@ interface StoreLocatorStates {
  * map is a part of that page, or opens over it.
  */
 export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLocator'> {
-  override readonly states = new Router<StoreLocatorStates>({
+  override readonly router = new Router<StoreLocatorScreens>({
     widget: { url: '/widget' },
     'widget.map': {
       url: '/map?query_params&merchant_ids',
@@ -62,7 +62,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
 
   private readonly close = () => inBackground(this.makeCall('closeUs'))
 
-  private renderPicker({ query_params, merchant_ids }: StoreLocatorStates['widget.map']) {
+  private renderPicker({ query_params, merchant_ids }: StoreLocatorScreens['widget.map']) {
     const query: StoreQuery = {
       type: this.getWidgetParam('offer_type'),
       merchantIds: merchant_ids?.split(',').filter(Boolean),
@@ -87,7 +87,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
         {!this.isInline && (
           <WidgetHeader merchantName="Find a store near you" onClose={this.close} />
         )}
-        <Outlet states={this.states} />
+        <Outlet router={this.router} />
         <CartAnnouncer />
       </div>
     )

@@ -12,7 +12,7 @@ const MIN_WIDE_WIDTH = 800
 
 /** The page with a store's details, for merchants' sites. */
 export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'> {
-  override readonly states = new Router<{ widget: { merchant_id: string } }>({
+  override readonly router = new Router<{ widget: { merchant_id: string } }>({
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }) => this.renderStore(merchant_id),
@@ -57,7 +57,7 @@ export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'>
   override view() {
     return (
       <PageLayout controller={this}>
-        <Outlet states={this.states} />
+        <Outlet router={this.router} />
       </PageLayout>
     )
   }

@@ -17,7 +17,7 @@ const NO_STORE = 'missing'
 export class MultiStorePickerCurrentStoreWidgetController extends BaseWidgetController<'MultiStorePickerCurrentStore'> {
   static readonly routePrefix = '/widget/current/'
 
-  override readonly states = new Router<CurrentStoreScreens>({
+  override readonly router = new Router<CurrentStoreScreens>({
     widget: { url: '/widget' },
     'widget.current': {
       url: '/current/:merchant_id',

@@ -18,7 +18,7 @@ interface StoreListScreens {
 
 /** The page on which shoppers choose one of a site's stores. */
 export class MultiStorePickerListStoresWidgetController extends BaseWidgetController<'MultiStorePickerListStores'> {
-  override readonly states = new Router<StoreListScreens>({
+  override readonly router = new Router<StoreListScreens>({
     widget: { url: '/widget' },
     'widget.list': {
       url: '/list/:web_config_id?show_initial_selection&store_logo&store_tag_line',
@@ -52,7 +52,7 @@ export class MultiStorePickerListStoresWidgetController extends BaseWidgetContro
   }
 
   override view() {
-    const { params } = this.states.current ?? {}
+    const { params } = this.router.current ?? {}
     return (
       <div class="pm-screen">
         {/* At the first visit the shopper has to choose a store, so there is no way to close the page. */}

@@ -35,7 +35,7 @@ interface ShopStates {
   product: { id: string }
 }
 
-const states: Router<ShopStates> = new Router<ShopStates>({
+const router: Router<ShopStates> = new Router<ShopStates>({
   shop: {
     url: '/shop?query:json&style',
     params: { query: {} },
@@ -45,10 +45,10 @@ const states: Router<ShopStates> = new Router<ShopStates>({
   product: { url: '/product/:id', view: ({ id }) => <h1>Product {id}</h1> },
 })
 
-const search = (query: SearchParams) => states.go('shop', { query, style: undefined })
+const search = (query: SearchParams) => router.go('shop', { query, style: undefined })
 
 class ShopPage extends Component<ShopStates['shop']> {
-  private readonly historyEntryId = states.current?.id
+  private readonly historyEntryId = router.current?.id
   private isFilterShown = isFilterOpen()
 
   render({ query, style }: ShopStates['shop']) {
@@ -66,7 +66,7 @@ class ShopPage extends Component<ShopStates['shop']> {
             onSearch={({ params }) => search(params)}
             onInputClear={() => search({})}
             onKeywordClick={({ params }) => search(params)}
-            onProductClick={({ id }) => states.go('product', { id })}
+            onProductClick={({ id }) => router.go('product', { id })}
           />
           <button
             type="button"
@@ -90,7 +90,7 @@ class ShopPage extends Component<ShopStates['shop']> {
             {...page}
             historyEntry={this.historyEntryId}
             itemStyle={style}
-            onStyleChange={style => states.go('shop', { query, style })}
+            onStyleChange={style => router.go('shop', { query, style })}
             onSortParamChange={order => search({ ...query, order, skip: 0 })}
             onPageChange={skip => search({ ...query, skip })}
           />
@@ -101,7 +101,7 @@ class ShopPage extends Component<ShopStates['shop']> {
 }
 
 class AppPage extends Component<ShopStates['app']> {
-  private readonly historyEntryId = states.current?.id
+  private readonly historyEntryId = router.current?.id
 
   private readonly openFilter = () => {
     const { query } = this.props
@@ -112,7 +112,7 @@ class AppPage extends Component<ShopStates['app']> {
         onClose={() => hide()}
         onSubmitParams={query => {
           hide()
-          states.go('app', { query })
+          router.go('app', { query })
         }}
       />
     ))
@@ -140,12 +140,12 @@ class AppPage extends Component<ShopStates['app']> {
 }
 
 const pageActions = actionsService()
-pageActions.registerAction('openProduct', ({ id }) => states.go('product', { id }))
+pageActions.registerAction('openProduct', ({ id }) => router.go('product', { id }))
 pageActions.registerAction('openProducts', ({ query_params }) => search(query_params))
 pageActions.registerAction('openProductsQuery', ({ query_params }) => search(query_params))
 register('StoreFront_performAction', async ({ action, params }) =>
   pageActions.performHere(action, params as object),
 )
 
-states.start()
-mount(() => <Outlet states={states} />, document.getElementById('pm-store-front')!)
+router.start()
+mount(() => <Outlet router={router} />, document.getElementById('pm-store-front')!)

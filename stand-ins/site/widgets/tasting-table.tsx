@@ -13,7 +13,7 @@ class TastingPage extends BaseWidgetController<'Events'> {
   canSell = false
   checkoutAnswer = ''
 
-  override readonly states = new Router({
+  override readonly router = new Router({
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }: { merchant_id: string }) => (
@@ -27,7 +27,7 @@ class TastingPage extends BaseWidgetController<'Events'> {
       url: '/events',
       view: () =>
         ['Rioja', 'Sherry'].map(name => (
-          <button type="button" onClick={() => this.states.go('widget.event', { event_id: name })}>
+          <button type="button" onClick={() => this.router.go('widget.event', { event_id: name })}>
             {name}
           </button>
         )),
@@ -40,7 +40,7 @@ class TastingPage extends BaseWidgetController<'Events'> {
           <button type="button" disabled={!this.canSell} onClick={() => this.buy(event_id)}>
             Buy a ticket
           </button>
-          <button type="button" onClick={() => this.states.go('widget.events')}>
+          <button type="button" onClick={() => this.router.go('widget.events')}>
             All evenings
           </button>
           <button type="button" onClick={() => actionsService().performAction('go_to_page')}>

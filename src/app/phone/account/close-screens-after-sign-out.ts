@@ -1,16 +1,16 @@
 import { customerService } from '../../../shopper/customer-service'
 import type { Router } from '../../../view/router'
-import type { PhoneStates } from '../phone-states'
+import type { PhoneScreens } from '../app-router'
 
 /**
  * After each sign-out, removes the screens that the shopper has left. The app keeps these screens hidden for
  * the way back, and the next shopper on this phone must not see them.
  */
-export function closeScreensAfterSignOut(states: Router<PhoneStates>) {
+export function closeScreensAfterSignOut(router: Router<PhoneScreens>) {
   let customerId: string | undefined
   customerService().onChange(customer => {
     const idBefore = customerId
     customerId = customer?.id
-    if (idBefore && idBefore !== customerId) states.screens.removeHidden()
+    if (idBefore && idBefore !== customerId) router.screens.removeHidden()
   })
 }

@@ -1,7 +1,7 @@
 import { customerService } from '../../../shopper/customer-service'
+import { appRouter } from '../app-router'
 import { offlineService } from '../device/offline-service'
 import { orderFlow } from '../order-flow'
-import { appNavigation } from '../phone-states'
 import { forgetLogin } from './saved-login'
 
 /** Signs the shopper out. The next shopper on this phone starts at the home screen, with an empty cart. */
@@ -17,5 +17,5 @@ export async function logOut() {
   }
   await forgetLogin()
   cartService.clearAfterSignOut()
-  await appNavigation().go('core.views')
+  await appRouter().go('core.views')
 }

@@ -2,9 +2,9 @@ import { getMerchantLogo } from '../../../common/get-merchant-logo'
 import { SignInForm } from '../../../shopper/sign-in/sign-in-form'
 import { SignUpForm } from '../../../shopper/sign-up/sign-up-form'
 import { inBackground } from '../../../tools/in-background'
+import { appRouter } from '../app-router'
 import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
-import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { signInRedirect } from './sign-in-redirect'
 
@@ -12,7 +12,7 @@ const leaveSignIn = () => inBackground(signInRedirect().leaveSignIn())
 
 /** Changes between sign-in and sign-up. Both share a history entry, so that "back" leaves both. */
 const switchTo = (screen: 'login' | 'register') => () =>
-  inBackground(appNavigation().go(screen, {}, { replace: true }))
+  inBackground(appRouter().go(screen, {}, { replace: true }))
 
 export function LoginScreen() {
   const { merchant } = currentStore()

@@ -2,7 +2,7 @@ import { watchSession, withRetries } from '../../../account/customer-profile-ses
 import { customerService } from '../../../shopper/customer-service'
 import { loginService } from '../../../shopper/login-service'
 import { inBackground } from '../../../tools/in-background'
-import { appNavigation } from '../phone-states'
+import { appRouter } from '../app-router'
 import { currentStore } from '../store-in-app'
 import { SIGN_IN_SCREENS, signInRedirect } from './sign-in-redirect'
 
@@ -10,7 +10,7 @@ import { SIGN_IN_SCREENS, signInRedirect } from './sign-in-redirect'
 export const signInWithCookie = withRetries(async (storeId: string) => {
   const customer = await loginService().cookieLogin(storeId)
   // While the request was pending, the app may have opened the sign-in, which is needless now.
-  const isSignInShown = SIGN_IN_SCREENS.includes(appNavigation().current?.name ?? '')
+  const isSignInShown = SIGN_IN_SCREENS.includes(appRouter().current?.name ?? '')
   if (customer && isSignInShown) inBackground(signInRedirect().leaveSignIn())
   return customer
 })

@@ -1,9 +1,9 @@
 import { lazyService } from '../../../tools/lazy-service'
 import { sameContent } from '../../../tools/same-content'
 import type { HistoryEntryOf } from '../../../view/state-params'
-import { appNavigation, type PhoneStates } from '../phone-states'
+import { appRouter, type PhoneScreens } from '../app-router'
 
-type ScreenWithParams = Pick<HistoryEntryOf<PhoneStates>, 'name' | 'params'>
+type ScreenWithParams = Pick<HistoryEntryOf<PhoneScreens>, 'name' | 'params'>
 
 export const SIGN_IN_SCREENS: readonly string[] = ['login', 'register']
 
@@ -33,13 +33,13 @@ class SignInRedirect {
    * sign-in.
    */
   async leaveSignIn() {
-    const states = appNavigation()
-    const { entries, current } = states
+    const router = appRouter()
+    const { entries, current } = router
     const target = this.target ?? { name: 'profile', params: {} }
     const previous = entries[entries.indexOf(current!) - 1]
     // If the target is the previous screen, the app goes back: the history shouldn't have the screen twice.
-    if (previous?.name === target.name && sameContent(previous.params, target.params)) states.back()
-    else await states.go(target.name, target.params as never, { replace: true })
+    if (previous?.name === target.name && sameContent(previous.params, target.params)) router.back()
+    else await router.go(target.name, target.params as never, { replace: true })
   }
 }
 

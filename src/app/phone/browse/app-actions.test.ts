@@ -8,24 +8,24 @@ import { call } from '../../../bridge/remote-function'
 import type { AppMerchantConfig } from '../../../client/records/app-config'
 import { createMemoryHistory } from '../../../view/route-history'
 import { Router } from '../../../view/router'
+import { appRouter, type PhoneScreens } from '../app-router'
 import { appConfig } from '../config/app-config-service'
 import { phoneScreens } from '../phone-screens'
-import { appNavigation, type PhoneStates } from '../phone-states'
 import { mobileApp } from '../start/mobile-app-service'
 import { currentStore } from '../store-in-app'
 import { appActions } from './app-actions'
 
-appNavigation.provide(() => new Router<PhoneStates>(phoneScreens))
+appRouter.provide(() => new Router<PhoneScreens>(phoneScreens))
 
 let backend: Backend
 beforeEach(async () => {
   backend = await openBackend()
   currentStore().merchant = { id: PROVIDENCE }
-  await appNavigation().start(createMemoryHistory())
+  await appRouter().start(createMemoryHistory())
 })
 afterEach(() => backend.close())
 
-const currentScreen = () => appNavigation().current
+const currentScreen = () => appRouter().current
 
 test('actions that the backend gives to banners and tiles open screens of the app', async () => {
   const query = { basic_category: ['red'] }

@@ -6,8 +6,8 @@ import { addCoupon } from '../../../store-front/add-coupon'
 import { lazyService } from '../../../tools/lazy-service'
 import { openURL } from '../../../tools/open-url'
 import { sameId } from '../../../tools/same-id'
+import { appRouter, type PhoneScreens } from '../app-router'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
-import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 
@@ -43,15 +43,15 @@ class AppActionsService extends BaseActionsService {
         void navigation.openProducts(title, query_params, section_text),
       openCategory: ({ container_id, title, query_params = {} }) => {
         const params = { containerId: container_id, title, queryParams: query_params }
-        void appNavigation().go('core.container', params, { reload: true })
+        void appRouter().go('core.container', params, { reload: true })
       },
       openEvent: async ({ event_id, merchant_id }) => {
         // The checkout can sell only tickets of the store that the app shows.
         if (multiStoreApp().getStoreIds().includes(merchant_id))
           await enterStoreOfAction(merchant_id)
-        void appNavigation().go('singleEvent', { event_id })
+        void appRouter().go('singleEvent', { event_id })
       },
-      goToState: ({ state }) => void appNavigation().go(state as keyof PhoneStates),
+      goToState: ({ state }) => void appRouter().go(state as keyof PhoneScreens),
       // "_system" is the native shell's name for the phone's browser.
       openURL: ({ url }) => openURL(url, '_system'),
       useCoupon: addCoupon,

@@ -11,7 +11,7 @@ import { customerService } from '../../../shopper/customer-service'
 import { ScrollMemory } from '../../../store-front/scroll-memory'
 import { inBackground } from '../../../tools/in-background'
 import { LatestOnly } from '../../../tools/latest-only'
-import { appNavigation } from '../phone-states'
+import { appRouter } from '../app-router'
 import { currentStore } from '../store-in-app'
 
 /** The products that the shopper has marked with a heart at this store. */
@@ -79,7 +79,7 @@ export class FavoritesScreen extends Component {
           icon="fa-frown"
           title="You Must Log In First"
           buttonText="Log In"
-          onButtonClick={() => inBackground(appNavigation().go('login'))}
+          onButtonClick={() => inBackground(appRouter().go('login'))}
         />
       )
     if (failure && !products)

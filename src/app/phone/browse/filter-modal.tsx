@@ -2,13 +2,13 @@ import type { SearchParams } from '../../../client/records/search'
 import { openModal } from '../../../pieces/modal'
 import { FilterScreen } from '../../../store-front/filter/filter-screen'
 import { inBackground } from '../../../tools/in-background'
-import { appNavigation } from '../phone-states'
+import { appRouter } from '../app-router'
 import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 
 /** Opens a filter for the list of products on the screen. The filtered products open in a new list. */
 export function openFilter() {
-  const { queryParams = {} } = (appNavigation().current?.params ?? {}) as {
+  const { queryParams = {} } = (appRouter().current?.params ?? {}) as {
     queryParams?: SearchParams
   }
   openModal(({ hide }) => (

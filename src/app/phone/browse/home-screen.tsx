@@ -2,8 +2,8 @@ import { failureText } from '../../../client/failure-text'
 import { MerchantLogo } from '../../../common/merchant-logo'
 import { FixedAriaLabelButton } from '../../../pieces/fixed-aria-label-button'
 import { inBackground } from '../../../tools/in-background'
+import { appRouter } from '../app-router'
 import { appConfig } from '../config/app-config-service'
-import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { Shelves } from './shelves'
 
@@ -34,7 +34,7 @@ export function HomeScreen() {
           class="chat-button pm-primary-background"
           icon="fa-comments"
           iconOnly
-          onClick={() => inBackground(appNavigation().go('chat'))}
+          onClick={() => inBackground(appRouter().go('chat'))}
         >
           Chat
         </FixedAriaLabelButton>

@@ -7,7 +7,7 @@ import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { lazyService } from '../../../tools/lazy-service'
 import { SIGN_IN_SCREENS } from '../account/sign-in-redirect'
-import { appNavigation } from '../phone-states'
+import { appRouter } from '../app-router'
 import { currentStore } from '../store-in-app'
 
 /**
@@ -21,13 +21,13 @@ const BACK_TO_PREVIOUS_PATTERN = /^(login|register|termsAndConditions|privacyPol
 /** Opens lists of products and product pages, and decides where the header's back button leads. */
 class ProductsNavigationService {
   goBackToHome() {
-    return appNavigation().go('core.views')
+    return appRouter().go('core.views')
   }
 
   /** Opens a list of products. If the same list is already shown, it loads again. */
   openProducts(title?: string, queryParams?: SearchParams, sectionText?: string) {
     const list = { title, queryParams: { ...queryParams }, sectionText }
-    return appNavigation().go('core.products', list, { reload: true })
+    return appRouter().go('core.products', list, { reload: true })
   }
 
   /** Opens the list of products that a search finds. */
@@ -46,7 +46,7 @@ class ProductsNavigationService {
     tracker().trackView(`Product${name}`, `product/${id}`)
     tracker().trackEvent('engagement', 'view_item', name)
     tracker().trackEvent('Product', 'view', name)
-    return appNavigation().go('core.product', { product })
+    return appRouter().go('core.product', { product })
   }
 
   /** Loads a product by its id. If the store doesn't have the product, a message says so. */
@@ -81,7 +81,7 @@ class ProductsNavigationService {
    * - They never get back to a sign-in.
    */
   goBack() {
-    const { entries, current } = appNavigation()
+    const { entries, current } = appRouter()
     const currentIndex = entries.indexOf(current!)
     const { name: from = '' } = current ?? {}
     const isOutsideShop = !SHOP_SCREEN_PATTERN.test(from) && !BACK_TO_PREVIOUS_PATTERN.test(from)
@@ -93,7 +93,7 @@ class ProductsNavigationService {
       )
     const targetIndex = canReturnTo.lastIndexOf(true)
     if (targetIndex < 0) inBackground(this.goBackToHome())
-    else appNavigation().back(currentIndex - targetIndex)
+    else appRouter().back(currentIndex - targetIndex)
   }
 }
 

@@ -4,9 +4,9 @@ import { messages } from '../../../common/message-service'
 import { Search } from '../../../models/search'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
+import { appRouter } from '../app-router'
 import { nativeShell } from '../device/native-shell-service'
 import { orderFlow } from '../order-flow'
-import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { showScanResult } from './scan-result'
 
@@ -50,7 +50,7 @@ async function addScannedProduct(barcode: string) {
   if (found && option) return putIntoCart({ ...found, option })
   if (!found && otherProducts.length) {
     const others = { product, otherProducts }
-    return appNavigation().go('core.barcodeNotInStock', others, { reload: true })
+    return appRouter().go('core.barcodeNotInStock', others, { reload: true })
   }
   await messages().alert("Sorry! We can't find the product you are looking for :(")
 }

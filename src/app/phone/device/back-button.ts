@@ -3,8 +3,8 @@ import { shellPlugin } from '../../../outside/native-shell'
 import { dismissTopLayer } from '../../../pieces/layer'
 import { inBackground } from '../../../tools/in-background'
 import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
+import { appRouter } from '../app-router'
 import { productsNavigation } from '../browse/products-navigation'
-import { appNavigation } from '../phone-states'
 
 const HOME_SCREENS: readonly string[] = ['core', 'core.views']
 
@@ -17,7 +17,7 @@ export function listenToBackButton() {
     // For a layer that can't be closed, like the age check, `dismissTopLayer` also returns true: the button
     // then does nothing.
     if (dismissTopLayer()) return
-    const { current, entries } = appNavigation()
+    const { current, entries } = appRouter()
     if (!current || current === entries[0] || HOME_SCREENS.includes(current.name))
       inBackground(confirmExit())
     else productsNavigation().goBack()

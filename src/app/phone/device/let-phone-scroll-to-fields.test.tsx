@@ -2,17 +2,17 @@
 import { expect, test, vi } from 'vitest'
 import { openLayer } from '../../../pieces/layer'
 import { Router } from '../../../view/router'
+import { appRouter, type PhoneScreens } from '../app-router'
 import { phoneScreens } from '../phone-screens'
-import { appNavigation, type PhoneStates } from '../phone-states'
 import { letPhoneScrollToFields } from './let-phone-scroll-to-fields'
 import { nativeShell } from './native-shell-service'
 
 test('the phone itself scrolls to fields that its keyboard would cover', async () => {
   const disableScroll = vi.spyOn(nativeShell(), 'disableKeyboardScroll')
-  const states = new Router<PhoneStates>(phoneScreens)
-  appNavigation.provide(() => states)
+  const router = new Router<PhoneScreens>(phoneScreens)
+  appRouter.provide(() => router)
   letPhoneScrollToFields()
-  await states.go('paymentForm')
+  await router.go('paymentForm')
   const form = () => (
     <div tabIndex={-1}>
       <input />
@@ -22,7 +22,7 @@ test('the phone itself scrolls to fields that its keyboard would cover', async (
   document.querySelector('button')!.focus()
   const close = openLayer(form, { className: 'tip' })
   close()
-  await states.go('chat')
-  await states.go('core.views')
+  await router.go('chat')
+  await router.go('core.views')
   expect(disableScroll.mock.calls.flat()).toEqual([false, true, false, true])
 })

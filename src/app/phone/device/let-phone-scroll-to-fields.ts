@@ -1,4 +1,4 @@
-import { appNavigation } from '../phone-states'
+import { appRouter } from '../app-router'
 import { nativeShell } from './native-shell-service'
 
 /** At the end of these screens is a field, which the phone's keyboard would cover. */
@@ -13,12 +13,12 @@ export function letPhoneScrollToFields() {
   const update = (target?: Element) => {
     const form = target?.closest('.pm-layer')?.querySelector('input, textarea')
     const shouldScroll =
-      Boolean(form) || SCREENS_WITH_FIELD_AT_END.includes(appNavigation().current?.name ?? '')
+      Boolean(form) || SCREENS_WITH_FIELD_AT_END.includes(appRouter().current?.name ?? '')
     if (shouldScroll === phoneScrolls) return
     phoneScrolls = shouldScroll
     nativeShell().disableKeyboardScroll(!shouldScroll)
   }
-  appNavigation().onStateChange(() => update())
+  appRouter().onStateChange(() => update())
   // The focus moves whenever a form opens or closes over the screen.
   document.addEventListener('focusin', ({ target }) => update(target as Element))
 }

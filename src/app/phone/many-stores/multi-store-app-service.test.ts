@@ -6,9 +6,9 @@ import type { MerchantRecord } from '../../../client/records/merchant'
 import { storage } from '../../../common/storage-service'
 import { merchantsService } from '../../../models/merchants-service'
 import { Router } from '../../../view/router'
+import { appRouter } from '../app-router'
 import { appConfig } from '../config/app-config-service'
 import { phoneScreens } from '../phone-screens'
-import { appNavigation } from '../phone-states'
 import { mobileApp } from '../start/mobile-app-service'
 import { currentStore } from '../store-in-app'
 import { multiStoreApp } from './multi-store-app-service'
@@ -16,7 +16,7 @@ import { multiStoreApp } from './multi-store-app-service'
 test('the app shows the store that was tapped last, unless the store doesn’t load', async () => {
   for (const kind of ['debug', 'error'] as const)
     vi.spyOn(console, kind).mockImplementation(() => {})
-  appNavigation.provide(() => new Router(phoneScreens))
+  appRouter.provide(() => new Router(phoneScreens))
   storage().initWebMobile()
   vi.spyOn(mobileApp(), 'initClient').mockResolvedValue()
   const requests = new Map<string, (answer: MerchantRecord | Promise<never>) => void>()
@@ -34,7 +34,7 @@ test('the app shows the store that was tapped last, unless the store doesn’t l
   // The app no longer has the store that the shopper chose last.
   localStorage.setItem('current_merchant', 'z')
   await multiStoreApp().initMultiStore()
-  expect(appNavigation().current?.name).toBe('multistore.main')
+  expect(appRouter().current?.name).toBe('multistore.main')
 
   const first = multiStoreApp().changeMerchant('a')
   const second = multiStoreApp().changeMerchant('b')

@@ -5,10 +5,10 @@ import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { LatestOnly } from '../../../tools/latest-only'
 import { lazyService } from '../../../tools/lazy-service'
+import { appRouter } from '../app-router'
 import { appConfig } from '../config/app-config-service'
 import { offlineService } from '../device/offline-service'
 import { orderFlow } from '../order-flow'
-import { appNavigation } from '../phone-states'
 import { openStore } from '../start/open-store'
 import { currentStore } from '../store-in-app'
 
@@ -34,7 +34,7 @@ class MultiStoreAppService {
       .fetch(CHOSEN_STORE_KEY)
       .catch(() => undefined)
     if (id && this.changeStoreId(id)) return openStore(id)
-    await appNavigation().restartAt('multistore.main')
+    await appRouter().restartAt('multistore.main')
     offlineService().markStarted()
   }
 

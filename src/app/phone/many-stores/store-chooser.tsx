@@ -8,18 +8,18 @@ import type { WantedOfferType } from '../../../stores/picker/nearby-store-finder
 import { StoresListService } from '../../../stores/stores-list'
 import { inBackground } from '../../../tools/in-background'
 import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
+import { appRouter, type PhoneScreens } from '../app-router'
 import { appConfig } from '../config/app-config-service'
-import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { AnswerButtons } from './answer-buttons'
 import { LocationStep } from './location-step'
 import { multiStoreApp } from './multi-store-app-service'
 import { ProductSearchScreen } from './product-search-screen'
 
-type Step = Extract<keyof PhoneStates, `multistore.${string}`>
+type Step = Extract<keyof PhoneScreens, `multistore.${string}`>
 
-const goTo = (step: Step) => inBackground(appNavigation().go(step))
-const goBack = () => appNavigation().back()
+const goTo = (step: Step) => inBackground(appRouter().go(step))
+const goBack = () => appRouter().back()
 
 /**
  * Lets the shopper choose one of the app's stores: a store near their address, or a store that has a certain
@@ -53,7 +53,7 @@ export class StoreChooser extends Component {
    * keyboard.
    */
   override componentDidUpdate() {
-    const { name } = appNavigation().current ?? {}
+    const { name } = appRouter().current ?? {}
     if (name === this.shownStep) return
     recoverFocusIn(this.element.current)
     // If the stores didn't load, the app tries again with each new question.
@@ -73,7 +73,7 @@ export class StoreChooser extends Component {
    */
   private readonly skipQuestions = () => {
     this.userAddress = this.offerType = undefined
-    inBackground(appNavigation().go('multistore.merchantList', {}, { replace: true }))
+    inBackground(appRouter().go('multistore.merchantList', {}, { replace: true }))
   }
 
   /** Remembers how the shopper wants to get their order, and shows the stores. */
@@ -91,7 +91,7 @@ export class StoreChooser extends Component {
   }
 
   private renderStep() {
-    switch (appNavigation().current?.name) {
+    switch (appRouter().current?.name) {
       case 'multistore.location':
         return (
           <>
@@ -130,7 +130,7 @@ export class StoreChooser extends Component {
               type="button"
               class="pm-icon-button"
               aria-label="Close"
-              onClick={() => inBackground(appNavigation().go('core.views'))}
+              onClick={() => inBackground(appRouter().go('core.views'))}
             >
               <i class="fa fa-times" />
             </button>

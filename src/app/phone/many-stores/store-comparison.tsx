@@ -13,8 +13,8 @@ import { StoresForCart } from '../../../shopper/checkout/stores-for-cart'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { MerchantCardWithCart } from '../../../stores/merchant-card-with-cart'
 import { inBackground } from '../../../tools/in-background'
+import { appRouter } from '../app-router'
 import { orderFlow } from '../order-flow'
-import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { multiStoreApp } from './multi-store-app-service'
 
@@ -110,8 +110,8 @@ async function moveCart({ merchant, items }: CartAtStore) {
   // silently, stores the cart and updates all screens.
   if (first) sdkCart.addProduct(first, first.quantity)
   flow.markItemsSeen(movedCart.getCartItems())
-  await appNavigation().go('checkout')
+  await appRouter().go('checkout')
   // The cart of the new store may already have had other products. The shopper sees these before they pay.
   if (flow.hasUnseenItems) flow.showUnseenItems()
-  else await appNavigation().go('paymentForm')
+  else await appRouter().go('paymentForm')
 }

@@ -2,11 +2,11 @@ import { FixedAriaLabelButton } from '../../../pieces/fixed-aria-label-button'
 import { loadWithSpinner } from '../../../shopper/load-with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { Markup } from '../../../view/markup'
+import { appRouter, type HeaderParams } from '../app-router'
 import { productsNavigation } from '../browse/products-navigation'
 import { openSearchPreview } from '../browse/search-modal'
 import { appConfig } from '../config/app-config-service'
 import { orderFlow } from '../order-flow'
-import { appNavigation, type HeaderParams } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { sideMenu } from './side-menu'
 
@@ -15,7 +15,7 @@ const openFilter = async () =>
 
 /** The header of every screen: its title, and the buttons for back, menu, search, filter and cart. */
 export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
-  const { name, params } = appNavigation().current ?? {}
+  const { name, params } = appRouter().current ?? {}
   const { title, canGoBack } = (params ?? {}) as HeaderParams
   const hasStores = Boolean(appConfig().getParam('storeIds'))
   const hasButton = (name: string) => appConfig().getConfigParam(name)
@@ -49,7 +49,7 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
           aria-label="Change store"
           aria-labelledby="store-name"
           title="Change store"
-          onClick={() => inBackground(appNavigation().go('multistore.main'))}
+          onClick={() => inBackground(appRouter().go('multistore.main'))}
         >
           <span id="store-name">{currentStore().merchant.name}</span>
         </button>

@@ -1,9 +1,9 @@
 import type { MenuTab } from '../../../client/records/app-config'
 import { loadWithSpinner } from '../../../shopper/load-with-spinner'
 import { inBackground } from '../../../tools/in-background'
+import { appRouter, type PhoneScreens } from '../app-router'
 import { productsNavigation } from '../browse/products-navigation'
 import { rateUs } from '../device/rate-us'
-import { appNavigation, type PhoneStates } from '../phone-states'
 
 type Action = (tab?: MenuTab) => Promise<unknown>
 
@@ -13,10 +13,10 @@ const TAB_ACTIONS = {
   camera: async () =>
     (await loadWithSpinner(() => import('../browse/scan-barcode')))?.scanBarcode(),
   rateUs: async () => rateUs(),
-  allStores: () => appNavigation().go('multistore.main'),
-  wineClub: tab => appNavigation().go('wineClub', { title: tab?.title }),
+  allStores: () => appRouter().go('multistore.main'),
+  wineClub: tab => appRouter().go('wineClub', { title: tab?.title }),
   container: tab =>
-    appNavigation().go('core.container', {
+    appRouter().go('core.container', {
       title: tab?.title,
       containerId: tab?.params?.containerId,
     }),
@@ -26,7 +26,7 @@ const TAB_ACTIONS = {
  * The names of tabs that do something. A store's configuration can also contain tabs with other names, which
  * do nothing.
  */
-export type TabName = keyof typeof TAB_ACTIONS | keyof PhoneStates
+export type TabName = keyof typeof TAB_ACTIONS | keyof PhoneScreens
 
 /** The tab that is marked as active on a screen without a tab of its own. */
 const TAB_OF_SCREEN: { [screen: string]: TabName } = {
@@ -54,7 +54,7 @@ export abstract class BaseMenuService {
 
   /** Returns a configured tab as it is now: active if the shopper is on its screen. */
   protected adaptTab(tab: MenuTab): MenuTab {
-    const [screen = ''] = appNavigation().current?.name.split('.') ?? []
+    const [screen = ''] = appRouter().current?.name.split('.') ?? []
     return { ...tab, active: tab.name === (TAB_OF_SCREEN[screen] ?? screen) }
   }
 
@@ -62,7 +62,7 @@ export abstract class BaseMenuService {
   switchItem(name: string) {
     const action = Object.hasOwn(TAB_ACTIONS, name) && (TAB_ACTIONS as Record<string, Action>)[name]
     inBackground(
-      action ? action(this.tabsByName.get(name)) : appNavigation().go(name as keyof PhoneStates),
+      action ? action(this.tabsByName.get(name)) : appRouter().go(name as keyof PhoneScreens),
     )
   }
 }

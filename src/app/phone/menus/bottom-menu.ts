@@ -1,8 +1,8 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { lazyService } from '../../../tools/lazy-service'
 import { PAYMENT_SCREENS } from '../../cart-host'
+import { appRouter } from '../app-router'
 import { appConfig } from '../config/app-config-service'
-import { appNavigation } from '../phone-states'
 import { BaseMenuService } from './base-menu-service'
 
 /** Screens without a bottom menu, so that the shopper isn't distracted there. */
@@ -21,7 +21,7 @@ class BottomMenuService extends BaseMenuService {
   }
 
   isShown(): boolean {
-    const { name = '' } = appNavigation().current ?? {}
+    const { name = '' } = appRouter().current ?? {}
     const isWanted = Boolean(appConfig().getParam('behaviorConfig').bottom_menu)
     return isWanted && !SCREENS_WITHOUT_MENU.includes(name)
   }

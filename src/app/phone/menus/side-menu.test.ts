@@ -6,15 +6,15 @@ import type { Customer } from '../../../models/customer'
 import { customerService } from '../../../shopper/customer-service'
 import { StoreCredit } from '../../../shopper/store-credit'
 import { Router } from '../../../view/router'
+import { appRouter, type PhoneScreens } from '../app-router'
 import { appConfig } from '../config/app-config-service'
 import { phoneScreens } from '../phone-screens'
-import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { bottomMenu } from './bottom-menu'
 import { sideMenu } from './side-menu'
 import { getStoreCreditsText } from './store-credits-text'
 
-appNavigation.provide(() => new Router<PhoneStates>(phoneScreens))
+appRouter.provide(() => new Router<PhoneScreens>(phoneScreens))
 beforeEach(() => {
   currentStore().merchant = { id: 'providence' }
 })
@@ -51,7 +51,7 @@ test('the tab of the current screen is active', async () => {
       .getTabs()
       .filter(tab => tab.active)
       .map(({ name }) => name)
-  const cases: [keyof PhoneStates, string[]][] = [
+  const cases: [keyof PhoneScreens, string[]][] = [
     ['core.products', ['core']],
     ['paymentForm', ['checkout']],
     ['creditCardForm', ['checkout']],
@@ -60,7 +60,7 @@ test('the tab of the current screen is active', async () => {
     ['chat', []],
   ]
   for (const [screen, tabs] of cases) {
-    await appNavigation().go(screen as 'chat')
+    await appRouter().go(screen as 'chat')
     expect(activeTabs()).toEqual(tabs)
   }
 })
@@ -69,17 +69,17 @@ test('the checkout has no bottom menu', async () => {
   appConfig().getParam('behaviorConfig').bottom_menu = true
   const isMenuShown: boolean[] = []
   for (const screen of ['core.views', 'paymentForm', 'addressForm'] as const) {
-    await appNavigation().go(screen)
+    await appRouter().go(screen)
     isMenuShown.push(bottomMenu().isShown())
   }
   expect(isMenuShown).toEqual([true, false, false])
 })
 
 test('a tab with an unknown name does nothing', async () => {
-  await appNavigation().go('core.views')
+  await appRouter().go('core.views')
   sideMenu().switchTab('constructor')
   await Promise.resolve()
-  expect(appNavigation().current?.name).toBe('core.views')
+  expect(appRouter().current?.name).toBe('core.views')
 })
 
 test('the minimum of store credits shows until the shopper has enough to use them', () => {

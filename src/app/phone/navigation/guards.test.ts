@@ -9,23 +9,23 @@ import { Router } from '../../../view/router'
 import type { ConfirmedOrder } from '../../checkout/checkout-flow'
 import { signInWithCookie } from '../account/session'
 import { signInRedirect } from '../account/sign-in-redirect'
+import { appRouter, type PhoneScreens } from '../app-router'
 import { productsNavigation } from '../browse/products-navigation'
 import { orderFlow } from '../order-flow'
 import { phoneScreens } from '../phone-screens'
-import { appNavigation, type PhoneStates } from '../phone-states'
 import { guardScreens } from './guards'
 
 const june = { id: 'june', email: 'june@example.com' } as Customer
-const navigation = new Router<PhoneStates>(phoneScreens, { fallback: '/' })
+const navigation = new Router<PhoneScreens>(phoneScreens, { fallback: '/' })
 const addressBar = createMemoryHistory()
 const currentScreen = () => navigation.current?.name
-const waitForScreen = (name: keyof PhoneStates) =>
+const waitForScreen = (name: keyof PhoneScreens) =>
   vi.waitFor(() => expect(currentScreen()).toBe(name))
 
 beforeAll(async () => {
   for (const kind of ['debug', 'error'] as const)
     vi.spyOn(console, kind).mockImplementation(() => {})
-  appNavigation.provide(() => navigation)
+  appRouter.provide(() => navigation)
   guardScreens(navigation)
   addressBar.write({ route: '/orderHistory' }, false)
   await navigation.start(addressBar)

@@ -7,12 +7,12 @@ import type { Router } from '../../../view/router'
 import type { HistoryEntryOf } from '../../../view/state-params'
 import { PAYMENT_SCREENS } from '../../cart-host'
 import { SIGN_IN_SCREENS, signInRedirect } from '../account/sign-in-redirect'
+import type { PhoneScreens } from '../app-router'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
 import { orderFlow } from '../order-flow'
-import type { PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
-type ScreenName = keyof PhoneStates
+type ScreenName = keyof PhoneScreens
 
 /** The screens with which the app can start. */
 const START_SCREENS: readonly ScreenName[] = ['core', 'core.views']
@@ -30,7 +30,7 @@ const HOME = { name: 'core.views' } as const
  * Each of these screens needs a parameter that isn't in the URL. After a reload the parameter is missing, and
  * the app shows the home screen.
  */
-const NEEDED_PARAMS: { [Own in ScreenName]?: keyof PhoneStates[Own] } = {
+const NEEDED_PARAMS: { [Own in ScreenName]?: keyof PhoneScreens[Own] } = {
   // The title in the URL isn't enough to open this screen: with a link, a stranger could show any text in the
   // app.
   'core.container': 'containerId',
@@ -57,8 +57,8 @@ const SIGN_IN_CHECK_TIMEOUT_MS = 3000
  * From now on, opens another screen if the requested screen can't be shown: for example the sign-in, if the
  * screen is only for customers.
  */
-export function guardScreens(states: Router<PhoneStates>) {
-  states.addGuard(async (to, from) => {
+export function guardScreens(router: Router<PhoneScreens>) {
+  router.addGuard(async (to, from) => {
     if (!from) return START_SCREENS.includes(to.name) ? undefined : { name: 'core' }
     // The app is in `core` only while it starts. Later, `core` means the home screen.
     if (to.name === 'core' && from.name !== 'core') return HOME
@@ -67,7 +67,7 @@ export function guardScreens(states: Router<PhoneStates>) {
     // A store is open now, so the app's start is over, and `core` means the home screen.
     if (to.name === 'core') return HOME
     // After an order, "back" would lead to the payment, so the home screen opens instead.
-    if (from.name === 'confirmation' && states.entries.includes(to)) return HOME
+    if (from.name === 'confirmation' && router.entries.includes(to)) return HOME
     if (mustStayClosed(to)) return HOME
     if (CUSTOMERS_ONLY_SCREENS.includes(to.name) && !(await isSignedIn())) {
       tracker().trackView(`Login from: ${to.name}`, 'login')
@@ -81,20 +81,20 @@ export function guardScreens(states: Router<PhoneStates>) {
   // After a sign-out or when the login expires, the profile closes. The checkout and the wine clubs stay
   // open, and ask for a new sign-in themselves.
   customerService().onChange(customer => {
-    if (!customer && states.current?.name === 'profile') inBackground(states.go(HOME.name))
+    if (!customer && router.current?.name === 'profile') inBackground(router.go(HOME.name))
   })
-  states.onStateChange((to, from) => signInRedirect().rememberOrForgetTarget(to, from))
+  router.onStateChange((to, from) => signInRedirect().rememberOrForgetTarget(to, from))
 }
 
 /** Whether the screen would be empty, or show another shopper's order or membership. */
-function mustStayClosed({ name, params }: HistoryEntryOf<PhoneStates>) {
+function mustStayClosed({ name, params }: HistoryEntryOf<PhoneScreens>) {
   const needed = NEEDED_PARAMS[name]
   if (!needed) return false
   const value = params[needed]
   return (
     !value ||
     (CONFIRMATION_SCREENS.includes(name) &&
-      !orderFlow().belongsToShopper(value as PhoneStates['confirmation']['order']))
+      !orderFlow().belongsToShopper(value as PhoneScreens['confirmation']['order']))
   )
 }
 

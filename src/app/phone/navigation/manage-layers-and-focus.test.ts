@@ -3,28 +3,28 @@ import { setFlagsFromString } from 'node:v8'
 import { runInNewContext } from 'node:vm'
 import { expect, test } from 'vitest'
 import { Router } from '../../../view/router'
-import type { PhoneStates } from '../phone-states'
+import type { PhoneScreens } from '../app-router'
 import { manageLayersAndFocus } from './manage-layers-and-focus'
 
 setFlagsFromString('--expose-gc')
 const collectGarbage: () => void = runInNewContext('gc')
 
 test('the history keeps no elements of removed screens in memory', async () => {
-  const states = new Router({ one: { url: '/one' }, two: { url: '/two' } })
-  manageLayersAndFocus(states as unknown as Router<PhoneStates>)
-  await states.go('one')
+  const router = new Router({ one: { url: '/one' }, two: { url: '/two' } })
+  manageLayersAndFocus(router as unknown as Router<PhoneScreens>)
+  await router.go('one')
   const focusedOnOne = () => {
     const button = document.body.appendChild(document.createElement('button'))
     button.focus()
     return new WeakRef(button)
   }
   const button = focusedOnOne()
-  await states.go('two')
+  await router.go('two')
   button.deref()?.remove()
   // After `deref()` the element can't be collected until the next task.
   await new Promise(requestAnimationFrame)
   await new Promise(requestAnimationFrame)
   collectGarbage()
   expect(button.deref()).toBeUndefined()
-  expect(states.entries).toHaveLength(2)
+  expect(router.entries).toHaveLength(2)
 })

@@ -2,20 +2,20 @@ import { focusHeading } from '../../../common/focus-heading'
 import { dismissLayersOfScreen } from '../../../pieces/layer'
 import type { Router } from '../../../view/router'
 import { SIGN_IN_SCREENS } from '../account/sign-in-redirect'
+import type { PhoneScreens } from '../app-router'
 import { preloadCartScreen, preloadOrderScreens } from '../phone-screens'
-import type { PhoneStates } from '../phone-states'
 
 /**
  * From now on, each change of the screen closes the layers of the old screen, and moves the focus to the new
  * screen's title. If the shopper goes back, the focus returns to the element that had it there before.
  */
-export function manageLayersAndFocus(states: Router<PhoneStates>) {
+export function manageLayersAndFocus(router: Router<PhoneScreens>) {
   /**
    * The focused element of each history entry. The references are weak, so that elements of removed screens
    * don't stay in memory.
    */
   const focusedElements = new WeakMap<object, WeakRef<Element>>()
-  states.onStateChange((to, from) => {
+  router.onStateChange((to, from) => {
     if (!from) return
     dismissLayersOfScreen()
     if (to.name === 'core.views') preloadCartScreen()

@@ -1,14 +1,14 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
 import type { Router } from '../../../view/router'
-import type { PhoneStates } from '../phone-states'
+import type { PhoneScreens } from '../app-router'
 import { ignoreSecondTaps } from './second-taps'
 
 test('a second tap is ignored if the first one has changed the screen', () => {
-  const states: Pick<Router<PhoneStates>, 'current'> = {}
-  const goTo = (name: string) => Object.assign(states, { current: { name } })
+  const router: Pick<Router<PhoneScreens>, 'current'> = {}
+  const goTo = (name: string) => Object.assign(router, { current: { name } })
   goTo('checkout')
-  ignoreSecondTaps(states)
+  ignoreSecondTaps(router)
   const pressed = vi.fn()
   document.body.onclick = pressed
   const tap = (detail: number) =>

@@ -2,8 +2,8 @@ import { clubScreenStates } from '../../../clubs/club-screen-states'
 import { inBackground } from '../../../tools/in-background'
 import type { StateTable } from '../../../view/state-params'
 import { createClubBrowsingScreens } from '../../club-browsing-screens'
+import { appRouter, type PhoneScreens } from '../app-router'
 import { orderFlow } from '../order-flow'
-import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 const headerParams = { title: 'Wine Club', canGoBack: true }
@@ -11,10 +11,10 @@ const headerParams = { title: 'Wine Club', canGoBack: true }
 const { wineClub, club } = createClubBrowsingScreens({
   storeId: () => currentStore().merchant.id,
   hostPage: orderFlow,
-  goToClub: club => inBackground(appNavigation().go('club', { club })),
+  goToClub: club => inBackground(appRouter().go('club', { club })),
   /** The store can give its clubs another name, which the app's header then shows. */
   onClubsTitle: title => {
-    if (appNavigation().current?.name === 'wineClub') appNavigation().updateParams({ title })
+    if (appRouter().current?.name === 'wineClub') appRouter().updateParams({ title })
   },
 })
 const { wineClubCheckout, wineClubConfirmation, wineClubSubscriptionInfo } =
@@ -23,7 +23,7 @@ const { wineClubCheckout, wineClubConfirmation, wineClubSubscriptionInfo } =
 type ClubScreenName = 'wineClub' | 'club' | keyof ReturnType<typeof clubScreenStates>
 
 /** The screens of the store's wine clubs, from their list to a membership. */
-export const clubScreens: Pick<StateTable<PhoneStates>, ClubScreenName> = {
+export const clubScreens: Pick<StateTable<PhoneScreens>, ClubScreenName> = {
   wineClub: { ...wineClub, params: headerParams },
   club: { ...club, params: { ...club.params, ...headerParams } },
   wineClubCheckout: {

@@ -6,9 +6,9 @@ import { customerService } from '../../../shopper/customer-service'
 import { inBackground } from '../../../tools/in-background'
 import { About } from '../about/about'
 import { LegalDocument } from '../about/legal-document'
+import { appRouter, type PhoneScreens } from '../app-router'
 import { appConfig } from '../config/app-config-service'
 import { NotificationSettings } from '../messages/notification-settings'
-import { appNavigation, type PhoneStates } from '../phone-states'
 import { RecipePage } from '../recipes/recipe-page'
 import { Recipes } from '../recipes/recipes'
 import { ReferralProgram } from '../share/referral-program'
@@ -27,13 +27,13 @@ export function RecipesScreen() {
       <Recipes
         key={currentStoreId()}
         merchantId={currentStoreId()}
-        onOpenRecipe={recipe => inBackground(appNavigation().go('singleRecipe', { recipe }))}
+        onOpenRecipe={recipe => inBackground(appRouter().go('singleRecipe', { recipe }))}
       />
     </div>
   )
 }
 
-export function SingleRecipeScreen({ recipe }: PhoneStates['singleRecipe']) {
+export function SingleRecipeScreen({ recipe }: PhoneScreens['singleRecipe']) {
   return (
     <ReloadingScreen>
       {recipe && (
@@ -54,8 +54,8 @@ export function AboutScreen() {
       <About
         merchant={currentStore().merchant}
         version={appConfig().getParam('appVersion')}
-        onShowTerms={() => inBackground(appNavigation().go('termsAndConditions'))}
-        onShowPrivacy={() => inBackground(appNavigation().go('privacyPolicy'))}
+        onShowTerms={() => inBackground(appRouter().go('termsAndConditions'))}
+        onShowPrivacy={() => inBackground(appRouter().go('privacyPolicy'))}
       />
     </div>
   )
@@ -97,7 +97,7 @@ export function SettingsScreen() {
 }
 
 export function ReferralScreen() {
-  return <ReferralProgram onLogin={() => inBackground(appNavigation().go('login'))} />
+  return <ReferralProgram onLogin={() => inBackground(appRouter().go('login'))} />
 }
 
 export function NotificationsScreen() {

@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact'
-import { appNavigation } from '../phone-states'
+import { appRouter } from '../app-router'
 
 /**
  * A screen whose content loads again each time the screen opens. Only after "back", the content is as the
@@ -7,7 +7,7 @@ import { appNavigation } from '../phone-states'
  */
 export function ReloadingScreen({ children }: { children: ComponentChildren }) {
   return (
-    <div key={appNavigation().current?.id} class="pm-content">
+    <div key={appRouter().current?.id} class="pm-content">
       {children}
     </div>
   )

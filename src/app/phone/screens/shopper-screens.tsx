@@ -8,12 +8,12 @@ import { GiftCards } from '../../../gift-cards/gift-cards'
 import { customerService } from '../../../shopper/customer-service'
 import { loadWithSpinner } from '../../../shopper/load-with-spinner'
 import { inBackground } from '../../../tools/in-background'
+import { appRouter, type PhoneScreens } from '../app-router'
 import { appActions } from '../browse/app-actions'
 import { productsNavigation } from '../browse/products-navigation'
 import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
 import { chatSession } from '../messages/chat-session'
-import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { ReloadingScreen } from './reloading-screen'
 
@@ -23,7 +23,7 @@ import { ReloadingScreen } from './reloading-screen'
  */
 
 const currentStoreId = () => currentStore().merchant.id
-const goToLogin = () => inBackground(appNavigation().go('login'))
+const goToLogin = () => inBackground(appRouter().go('login'))
 
 export function OrderHistoryScreen() {
   return (
@@ -49,13 +49,13 @@ export function EventsScreen() {
         merchantId={currentStoreId()}
         associatedMerchants={appConfig().getParam('appConfigRaw')}
         onEventClick={openEvent}
-        onFilterChange={filter_params => appNavigation().updateParams({ filter_params })}
+        onFilterChange={filter_params => appRouter().updateParams({ filter_params })}
       />
     </div>
   )
 }
 
-export function SingleEventScreen({ event_id }: PhoneStates['singleEvent']) {
+export function SingleEventScreen({ event_id }: PhoneScreens['singleEvent']) {
   return (
     <div class="pm-content">
       <SingleEvent

@@ -1,14 +1,14 @@
 import { customerService } from '../../../shopper/customer-service'
 import { inBackground } from '../../../tools/in-background'
+import { appRouter } from '../app-router'
 import { offlineService } from '../device/offline-service'
-import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { mobileApp } from './mobile-app-service'
 
 /** Shows a store in the app, at the app's start or when the shopper changes to another store. */
 export async function openStore(id: string) {
   const merchantLoaded = currentStore().changeTo(id)
-  const screenShown = appNavigation().restartAt('core.views')
+  const screenShown = appRouter().restartAt('core.views')
   inBackground(mobileApp().initClient(id))
   try {
     const merchant = await merchantLoaded

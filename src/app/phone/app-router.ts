@@ -18,7 +18,7 @@ export interface HeaderParams {
  * Every screen of the phone app, with its parameters. The names can't change, because the menus in the
  * backend's configuration name the screens, too.
  */
-export interface PhoneStates extends OrderScreens {
+export interface PhoneScreens extends OrderScreens {
   /** The parent state of the shop's screens. The app is in `core` itself only while it starts. */
   core: object
   /** The home screen. */
@@ -96,7 +96,7 @@ export interface PhoneStates extends OrderScreens {
   'multistore.productSearch': object
 }
 
-/** Opens the app's screens, and knows which one is shown: `appNavigation().go('core.views')`. */
-export const appNavigation = lazyService<Router<PhoneStates>>(() => {
+/** Opens the app's screens, and knows which one is shown: `appRouter().go('core.views')`. */
+export const appRouter = lazyService<Router<PhoneScreens>>(() => {
   throw new Error('The app has not started yet.')
 })
