@@ -93,7 +93,7 @@ test.each<[OfferType, string]>([
   ['delivery', 'Please enter your delivery address'],
   ['shipping', 'Please enter your delivery address'],
   ['pick_up', ''],
-])('without an address, %s: %s', async (type, problem) => {
+])('without an address, joining with %s says “%s”', async (type, problem) => {
   const checkout = await loadCheckout(type)
   await checkout.subscribe()
   expect(pageText()).toContain(problem)
@@ -106,7 +106,7 @@ test('a membership is paid with the default card, even if the cart is paid with 
   expect(hostPage.newSubscriptions).toMatchObject([{ payment_method: '4242' }])
 })
 
-test('a membership whose answer was lost is found, and can’t be bought again', async () => {
+test('a membership whose answer was lost can’t be bought again', async () => {
   const checkout = await loadCheckout('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await checkout.subscribe()
@@ -123,15 +123,15 @@ test('a shopper who leaves before the club has loaded is not led back to it', as
   await (await loadCheckout('pick_up')).subscribe()
   const clubs = backend.faults.hold('wineClubs.getWineClubs')
   const checkout = new ClubCheckout(hostPage, clubToJoin)
-  const entering = checkout.loadClub()
+  const loading = checkout.loadClub()
   await clubs.waitForRequests()
   checkout.leave()
   clubs.releaseAll()
-  await entering
+  await loading
   expect(hostPage.openedScreens).toEqual([])
 })
 
-test('a shopper who has joined on another device sees the membership, and pays once', async () => {
+test('a shopper who has joined on another device pays only once', async () => {
   const here = await loadCheckout('pick_up')
   const elsewhere = await loadCheckout('pick_up')
   await elsewhere.subscribe()
@@ -159,16 +159,16 @@ test('a shopper who has left a club can join it again, even if the answer is los
 test('nobody can join before the store’s offer types have loaded', async () => {
   const store = backend.faults.hold('merchants.getDetails')
   const checkout = new ClubCheckout(hostPage, clubToJoin)
-  const entering = checkout.loadClub()
+  const loading = checkout.loadClub()
   await store.waitForRequests()
   await checkout.subscribe()
   expect(memberships()).toHaveLength(0)
   store.releaseAll()
-  await entering
+  await loading
   expect(checkout.currentOfferType).toBe('delivery')
 })
 
-test('a refusal is shown, and the shopper can try again', async () => {
+test('after a refusal the shopper can try again', async () => {
   const checkout = await loadCheckout('pick_up')
   backend.faults.refuse('wineClubs.subscribe', { result: 8, description: 'The table is full.' })
   await checkout.subscribe()

@@ -25,7 +25,7 @@ const NOT_SAVED_TEXT =
   'Your last change has not been saved. Please look at it again before you join the club.'
 
 /**
- * One visit to a club's checkout, without its screen: the choice of an offer type (delivery, pickup or
+ * The logic of a club's checkout, without its screen: the choice of an offer type (delivery, pickup or
  * shipping), the bill, and joining the club.
  */
 export class ClubCheckout {
@@ -78,7 +78,9 @@ export class ClubCheckout {
     )
   }
 
-  /** Whether the answer to the last try was lost. The shopper then has to decide whether to try again. */
+  /**
+   * Whether the backend's answer to "Join Now" was lost. The shopper then has to decide whether to try again.
+   */
   get isJoinUnanswered(): boolean {
     return !this.isBusy && this.purchase?.lastOrderState === 'unanswered'
   }

@@ -15,6 +15,7 @@ export interface NewSubscription {
   club: ClubModel
   /** The last digits of the card. */
   payment_method?: string
+  /** How the bottles reach the member. */
   offer_type: OfferType
   /** The delivery fee and the shipping fee include their tax. */
   delivery_fee: number
@@ -30,8 +31,8 @@ export interface ClubScreens {
 }
 
 /**
- * The host is the page that shows the screens of a club. This interface has what these screens need from it.
- * `ShellState` is the host in the phone app and in the cart's page on merchants' sites.
+ * What a club's screens need from the page that shows them. In the phone app, and in the cart's page on
+ * merchants' sites, `ShellState` provides all of this.
  */
 export interface ClubHost {
   readonly customerService: AnyCustomerService
@@ -39,7 +40,7 @@ export interface ClubHost {
   /** The address of the page from which the shopper came, for analytics. */
   readonly sourceURL: string
   getMerchant(id: string): Promise<MerchantRecord>
-  /** Loads the shopper's data again, if some of it may be missing or outdated. */
+  /** Loads the shopper's data again. To be called if the data may be missing or outdated. */
   reloadShopper(): void
   /** Opens a club's checkout, or the member's subscription. A guest has to sign in first. */
   openClubScreen(

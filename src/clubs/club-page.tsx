@@ -16,9 +16,12 @@ import { wineClubService } from './wine-club-service'
 interface ClubPageProps {
   merchantId: string
   clubId: string
-  /** The club's record from the list. It is shown until the club has loaded again. */
+  /**
+   * The club's record, if the list of clubs has already loaded it. It shows until the newest record is here.
+   */
   club?: ClubRecord
   onGoToCheckout(club: ClubRecord): void
+  /** Called when a member wants to see their subscription to the club. */
   onShowDetails(club: ClubRecord): void
 }
 

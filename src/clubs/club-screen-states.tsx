@@ -13,8 +13,8 @@ const Confirmation = lazyView(async () => (await loadScreens()).SubscriptionConf
 const Subscription = lazyView(async () => (await loadScreens()).SubscriptionInfo)
 
 /**
- * The states (definitions) of a club's screens, for the phone app and for merchants' sites. After a reload
- * these screens are gone, because their address doesn't name the club.
+ * Defines the screens of one club, for the phone app and for merchants' sites. After a reload these screens
+ * are gone, because their URL doesn't name the club.
  */
 export function clubScreenStates(hostPage: () => ClubHost): StateTable<ClubScreens> {
   const keyOf = (club: { id: string }) =>

@@ -24,16 +24,16 @@ const club = { id: 'everyday-four' }
 const hostPage = { continueShopping() {} }
 const shows = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
 
-test('a lost answer can be loaded again, and a refusal is final', async () => {
+test('only after a lost answer can the shopper try again', async () => {
   backend.faults.break('wineClubs.getSubscriptionInfo', 500)
   const view = () => <SubscriptionInfo hostPage={hostPage} merchantId={PROVIDENCE} club={club} />
   unmount = mount(view, document.body)
   await shows('Your membership didn’t load')
   backend.faults.heal()
-  const again = [...document.querySelectorAll('button')].find(
-    one => one.textContent === 'Try again',
+  const retryButton = [...document.querySelectorAll('button')].find(
+    ({ textContent }) => textContent === 'Try again',
   )
-  again!.click()
+  retryButton!.click()
   // The store refuses, because the shopper is no member.
   await shows('Please check again in a few hours')
 })

@@ -25,7 +25,8 @@ interface SubscriptionInfoProps extends ClubRequestData {
 }
 
 /**
- * A member's subscription to a club. For another club or another shopper, the parent has to set another `key`.
+ * A member's subscription to a club. For another club or another shopper, the parent has to set another
+ * `key`.
  */
 export function SubscriptionInfo({ hostPage, merchantId, club }: SubscriptionInfoProps) {
   return (
@@ -117,7 +118,10 @@ function SubscriptionDetails(subscription: SubscriptionDetailsRecord) {
   )
 }
 
-/** A date as in "Feb 4, 2027". A date without a time zone is not converted. */
+/**
+ * Formats a date like "Feb 4, 2027". A date without a time zone is read in the shopper's own: otherwise the
+ * day before could show.
+ */
 function dateText(date?: string | null): string {
   const day = parseISO(date ?? '')
   return isValid(day) ? formatTime(day, 'MMM d, yyyy') : ''

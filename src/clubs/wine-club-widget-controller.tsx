@@ -13,15 +13,19 @@ import { WineClubList } from './wine-club-list'
 interface ClubWidgetScreens {
   widget: { merchant_id: string }
   'widget.wine_clubs': object
-  /**
-   * The address has only the club's id, because the club's price may change. Older links have the club's
-   * whole record in `club`, of which only the id is used. `listed` is the club's record from the list.
-   */
-  'widget.club': { club_id?: string; club?: Pick<ClubRecord, 'id'>; listed?: ClubRecord }
+  /** The page of one club. */
+  'widget.club': {
+    club_id?: string
+    /** Only in older links, which have a whole record. Its price may be outdated, so only the id is used. */
+    club?: Pick<ClubRecord, 'id'>
+    /** The club's record, if the shopper comes from the list of clubs. It isn't in the URL. */
+    listed?: ClubRecord
+  }
 }
 
 /**
- * The page with a store's wine clubs on a merchant's site. The merchant's page opens the checkout of a club.
+ * The page with a store's wine clubs, for merchants' sites. To join a club, the shopper gets a checkout
+ * outside this page: the merchant's page opens it.
  */
 export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
   override readonly router = new Router<ClubWidgetScreens>(
@@ -61,7 +65,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
     super.start()
     closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     customerStore()
-    // These calls do nothing, but a panel on the merchant's page may wait for the answers.
+    // These calls do nothing, but the merchant's page may wait for an answer.
     this.registerCall('opened', async () => {})
     this.registerCall('closed', async () => {})
     this.notifyReady()
@@ -84,12 +88,13 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
   private readonly goToCheckout = (club: ClubRecord) =>
     inBackground(this.signInAndOpen('goToCheckout', club))
 
+  /** Opens the shopper's subscription to a club. */
   private readonly showDetails = (club: ClubRecord) =>
     inBackground(this.signInAndOpen('showDetails', club))
 
   /**
    * Asks the merchant's page to open a club's checkout, or the shopper's subscription. A guest has to sign in
-   * first. If the merchant's page answers before the sign-in is done, the shopper has to tap again.
+   * first. If `goToLogin` ends before the shopper has signed in, they have to tap again.
    */
   private async signInAndOpen(screen: 'goToCheckout' | 'showDetails', club: ClubRecord) {
     const { merchantId } = this

@@ -18,8 +18,8 @@ export async function openGiftCardPurchaseCheckout(
   card: GiftCardRecord,
 ): Promise<SentOrderRecord> {
   if (!(await signInIfNeeded(merchantId))) return Promise.reject()
-  // A sign-out closes the dialogs. Otherwise the next shopper could pay for a card to the first shopper's
-  // friend.
+  // A sign-out closes the dialogs. Otherwise the next shopper could pay for the gift card of the
+  // previous one.
   const stopWatchingSignOut = whenShopperMayHaveLeft(dismissLayersOfScreen)
   try {
     return await openCheckout(merchantId, [giftCardOrderItem(card, await askForDetails(card))])

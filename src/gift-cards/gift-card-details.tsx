@@ -7,7 +7,7 @@ import { WidgetHeader } from '../pieces/widget-header'
 import { GiftAmount } from './gift-amount'
 import { RecipientField } from './recipient-field'
 
-/** What the shopper has typed about a gift card. */
+/** What the shopper has typed for a gift card. Each field is empty if they have left it out. */
 export interface GiftDetails {
   /** The card's value in dollars, if the shopper may choose it. */
   amount: string

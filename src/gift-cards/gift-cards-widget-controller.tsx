@@ -10,7 +10,7 @@ import { GiftCards } from './gift-cards'
 
 /** The gift cards' page on a merchant's site. */
 export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'> {
-  /** Whether the merchant's page has a checkout for gift cards. */
+  /** Whether the merchant's page has its own checkout for gift cards. */
   private canUseExternalCheckout = false
 
   override readonly router = new Router<{ widget: { merchant_id: string } }>({
@@ -27,7 +27,7 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
     this.registerCall('canUseExternalCheckout', async isAllowed => {
       this.canUseExternalCheckout = isAllowed
     })
-    // The panel around this page calls these functions, and may wait for their answers.
+    // These calls do nothing, but the merchant's page may wait for an answer.
     this.registerCall('opened', async () => {})
     this.registerCall('closed', async () => {})
     this.notifyReady()

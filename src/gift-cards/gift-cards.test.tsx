@@ -23,7 +23,7 @@ const button = (text: string) =>
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent === text)!
 const shows = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
 
-test('gift cards that didn’t load can be loaded again, and bought on the merchant’s own page', async () => {
+test('after a failed load, shoppers can still buy a gift card on the merchant’s own page', async () => {
   backend.faults.break('merchants.getGiftCards', 500)
   const page = new GiftCardsWidgetController('GiftCards')
   page.start()
@@ -77,11 +77,14 @@ test.each<[GiftCardRecord, string, string, number | undefined]>([
   [{ id: 'a', price: 100, credit: 110 }, '', '$110.00', undefined],
   [{ id: 'a', price: 25 }, '', '$25.00', undefined],
   [{ id: 'a', min_price: 10, max_price: 2000 }, '1250.5', '$1,250.50', 1250.5],
-])('the order of %j names its value', (card, amount, worth, item_price) => {
-  const item = giftCardOrderItem(card, { amount, to: 'Ines', email: '', notes: '' })
-  expect(item).toMatchObject({
-    item_description: `${worth} Online Gift Card`,
-    item_metadata: { to: 'Ines', email: null, notes: null },
-  })
-  expect(item.item_price).toBe(item_price)
-})
+])(
+  'an order for the gift card %j says what the card is worth',
+  (card, amount, worth, item_price) => {
+    const item = giftCardOrderItem(card, { amount, to: 'Ines', email: '', notes: '' })
+    expect(item).toMatchObject({
+      item_description: `${worth} Online Gift Card`,
+      item_metadata: { to: 'Ines', email: null, notes: null },
+    })
+    expect(item.item_price).toBe(item_price)
+  },
+)
