@@ -36,9 +36,14 @@ async function buyTicket(id: string) {
 }
 
 test.each([
-  ['whether the last one attends', 'friday-pour', 'merchants.attendToEvent', 'toggleAttendance'],
   [
-    'which tickets the last one has',
+    'whether the previous shopper attends',
+    'friday-pour',
+    'merchants.attendToEvent',
+    'toggleAttendance',
+  ],
+  [
+    'which tickets the previous shopper has',
     'loire-tasting',
     'payments.getSentOrders',
     'openTicketsOrCheckout',
@@ -60,7 +65,7 @@ test.each([
   stopUpdates()
 })
 
-test('tickets that were bought on another device are shown, and no more are sold', async () => {
+test('a shopper who has bought a ticket on another device sees it instead of the checkout', async () => {
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, 'loire-tasting')))!
   const attendance = new EventAttendance(PROVIDENCE, event)
   const stopUpdates = attendance.keepUpToDate()
@@ -95,7 +100,7 @@ test('a shopper who has left the event’s page is not asked to sign in for it',
   expect(document.body.textContent).not.toContain('Login to Continue')
 })
 
-test('a sold-out event says so, and opens no checkout', async () => {
+test('a sold-out event opens no checkout', async () => {
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, 'blind-tasting')))!
   const attendance = new EventAttendance(PROVIDENCE, event)
   const stopUpdates = attendance.keepUpToDate()

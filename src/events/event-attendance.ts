@@ -24,16 +24,16 @@ export class EventAttendance {
   /** Whether the request for the tickets has ended. */
   private isTicketRequestDone = false
   /**
-   * Whether the backend knew the shopper when it sent the tickets. A guest gets an answer without tickets,
-   * but may have some in their account.
+   * Whether the shopper was signed in when the tickets were loaded. If not, they may have tickets in their
+   * account that didn't load.
    */
   private wasSignedIn = false
   /** Why the tickets didn't load: the backend has refused the request, or its answer got lost. */
   private failure: unknown
   private readonly requests = new LatestOnly()
   /**
-   * The number of sign-outs. If it changes during a request, the answer isn't shown: it belongs to the shopper
-   * who has signed out.
+   * The number of sign-outs. If it changes during a request, the answer isn't shown: it belongs to the
+   * shopper who has signed out.
    */
   private signOutCount = 0
   /** Whether the event's page is still open. After that, no dialog about this event opens. */
@@ -61,7 +61,7 @@ export class EventAttendance {
 
   /**
    * Loads the shopper's tickets. When another shopper signs in, loads that shopper's tickets or attendance.
-   * Returns a function that ends this, for when the event's page closes.
+   * Returns a function that has to be called when the event's page closes.
    */
   keepUpToDate(): () => void {
     if (this.needsTickets) void this.loadTickets()
@@ -127,7 +127,7 @@ export class EventAttendance {
     }
   })
 
-  /** Loads the checkout's script before the shopper taps: called when the pointer moves over the button. */
+  /** Loads the checkout's script as soon as the pointer is over the button, so that a tap opens it faster. */
   readonly preloadCheckout = () => {
     if (this.needsTickets) inBackground(loadCheckout())
   }
@@ -139,8 +139,8 @@ export class EventAttendance {
     if (!this.ticketOrder && this.wasSignedIn) {
       const { signOutCount } = this
       let hasNone = false
-      // Loads the tickets again: the shopper may have bought some on another device since this page was
-      // opened.
+      // While the prices load, this looks for tickets that the shopper has bought on another device
+      // meanwhile.
       await this.openTicketCheckout(popups, async () => {
         await withSpinner(() => this.loadTickets())
         hasNone =
@@ -157,7 +157,8 @@ export class EventAttendance {
       const { signOutCount } = this
       const orders = await this.loadTickets()
       if (signOutCount !== this.signOutCount || !this.isPageOpen) return
-      // Without an answer it is unknown whether the shopper has tickets already, so the checkout doesn't open.
+      // Without an answer it is unknown whether the shopper has tickets already, so the checkout doesn't
+      // open.
       if (!orders) return void messages().error(this.failure)
       this.setTicketOrder(orders[0], true)
     }

@@ -13,7 +13,7 @@ export type ParticipatingStore = NonNullable<EventRecord['participating_merchant
 
 interface EventDetailsProps {
   event: EventRecord
-  /** The participating store whose address is shown. */
+  /** The store that the shopper has selected in the list of participating stores. */
   store?: ParticipatingStore
   onStoreSelected(store: ParticipatingStore): void
   isWide: boolean

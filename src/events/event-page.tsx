@@ -46,7 +46,7 @@ export class EventPage extends Component<EventPageProps> {
     this.stopUpdates()
   }
 
-  /** The shopper has chosen one of the stores where the event takes place. */
+  /** Called when the shopper selects a participating store. The event gets that store's address. */
   private readonly storeSelected = (store: ParticipatingStore) => {
     this.store = store
     this.props.event.address = store.address
@@ -152,8 +152,8 @@ export class EventPage extends Component<EventPageProps> {
 }
 
 /**
- * The store that shows as the event's place: the participating store with the event's address. If there is
- * none, the store of this page.
+ * Finds the store where the event takes place: the participating store with the event's address, or else the
+ * store of this page.
  */
 function findVenueStore({ participating_merchants, address }: EventRecord, merchantId: string) {
   const stores = participating_merchants ?? []

@@ -17,16 +17,16 @@ import { SingleEvent } from './single-event'
 
 interface EventScreens {
   widget: { merchant_id: string }
-  /** The list of events. `filter_params` is the shopper's filter, which stays in the address. */
+  /** The list of events. `filter_params` is the shopper's filter, which stays in the page's URL. */
   'widget.events': { event_type?: string; filter_params?: object }
   /**
-   * The page of an event. `find_store` is set if a link names no store: then any store of the site may sell
-   * the tickets.
+   * The page of an event. `find_store` is set if the link to the event names no store. Any store of the site
+   * may then sell the tickets.
    */
   'widget.event': { event_id: string; find_store?: string }
 }
 
-/** A store's events on a merchant's page. */
+/** The page with a store's events, for merchants' sites. */
 export class EventsWidgetController extends BaseWidgetController<'Events'> {
   override readonly router = new Router<EventScreens>(
     {
@@ -64,7 +64,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     { maxHiddenScreens: 1 },
   )
 
-  /** Whether the merchant's page has a checkout for tickets. */
+  /** Whether the merchant's page has its own checkout for tickets. */
   canUseExternalCheckout = false
 
   override start() {
@@ -85,7 +85,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     this.notifyReady()
   }
 
-  /** Opens an event at the store that sells its tickets, which may be another store of the site. */
+  /** Opens the page of a tapped event. Another store of the site may sell its tickets. */
   private readonly eventClicked = ({ id, merchant_id }: EventRecord) => {
     inBackground(this.router.go('widget.event', { event_id: id, merchant_id }))
   }

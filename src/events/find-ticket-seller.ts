@@ -2,9 +2,9 @@ import type { EventRecord } from '../client/records/event'
 import { sameId } from '../tools/same-id'
 
 /**
- * Finds out which store of a site sells an event's tickets: the store whose address or name is in the event's
- * record. If no store fits, it is the page's own store, if that takes part in the event, and otherwise the
- * first store of the site that does.
+ * Finds out which store of a site sells an event's tickets. Among the site's stores that take part in the
+ * event, this is the store with the event's address, the store named in the event's record, or the page's own
+ * store.
  */
 export function findTicketSeller(
   { participating_merchants, address, store_name }: EventRecord,

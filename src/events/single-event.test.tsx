@@ -9,7 +9,7 @@ import { SingleEvent } from './single-event'
 // The map's script doesn't load here. The map would find that out only after the test has ended.
 vi.mock('./event-map', () => ({ EventMap: () => null }))
 
-test('the selected store is the one whose address is shown, also on another store’s page', async () => {
+test('an event shows the address of the selected store', async () => {
   const backend = await openBackend()
   const view = () => <SingleEvent merchantId={PROVIDENCE} eventId="wharf-weekend" />
   const unmount = mount(view, document.body)

@@ -36,7 +36,8 @@ const MIN_WIDE_WIDTH = 850
 /** Loads an event, and shows its page. */
 export class SingleEvent extends Component<SingleEventProps> {
   private event?: EventRecord
-  /** Why the event didn't load. An empty text if the event doesn't exist. */
+  private isMissing = false
+  /** Why the event didn't load, as a text for the shopper. */
   private failure?: string
 
   override componentDidMount() {
@@ -54,9 +55,10 @@ export class SingleEvent extends Component<SingleEventProps> {
     try {
       const answer = await dataOrThrow(orvix().merchants.getEvent(merchantId, eventId))
       this.event = answer?.event
-      if (!this.event) this.failure = ''
+      this.isMissing = !this.event
     } catch (failure) {
-      this.failure = isNotFound(Object(failure)) ? '' : failureText(failure)
+      if (isNotFound(Object(failure))) this.isMissing = true
+      else this.failure = failureText(failure)
     }
   }
 
@@ -80,12 +82,12 @@ export class SingleEvent extends Component<SingleEventProps> {
   }
 
   render(props: SingleEventProps) {
-    const { event, failure } = this
+    const { event, isMissing, failure } = this
     const isWide = innerWidth >= MIN_WIDE_WIDTH
     if (event) return this.renderEvent(event, props, isWide)
     if (failure)
       return <NotLoaded title="This event didn’t load" reason={failure} onRetry={this.load} />
-    if (failure === '')
+    if (isMissing)
       return <NoContent icon="fa-calendar" title="No Event" subTitle="Please check back later." />
     return (
       <div class={`pm-page event-on-its-way ${isWide ? 'is-wide' : ''}`}>
