@@ -1,8 +1,8 @@
 import type { Weekday, WeekHours } from '../client/records/merchant'
 
 /**
- * Converts a time of day: "13:30" becomes "1:30 pm". Other texts stay as they are. With `isClosedIfNull`,
- * null becomes "Closed" or, for the type "delivery", "No delivery".
+ * Formats a time of day, not a date: "13:30" becomes "1:30 pm". Other texts stay as they are. With
+ * `isClosedIfNull`, null becomes "Closed" or, for the type "delivery", "No delivery".
  */
 export function convertDate(time?: string | null, isClosedIfNull = false, type?: string) {
   if (time === null && isClosedIfNull) return type === 'delivery' ? 'No delivery' : 'Closed'
@@ -13,7 +13,7 @@ export function convertDate(time?: string | null, isClosedIfNull = false, type?:
 
 export type DayHoursRecord = NonNullable<WeekHours[keyof WeekHours]>
 
-/** The key of today's hours in a store's record, like "wed". */
+/** Today's weekday, as stores' records have it, like "wed". */
 export function today(): Weekday {
   const name = new Date().toLocaleDateString('en-US', { weekday: 'short' })
   return name.toLowerCase() as Weekday

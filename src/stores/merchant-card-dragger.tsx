@@ -3,35 +3,35 @@ import { refresh } from '../view/refresh'
 import type { MerchantCardProps } from './merchant-card'
 
 interface MerchantCardDraggerProps {
-  /** Draws the card. `expansion` is for a button on the card that opens and closes it. */
+  /** Draws the card. `expansion` is for a button on the card that expands and collapses it. */
   children(expansion: NonNullable<MerchantCardProps['expansion']>): ComponentChildren
 }
 
-/** Visible height of the closed card, in px. */
+/** Visible height of the collapsed card, in px. */
 const COLLAPSED_HEIGHT = 142
 /**
- * In px: to open the card, the finger has to go this far above the closed card. To close the card, it has to
- * go this far below `CLOSING_LINE`.
+ * In px: the card expands once the finger is this far above the collapsed card. It collapses once the finger
+ * is this far below `COLLAPSE_LINE`.
  */
 const DRAG_TOLERANCE = 10
-/** In px from the top of the map: an open card closes if the finger drags it below this line. */
+/** In px from the top of the map. */
 const COLLAPSE_LINE = 44
 /** In px: a shorter movement is a tap. */
 const MIN_DRAG = 5
 
-/** A store's card over a map. Shoppers open and close it by dragging or tapping its upper part. */
+/** A store's card over a map. Shoppers expand and collapse it by dragging or tapping its upper part. */
 export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private isExpanded = false
   /**
-   * The current drag, with the finger's positions in px. `opens` tells whether the card would be open if the
-   * shopper let go of it now.
+   * The current drag, with the finger's positions in px. `willExpand` tells whether the card would be
+   * expanded if the shopper let go of it now.
    */
   private drag?: { startY: number; lastY: number; isMoving: boolean; willExpand: boolean }
 
   private readonly toggle = () => {
     this.isExpanded = !this.isExpanded
-    // When the card opens again, it starts at its top.
+    // The next time the card expands, its top is visible.
     if (!this.isExpanded) this.element.current!.scrollTop = 0
   }
 
@@ -74,14 +74,17 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
     refresh()
   }
 
-  /** Adds the listeners here: handlers in `render()` would draw the whole page again at each movement. */
+  /**
+   * Adds the listeners here, not in `render()`: each event with a handler in `render()` draws the page again,
+   * which is too slow while a finger moves.
+   */
   override componentDidMount() {
     const element = this.element.current!
     element.addEventListener('pointerdown', this.startDrag)
     element.addEventListener('pointermove', this.moveDrag)
     element.addEventListener('pointerup', this.endDrag)
     element.addEventListener('pointercancel', this.endDrag)
-    // For taps. For the keyboard, the card has a button.
+    // Only for taps: keyboard users have a button on the card.
     element.addEventListener('click', event => {
       if (!isOnHandle(event)) return
       this.toggle()

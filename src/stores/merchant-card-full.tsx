@@ -6,11 +6,14 @@ import { getStoreHours } from './store-hours'
 import { StoreHoursTable } from './store-hours-table'
 
 interface MerchantCardFullProps extends MerchantCardProps {
-  /** The store's products. If there are any, the table of opening hours is closed at first. */
+  /** The store's products. If there are any, the opening hours are hidden until the shopper taps. */
   children?: ComponentChildren
 }
 
-/** A store's card with contacts, opening hours and products. Another store needs another `key`. */
+/**
+ * A store's card with contacts, opening hours and products. For another store, the parent has to set another
+ * `key`: the card remembers whether the shopper has opened the table of hours.
+ */
 export class MerchantCardFull extends Component<MerchantCardFullProps> {
   private showsHours = !this.props.children
 

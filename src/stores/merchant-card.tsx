@@ -14,7 +14,7 @@ export interface MerchantCardProps {
   distance?: string
   /** Undefined if the shopper can't choose a store here. */
   onSelectStore?(merchant: MerchantRecord): void
-  /** For cards that can be opened and closed. */
+  /** Only for cards that can be expanded to show more about the store. */
   expansion?: { isExpanded: boolean; onToggle(): void }
 }
 
@@ -64,7 +64,7 @@ interface MerchantNameProps {
   children: ComponentChildren
 }
 
-/** The store's name. On a card that can be opened and closed, the name is the button for it. */
+/** The store's name. On a card that can be expanded, the name is the button that does it. */
 function MerchantName({ expansion, children }: MerchantNameProps) {
   if (!expansion) return <>{children}</>
   return (

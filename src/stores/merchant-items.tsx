@@ -42,7 +42,7 @@ interface MerchantListItemProps {
   onSelect(merchant: MerchantRecord): void
 }
 
-/** A store in a list, with its picture. */
+/** A store in the list of a phone app with several stores, with the store's picture and distance. */
 export function MerchantListItem({ merchant, distance, onSelect }: MerchantListItemProps) {
   return (
     <button type="button" class="merchant-list-item" onClick={() => onSelect(merchant)}>

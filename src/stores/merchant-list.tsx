@@ -8,9 +8,9 @@ import { SpinnerIcon } from '../pieces/spinner'
 interface MerchantListProps<Store extends MerchantRecord> {
   /** Undefined until the first stores have loaded. */
   merchants?: readonly Store[]
-  /** Whether other stores are loading. The old ones stay visible until then. */
+  /** Whether other stores are loading. Meanwhile the list still shows `merchants`. */
   isLoading?: boolean
-  /** If loading has failed: the reason, for the shopper. */
+  /** Why the stores didn't load, as a text for the shopper. */
   failure?: string
   onRetry(): void
   /** The message if the list is empty. */

@@ -6,8 +6,8 @@ import type { ListedStore } from './stores-list'
 type StoreWithProducts = MerchantRecord & Partial<Pick<ListedStore, 'available_products'>>
 
 /**
- * The number of products of the shopper's search that the store has, like "3 items". Empty without such a
- * search.
+ * How many of the searched products the store has, as a text like "3 items". Empty if the shopper hasn't
+ * searched products.
  */
 export function availableProducts({
   available_products: { length } = [],
@@ -15,10 +15,7 @@ export function availableProducts({
   return length ? `${length} item${length > 1 ? 's' : ''}` : ''
 }
 
-/**
- * One line for a store's card, where the table of opening hours is closed at first: whether the store is open
- * now, and today's hours.
- */
+/** One line that says whether the store is open now, with today's hours. */
 export function HoursPreview({ merchant }: { merchant: MerchantRecord }) {
   const hours = getStoreHours(merchant)
   if (!hours.hasStoreHours()) return <span>Store Hours not available</span>
@@ -70,7 +67,7 @@ function OpeningText({ merchant, isDetailed }: MerchantStatusProps) {
   return <span>{next ? `Opens at${isDetailed ? ':' : ''} ${next}` : 'Closed'}</span>
 }
 
-/** How shoppers get an order from this store. The backend calls these ways "offer types". */
+/** Lists how shoppers can get an order from this store: pickup, delivery or shipping. */
 function OfferTypes({ merchant }: { merchant: MerchantRecord }) {
   const { pickup, pick_up, delivery, shipping } = merchant
   return (

@@ -3,7 +3,7 @@ import { render } from 'preact'
 import { expect, test } from 'vitest'
 import { StoreHoursTable } from './store-hours-table'
 
-test('a holiday’s hours show beside the usual ones, also on a day when the store is usually closed', () => {
+test('the usual hours of a holiday are crossed out', () => {
   const holiday = { opening: '10:00', closing: '16:00' }
   const business_hours = {
     sat: { ...holiday, original_hours: { opening: '09:00', closing: '21:00' } },

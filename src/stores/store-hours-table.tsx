@@ -6,11 +6,11 @@ import { getStoreHours } from './store-hours'
 
 interface StoreHoursTableProps {
   merchant?: MerchantRecord | null
-  /** Whether the whole week is visible at first. Only for phones. */
+  /** Shows the whole week from the start, even if `isMobile` is set. */
   startOpen?: boolean
-  /** Whether a tap on today's hours shows the week. */
+  /** Whether a tap on today's hours shows the whole week. */
   allowClick?: boolean
-  /** Shows only today's hours at first. */
+  /** Shows only today's hours at first, to save space. */
   isMobile?: boolean
 }
 

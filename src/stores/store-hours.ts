@@ -13,8 +13,8 @@ interface DayHours {
 }
 
 /**
- * A day and a time, as chosen in a form. "Now" stands for the current time, and so does "Closed", the choice
- * on a day without hours.
+ * A day and a time, as chosen in a form. Instead of a time, a form can offer the word "Now", or "Closed" on a
+ * day without hours. Both words count as the current time.
  */
 export interface DateTimeChoice {
   date?: Date | string
@@ -33,7 +33,7 @@ const DAYS_AHEAD = [0, 1, 2, 3, 4, 5, 6]
  * zones: a store that opens at 9:00 is open from 9:00 on the shopper's clock.
  */
 export class StoreHours {
-  /** Both weeks as the store's record has them. */
+  /** The opening hours (`pick_up`) and the delivery hours, unchanged from the store's record. */
   readonly original_data: Record<HoursKind, WeekHours | undefined>
 
   constructor({ business_hours, delivery_hours }: Partial<MerchantRecord>) {
@@ -121,7 +121,7 @@ export class StoreHours {
     if (closed) return hours.length ? hours : ['Closed']
     for (let hour = startOfHour(opening); hour <= closing; hour = addHours(hour, 1))
       if (!isToday || hour > now) hours.push(hour)
-    // An order can't start in the hour in which the store closes.
+    // The last hour is the one in which the store closes: too late for an order.
     hours.pop()
     return hours.length ? hours : ['Closed']
   }
@@ -139,13 +139,13 @@ export class StoreHours {
     type: HoursKind = 'pick_up',
   ): { date: Date; time: Date } | undefined {
     const start = this.toMoment(choice)
-    // Eight days: a store that opens only on this weekday may have opened already today.
+    // Eight days: a store that opens once a week may have opened today, and opens again in seven days.
     const days = [...DAYS_AHEAD, 7].map(ahead => this.getDayHours(addDays(start, ahead), type))
     const next = days.find(({ closed, opening }) => !closed && opening > start)?.opening
     return next && { date: next, time: next }
   }
 
-  /** Like "9:00" or, if that is more than a day from now, "Friday, 9:00". */
+  /** The next opening as a text: "9:00", or "Friday, 9:00" if that is more than a day from now. */
   getNextOpenTimeString(next = this.getNextOpenTime()?.date): string | undefined {
     if (!next) return undefined
     const time = `${next.getHours()}:${String(next.getMinutes()).padStart(2, '0')}`

@@ -9,7 +9,10 @@ interface StoreLoaderProps {
   children(merchant: MerchantRecord): ComponentChild
 }
 
-/** Loads a store's record and passes it to `children`. Another store needs another `key`. */
+/**
+ * Loads a store's record once, and passes it to `children`. For another store, the parent has to set another
+ * `key`.
+ */
 export function StoreLoader({ merchantId, children }: StoreLoaderProps) {
   return (
     <AsyncContent

@@ -10,7 +10,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-test('a new request replaces the pending one of the same list, not that of another list', async () => {
+test('a new request cancels only the pending request of the same list', async () => {
   const [map, search] = [new StoresListService(), new StoresListService()]
   const answers = await Promise.all([
     map.getByIds([PROVIDENCE]),

@@ -14,9 +14,9 @@ import { sameId } from '../tools/same-id'
 export interface ListedStore extends MerchantRecord {
   /** The key of the store's row. It changes with the store's products, so that the row is drawn anew. */
   track_by_value: string
-  /** The store's position for maps. Empty if it isn't known. */
+  /** The store's position, as a record. Empty if the position isn't known. */
   positionLatLng: { lat?: number; lng?: number }
-  /** The same position as a list: latitude and longitude. Empty if it isn't known. */
+  /** The store's latitude and longitude, as a list. Empty if the position isn't known. */
   position: number[]
   /** The store's address and name in lower case, for searches. */
   text_search_field: string

@@ -29,7 +29,7 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
   private readonly element = createRef<HTMLDivElement>()
   private map?: MapView
   private failure?: string
-  /** The colour and the areas that are drawn now, as a text. */
+  /** The colour and the areas that are drawn now, as a text: they are drawn again when it changes. */
   private drawnMarksKey = ''
   private pin?: MapMarker
   /** For each drawn area, the function that removes it from the map. */
@@ -69,7 +69,7 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
     }
   }
 
-  /** Draws the map's marks again if the merchant's colours or the areas have changed. */
+  /** Draws the pin and the delivery areas again if the merchant's colours or the areas have changed. */
   private draw() {
     const { map } = this
     const { merchant, areas } = this.props

@@ -19,10 +19,7 @@ export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'>
     },
   })
 
-  /**
-   * Whether the merchant's page asks for the narrow layout. Undefined if it hasn't said: then the frame's
-   * width decides.
-   */
+  /** Whether the merchant's page wants the narrow layout. If undefined, the frame's width decides. */
   private isMobile?: boolean
 
   override start() {

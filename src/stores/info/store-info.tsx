@@ -6,11 +6,11 @@ import { DeliveryAreas } from './delivery-areas'
 
 interface StoreInfoProps {
   merchant: MerchantRecord
-  /** Shows everything in one column, with the map at the end. */
+  /** Shows everything in one column, for narrow windows. */
   isMobile?: boolean
-  /** Called when the shopper taps on the address. */
+  /** Called when the shopper taps on the store's address, to look it up on a map. */
   onMapClick(address: string): void
-  /** Called with the phone number, of which only the digits are left. */
+  /** Called with the digits of the phone number, without spaces and signs. */
   onPhoneClick(phone: string): void
   onEmailClick(email: string): void
 }

@@ -26,7 +26,7 @@ async function openLocator(query: StoreQuery, currentId?: string) {
   return { locator, finder: locator.finder, element, onSelect }
 }
 
-test('a selected store without a position stays selected, and the other stores come back to the list', async () => {
+test('a store without a position stays selected when its search ends', async () => {
   const query = { products_params: { text: 'cascina vellorotta' } }
   const { locator, finder } = await openLocator({ type: 'supply_chain', queryParams: query })
   const names = () => finder.stores?.map(({ name }) => name)
@@ -43,7 +43,7 @@ test('a single store is shown with the streets around it', async () => {
   expect(locator.map?.view.map.getZoom()).toBe(15)
 })
 
-test('the page’s current store is selected, and a double tap on a pin chooses another', async () => {
+test('a double tap on a pin chooses another store than the current one', async () => {
   const merchantIds = [PROVIDENCE, NEWPORT]
   const { locator, finder, element, onSelect } = await openLocator(
     { type: 'merchants', merchantIds },

@@ -19,7 +19,7 @@ import { trackStorePicker } from './track-store-picker'
 
 /** What the locator needs from the view around its map. */
 interface LocatorHost {
-  /** Whether one finger moves the map. False if one finger has to scroll the page around the map. */
+  /** If false, one finger scrolls the page around the map instead. */
   canOneFingerMoveMap: boolean
   /** In px: the space at each side of the map that other elements cover. */
   getCoveredSpace(): Padding
@@ -32,7 +32,7 @@ interface LocatorHost {
 const REGION_ZOOM = 6
 /** Zoom level for a single place: its streets. */
 const STREET_ZOOM = 15
-/** The map counts as resting after this time without a movement. */
+/** The map counts as stopped after this time without a movement. */
 const MAP_STOP_DELAY_MS = 100
 
 /**
@@ -42,7 +42,6 @@ const MAP_STOP_DELAY_MS = 100
 export class Locator {
   readonly finder: StoreFinder
   map?: StoreMap
-  /** True if the map didn't load. */
   hasMapFailed = false
   /** Whether the first search has ended, with or without stores. */
   hasSearched = false
@@ -118,7 +117,10 @@ export class Locator {
 
   readonly loadStores = () => this.finder.loadStores(this.searchedArea)
 
-  /** Loads the stores within at least `minRadius` metres of a place to which the map is about to move. */
+  /**
+   * Loads the stores around a place to which the map is about to move. The search covers the map's area, or
+   * more if `minRadius`, in metres, is larger.
+   */
   private loadStoresAround(center: LatLng, zoom: number, minRadius = 0) {
     const area = mapAreaOf(center, zoom, this.mapElement!)
     this.searchedArea = { ...area, radius: Math.max(area.radius, minRadius) }
@@ -145,7 +147,7 @@ export class Locator {
     this.host.onSelect?.(store)
   }
 
-  /** Selects the store that the page around the locator now shows, if the locator lists this store. */
+  /** Selects the store from which the shopper now buys, if the locator lists this store. */
   selectCurrentStore(id?: string) {
     const { finder } = this
     finder.currentStoreId = id
@@ -165,7 +167,7 @@ export class Locator {
     if (areNeighboursLoaded || !finder.searchesMapArea) this.moveTracker.markMovedByApp()
     else if (store.position.length)
       void this.loadStoresAround(store.positionLatLng as LatLng, STREET_ZOOM)
-    // The map can't move to a store without a position. It shows the stores of the visible area again.
+    // The map can't move to a store without a position, so the stores of the visible area load again.
     else void this.loadStores()
     this.map?.goTo(store, STREET_ZOOM, this.host.getCoveredSpace())
   }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { mapLocation } from './map-location'
 
-test('a new listener replaces the old one, and hears at once of a center that is already known', () => {
+test('only the newest listener hears of the map’s center', () => {
   const [first, second] = [vi.fn(), vi.fn()]
   mapLocation().onCenterChange(first)
   expect([first.mock.calls.length, mapLocation().latlng()]).toEqual([0, {}])

@@ -5,8 +5,8 @@ import { settings } from '../../tools/settings'
 import { withTimeout } from '../../tools/with-timeout'
 
 /**
- * Remembers where the shopper last looked for stores: the page's next map begins there. When the app moves a
- * map to show all stores, this doesn't count, because the middle between the stores may be in the sea.
+ * Remembers where the shopper last looked for stores, so that the page's next map begins there. Maps that the
+ * app itself moves aren't remembered: the middle between all stores may be in the sea.
  */
 class MapLocationService {
   private center?: LatLng
@@ -16,7 +16,7 @@ class MapLocationService {
     return this.center
   }
 
-  /** The center as parameters for a request. Empty if the shopper hasn't looked for stores yet. */
+  /** Like `getCenter()`, but an empty record if the shopper hasn't looked for stores yet. */
   latlng(): Partial<LatLng> {
     const { center } = this
     return center ? { lat: center.lat, lng: center.lng } : {}
@@ -28,8 +28,8 @@ class MapLocationService {
   }
 
   /**
-   * Replaces the listener: only the newest map needs to know. Calls the new one at once if there is a center
-   * already.
+   * Sets the only listener: the newest map replaces an older one. If there is a center already, the listener
+   * is called at once.
    */
   onCenterChange(listener: () => void) {
     this.listener = listener

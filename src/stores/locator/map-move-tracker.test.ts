@@ -5,8 +5,10 @@ import { MapMoveTracker } from './map-move-tracker'
 /** Where the map stops: how many metres north of its first place, and at which zoom level. */
 type Stop = [north: number, zoom?: number]
 /**
- * Who begins to move the map, a move of the app to a place whose stores are loading already, or a stop of the
- * map.
+ * What happens to the map:
+ * - "shopper moves" or "app moves": somebody begins to move the map.
+ * - `announced`: the app begins to move the map to a place whose stores are already loading.
+ * - a `Stop`: the map has stopped there.
  */
 type Step = 'shopper moves' | 'app moves' | { announced: Stop } | Stop
 

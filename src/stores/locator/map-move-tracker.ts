@@ -6,8 +6,8 @@ const MIN_MOVE_METRES = 100
 
 /**
  * Decides after which moves of a map its stores have to be loaded again: only after moves by the shopper. The
- * app itself moves the map to show the loaded stores. If that loaded stores again, the map would never come
- * to rest.
+ * app itself moves the map to show the loaded stores. If such a move loaded stores again, the map would never
+ * stop.
  */
 export class MapMoveTracker {
   /** Whether the shopper made the last move, not the app. */
@@ -46,7 +46,7 @@ export class MapMoveTracker {
     this.isMovingToLoadedArea = true
   }
 
-  /** Has to be called when the map has stopped. Returns whether the stores of this area have to be loaded. */
+  /** Has to be called when the map has stopped, with the area that it shows now. */
   recordMapStop(area: MapArea): { mustLoadStores: boolean } {
     const { loadedArea, isMovedByShopper, isMovingToLoadedArea } = this
     this.isMovingToLoadedArea = false

@@ -19,8 +19,8 @@ const [onlineStoreType, , barType] = STORE_TYPES
 const names = (finder: StoreFinder) => finder.stores?.map(({ name }) => name)
 const lastRequest = () => backend.requests.at(-1)!.parameters
 
-// The search leaves out 500 m at the map's edge, and each type has its own limits. Without a usable radius,
-// 5000 m are searched.
+// The search leaves out 500 m at the map's edge. With "supply_chain" it covers at least 1000 m. Without a
+// usable radius, 5000 m are searched.
 test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
   ['supply_chain', 6000, '5500'],
   ['supply_chain', 1200, '1000'],
@@ -69,7 +69,7 @@ test('stores that sell a product are filtered without a new request', async () =
   expect(backend.requests).toHaveLength(requests)
 })
 
-test('only the newest request counts, and a store stays selected even after a failed request', async () => {
+test('the selected store stays selected when the stores load again or fail to load', async () => {
   const query: StoreQuery = { merchantIds: [PROVIDENCE, NEWPORT] }
   const finder = new StoreFinder(query)
   const answers = await Promise.all([finder.loadStores(DOWNTOWN), finder.loadStores(DOWNTOWN)])

@@ -12,11 +12,11 @@ import { matchesTypeFilter, type StoreTypeFilter } from './store-types'
  */
 export interface StoreQuery {
   /**
-   * How the stores are found:
-   * - "supply_chain": all shops, bars and restaurants that have the products, also those without online sale.
-   * - "products": only stores that sell the products online, near the middle of the map.
-   * - "merchants": exactly the stores of `merchantIds`. The shopper can choose any of them to buy from.
-   * - Without a type: the same stores, but the shopper can't choose one.
+   * How the stores are found. "The products" are those that `queryParams` describes.
+   * - "supply_chain": all shops, bars and restaurants that have the products. Some sell nothing online.
+   * - "products": only stores that sell the products online.
+   * - "merchants": the stores of `merchantIds`. The shopper can choose any of them to buy from.
+   * - undefined: the stores of `merchantIds`, only to look at.
    */
   type?: string
   merchantIds?: readonly string[]
@@ -45,21 +45,21 @@ const EDGE_WIDTH = 500
 const DEFAULT_RADIUS = 5000
 /** In metres: the least radius of a search of the type "supply_chain". */
 const MIN_SUPPLY_SEARCH_RADIUS = 1000
-/** In metres: the largest radius that is sent to the backend. Every store on earth is within it. */
+/** In metres: the largest radius that is sent to the backend. */
 const MAX_RADIUS = 1e17
 
-/** Loads the stores of a locator, filters them, and remembers which store is selected. Needs no map. */
+/** Loads the stores of a locator, filters them, and remembers which store is selected. */
 export class StoreFinder {
   /** The stores of the last answer, before the shopper's filters. Undefined until the first answer. */
   private unfilteredStores?: ListedStore[]
   selected?: ListedStore
   /**
-   * The store that the page around the locator shows. If the query has `merchantIds`, this store is selected
-   * at the start.
+   * The store from which the shopper buys. If the query has `merchantIds`, this store is selected at the
+   * start.
    */
   currentStoreId?: string
   isLoading = false
-  /** If loading has failed: the reason, for the shopper. */
+  /** Why the stores didn't load, as a text for the shopper. */
   failure?: string
   /** The types of stores that the shopper has ticked, like bars. */
   typeFilter: StoreTypeFilter = {}
@@ -72,8 +72,8 @@ export class StoreFinder {
   constructor(private readonly query: StoreQuery) {}
 
   /**
-   * Whether only stores in the visible area of the map are searched. After a move of the map, other stores
-   * then have to load.
+   * Whether only stores in the visible area of the map are searched. If so, other stores load when the
+   * shopper moves the map.
    */
   get searchesMapArea(): boolean {
     const { type } = this.query
@@ -172,19 +172,17 @@ export class StoreFinder {
     return this.suggestionLoader.getByProductsSupply(query, MAX_SUGGESTIONS).catch(logIfBug)
   }
 
-  /**
-   * Keeps the selected store if it is still in the list. A store without a position stays selected, too: the
-   * search of the map's area can't find it. Otherwise selects the current store, or the first of the list.
-   */
+  /** Selects another store if the selected store is no longer in the list. */
   updateSelection() {
     const { stores = [], selected } = this
     const stillListed = stores.find(({ id }) => sameId(id, selected?.id))
+    // No search of the map's area can find a store without a position, so such a store stays selected.
     const hasNoPosition = selected && !selected.position.length
     const first = (!this.searchesMapArea && this.currentStore) || stores[0]
     this.selected = stillListed ?? (hasNoPosition ? selected : (first ?? selected))
   }
 
-  /** The store that the page around the locator shows, if the locator lists it. */
+  /** The store from which the shopper buys, if the locator lists it. */
   get currentStore(): ListedStore | undefined {
     return this.stores?.find(({ id }) => sameId(id, this.currentStoreId))
   }
@@ -199,8 +197,8 @@ const MAX_SUGGESTIONS = 5
 const noStores = async (): Promise<ListedStore[]> => []
 
 /**
- * The radius in which stores are searched: that of the map without its edge, or the default. Negative if the
- * map shows less than `EDGE_WIDTH`.
+ * The map's radius without its edge, in metres. On a map that is smaller than its edge the result is
+ * negative, and the search uses another radius.
  */
 function searchRadius({ radius }: SearchedArea): number {
   return radius === undefined ? DEFAULT_RADIUS : radius - EDGE_WIDTH || DEFAULT_RADIUS

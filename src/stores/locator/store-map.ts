@@ -10,28 +10,24 @@ import type { ListedStore } from '../stores-list'
 import { LOCATOR_MAP_STYLES } from './locator-map-styles'
 import { type PinTemplates, pinIcon } from './store-pins'
 
-/** What the map shows. */
 interface MapContent {
   stores: readonly ListedStore[]
   /** The selected store, whose pin stands out. */
   selected?: ListedStore
-  /**
-   * Whether the shopper can choose every store to buy from. Otherwise a store must have products that they
-   * have searched.
-   */
+  /** Whether the shopper can buy from all stores, or only from those with the searched products. */
   canChooseEveryStore: boolean
   /**
    * Whether a label below each pin says how many of the searched products the store has, like "3 items open".
    */
   showsPinLabels: boolean
+  /** The merchant's own pictures for the pins. */
   pinTemplates?: PinTemplates
 }
 
 interface Pin {
   marker: MapMarker
-  /** All that the pin's icon depends on, as a text. */
+  /** All that the pin's icon depends on, as a text: the icon is drawn again when it changes. */
   iconState: string
-  /** Removes the label below the pin, if there is one. */
   removeLabel?: () => void
 }
 
@@ -67,7 +63,7 @@ export class StoreMap {
     return new StoreMap(view, pinHandlers)
   }
 
-  /** Updates the pins. To be called whenever the page is drawn again, so it changes only pins that differ. */
+  /** Updates the pins. This runs each time the page is drawn, so it changes only pins that differ. */
   show(content: MapContent) {
     const storesByKey = new Map(
       content.stores

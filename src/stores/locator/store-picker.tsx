@@ -29,8 +29,7 @@ interface StorePickerProps {
    */
   hasHeader?: boolean
   /**
-   * The store that the page around the picker shows. If `query` has the ids of stores, this store is selected
-   * at the start.
+   * The store from which the shopper buys. If `query` has `merchantIds`, this store is selected at the start.
    */
   currentMerchantId?: string
   /** The merchant's own pictures for the pins. */
@@ -41,11 +40,11 @@ interface StorePickerProps {
   onSelect?(store: ListedStore): void
 }
 
-/** What covers the map, in px: the column at its left, a row of buttons, and a closed card. */
+/** In px: how much of the map a column at its left, a row of buttons, and a collapsed card cover. */
 const COLUMN_WIDTH = 392
 const ROW_HEIGHT = 64
 const CARD_HEIGHT = 142
-/** From this zoom level on, there is room below the pins for the number of products. */
+/** Above this zoom level there is room for a label below each pin. */
 const PIN_LABELS_ZOOM = 13
 
 /** Finds stores on a map and in a list. For another query, the parent has to set another `key`. */
@@ -56,7 +55,7 @@ export class StorePicker extends Component<StorePickerProps> {
   private readonly wideWindow = matchMedia('(min-width: 801px)')
   /** What the shopper has opened below the search, in a wide window. Undefined until they open something. */
   private chosenPanelContent?: 'list' | 'card' | 'nothing'
-  /** The store of the tapped pin, for screen readers: the focus stays on the map. */
+  /** The store of the tapped pin. Screen readers read its name, because the focus stays on the map. */
   private tappedStoreName?: string
   private readonly locator = new Locator(this.props.query, {
     canOneFingerMoveMap: this.props.hasHeader !== false,
@@ -81,7 +80,7 @@ export class StorePicker extends Component<StorePickerProps> {
     const { finder, map } = this.locator
     const { currentMerchantId } = this.props
     if (currentMerchantId !== before) this.locator.selectCurrentStore(currentMerchantId)
-    // The tapped row of the list is gone, and with it the focus.
+    // The card has replaced the list, and with it the tapped row, which had the focus.
     if (this.panelContent === 'card') recoverFocus(this.panel.current)
     map?.show({
       stores: finder.stores ?? [],
@@ -103,7 +102,7 @@ export class StorePicker extends Component<StorePickerProps> {
     modals().hide()
   }
 
-  /** Whether there are no stores. The list then opens by itself, because its message says why. */
+  /** If there are no stores, the list opens by itself, because it has a message that says why. */
   private get isWithoutStores() {
     const { stores, failure } = this.locator.finder
     return Boolean(failure) || stores?.length === 0
@@ -174,7 +173,7 @@ export class StorePicker extends Component<StorePickerProps> {
     )
   }
 
-  /** On phones the search opens over the whole screen. */
+  /** Opens the search on a phone, where it fills the whole screen. */
   private readonly openSearch = () => {
     const { locator } = this
     openStoreSearch({

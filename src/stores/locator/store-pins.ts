@@ -4,13 +4,12 @@ import type { MarkerIcon } from '../../outside/maps/map-marker'
 import { format } from '../../tools/format'
 import { mapMarkColor } from '../map-mark-color'
 
-/** SVG templates for a merchant's own pins, by the pin's state and type, like "current_bar". */
+/** SVG templates for a merchant's own pins. "current_bar" is for the selected store, if it is a bar. */
 export type PinTemplates = Readonly<Record<string, string>>
 
 interface PinState {
-  /** Whether this store is selected. */
+  /** Whether the shopper has selected the store on the map. */
   isSelected: boolean
-  /** Whether the shopper can choose this store to buy from. */
   canBuyHere: boolean
 }
 
@@ -23,7 +22,7 @@ const PIN_SHAPE =
   'M11.58 29.1C9.6 23.6 0 19.6 0 11.58a11.58 11.58 0 0 1 23.16 0c0 8.02-9.6 12.02-11.58 17.52z'
 const INNER_SHAPE =
   'M11.58 25.3c2.6-4.6 9.9-7.6 9.9-13.72a9.9 9.9 0 0 0-19.8 0c0 6.12 7.3 9.12 9.9 13.72z'
-/** SVG paths of the signs in the pins: a house, a cocktail glass, or knife and fork. */
+/** SVG paths of the symbols inside the pins: a house, a cocktail glass, or knife and fork. */
 const PIN_SYMBOLS = {
   store:
     'M11.58 5.4 4.9 11.4l1 1.1.9-.8v5.2h3.5v-3.6h2.56v3.6h3.5v-5.2l.9.8 1-1.1-2-1.8V6.6h-1.8v1.4z',
@@ -34,7 +33,9 @@ const PIN_SYMBOLS = {
 
 type PinSymbol = keyof typeof PIN_SYMBOLS
 
-/** In the template, {0} stands for the colour of the pin's body, {1} for its outline and {2} for its sign. */
+/**
+ * In the template, {0} stands for the colour of the pin's body, {1} for its outline and {2} for its symbol.
+ */
 const templateOf = (symbol: PinSymbol) =>
   `data:image/svg+xml;utf-8,<svg xmlns='http://www.w3.org/2000/svg' width='${PIN_SIZE}' height='${PIN_SIZE}' viewBox='0 0 23.159 29.102'><path fill='{0}' d='${PIN_SHAPE}'/><path fill='{1}' fill-rule='evenodd' d='${PIN_SHAPE}${INNER_SHAPE}'/><path fill='{2}' fill-rule='evenodd' d='${PIN_SYMBOLS[symbol]}'/></svg>`
 

@@ -122,7 +122,7 @@ export class StoreSearchField extends Component<StoreSearchFieldProps> {
   render({ text }: StoreSearchFieldProps) {
     if (text !== this.lastSearch) {
       this.lastSearch = text
-      // Another part of the page has changed the search. The field shows it, unless the shopper is typing.
+      // Another part of the page has set a new search text. The field shows it, unless the shopper is typing.
       if (this.input.current !== document.activeElement) this.text = text
     }
     return (

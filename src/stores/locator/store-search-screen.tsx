@@ -11,7 +11,7 @@ interface StoreSearchParts {
   onClose(): void
 }
 
-/** Opens the search for stores over the map, on phones. */
+/** On phones, covers the map with a screen that has the search field and the list of stores. */
 export function openStoreSearch(parts: StoreSearchParts) {
   const { renderSearch, renderList, onShowOnMap, onClose } = parts
   let isShownOnMap = false

@@ -12,6 +12,7 @@ interface StoreType {
   name: string
   icon: string
   merchant_type: readonly string[]
+  /** Whether shoppers can order online from these stores. */
   integrated?: boolean
 }
 

@@ -6,7 +6,7 @@ import { mount } from '../../view/refresh'
 import { mapLocation } from '../locator/map-location'
 import { AppStorePicker } from './app-store-picker'
 
-test('the next map begins where the shopper has moved the last map, not where the app has moved it', async () => {
+test('only a move by the shopper changes where the next map begins', async () => {
   defineGoogleMaps()
   for (const side of ['clientWidth', 'clientHeight'] as const)
     vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(600)

@@ -56,7 +56,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
 
   override async componentDidMount() {
     const place = await this.finder.chooseStartPlace()
-    // The shopper may have gone back meanwhile.
+    // The shopper may have left this screen meanwhile.
     if (!this.mapElement.current) return
     const map = this.openMap(place)
     await this.finder.loadStoresNear(place)
@@ -69,8 +69,8 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     const { finder, map, isListVisible } = this
     if (isListVisible !== this.wasListVisible) {
       this.wasListVisible = isListVisible
-      // The focus was on a store in the list, which is hidden now. It moves to the card of that store.
       const picker = this.mapElement.current?.closest('.app-store-picker')
+      // The list is hidden, and with it the tapped row, which had the focus. The store's card gets it.
       if (!isListVisible)
         recoverFocus(picker?.querySelector<HTMLElement>('.merchant-card-base button'))
     }

@@ -10,10 +10,10 @@ interface CurrentStoreScreens {
   'widget.current': { merchant_id: string }
 }
 
-/** Sent by the merchant's page in place of an id while the shopper hasn't chosen a store. */
+/** The merchant's page sends this word instead of a store's id until the shopper has chosen a store. */
 const NO_STORE = 'missing'
 
-/** The widget that shows the shopper's current store, on sites with several stores. */
+/** The widget that shows from which store the shopper buys, on sites with several stores. */
 export class MultiStorePickerCurrentStoreWidgetController extends BaseWidgetController<'MultiStorePickerCurrentStore'> {
   static readonly routePrefix = '/widget/current/'
 

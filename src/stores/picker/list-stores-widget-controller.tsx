@@ -9,7 +9,9 @@ import { SiteStoreList } from './site-store-list'
 interface StoreListScreens {
   widget: object
   'widget.list': {
+    /** The site's id at the backend. */
     web_config_id: string
+    /** "true" if the shopper chooses a store for the first time. */
     show_initial_selection?: string
     store_logo?: string
     store_tag_line?: string
@@ -25,7 +27,7 @@ export class MultiStorePickerListStoresWidgetController extends BaseWidgetContro
       view: params => (
         <SiteStoreList
           siteWebId={params.web_config_id}
-          isFirstChoice={isInitialSelection(params)}
+          isFirstChoice={isFirstChoice(params)}
           storeLogo={params.store_logo}
           storeTagLine={params.store_tag_line}
           onMerchantsLoaded={this.sendStores}
@@ -55,8 +57,8 @@ export class MultiStorePickerListStoresWidgetController extends BaseWidgetContro
     const { params } = this.router.current ?? {}
     return (
       <div class="pm-screen">
-        {/* At the first visit the shopper has to choose a store, so there is no way to close the page. */}
-        {params && !isInitialSelection(params) && (
+        {/* The first time, the shopper has to choose a store, so the page has no button to close it. */}
+        {params && !isFirstChoice(params) && (
           <WidgetHeader merchantName="Select Store" onClose={this.close} />
         )}
         <div class="pm-content">{super.view()}</div>
@@ -65,10 +67,6 @@ export class MultiStorePickerListStoresWidgetController extends BaseWidgetContro
   }
 }
 
-function isInitialSelection({
-  show_initial_selection,
-}: {
-  show_initial_selection?: unknown
-}): boolean {
+function isFirstChoice({ show_initial_selection }: { show_initial_selection?: unknown }): boolean {
   return String(show_initial_selection).trim().toLowerCase() === 'true'
 }

@@ -17,7 +17,7 @@ interface MyLocationProps {
   onLocationReceived(location: GeocodedPlace): void
 }
 
-/** Asks for the shopper's position or address, and then shows it. */
+/** Asks where the shopper is, and then shows the place. */
 export class MyLocation extends Component<MyLocationProps> {
   private location?: GeocodedPlace
   private isLocating = false

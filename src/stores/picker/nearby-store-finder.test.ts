@@ -49,7 +49,7 @@ test('the next search starts at the shopper’s last address', async () => {
   expect((await findStores({})).distancesFrom).toEqual(distancesFrom)
 })
 
-test('after an unknown address or a lost connection there is a message, and the stores stay', async () => {
+test('the list keeps its stores after an unknown address or a lost connection', async () => {
   const finder = await findStores({ userAddress: '99 Nowhere', offerType: 'pickup' })
   expect(finder.addressProblem).toBe('We could not find this address.')
   expect(towns(finder)).toHaveLength(3)

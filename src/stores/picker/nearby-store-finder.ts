@@ -14,8 +14,8 @@ export type WantedOfferType = 'pickup' | 'delivery' | 'shipping'
 export interface NearbySearchOptions {
   merchantsIds: readonly string[]
   /**
-   * All stores of the app. If no store has the chosen offer type at the shopper's address, the list shows
-   * those of them that have it in other places.
+   * All stores of the app. If none delivers to the shopper's address, the list shows the stores that deliver
+   * to other places. The same goes for pickup and shipping.
    */
   merchants?: readonly MerchantRecord[]
   currentMerchantId?: string
@@ -24,9 +24,12 @@ export interface NearbySearchOptions {
   userAddress?: string
 }
 
-/** Finds the stores of an app that have the chosen offer type at a place, and sorts them by distance. */
+/**
+ * Finds the stores of an app that serve a place in the way that the shopper wants, like delivery. The nearest
+ * store is first.
+ */
 export class NearbyStoreFinder {
-  /** The nearest first. Undefined until the first stores have loaded. */
+  /** Undefined until the first stores have loaded. */
   stores?: ListedStore[]
   selected?: ListedStore
   /** The place from which distances are measured. */
@@ -36,11 +39,11 @@ export class NearbyStoreFinder {
   /** Why the address wasn't found, as a text for the shopper. The stores show anyway. */
   addressProblem?: string
   /**
-   * True if no store has the chosen offer type at this place. `stores` then has the stores with this offer
-   * type in other places.
+   * True if, for example, no store delivers to the shopper's address. `stores` then has the stores that
+   * deliver to other places.
    */
   isOfferTypeUnavailable = false
-  /** If loading has failed: the reason, for the shopper. */
+  /** Why the stores didn't load, as a text for the shopper. */
   failure?: string
   isLoading = false
   private readonly loader = new StoresListService()
@@ -94,7 +97,7 @@ export class NearbyStoreFinder {
     return true
   }
 
-  /** Sorts the same stores by their distance from another place. */
+  /** Sorts the listed stores by their distance from this place. */
   sortByDistanceFrom(from: LatLng) {
     this.rememberPlace(from)
     this.setStores(this.stores ?? [])

@@ -18,7 +18,7 @@ const TEXTS: Record<WantedOfferType, [reason: string, otherStoresText: string]> 
 
 interface OfferTypeUnavailableProps {
   offerType?: WantedOfferType
-  /** Whether there are stores with this offer type in other places. They are listed below. */
+  /** Whether stores in other places have this offer type. The list below this message then shows them. */
   hasOtherStores: boolean
 }
 

@@ -39,8 +39,8 @@ export class SiteStoreList extends Component<SiteStoreListProps> {
     this.merchants = site?.merchant_configs?.map(({ merchant }) => merchant)
     if (this.merchants) this.props.onMerchantsLoaded(this.merchants)
     else this.hasFailed = true
-    // The page is drawn by itself when an answer arrives. But reading a long answer takes a moment longer,
-    // and only now the stores are known.
+    // Each answer of the backend draws the page. But a long answer is read only after that, so the stores
+    // would be missing.
     refresh()
   }
 
