@@ -6,7 +6,7 @@ import type { MembershipSelection } from '../models/purchase/club-sales-api'
 import type { ClubHost } from './club-host'
 import { wineClubService } from './wine-club-service'
 
-/** Reports the sale, and shows the confirmation. To be called once for each new membership. */
+/** Reports a new membership, and shows its confirmation. A second call would report the sale twice. */
 export function announceMembership(
   hostPage: ClubHost,
   club: ClubModel,

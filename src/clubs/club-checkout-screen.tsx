@@ -33,7 +33,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
     void this.checkout.loadClub()
   }
 
-  /** After a sign-out, opens the checkout anew: the shopper is then asked to sign in first. */
+  /** After a sign-out, opens the checkout anew, which asks the shopper to sign in. */
   override componentDidUpdate() {
     const { hostPage, club, merchantId } = this.props
     if (this.isLeaving || hostPage.customerService.signInStatus() !== 'guest') return
@@ -96,7 +96,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
     )
   }
 
-  /** The club and the price to which the shopper agrees. They are above the "Join Now" button. */
+  /** Shows above the "Join Now" button what the shopper agrees to: the club and its price. */
   private summary() {
     const { club, prices } = this.checkout
     const total = prices.find(({ key }) => key === 'total_amount')

@@ -136,7 +136,7 @@ export class ClubCheckout {
     this.offerTypes = club.hasShipping ? [...storeOfferTypes, 'shipping'] : storeOfferTypes
     const first = this.offerTypes.find(type => type === 'delivery') ?? this.offerTypes[0]
     if (!first) throw CLUB_CLOSED_TEXT
-    // For their cart, the shopper may have chosen Apple Pay, with which no subscription can be paid.
+    // The shopper may have chosen Apple Pay for their cart, but it can't pay for a subscription.
     if (!wineClubService().getPaymentMethod(this.customer)) chooseDefaultCard(this.customer)
     this.merchant = merchant
     this.currentOfferType = first
@@ -162,7 +162,7 @@ export class ClubCheckout {
     return { order: { offer_type }, address_id: this.customer.default_address?.id }
   }
 
-  /** Joins the club. `again` joins after a lost answer, if the shopper has decided to try once more. */
+  /** Joins the club. `again` is true if an earlier answer was lost and the shopper wants to try again. */
   async subscribe(again = false) {
     const { purchase, currentOfferType } = this
     if (this.isBusy || !purchase || !currentOfferType) return

@@ -46,7 +46,7 @@ interface SubscriptionAmounts {
   total_amount: Amount
 }
 
-/** The bill of one cycle. A fee of 0 is left out. */
+/** The bill that a member pays in each cycle, like every month. A fee of 0 is left out. */
 export function SubscriptionBill(amounts: SubscriptionAmounts) {
   const { subtotal, delivery_fee, shipping_fee, addons = [], tax_amount, total_amount } = amounts
   const fees = [

@@ -19,7 +19,7 @@ interface ClubWidgetScreens {
     /** Only in older links, which have a whole record. Its price may be outdated, so only the id is used. */
     club?: Pick<ClubRecord, 'id'>
     /** The club's record, if the shopper comes from the list of clubs. It isn't in the URL. */
-    listed?: ClubRecord
+    listedClub?: ClubRecord
   }
 }
 
@@ -44,14 +44,14 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
       },
       'widget.club': {
         url: '/wine_club?club_id&club:json',
-        params: { listed: undefined },
+        params: { listedClub: undefined },
         keepWhenLeft: false,
-        view: ({ merchant_id, club, club_id = String(club?.id), listed }) => (
+        view: ({ merchant_id, club, club_id = String(club?.id), listedClub }) => (
           <ClubPage
             key={club_id}
             merchantId={merchant_id}
             clubId={club_id}
-            club={listed}
+            club={listedClub}
             onGoToCheckout={this.goToCheckout}
             onShowDetails={this.showDetails}
           />
@@ -82,7 +82,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
     const { merchantId } = this
     if (this.getWidgetParam('should_link_to_plan_page'))
       inBackground(this.makeCall('goToClub', { club, merchantId }))
-    else inBackground(this.router.go('widget.club', { club_id: String(club.id), listed: club }))
+    else inBackground(this.router.go('widget.club', { club_id: String(club.id), listedClub: club }))
   }
 
   private readonly goToCheckout = (club: ClubRecord) =>
@@ -107,7 +107,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
     inBackground(this.makeCall('closeUs'))
   }
 
-  /** Leads from the page of one club to the list. The list itself has no back button. */
+  /** For the back button on a club's page: opens the list of clubs. The list has no back button. */
   get goBackFunc() {
     if (this.router.current?.name !== 'widget.club') return undefined
     return () => inBackground(this.router.go('widget.wine_clubs'))

@@ -21,7 +21,6 @@ const loadCheckout = () => import('../account/item-order/order-popups')
 export class EventAttendance {
   /** The order with the shopper's tickets, if there is one. */
   ticketOrder?: SentOrderRecord
-  /** Whether the request for the tickets has ended. */
   private isTicketRequestDone = false
   /**
    * Whether the shopper was signed in when the tickets were loaded. If not, they may have tickets in their

@@ -7,7 +7,7 @@ import { LatestOnly } from '../tools/latest-only'
 
 const STREET_ZOOM = 12
 
-/** Map with the place of an event. It stays hidden if the address isn't found. */
+/** A map with the place of an event. The map stays hidden if the address isn't found. */
 export class EventMap extends Component<{ address: string }> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly searches = new LatestOnly()
@@ -32,7 +32,7 @@ export class EventMap extends Component<{ address: string }> {
     try {
       const { lat, lng } = await findPlace({ address })
       if (!isLatest()) return
-      // Visible before the map is created, because the map measures this element.
+      // The element has to be visible before the map is created, because the map measures it.
       container.hidden = false
       const element = document.createElement('div')
       container.replaceChildren(element)

@@ -1,7 +1,7 @@
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { formatMoney } from '../tools/money'
 
-/** The price of a gift card, or its lowest and highest one: "$25.00 - $500.00". */
+/** The price of a gift card. If the shopper may choose the price, its limits: "$25.00 - $500.00". */
 export function giftCardPriceText(card: GiftCardRecord): string {
   return card.price == null ? priceLimitsText(card) : formatMoney(card.price)
 }

@@ -15,7 +15,6 @@ interface MerchantListProps<Store extends MerchantRecord> {
   onRetry(): void
   /** The message if the list is empty. */
   emptyText: string
-  /** Draws one store. */
   renderStore(merchant: Store): ComponentChild
 }
 

@@ -126,7 +126,9 @@ export class StoreHours {
     return hours.length ? hours : ['Closed']
   }
 
-  /** `getFutureWorkHours()` for each day of the week on which hours remain. */
+  /**
+   * The hours that shoppers can still choose in the next seven days. Days without such hours are left out.
+   */
   getOpenSchedule(type: OfferType): HourChoice[][] {
     return this.getOpenDays(type)
       .map(day => this.getFutureWorkHours({ date: day, time: day }, type))

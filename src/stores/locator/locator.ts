@@ -207,7 +207,7 @@ export class Locator {
     this.finder.typeFilter = types
   }
 
-  /** Searches stores by name or address. If there are none, moves the map to the place with this name. */
+  /** Searches stores by name or address. If no store is found, moves the map to the place with this name. */
   async search(text: string) {
     const { finder } = this
     this.setSearchText(text)
@@ -219,7 +219,7 @@ export class Locator {
       const place = await findPlace({ address: text })
       if (finder.searchText === text) this.showPlace(place)
     } catch (failure) {
-      // If there is no such place either, the shopper sees the empty list, and needs no error message.
+      // If no place has this name, the empty list says enough, so no error message opens.
       if (finder.searchText === text && !isUnknownPlace(failure)) messages().error(failure)
     }
   }

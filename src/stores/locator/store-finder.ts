@@ -85,7 +85,10 @@ export class StoreFinder {
     return this.query.type === 'merchants'
   }
 
-  /** Whether the shopper can choose this store. With the type "supply_chain" it must sell the products. */
+  /**
+   * Whether the shopper can choose this store to buy from. With the type "supply_chain" it must sell the
+   * products.
+   */
   canChoose({ available_products }: ListedStore): boolean {
     return (
       this.canChooseEveryStore ||
@@ -118,7 +121,7 @@ export class StoreFinder {
     this.isLoading = true
     try {
       const stores = await this.request(area)
-      // A newer request has replaced this one, and is still pending.
+      // A newer request is pending, so `isLoading` stays true.
       if (!stores) return false
       this.unfilteredStores = stores
       this.failure = undefined

@@ -80,7 +80,7 @@ export class StorePicker extends Component<StorePickerProps> {
     const { finder, map } = this.locator
     const { currentMerchantId } = this.props
     if (currentMerchantId !== before) this.locator.selectCurrentStore(currentMerchantId)
-    // The card has replaced the list, and with it the tapped row, which had the focus.
+    // The card has replaced the list, whose tapped row had the focus. So the focus moves to the card.
     if (this.panelContent === 'card') recoverFocus(this.panel.current)
     map?.show({
       stores: finder.stores ?? [],

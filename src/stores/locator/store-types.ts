@@ -54,7 +54,6 @@ export function withTypeTicked(
   }
 }
 
-/** Applies the filter to a loaded store. */
 export function matchesTypeFilter(
   store: MerchantRecord,
   { merchant_type, integrated }: StoreTypeFilter,

@@ -70,7 +70,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     if (isListVisible !== this.wasListVisible) {
       this.wasListVisible = isListVisible
       const picker = this.mapElement.current?.closest('.app-store-picker')
-      // The list is hidden, and with it the tapped row, which had the focus. The store's card gets it.
+      // The list is hidden now, and its tapped row had the focus. So the focus moves to the store's card.
       if (!isListVisible)
         recoverFocus(picker?.querySelector<HTMLElement>('.merchant-card-base button'))
     }
@@ -169,7 +169,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
 
   private renderList() {
     const { finder } = this
-    const { stores = [], isOfferTypeUnavailable, failure, distancesFrom } = finder
+    const { stores = [], isOfferTypeUnavailable, failure, distanceOrigin } = finder
     return (
       <div class="store-list-panel" inert={!this.isListVisible}>
         {isOfferTypeUnavailable && (
@@ -184,12 +184,12 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
             merchants={finder.stores}
             isLoading={finder.isLoading}
             failure={failure}
-            onRetry={() => distancesFrom && this.loadStoresNear(distancesFrom)}
+            onRetry={() => distanceOrigin && this.loadStoresNear(distanceOrigin)}
             emptyText="There are no stores here."
             renderStore={store => (
               <MerchantListItem
                 merchant={store}
-                distance={milesText(store, distancesFrom)}
+                distance={milesText(store, distanceOrigin)}
                 onSelect={() => this.showOnMap(store)}
               />
             )}
@@ -251,7 +251,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
                 key={selected.id}
                 merchant={selected}
                 isCurrent={finder.isCurrent(selected)}
-                distance={milesText(selected, finder.distancesFrom)}
+                distance={milesText(selected, finder.distanceOrigin)}
                 expansion={expansion}
                 onSelectStore={() => this.confirmChoice(selected)}
               />

@@ -45,8 +45,8 @@ test.each<
 )
 
 test('the next search starts at the shopper’s last address', async () => {
-  const { distancesFrom } = await findStores({ userAddress: NEW_YORK })
-  expect((await findStores({})).distancesFrom).toEqual(distancesFrom)
+  const { distanceOrigin } = await findStores({ userAddress: NEW_YORK })
+  expect((await findStores({})).distanceOrigin).toEqual(distanceOrigin)
 })
 
 test('the list keeps its stores after an unknown address or a lost connection', async () => {
@@ -54,7 +54,7 @@ test('the list keeps its stores after an unknown address or a lost connection', 
   expect(finder.addressProblem).toBe('We could not find this address.')
   expect(towns(finder)).toHaveLength(3)
   backend.faults.break('merchants.getMultipleDetails', 500)
-  await finder.loadStoresNear(finder.distancesFrom!)
+  await finder.loadStoresNear(finder.distanceOrigin!)
   expect(finder).toMatchObject({
     isOfferTypeUnavailable: false,
     failure: expect.stringContaining('connection'),

@@ -33,7 +33,7 @@ export class NearbyStoreFinder {
   stores?: ListedStore[]
   selected?: ListedStore
   /** The place from which distances are measured. */
-  distancesFrom?: LatLng
+  distanceOrigin?: LatLng
   /** The shopper's full address, as the maps service has it. */
   address?: string
   /** Why the address wasn't found, as a text for the shopper. The stores show anyway. */
@@ -48,7 +48,7 @@ export class NearbyStoreFinder {
   isLoading = false
   private readonly loader = new StoresListService()
 
-  /** `options` is a function, because the current store can change meanwhile. */
+  /** `options` is a function, because the shopper may change to another store later. */
   constructor(private readonly options: () => NearbySearchOptions) {}
 
   /** Returns where to search first: at the shopper's address, or where they last looked at a map. */
@@ -77,9 +77,9 @@ export class NearbyStoreFinder {
       const stores = await this.loader.getByIds(
         [...merchantsIds],
         offerType as OfferType,
-        this.distancesFrom,
+        this.distanceOrigin,
       )
-      // A newer request is pending.
+      // A newer request is pending, so `isLoading` stays true.
       if (!stores) return false
       this.isOfferTypeUnavailable = false
       this.setStores(stores)
@@ -104,7 +104,7 @@ export class NearbyStoreFinder {
   }
 
   private rememberPlace(from: LatLng) {
-    this.distancesFrom = from
+    this.distanceOrigin = from
     mapLocation().updateCenter(from)
   }
 
@@ -117,7 +117,7 @@ export class NearbyStoreFinder {
   }
 
   private setStores(stores: readonly ListedStore[]) {
-    this.stores = nearestFirst(stores, this.distancesFrom)
+    this.stores = nearestFirst(stores, this.distanceOrigin)
   }
 }
 
