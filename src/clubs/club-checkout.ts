@@ -134,13 +134,13 @@ export class ClubCheckout {
     const storeOfferTypes = getOfferTypes(merchant).filter(type => type !== 'shipping')
     // Each club has its own setting for shipping. The store's own setting is for other orders.
     this.offerTypes = club.hasShipping ? [...storeOfferTypes, 'shipping'] : storeOfferTypes
-    const first = this.offerTypes.find(type => type === 'delivery') ?? this.offerTypes[0]
-    if (!first) throw CLUB_CLOSED_TEXT
+    const firstType = this.offerTypes.find(type => type === 'delivery') ?? this.offerTypes[0]
+    if (!firstType) throw CLUB_CLOSED_TEXT
     // The shopper may have chosen Apple Pay for their cart, but it can't pay for a subscription.
     if (!wineClubService().getPaymentMethod(this.customer)) chooseDefaultCard(this.customer)
     this.merchant = merchant
-    this.currentOfferType = first
-    const purchase = new Purchase(this.salesApi, this.selectionFor(first), () => this.buyer)
+    this.currentOfferType = firstType
+    const purchase = new Purchase(this.salesApi, this.selectionFor(firstType), () => this.buyer)
     await purchase.loadPrices()
     this.purchase = purchase
   }

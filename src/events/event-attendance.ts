@@ -137,19 +137,19 @@ export class EventAttendance {
     if (!popups || !this.isPageOpen) return
     if (!this.ticketOrder && this.wasSignedIn) {
       const { signOutCount } = this
-      let hasNone = false
+      let hasNoTickets = false
       // While the prices load, this looks for tickets that the shopper has bought on another device
       // meanwhile.
       await this.openTicketCheckout(popups, async () => {
         await withSpinner(() => this.loadTickets())
-        hasNone =
+        hasNoTickets =
           !this.ticketOrder &&
           this.wasSignedIn &&
           this.isPageOpen &&
           signOutCount === this.signOutCount
-        return hasNone
+        return hasNoTickets
       })
-      if (hasNone || !this.isPageOpen || signOutCount !== this.signOutCount) return
+      if (hasNoTickets || !this.isPageOpen || signOutCount !== this.signOutCount) return
     }
     if (!this.ticketOrder && !this.wasSignedIn) {
       if (!(await signInIfNeeded(this.merchantId, this.isSignInWanted))) return

@@ -24,7 +24,7 @@ interface EventDetailsProps {
 /** Time, place and contact of an event. */
 export function EventDetails(props: EventDetailsProps) {
   const { event, isWide, isPhone } = props
-  const { phone_number, email, address, online_event_url: online } = event
+  const { phone_number, email, address, online_event_url: onlineUrl } = event
   const times = (
     <>
       <Fact icon="calendar">{eventTime(event)}</Fact>
@@ -61,11 +61,11 @@ export function EventDetails(props: EventDetailsProps) {
             <span>{address}</span>
           </button>
         )}
-        <LinkedFact icon="video-camera" href={online}>
-          {online}
+        <LinkedFact icon="video-camera" href={onlineUrl}>
+          {onlineUrl}
         </LinkedFact>
       </div>
-      {!online && address && <EventMap address={address} />}
+      {!onlineUrl && address && <EventMap address={address} />}
     </section>
   )
 }

@@ -30,8 +30,8 @@ export class GiftCode {
     try {
       // A code that was copied from an email may have spaces around it.
       const redeemed = orvix().merchants.redeemGiftCard(this.merchantId, text.trim())
-      const thanks = await dataOrThrow(redeemed)
-      messages().success(thanks ?? '')
+      const successText = await dataOrThrow(redeemed)
+      messages().success(successText ?? '')
       if (this.text === text) this.text = ''
       this.onCreditChange()
     } catch (failure) {

@@ -49,11 +49,11 @@ interface MerchantStatusProps {
 
 /** Whether a store is open, and how many products of the shopper's search it has. */
 export function MerchantStatus({ merchant, isDetailed }: MerchantStatusProps) {
-  const items = availableProducts(merchant)
+  const itemsText = availableProducts(merchant)
   const hours = getStoreHours(merchant)
   return (
     <span class="merchant-status">
-      {items && <span class="available-products">{items}</span>}
+      {itemsText && <span class="available-products">{itemsText}</span>}
       {hours.hasStoreHours() && <OpeningText merchant={merchant} isDetailed={isDetailed} />}
       {hours.hasStoreHours() && isDetailed && <OfferTypes merchant={merchant} />}
     </span>

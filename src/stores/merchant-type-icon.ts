@@ -1,8 +1,8 @@
 import type { MerchantRecord } from '../client/records/merchant'
 
-const BARS = ['drinking places (alcoholic beverages)', 'restaurants and other eating places']
+const BAR_TYPES = ['drinking places (alcoholic beverages)', 'restaurants and other eating places']
 
 /** The icon for a store: a glass for bars and restaurants, a house for shops. */
 export function merchantTypeIcon({ merchant_type }: MerchantRecord): string {
-  return BARS.includes(merchant_type?.toLowerCase() ?? '') ? 'fa-glass' : 'fa-home'
+  return BAR_TYPES.includes(merchant_type?.toLowerCase() ?? '') ? 'fa-glass' : 'fa-home'
 }

@@ -15,14 +15,14 @@ interface DeliveryAreasProps {
  */
 export class DeliveryAreas extends Component<DeliveryAreasProps> {
   private readonly areas = deliveryAreasOf(this.props.merchant)
-  private chosen?: DeliveryArea = this.areas.length === 1 ? this.areas[0] : undefined
+  private chosenArea?: DeliveryArea = this.areas.length === 1 ? this.areas[0] : undefined
 
-  private choose(area?: DeliveryArea) {
-    this.chosen = area
+  private chooseArea(area?: DeliveryArea) {
+    this.chosenArea = area
   }
 
   render({ merchant, isMobile }: DeliveryAreasProps) {
-    const { areas, chosen } = this
+    const { areas, chosenArea } = this
     const position = positionOfStore(merchant)
     const hasChoice = areas.length > 1
     const buttons = hasChoice && (
@@ -34,12 +34,14 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
     )
     const map = (
       <div class="area-map">
-        <div role="status">{chosen && <p class="area-terms">{deliveryCostText(chosen)}</p>}</div>
+        <div role="status">
+          {chosenArea && <p class="area-terms">{deliveryCostText(chosenArea)}</p>}
+        </div>
         {position && (
           <SingleStoreMap
             merchant={merchant}
             position={position}
-            areas={chosen ? [chosen] : areas}
+            areas={chosenArea ? [chosenArea] : areas}
           />
         )}
       </div>
@@ -58,7 +60,7 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
             <i class="fa fa-map" /> {titleOf(merchant, areas)}
           </h2>
           {hasChoice && (
-            <button type="button" class="pm-clear-button" onClick={() => this.choose()}>
+            <button type="button" class="pm-clear-button" onClick={() => this.chooseArea()}>
               Show all
             </button>
           )}
@@ -70,14 +72,14 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
   }
 
   private renderButton(name: string, area?: DeliveryArea) {
-    const isChosen = this.chosen === area
+    const isChosen = this.chosenArea === area
     return (
       <button
         key={name}
         type="button"
         class={isChosen ? 'active' : ''}
         aria-pressed={isChosen}
-        onClick={() => this.choose(area)}
+        onClick={() => this.chooseArea(area)}
       >
         {name}
       </button>

@@ -133,8 +133,8 @@ function createPinLabel(store: ListedStore): HTMLElement {
   label.className = 'merchant-availability'
   const items = document.createElement('b')
   items.textContent = availableProducts(store)
-  const next = nextOpeningText(store)
-  const state = getStoreHours(store).isOpenNow() ? 'open' : next ? `opens at ${next}` : ''
+  const opening = nextOpeningText(store)
+  const state = getStoreHours(store).isOpenNow() ? 'open' : opening ? `opens at ${opening}` : ''
   label.append(items, ` ${state}`)
   return label
 }

@@ -50,9 +50,13 @@ export function pinIcon(
   { isSelected, canBuyHere }: PinState,
   templates: PinTemplates = {},
 ): MarkerIcon {
-  const sign = SYMBOL_OF_STORE_TYPE[merchant_type?.toLowerCase() ?? ''] ?? 'store'
-  const key = [isSelected && 'current', canBuyHere && sign === 'store' && 'selectable', sign]
-  const template = templates[key.filter(Boolean).join('_')] || templateOf(sign)
+  const symbol = SYMBOL_OF_STORE_TYPE[merchant_type?.toLowerCase() ?? ''] ?? 'store'
+  const keyParts = [
+    isSelected && 'current',
+    canBuyHere && symbol === 'store' && 'selectable',
+    symbol,
+  ]
+  const template = templates[keyParts.filter(Boolean).join('_')] || templateOf(symbol)
   const color = encodeURIComponent(canBuyHere ? mapMarkColor() : hexOf(BLACK))
   const colors = isSelected ? [color, color, 'white'] : ['white', color, color]
   return { url: format(template, ...colors), size: PIN_SIZE }

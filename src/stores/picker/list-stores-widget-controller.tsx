@@ -31,7 +31,7 @@ export class MultiStorePickerListStoresWidgetController extends BaseWidgetContro
           storeLogo={params.store_logo}
           storeTagLine={params.store_tag_line}
           onMerchantsLoaded={this.sendStores}
-          onCurrentMerchantChanged={this.choose}
+          onCurrentMerchantChanged={this.sendChosenStore}
         />
       ),
     },
@@ -49,7 +49,7 @@ export class MultiStorePickerListStoresWidgetController extends BaseWidgetContro
     inBackground(this.makeCall('loadedStores', merchants))
   }
 
-  private readonly choose = (merchant: MerchantRecord, merchants: MerchantRecord[]) => {
+  private readonly sendChosenStore = (merchant: MerchantRecord, merchants: MerchantRecord[]) => {
     inBackground(this.makeCall('setCurrentStore', { merchant, merchants }))
   }
 

@@ -62,7 +62,7 @@ export class SiteStoreList extends Component<SiteStoreListProps> {
   render({ isFirstChoice, storeLogo, storeTagLine }: SiteStoreListProps) {
     const { merchants, shopperLocation, hasFailed } = this
     // Stores that aren't active yet can't sell.
-    const active = merchants?.filter(({ onboarding_state }) => onboarding_state === 'active')
+    const activeStores = merchants?.filter(({ onboarding_state }) => onboarding_state === 'active')
     return (
       <div class="list-stores pm-stack">
         {isFirstChoice && (
@@ -78,7 +78,7 @@ export class SiteStoreList extends Component<SiteStoreListProps> {
         />
         <p class="hr-sect">Our Stores</p>
         <MerchantList
-          merchants={active && nearestFirst(active, shopperLocation)}
+          merchants={activeStores && nearestFirst(activeStores, shopperLocation)}
           failure={hasFailed ? 'Your connection may be weak.' : undefined}
           onRetry={this.load}
           emptyText="No store is open yet"
