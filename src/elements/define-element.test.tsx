@@ -125,7 +125,7 @@ test('a moved element keeps its view, and a removed one gets a new view with the
   expect(placed.textContent).toMatch(/^\d+: red Cava$/)
 })
 
-test('a late view gets the inputs that were set before it loaded, and can change them', async () => {
+test('a lazy view gets the inputs that were set before it loaded, and can change them', async () => {
   let arrive!: (view: typeof Shelf) => void
   const view = lazyView<ShelfProps>(
     () =>

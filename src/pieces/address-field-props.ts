@@ -6,7 +6,7 @@ import type { AddressRecord } from '../client/records/address'
  */
 export const PERSONAL_ADDRESS_FIELDS = ['title', 'apt', 'recipient_name'] as const
 
-/** The required parts of an address, each with the message for a missing text. */
+/** The required parts of an address, each with the error message that shows if it is missing. */
 const MESSAGE_IF_MISSING = {
   street_address: 'Address is invalid',
   city: 'City is invalid',

@@ -23,24 +23,23 @@ test('suggestions that load after the shopper has left the field stay hidden unt
   await vi.waitFor(() => expect(list.hidden).toBe(false))
 })
 
-test('Enter reports an unknown address, and submits the form once a place is chosen', async () => {
+test('Enter submits the form only when the shopper has chosen a place', async () => {
   defineGoogleMaps()
   const onPlace = vi.fn()
   onTestFinished(mount(() => <AddressSearch label="Address" onPlace={onPlace} />, document.body))
   const field = document.querySelector('input')!
-  const enter = () =>
+  /** Returns false if the field has handled the key, and true if the key submits the form. */
+  const pressEnter = () =>
     field.dispatchEvent(
       new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }),
     )
   type(field, 'Nowhere')
-  // False: the field handles Enter itself, even before the page has been drawn again after the typing.
-  expect(enter()).toBe(false)
+  expect(pressEnter()).toBe(false)
   await vi.waitFor(() => expect(document.body.textContent).toContain('could not find'))
-  // The field also handles Enter after the search has found no place.
-  expect(enter()).toBe(false)
+  expect(pressEnter()).toBe(false)
 
   type(field, '12 benefit')
-  enter()
+  pressEnter()
   await vi.waitFor(() => expect(onPlace).toHaveBeenCalledOnce())
-  await vi.waitFor(() => expect(enter()).toBe(true))
+  await vi.waitFor(() => expect(pressEnter()).toBe(true))
 })

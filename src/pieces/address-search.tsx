@@ -16,7 +16,7 @@ interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'
   /** The field's name, which shows in the field while it is empty. */
   label: string
   value?: string
-  /** Which places the field suggests. Without limits: addresses in all countries, and businesses. */
+  /** Which places the field suggests. Without a filter: addresses in all countries, and businesses. */
   placeFilter?: PlaceFilter
   /** Called with the place that the shopper has chosen. */
   onPlace(place: GeocodedPlace): void
@@ -90,13 +90,12 @@ export class AddressSearch extends Component<AddressSearchProps> {
   }
 
   /**
-   * Handles Enter. Returns false to leave the key to the form around the field. The shopper may press Enter
-   * before there are suggestions for the last letter. So the first suggestion counts only if it was found for
-   * the whole typed text.
+   * Handles Enter. Returns false to leave the key to the form around the field.
    */
   private onEnter() {
     const { text, searchedText, chosenText, predictions } = this
     const [first] = predictions
+    // The first suggestion may have been found before the shopper typed the last letter.
     if (first && searchedText === text) void this.choose(first)
     else if (!this.props.submitLabel && (text === chosenText || !text.trim())) return false
     else void this.searchAndChoose()

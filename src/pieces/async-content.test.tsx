@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { mount } from '../view/refresh'
 import { AsyncContent } from './async-content'
 
-test('loaded data shows even if no answer of the backend has redrawn the page', async () => {
+test('data shows as soon as it has loaded, even without a request to the backend', async () => {
   const load = async () => 'Providence'
   mount(
     () => (

@@ -32,8 +32,8 @@ export class AsyncContent<Thing> extends Component<AsyncContentProps<Thing>> {
     } catch (failure) {
       this.reason = failureText(failure)
     }
-    // The page is drawn again by itself only after an answer of the backend. But `load` may have found the data
-    // in memory.
+    // After an answer of the backend, the page is drawn again by itself. But `load` may have found the data in
+    // memory.
     refresh()
   }
 

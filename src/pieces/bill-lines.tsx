@@ -3,11 +3,11 @@ import type { PriceDescriptor } from '../client/records/order'
 
 interface BillLinesProps {
   lines: readonly PriceDescriptor[]
-  /** More lines, below those of the backend. */
+  /** More lines, which show below `lines`. */
   children?: ComponentChildren
 }
 
-/** The price of an order line by line, with the backend's titles and in its order. */
+/** Shows what a price consists of, line by line: "Subtotal", "Tax", "Total". The backend sends these lines. */
 export function BillLines({ lines, children }: BillLinesProps) {
   return (
     <dl class="pm-bill" translate={false}>

@@ -2,7 +2,7 @@ import type { ButtonHTMLAttributes } from 'preact'
 
 type ChoiceProps = ButtonHTMLAttributes & { chosen: boolean }
 
-/** A button for one of a few choices with longer texts, like sizes, addresses or extras. */
+/** A button for one of several choices, like a size or an address. `chosen` marks the choice of the shopper. */
 export function Choice({ chosen, class: className = '', ...attributes }: ChoiceProps) {
   return (
     <button

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { closeLayersWhenRemoved } from './close-layers-when-removed'
 import { openModal } from './modal'
 
-test('layers close when the shop is removed from the page, also those that outlive a screen', async () => {
+test('when a merchant’s script removes the shop from the page, all our pop-ups and modals close', async () => {
   document.body.innerHTML = '<main><section id="shop"></section></main>'
   closeLayersWhenRemoved('shop')
   openModal(() => null, { outlivesScreen: true })

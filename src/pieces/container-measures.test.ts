@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { containerStyle, contentWidth } from './container-measures'
 
-/** The measures of a container that is half as wide as the container around it. */
+/** What a store sets for a container that is half as wide as the container around it. */
 const HALF_WIDTH_PARAMS = { width: 50, height: 30, padding_left: 12 }
 
 test('a container has its own width and height only in a row or in tiles', () => {
@@ -17,6 +17,9 @@ test.each([
   [{ width: 100, desktop_width: '33.3' }, 'horizontal_list', 333],
   [{ width: '300px', padding_right: 8 }, 'tiles', 292],
   [{ width: 'auto' }, 'tiles', 1000],
-] as const)('%j in a %s that is 1000 px wide leaves %d', (params, within, expected) => {
-  expect(contentWidth(params, within, 1200, 1000)).toBeCloseTo(expected)
-})
+] as const)(
+  'a container with %j, in a %s that is 1000 px wide, has %d px for its content',
+  (params, within, expected) => {
+    expect(contentWidth(params, within, 1200, 1000)).toBeCloseTo(expected)
+  },
+)

@@ -28,8 +28,8 @@ export function containerStyle(
   const isSized = parentType === 'horizontal_list' || parentType === 'tiles'
   return {
     ...(isSized && { width: size('width', '%'), height: size('height', 'vw') }),
-    // Rows that can be swiped are wider than their container, by this gutter on each side. Beside another
-    // column the gutter is only 4 px, which is enough for a focus ring.
+    // A row that can be swiped extends beyond its container by `--pm-gutter`, into the margin of the page.
+    // Beside another container, it extends by only 4 px, which is enough for a focus ring.
     ...(isSized && isPercentage(width) && Number(width) < 100 && { '--pm-gutter': '4px' }),
     'padding-right': padding('padding_right'),
     'padding-left': padding('padding_left'),
@@ -37,22 +37,22 @@ export function containerStyle(
 }
 
 /**
- * The width in px that a container has for its content. `outerWidth` is the inner width of the container
- * around it.
+ * The width in px that a container has for its content. If the container's own width is a percentage, that is a
+ * part of `availableWidth`.
  */
 export function contentWidth(
   params: LayoutParams,
   parentType: ContainerRecord['type'],
   windowWidth: number,
-  outerWidth: number,
+  availableWidth: number,
 ): number {
   const style = containerStyle(params, parentType, windowWidth)
   const width = style.width ?? ''
   const ownWidth = width.endsWith('%')
-    ? (outerWidth * Number.parseFloat(width)) / 100
+    ? (availableWidth * Number.parseFloat(width)) / 100
     : width.endsWith('px')
       ? Number.parseFloat(width)
-      : outerWidth
+      : availableWidth
   const padding = (side: 'left' | 'right') => Number.parseFloat(style[`padding-${side}`] ?? '') || 0
   return Math.max(0, ownWidth - padding('left') - padding('right'))
 }

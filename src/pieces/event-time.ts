@@ -6,8 +6,8 @@ import { timeZoneCode } from '../tools/time-zone-code'
 type EventTimes = Pick<EventRecord, 'start_time' | 'end_time' | 'all_day'>
 
 /**
- * Writes an event's date, like "Thursday, Jan 8, 2026 EST". With `isTime`, writes the event's hours instead,
- * like "6:00 - 9:00 PM EST". Undefined if a time is invalid or the end is before the start.
+ * Writes an event's date: "Thursday, Jan 8, 2026 EST". With `isTime`, writes its hours: "6:00 - 9:00 PM EST".
+ * Returns undefined if a time is invalid or the end is before the start.
  */
 export function eventTime(event: EventTimes, isTime = false): string | undefined {
   if (!event.start_time) return ''

@@ -5,7 +5,7 @@ import { Field, type FieldProps } from './field'
 
 const PHONE_PATTERN = '1?[-. ]?(\\d{3})[-. ]?(\\d{3})[-. ]?(\\d{4})'
 
-/** Shows a form with one field, whose value is set and not typed, and then lets the form check the field. */
+/** Shows a form with one field, and checks the field as if the shopper had tried to send the form. */
 async function showValidatedForm(attributes: Partial<FieldProps>) {
   const page = document.createElement('div')
   document.body.replaceChildren(page)
@@ -34,9 +34,9 @@ test.each<[string, Partial<FieldProps>, string]>([
   ],
   ['an invalid optional e-mail', { type: 'email', value: 'ada' }, 'enter a valid e-mail'],
   ['an empty optional field', { pattern: PHONE_PATTERN, minLength: 6 }, ''],
-  ['no state', { required: true, options: ['RI'] }, 'This field is required'],
-  ['a state', { required: true, options: ['RI'], value: 'RI' }, ''],
-])('%s: the form and the message agree', async (_, attributes, message) => {
+  ['no chosen state of the USA', { required: true, options: ['RI'] }, 'This field is required'],
+  ['a chosen state of the USA', { required: true, options: ['RI'], value: 'RI' }, ''],
+])('the form can be sent only if the field shows no error: %s', async (_, attributes, message) => {
   const form = await showValidatedForm(attributes)
   expect(form.checkValidity()).toBe(!message)
   expect(form.querySelector('.validation-errors')?.textContent ?? '').toContain(message)

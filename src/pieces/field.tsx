@@ -12,8 +12,8 @@ export interface FieldOption {
 
 export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, TextRules {
   /**
-   * A fixed `aria-label` by which merchants' scripts find the field. The shopper neither sees nor hears this
-   * label: the field's caption and its name for screen readers are the `placeholder`.
+   * An `aria-label` that must never change, because merchants' scripts find the field by it. Shoppers don't see
+   * or hear this text. They get the `placeholder` as the field's caption.
    */
   fixedLabel?: string
   value?: string
@@ -25,7 +25,7 @@ export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, T
   /** Makes the field a select. */
   options?: readonly (string | FieldOption)[]
   errorMessages?: FieldMessages
-  /** Why the backend has refused the text. The view that sets this must clear it when the shopper changes the text. */
+  /** Why the backend has refused the text. Clear this when the shopper changes the text. */
   backendError?: string
 }
 
@@ -37,9 +37,9 @@ const MESSAGE_DELAY_MS = 150
 const INVALID_SELECTOR = '[aria-invalid="true"]'
 
 /**
- * An input, a text area or a select, with its caption and its error message. The rules for its text are
- * attributes as in HTML (`required`, `type`, `pattern`, `minLength`, …), and `textToRepeat`. An error shows
- * once the shopper has left the field or has tried to send its form.
+ * An input, a text area or a select, with its caption and its error message. Rules for the text are given as in
+ * HTML: `required`, `pattern`, `minLength`. An error shows when the shopper has left the field or has tried to
+ * send the form.
  */
 export class Field extends Component<FieldProps> {
   private readonly element = createRef<HTMLInputElement>()
@@ -55,8 +55,7 @@ export class Field extends Component<FieldProps> {
 
   override componentDidUpdate({ backendError }: FieldProps) {
     this.updateMessage()
-    // If the backend has refused the text, the field gets the focus. If it has refused several fields, the
-    // first one gets it.
+    // The first field with an error of the backend gets the focus.
     if (
       this.props.backendError &&
       !backendError &&

@@ -3,7 +3,7 @@ import { generateUniqueId } from '../bridge/unique-id'
 import { SpinnerIcon } from './spinner'
 
 interface FixedAriaLabelButtonProps extends ButtonHTMLAttributes {
-  /** The fixed `aria-label` by which merchants' scripts find the button. Shoppers don't see or hear it. */
+  /** Never change this text: merchants' scripts find the button by it. Shoppers don't see or hear it. */
   fixedLabel: string
   icon?: string
   /** Shows only the icon. Screen readers say the button's text, which has to be a plain string then. */
@@ -13,8 +13,8 @@ interface FixedAriaLabelButtonProps extends ButtonHTMLAttributes {
 }
 
 /**
- * A button whose `aria-label` must never change, because merchants' scripts find the button by it. Screen
- * readers say the button's text instead.
+ * A button whose text can change, but whose `aria-label` stays the same for merchants' scripts. Screen readers
+ * say the text.
  */
 export class FixedAriaLabelButton extends Component<FixedAriaLabelButtonProps> {
   private readonly id = `pm-button-${generateUniqueId()}`

@@ -1,6 +1,6 @@
 /**
- * Formats a field's text while the shopper types. The caret stays behind the same letter or digit, although
- * the format adds or removes other characters: "4015|55" becomes "401 5|55".
+ * Formats the text of a field. Call this after each letter that the shopper types. The caret stays behind the
+ * same letter or digit, even if the format adds a blank before it: "4015|55" becomes "401 5|55".
  */
 export function formatKeepingCaret(input: HTMLInputElement, format: (text: string) => string) {
   const { value, selectionStart } = input

@@ -63,8 +63,8 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
     if (!layers.includes(layer)) return
     const hadFocus = layer === topLayer()
     layers.splice(layers.indexOf(layer), 1)
-    // Another layer, opened from an element inside this layer, would return the focus to that element, which is
-    // now removed. So the other layer gets this layer's own `returnFocusTo`.
+    // A button in this layer may have opened another layer. When that layer closes, it can't return the focus
+    // to the removed button. So it returns the focus to where this layer would have returned it.
     for (const other of layers)
       if (element.contains(other.returnFocusTo)) other.returnFocusTo = layer.returnFocusTo
     if (!layers.length) {
@@ -79,8 +79,8 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
 }
 
 /**
- * Tells the merchant's page whether a layer is open. On a phone, the page hides our floating buttons
- * meanwhile, because they would cover the layer.
+ * Tells the merchant's page whether a layer is open. On a phone, our floating buttons on that page would cover
+ * the layer, so they are hidden meanwhile.
  */
 function reportPageCovered(isCovered: boolean) {
   if (!isMainWindow()) channel().post('pageCovered', isCovered)
@@ -109,12 +109,12 @@ export function dismissTopLayer(): boolean {
   return top !== undefined
 }
 
-/** For a screen that another one replaces: dismisses its layers. */
+/** Dismisses the open layers when the shopper leaves a screen, except those with `outlivesScreen`. */
 export function dismissLayersOfScreen() {
   for (const layer of [...layers].reverse()) if (!layer.outlivesScreen) layer.onDismiss?.()
 }
 
-/** For a page that shows no screen any more: dismisses all layers, also those that outlive a screen. */
+/** Dismisses all layers, even those with `outlivesScreen`. */
 export function dismissAllLayers() {
   for (const layer of [...layers].reverse()) layer.onDismiss?.()
 }
@@ -145,7 +145,7 @@ function updateInertAndFocus(returnTo?: Element | null) {
     focus(top.element.querySelector('[data-autofocus]') ?? findContentElement(top))
 }
 
-/** The element that shows the layer's content. It can get the focus, but not by the Tab key. */
+/** The element with the layer's content. It can get the focus, but not by the Tab key. */
 function findContentElement(layer: Layer) {
   return layer.element.querySelector('[tabindex="-1"]')
 }

@@ -13,11 +13,11 @@ export type LazyView<Props> = ComponentType<Props> & {
 }
 
 /**
- * Makes a view with a late script: the script loads only when the view first renders.
+ * Makes a view whose script loads only when the view first renders.
  *
  *     const PaymentScreen = lazyView(async () => (await import('./payment-screen')).PaymentScreen)
  *
- * Use it like any other view: as a screen, as a part of a screen or as a custom element.
+ * The returned view can be used like any other: as a screen, as a part of a screen or as a custom element.
  */
 export function lazyView<Props extends object>(
   load: () => Promise<ComponentType<Props>>,

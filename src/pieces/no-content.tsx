@@ -3,7 +3,7 @@ import { Markup } from '../view/markup'
 interface NoContentProps {
   /** The icon's class, like `fa-alert`. */
   icon: string
-  /** HTML, like `subTitle`. This view sanitises both. */
+  /** The title and the subtitle can contain HTML, which this view sanitises. */
   title: string
   subTitle?: string
   buttonText?: string
@@ -12,7 +12,7 @@ interface NoContentProps {
   role?: 'alert'
 }
 
-/** An icon, a title and perhaps a button, for a screen without content. */
+/** An icon, a title and perhaps a button, for an empty list or after an error. */
 export function NoContent(props: NoContentProps) {
   const { icon, title, subTitle, buttonText, onButtonClick, role } = props
   return (

@@ -2,7 +2,7 @@ import { NoContent } from './no-content'
 
 interface NotLoadedProps {
   title: string
-  /** The reason, in words for the shopper. */
+  /** Why the content didn't load, in words for the shopper. */
   reason: string
   onRetry(): void
 }

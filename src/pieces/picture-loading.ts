@@ -1,4 +1,4 @@
-/** In ms: how long only the pictures in view load, so that the connection is free for the first screen. */
+/** In ms: how long pictures out of view wait, so that the pictures in view load sooner. */
 const HIDDEN_PICTURES_DELAY_MS = 3000
 
 let currentLoading: 'lazy' | 'eager' | undefined

@@ -33,10 +33,9 @@ interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'>
   keepsPageUsable?: boolean
   /** Whether a tap outside closes the pop-up, as Escape does. */
   closesOnOutsideTap?: boolean
-  /**
-   * Only for content that has buttons of its own: the pop-up then shows no buttons and no cross. Escape closes
-   * the pop-up only if this function returns true.
-   */
+  /** For a `message` with buttons of its own: the pop-up then adds no cross. */
+  hasOwnButtons?: boolean
+  /** If this function returns false, Escape and the phone's back button don't close the pop-up. */
   mayClose?(): boolean
 }
 
@@ -54,9 +53,9 @@ let popupCount = 0
  */
 export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
   const { title, message, cssClass = '', closeLabel = 'Close', keepsPageUsable } = options
-  const { closesOnOutsideTap, closeAnswer, outlivesScreen, mayClose } = options
+  const { closesOnOutsideTap, closeAnswer, outlivesScreen, hasOwnButtons, mayClose } = options
   const buttons = options.buttons ?? []
-  const hasCross = !buttons.length && !mayClose
+  const hasCross = !buttons.length && !hasOwnButtons
   const id = `pm-popup-${++popupCount}`
 
   return new Promise(resolve => {
@@ -104,7 +103,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
         <div class="pm-popup-body" id={`${id}-body`} ref={letKeysScroll}>
           {typeof message === 'function' ? message(closeWith) : <Markup text={message} />}
         </div>
-        <div class="pm-popup-buttons" hidden={Boolean(mayClose)}>
+        <div class="pm-popup-buttons" hidden={hasOwnButtons}>
           {hasCross && (
             <FixedAriaLabelButton
               class="pm-icon-button"

@@ -10,22 +10,19 @@ const SCROLLED_PARTS_SELECTOR = '.pm-content, .side-menu-container'
 /** In px: the space above a toast and below it. */
 const TOAST_MARGIN = 8
 
-/**
- * In px from the frame's top: the lower edge of the part that the shopper sees. A frame can be higher than the
- * screen.
- */
+/** In px: how far down the shopper sees this frame. The frame can extend below the screen. */
 let visibleFrameBottom = Number.POSITIVE_INFINITY
 
 /**
- * Shows toasts at the bottom of the scrolled content, and makes the content shorter while a toast shows. So a
- * toast never covers anything that the shopper wants to tap, and nothing moves below a finger.
+ * From now on, each toast shows at the bottom of the page. The scrolled content gets shorter meanwhile, so that
+ * the toast never covers anything that the shopper wants to tap.
  */
 export function makeRoomForToasts() {
   const { style } = document.body
   const observer = new IntersectionObserver(entries => {
     const { isIntersecting, intersectionRect } = entries.at(-1)!
-    // While a panel with this frame slides in, none of the frame is visible yet. Until then, all of it counts
-    // as visible.
+    // While this frame slides into the merchant's page, none of it is visible yet. A toast is then placed as if
+    // the whole frame were visible.
     visibleFrameBottom = isIntersecting ? intersectionRect.bottom : Number.POSITIVE_INFINITY
     refresh()
   })
@@ -50,8 +47,8 @@ export function makeRoomForToasts() {
 }
 
 /**
- * How far down the shopper sees the page, in px. A frame can't find out whether the phone's keyboard is open.
- * So while a field has the focus, this returns 0, as if the keyboard covered the frame.
+ * In px: how far down the shopper sees our page. A frame can't find out whether the phone's keyboard is open.
+ * So while a field has the focus, this returns 0, as if the keyboard covered the whole frame.
  */
 function getVisiblePageBottom(): number {
   const isFieldFocused = document.activeElement?.matches('input, textarea, iframe')
@@ -63,8 +60,8 @@ function getVisiblePageBottom(): number {
 const isShown = (element: Element) => element.getClientRects().length > 0
 
 /**
- * Where the element ends when no toast shows and no animation runs, in px. The element's current position
- * can't be used, because it may just be sliding in.
+ * In px: where an element ends when no toast shows. This isn't read from the element's current position,
+ * because the element may just be sliding in.
  */
 function getBottomWithoutToast(scrolled: HTMLElement): number {
   let bottom = scrolled.offsetHeight + Number.parseFloat(getComputedStyle(scrolled).marginBottom)

@@ -8,7 +8,7 @@ interface ScreenFooterProps {
   backText?: string
   mainIcon: string
   mainText: string
-  /** The fixed `aria-label` by which merchants' scripts find the main button. By default `mainText`. */
+  /** The main button's `aria-label`, by which merchants' scripts find the button. By default `mainText`. */
   fixedMainLabel?: string
   mainAction?(): void
   /** The id of a form that the main button sends, instead of calling `mainAction`. */

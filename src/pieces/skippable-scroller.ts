@@ -13,6 +13,7 @@ type Parser<Data, Entry> = (
  */
 export class SkippableScroller<Data, Entry> {
   readonly results: Entry[] = []
+  /** How many entries a full page has. */
   readonly limit: number
   /**
    * How many entries the backend skips in the next request. While a page is parsed, this is the position
@@ -44,7 +45,7 @@ export class SkippableScroller<Data, Entry> {
     this.listeners.fetching?.()
     try {
       const answer = await this.skippable.skip(this.skip).on()
-      // The list ends here if the backend has refused the page, or if parsing it throws.
+      // After a refusal the list ends here. Otherwise `addPage` finds out whether more pages follow.
       this.moreResults = false
       this.addPage(answer)
     } catch (reason) {
@@ -76,7 +77,7 @@ export class SkippableScroller<Data, Entry> {
     return this.moreResults
   }
 
-  /** Whether the list is empty and stays so. While more entries may come, this is false. */
+  /** Whether the list is empty and nothing more will load. */
   hasNoResults(): boolean {
     return !this.moreResults && !this.hasResults()
   }
@@ -109,8 +110,8 @@ export class SkippableScroller<Data, Entry> {
   }
 
   /**
-   * Sets the function that is called when the list has ended because a page was refused or couldn't be read,
-   * but not when the answer was lost. A new function replaces the last one.
+   * Sets the function that is called when the backend has refused a page or the page couldn't be read. After a
+   * lost connection it isn't called. A new function replaces the last one.
    */
   onErrorFetching(callback: () => void) {
     this.listeners.error = callback

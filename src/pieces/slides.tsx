@@ -27,12 +27,11 @@ const STANDSTILL_MS = 100
  */
 export class Slides extends Component<SlidesProps> {
   private currentIndex = this.props.firstIndex ?? 0
+  /** The element that scrolls. It has all slides side by side. */
   private readonly strip = createRef<HTMLDivElement>()
   /** Calls back after the browser has calculated the layout, when reading sizes is cheap. */
   private readonly sizeObserver = new ResizeObserver(() => this.fitToSlide())
-  /** The strip's width when `fitToSlide` ran last. */
   private stripSizedForWidth = 0
-  /** The slide whose height the strip has. */
   private stripSizedForSlide?: Element
   /** True while a script, and not the shopper, scrolls the slides. */
   private isScrollingByItself = false

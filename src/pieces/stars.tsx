@@ -1,7 +1,7 @@
 interface StarsProps {
   /** 0 to 5, or missing if nobody has rated yet. */
   rating?: number | null
-  /** Makes the stars buttons. Called with the rating that the shopper gives: a whole number from 1 to 5. */
+  /** Called with the number of the star that the shopper taps, 1 to 5. */
   onRate?(rating: number): void
 }
 
@@ -24,7 +24,7 @@ export function Stars({ rating, onRate }: StarsProps) {
       </span>
     )
   return (
-    // biome-ignore lint/a11y/useSemanticElements: it stands within a line of text
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset can't be a part of a line of text
     <span class="pm-stars" role="group" aria-label="Rating">
       {STARS.map(star => (
         <button

@@ -30,8 +30,8 @@ let fieldCount = 0
 export class SuggestingField extends Component<SuggestingFieldProps> {
   private readonly id = `pm-suggestions-${++fieldCount}`
   /**
-   * The key of the suggestion that the arrow keys have marked. Its index isn't stored, because other
-   * suggestions may load before it.
+   * The key of the suggestion that the arrow keys have marked. Its index can change while the list is open,
+   * because more suggestions load.
    */
   private markedKey?: string
   private hasFocus = false

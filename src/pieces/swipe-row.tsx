@@ -7,7 +7,7 @@ interface SwipeRowProps {
   /** The names of the two arrows, for screen readers. */
   backLabel?: string
   nextLabel?: string
-  /** In px: how much of the visible part stays in view after a tap on an arrow. */
+  /** How much of the visible part stays in view after a tap on an arrow. */
   keptInViewPx?: number
 }
 

@@ -109,7 +109,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
     const { title, message, cssClass, closeButton } = this.props.toast
     return (
       <div ref={this.box} class={`toast-swipe ${this.swipeClass}`}>
-        {/* biome-ignore lint/a11y/useSemanticElements: it holds markup, links among it */}
+        {/* biome-ignore lint/a11y/useSemanticElements: a button can't contain the links of a message */}
         <div
           id="popup-message"
           class={`toast ${title ? 'has-title' : ''} ${closeButton ? 'has-close' : ''} ${cssClass ?? ''}`}
@@ -140,7 +140,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
             ×
           </button>
         )}
-        {/* Merchants' scripts find the toast by its `aria-label`. Screen readers say this text instead. */}
+        {/* The toast's `aria-label` is for merchants' scripts. Screen readers say the text of this element. */}
         <div id="popup-message-text" class="pm-unseen" role="alert">
           {title} <Markup text={message} />
         </div>

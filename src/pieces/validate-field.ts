@@ -12,7 +12,7 @@ export interface TextRules {
    * check digit.
    */
   pattern?: string | ((text: string) => boolean)
-  /** The text that the field has to repeat, like a new password. */
+  /** A text that the shopper has to type again in this field, like a new password. */
   textToRepeat?: string
 }
 

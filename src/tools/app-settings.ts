@@ -1,15 +1,15 @@
-/** Settings that differ between builds of the phone app. Only the app's own script contains them. */
+/** Settings that differ between builds of the phone app, because each app belongs to a store. */
 export interface AppSettings {
   /** The app's store, or the first of several. */
   storeId: string
   storeName: string
   logo: string
-  /** The app's own number in Apple's app store, where shoppers rate the app. */
+  /** The app's number in Apple's app store, where shoppers rate the app. */
   appleId: string
   version: string
   /**
-   * The analytics account of the company that runs the platform, which counts the visits to all stores' apps.
-   * Stores have accounts of their own.
+   * The platform's own analytics account, which counts the visits to the apps of all stores. It isn't the
+   * account of a store.
    */
   googleTrackerId?: string
   /** Whether shoppers can pay with Apple Pay, and the merchant id that receives the payment. */
@@ -17,12 +17,12 @@ export interface AppSettings {
 }
 
 /**
- * A build replaces this name by its own settings: the values below, some of them changed. Without a build, as
- * in unit tests, this is undefined.
+ * The settings of this build, which the build script writes in place of this name. In unit tests there is no
+ * build, and this is undefined.
  */
 declare const __PELLMORA_APP_SETTINGS__: AppSettings | undefined
 
-/** The default settings, with which each build begins. */
+/** The settings for development. A build for real shoppers changes most of them. */
 const DEFAULT_SETTINGS: AppSettings = {
   storeId: '5f1e7a3c9b2d4e6f8a0c1b01',
   storeName: 'Pellmora',

@@ -4,19 +4,19 @@ export interface BackendSettings {
   productionApiHost: string
   stagingApiHost: string
   localApiHost: string
-  /** The address of the chat's web socket, for each backend host. */
+  /** The addresses of the chat's web sockets, one for each backend host. */
   productionSocket: string
   stagingSocket: string
   localSocket: string
 }
 
 /**
- * A build replaces this name by its own settings: the values below, some of them changed. Without a build, as
- * in unit tests, this is undefined.
+ * The settings of this build, which the build script writes in place of this name. In unit tests there is no
+ * build, and this is undefined.
  */
 declare const __PELLMORA_BACKEND_SETTINGS__: BackendSettings | undefined
 
-/** The default settings, with which each build begins. */
+/** The settings for development. A build for real shoppers changes most of them. */
 const DEFAULT_SETTINGS: BackendSettings = {
   productionApiHost: 'https://api.pellmora.example',
   stagingApiHost: 'https://api-staging.pellmora.example',

@@ -18,7 +18,10 @@ function createTextStorage(storage: () => Storage) {
       }
     },
 
-    /** Reads a record that was stored as JSON. An unreadable text, left by another build, gives an empty one. */
+    /**
+     * Reads a record that was stored as JSON. The record is empty if the stored text is no JSON: an older
+     * version of our page may have stored the text in another format.
+     */
     fetchRecord<Stored extends object>(key: string): Partial<Stored> {
       try {
         return Object(JSON.parse(this.fetch(key) ?? '{}'))

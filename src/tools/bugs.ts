@@ -11,7 +11,9 @@ const BUG_NAME_PATTERN = /^(Type|Range|Reference|Syntax|URI|Internal|PellmoraSDK
  * the merchant's page has a content policy against our scripts.
  */
 const NO_BUG_PATTERN = /^(Failed to fetch|network ?error|Load failed)|'Trusted/i
-/** Messages that quote only code. Other messages may quote what a shopper has typed, and aren't logged. */
+/**
+ * Error messages that quote only code. Other messages may quote what a shopper has typed, and aren't logged.
+ */
 const SAFE_MESSAGE_PATTERN =
   /^[^"]*( of undefined | not (a function|an object|defined|iterable))|^(can't access|SDK) /
 /** The places in an error's stack, without the query of a page's address: that may hold personal data. */

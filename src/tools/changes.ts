@@ -11,7 +11,10 @@ export function onAnyChange(listener: () => void): () => void {
   return () => listeners.delete(listener)
 }
 
-/** After an answer, call this when the answer's callbacks have run: they change what the screens show. */
+/**
+ * Calls all listeners. After an answer of the backend, call this only when the code that waited for the answer
+ * has run, because that code changes what the screens show.
+ */
 export function announceChange(): void {
   for (const listener of listeners) listener()
 }

@@ -1,7 +1,6 @@
 /**
  * Whether a value is missing, or an empty text, list or record. A record is also empty if all its fields are:
- * `{ name: '' }`. Careful: numbers and booleans always count as blank, even 12 and true. A list with an empty
- * list in it isn't blank here, but is for `isObjectBlank`.
+ * `{ name: '' }`. Careful: numbers and booleans always count as blank, even 12 and true.
  */
 export function isBlank(value: unknown): boolean {
   if (typeof value === 'function') return false
@@ -10,7 +9,7 @@ export function isBlank(value: unknown): boolean {
   return !(typeof length === 'number' ? length : Object.values(value).some(Boolean))
 }
 
-/** The opposite of `isBlank`. So this is false for numbers and booleans, even for 12 and true. */
+/** Whether a value is a text, list or record with content. Careful: false for all numbers and booleans. */
 export function isPresent(value: unknown): boolean {
   return !isBlank(value)
 }

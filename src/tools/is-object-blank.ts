@@ -1,6 +1,9 @@
 import { isBlank } from './is-blank'
 
-/** Like `isBlank`, but also looks into the lists and records within a value: `[[]]` is blank, too. */
+/**
+ * Whether a list or record has only empty values in it, at any depth: `[[]]` and `{ size: { unit: '' } }` are
+ * blank. Other values are blank as in `isBlank`.
+ */
 export function isObjectBlank(value: unknown): boolean {
   return typeof value === 'object' ? !collectLeaves(value).some(Boolean) : isBlank(value)
 }

@@ -1,9 +1,8 @@
 /**
- * Keeps a button that is tapped twice from doing its work twice: while a call is pending, a second call gets
- * the answer of the first, even if the arguments differ. (For a cart's order, `OrderPlacement` also refuses a
- * second call with another cart.)
+ * Keeps a button that is tapped twice from doing its work twice. While a call is pending, a second call starts
+ * nothing and gets the answer of the first, even if the arguments differ.
  *
- * If the next screen opens after the work, open it within `work`. Otherwise a tap just before that screen
+ * If `work` leads to another screen, it must also open that screen. Otherwise a tap just before the screen
  * appears would start the work again.
  */
 export function joinRepeatedCalls<Arguments extends unknown[], Answer>(

@@ -1,13 +1,12 @@
 import { buildId } from './build-id'
 
 /*
- * Loads code that a page doesn't need at its start. The build makes a separate script of each module that is
- * imported with `import()`: a late script. It replaces the import by a call like
- * `load('./payment-screen.js')`, which loads the script on first use, once for the whole window, and returns
- * what the script exports.
+ * Loads code that a page doesn't need at its start. Each module that is imported with `import()` becomes a
+ * separate script, a "late script". The build replaces the import by a call like `load('./payment-screen.js')`.
+ * The first such call loads the script, and each call returns what the script exports.
  */
 
-/** What each late script of this build exports, by the script's file. */
+/** For each late script that has run, by its file: what the script exports. */
 interface LateScripts extends Record<string, unknown> {
   /** Returns what a file exports, and loads the file first if needed. */
   load?(file: string): Promise<unknown>
@@ -17,22 +16,24 @@ interface LateScripts extends Record<string, unknown> {
 
 declare global {
   /**
-   * What our scripts in one window share: the modules of scripts that have run, by a path like
-   * "view/refresh", and the `LateScripts` of each build, by the build's name.
+   * What our scripts in one window share. The keys are paths of modules, like "view/refresh", and ids of
+   * builds. Each build has its own `LateScripts`, because a merchant's page can have scripts of two builds.
    */
   var pellmoraModules: Record<string, unknown> | undefined
 }
 
 // Late scripts load from the same host as this script. A frame gets this script's code in a message from
 // another window, so the script has no address there. Then the address of the frame's page names the host.
-const { src } = (globalThis.document?.currentScript ?? {}) as Partial<HTMLScriptElement>
+const { src: ownScriptUrl } = (globalThis.document?.currentScript ??
+  {}) as Partial<HTMLScriptElement>
 const urlInBuild = (path: string) =>
-  new URL(`/builds/${buildId}/${path}`, src || location.href).href
+  new URL(`/builds/${buildId}/${path}`, ownScriptUrl || location.href).href
 const scriptUrl = (file: string) => urlInBuild(`scripts/${file}`)
 /** After this time in ms the script counts as failed, and the shopper can try again. */
 const LOAD_TIMEOUT_MS = 20_000
 const pendingFiles = new Map<string, Promise<void>>()
 const failedPreloads = new Set<string>()
+/** The style sheets that are loading or have loaded. */
 const requestedSheets = new Map<string, Promise<void>>()
 
 globalThis.pellmoraModules ??= {}
@@ -53,8 +54,8 @@ function preload(file: string) {
 }
 
 /**
- * Runs a file that may have been preloaded. If the preload has failed, browsers can report the script as
- * failed, too, even much later. So the script is loaded a second time.
+ * Runs a file. After a failed preload, browsers can report the file as failed even much later, when the
+ * connection is back. So this function then tries a second time.
  */
 async function runOrRetry(file: string) {
   try {
@@ -77,7 +78,8 @@ function run(file: string) {
     const fail = () => reject(new Error('', { cause: `${script.src} did not come.` }))
     script.onload = () => resolve()
     script.onerror = async () => {
-      // If the shopper taps again during the check for a newer build, the file is loaded again.
+      // The check for a newer build takes a moment. If the shopper taps again meanwhile, the file is loaded
+      // again.
       pendingFiles.delete(file)
       if (await isOutdated()) location.reload()
       else fail()

@@ -1,6 +1,6 @@
 /**
- * A function that returns an object of which each page has only one. The object is created when it is first
- * used. Before that, a page can choose another object in its place:
+ * A function that returns an object of which each page has only one. The first call creates the object. Before
+ * that call, a page can choose another object with `provide`:
  *
  *     export const storage = service(() => new StorageService())
  *     storage().fetch('current_merchant')

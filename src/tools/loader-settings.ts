@@ -1,6 +1,6 @@
 /**
- * The part of the `Settings` that our scripts on merchants' pages need. To stay small, these scripts import
- * only this part.
+ * The settings that our scripts on merchants' pages need, like the loader. To stay small, these scripts import
+ * no other settings.
  */
 export interface LoaderSettings {
   /** Where `dist/` is served. */
@@ -17,19 +17,22 @@ export interface LoaderSettings {
   /** The scripts of the analytics services. */
   googleTagScript: string
   pixelScript: string
-  /** The address of a map page, to which a place's address is appended. */
+  /** The beginning of a map page's URL. The address to show on the map is appended. */
   mapSearch: string
-  /** What a map shows first, and where the test switch "pellmora-office" places the shopper. */
+  /**
+   * What a map shows first. For developers whose page has "?pellmora-office" in its URL, this is also the
+   * shopper's location.
+   */
   defaultLocation: { lat: number; lng: number }
 }
 
 /**
- * A build replaces this name by its own settings: the values below, some of them changed. Without a build, as
- * in unit tests, this is undefined.
+ * The settings of this build, which the build script writes in place of this name. In unit tests there is no
+ * build, and this is undefined.
  */
 declare const __PELLMORA_LOADER_SETTINGS__: LoaderSettings | undefined
 
-/** The default settings, with which each build begins. */
+/** The settings for development. A build for real shoppers changes most of them. */
 const DEFAULT_SETTINGS: LoaderSettings = {
   productionWidgetHost: 'https://widgets.pellmora.example',
   stagingWidgetHost: 'https://widgets-staging.pellmora.example',

@@ -22,6 +22,6 @@ test('a price can be written without the dollar sign', () => {
   expect([priceInt(1234.5), priceInt(null)]).toEqual(['1,234.50', ''])
 })
 
-test('18 % of 25 dollars is a tip of 4.50', () => {
-  expect(toAmountText((18 * 25) / 100)).toBe('4.50')
+test('an amount for the backend has two decimals and no dollar sign', () => {
+  expect(toAmountText(4.5)).toBe('4.50')
 })

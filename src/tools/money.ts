@@ -10,7 +10,7 @@ export function formatMoney(amount: Amount): string {
   return text.replace(/^-?/, '$&$$')
 }
 
-/** Like `money`, but without the "$", which some prices draw separately: "1,234.50", a text with cents. */
+/** A price as a text without the "$", which some views draw separately: "1,234.50". */
 export function priceInt(amount: Amount): string {
   return formatMoney(amount).replace('$', '')
 }

@@ -3,7 +3,7 @@ import { onAnyChange } from './changes'
 import { packIntoBlob } from './pack-into-blob'
 import { unpackBlob } from './unpack-blob'
 
-test('an answer arrives with its undefined fields, and then the screens are drawn again', async () => {
+test('the screens are drawn again when an answer has been unpacked', async () => {
   const draw = vi.fn()
   onAnyChange(draw)
   const hours = { sat: { opening: '10:00' }, sun: undefined }

@@ -21,8 +21,8 @@ export function removeNulls(value: unknown): number {
 }
 
 /**
- * A copy of a record without its null and undefined fields. Our records have no nulls, but a merchant's page
- * may pass records straight from the backend, which have null in empty fields. The copies can be compared.
+ * A copy of a record without its null and undefined fields, for comparing records. Empty fields are undefined
+ * in our records, but null in records that a merchant's page has got from the backend itself.
  */
 export function copyFilledFields(record: object | undefined): object {
   return JSON.parse(JSON.stringify(record ?? {}, (_, value) => value ?? undefined))

@@ -19,7 +19,7 @@ test.each([
     { text: '100% agave', views: ['Café'] },
   ],
   ['an escaped quotation mark', '{"text":"%22Old%22 Tom"}', { text: '"Old" Tom' }],
-  ['JSON that was encoded twice', '%7B%22text%22%3A%22gin%22%7D', { text: 'gin' }],
+  ['JSON that is still encoded as a whole', '%7B%22text%22%3A%22gin%22%7D', { text: 'gin' }],
   ['no JSON', 'gin', undefined],
 ])('a route may hold %s', (_, text, value) => {
   expect(readRouteJson(text)).toEqual(value)

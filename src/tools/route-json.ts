@@ -1,15 +1,15 @@
 import { decodeEscapes } from './decode-escapes'
 
 /**
- * Reads a route's JSON parameter, which the router has decoded once. The texts in the JSON may come from a
- * page's address and still have escapes like "%20". They are decoded after parsing, because an escaped
- * quotation mark would otherwise end its text too early. Only JSON that can't be parsed is decoded first: it
- * was encoded twice.
+ * Reads a parameter of a route that is written as JSON. The texts in the JSON can still have escapes like
+ * "%20".
  */
 export function readRouteJson(text: string): unknown {
+  // Some links encode their JSON twice. Such JSON can be parsed only after it is decoded as a whole.
   return parseAndDecode(text) ?? parseAndDecode(decodeEscapes(text))
 }
 
+/** Decodes after parsing, because an escaped quotation mark (%22) would otherwise end its text too early. */
 function parseAndDecode(text: string): unknown {
   try {
     return JSON.parse(text, (_, value) =>

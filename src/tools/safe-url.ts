@@ -3,12 +3,12 @@ const SCRIPT_PROTOCOLS = ['javascript:', 'vbscript:', 'data:', 'blob:']
 
 /**
  * Checks an address that comes from the backend or a configuration. Returns the address if a link to it can't
- * run a script in our page, and otherwise undefined. The browser's own parser finds the protocol: like a tap
- * on the link, the parser ignores line breaks and capitals in "JavaScript:".
+ * run a script in our page, and otherwise undefined.
  */
 export function safeUrl(address: string | null | undefined): string | undefined {
   if (!address) return undefined
   try {
+    // A comparison of texts would miss "Java\nScript:", which browsers also run.
     const { protocol } = new URL(address, 'https://relative.example')
     return SCRIPT_PROTOCOLS.includes(protocol) ? undefined : address
   } catch {

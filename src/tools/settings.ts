@@ -2,18 +2,18 @@ import { type LoaderSettings, loaderSettings } from './loader-settings'
 
 /** Settings that differ between builds. The backend's addresses are in `BackendSettings`. */
 export interface Settings extends LoaderSettings {
-  /** The prefix of the names of the chat server's own events, like "pellmora.ping". */
+  /** The first word in the names of the chat server's own events: "pellmora" for "pellmora.ping". */
   socketEvents: string
   /** The fraud-screening service's script for the checkout. Its address contains our account's code. */
   fraudScreeningScript?: string
   /** The maps service's script, and our key there. */
   mapsScript: string
   mapsKey: string
-  /** The address of the maps service's pictures, to which the parameters of a picture are appended. */
+  /** The beginning of the URL of a map's picture. The parameters of the picture are appended. */
   staticMaps: string
   /**
-   * The payment processor's scripts: its client, which connects a page with the processor, and its fields for
-   * a card. Both must have the same version.
+   * Two scripts of the payment processor: one connects a page with the processor, the other draws the fields
+   * for a card. Both must have the same version.
    */
   cardClientScript: string
   cardFieldsScript: string
@@ -22,9 +22,12 @@ export interface Settings extends LoaderSettings {
   googleClientId: string
   facebookScript: string
   facebookAppId: string
-  /** The phone app's id in the app stores. By this id the backend finds our accounts at these networks. */
+  /**
+   * The phone app's id in the app stores. When a shopper signs in with Google, for example, the backend finds
+   * our account at Google by this id.
+   */
   bundleId: string
-  /** The company that runs the platform. Its policies are shown for stores that have none. */
+  /** The company that runs this platform, not a wine maker. Stores without policies show this company's. */
   maker: {
     name: string
     website: string
@@ -34,22 +37,22 @@ export interface Settings extends LoaderSettings {
     privacyPolicy: string
     returnAndRefundPolicy: string
   }
-  /** An example of the file in which a company lists the people who get its gifts. */
+  /** An example of a file for companies that send gifts: a list of the people who get one. */
   sampleFileUrl: string
-  /** Pages that share a link on a social network. The link is appended to their address. */
+  /** The beginnings of URLs that share a link on a social network. The link is appended. */
   facebookShare: string
   twitterShare: string
 }
 
 /**
- * A build replaces this name by its own settings: the values below, some of them changed. Without a build, as
- * in unit tests, this is undefined.
+ * The settings of this build, which the build script writes in place of this name. In unit tests there is no
+ * build, and this is undefined.
  */
 declare const __PELLMORA_SETTINGS__: SettingsWithoutLoader | undefined
 
 type SettingsWithoutLoader = Omit<Settings, keyof LoaderSettings>
 
-/** The default settings, with which each build begins. */
+/** The settings for development. A build for real shoppers changes most of them. */
 const DEFAULT_SETTINGS: SettingsWithoutLoader = {
   socketEvents: 'pellmora',
   mapsScript: 'http://127.0.0.1:3000/maps.js',

@@ -8,7 +8,7 @@ export function stripMarkup(markup: unknown): string {
   return body.textContent!.trim()
 }
 
-/** Corrects "&NBSP;", which some stores write for a blank. Browsers know only "&nbsp;". */
+/** Some stores write "&NBSP;" for a blank, but browsers know only "&nbsp;". */
 export function fixNbspSpelling(markup: string): string {
   return markup.replace(/&NBSP;/g, '&nbsp;')
 }

@@ -22,7 +22,10 @@ const PHRASES_BY_AGE: readonly (readonly [below: number, words: string, unit?: n
   [Number.POSITIVE_INFINITY, 'years', YEAR],
 ]
 
-/** Writes how long ago a time was: "2 hours ago". A time in the future, by a fast clock, counts as now. */
+/**
+ * Writes how long ago a time was: "2 hours ago". If the device's clock is slow, the time can still be in the
+ * future. This then returns "a few seconds ago".
+ */
 export function timeAgo(time: Date, now = new Date()): string {
   const seconds = (+now - +time) / 1000
   const [, words, unit] = PHRASES_BY_AGE.find(([below]) => seconds < below) ?? []

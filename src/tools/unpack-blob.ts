@@ -2,8 +2,8 @@ import { announceChange } from './changes'
 import { removeNulls } from './remove-nulls'
 
 /**
- * Reads an answer that `packIntoBlob` has packed. Windows of an older build send answers unpacked: those are
- * returned as they are.
+ * Reads an answer that another window has packed with `packIntoBlob`. Other answers are returned as they are: a
+ * window that runs an older version of our code doesn't pack them.
  */
 export async function unpackBlob<Answer>(answer: Answer | Blob): Promise<Answer> {
   if (!(answer instanceof Blob)) return answer

@@ -5,7 +5,7 @@ import { mount, refresh } from './refresh'
 
 const nextFrame = () => new Promise(requestAnimationFrame)
 
-test('an element gets a record again when a field of it has changed, and its callbacks redraw the page', async () => {
+test('a page and a custom element on it follow each other’s changes', async () => {
   const wine = { name: 'Rioja', sizes: [{ price: 12 }] }
   let bought = ''
   const page = document.createElement('main')

@@ -33,9 +33,7 @@ export class ElementHost extends Component<ElementHostProps> {
       })
   }
 
-  /**
-   * Adds the element to the page when `render` has set its inputs: the element reads them at that moment.
-   */
+  /** Runs after `render` has set the element's inputs, because the element reads them when it is added. */
   private readonly addToPage = (holder: Element | null) => {
     holder?.append(this.element)
   }

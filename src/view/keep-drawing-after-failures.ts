@@ -2,17 +2,17 @@ import { type Component, type ComponentChild, options, type VNode } from 'preact
 import { logBug } from '../tools/bugs'
 
 /**
- * Preact's own hooks for extensions, in its `options`. Preact's build shortens their names: `__r` is "render",
- * `__e` is "catch error", and `__c` is "component".
+ * Functions that Preact calls while it draws, if they are in its `options`. Preact's build has shortened the
+ * names.
  */
 interface PreactOptionHooks {
-  /** Called before a component renders. */
+  /** "Render": called before a component renders. `__c` is the component. */
   __r?(drawn: { __c: DrawnComponent }): void
   /**
-   * Called for errors outside of `render`: in constructors, life-cycle methods and refs, and when another
-   * script has changed our elements. `before` is given if an update stopped halfway.
+   * "Error": called for errors outside of `render`, for example in a constructor, or when another script has
+   * changed our elements. If an update stopped halfway, `previous` is what showed before the update.
    */
-  __e(failure: unknown, drawn: VNode, before?: VNode): void
+  __e(failure: unknown, drawn: VNode, previous?: VNode): void
 }
 
 const OWN_RENDER = Symbol('a component’s own render method')
@@ -35,11 +35,11 @@ export function keepDrawingAfterFailures() {
     component[OWN_RENDER] = component.render
     component.render = renderOrKeepLastOutput
   }
-  hooks.__e = (failure, drawn, before) => {
+  hooks.__e = (failure, drawn, previous) => {
     logBug(failure)
     // A unique key makes Preact build these elements again at the next refresh. Without the key the elements
     // would never change again after a browser's translator, for example, has moved them.
-    if (before) drawn.key = {}
+    if (previous) drawn.key = {}
   }
 }
 

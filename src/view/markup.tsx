@@ -4,7 +4,7 @@ import { sanitise } from './sanitise'
 interface MarkupProps {
   text?: string | null
   class?: string
-  /** For texts that anybody can write, like reviews: removes their own colours, sizes and tables. */
+  /** For texts that anybody can write, like reviews: colours, sizes and tables in the text are removed. */
   untrusted?: boolean
 }
 
@@ -31,7 +31,7 @@ export class Markup extends Component<MarkupProps> {
 /** Finds a tag that begins a new line, like that of a paragraph or a table. */
 const BLOCK_PATTERN =
   /<(address|article|aside|blockquote|center|details|div|dl|figure|footer|h\d|header|hr|main|nav|ol|p|pre|section|table|ul)\b/
-/** Finds a class, a style, or a tag that does more than format words within a line, as `<b>` does. */
+/** Finds a class, a style, or any tag except those that only format words within a line, like `<b>`. */
 const STYLED_PATTERN = /\s(class|style)=|<(?!\/|(a|b|br|code|em|i|small|span|strong|sub|sup|u)\b)/
 
 /**
@@ -52,8 +52,8 @@ const MAX_CACHED_TEXTS = 200
 const sanitisedTexts = new Map<string, string>()
 
 /**
- * Sanitises a text, or returns the earlier result for the same text. Sanitising takes longer than all the
- * rest of a drawing, and many products have the same badge.
+ * Sanitises a text, or returns the earlier result for the same text. Sanitising is slow, and a page can show
+ * the same text on hundreds of products, like "Sale".
  */
 function sanitiseOnce(text: string): string {
   const known = sanitisedTexts.get(text)

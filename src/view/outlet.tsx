@@ -5,9 +5,8 @@ import type { Screen } from './screens'
 const OuterScreen = createContext<Screen | undefined>(undefined)
 
 /**
- * The place on the page where a screen shows. Each page has one outlet with the page's router, `states`: it
- * shows the outermost screen. In the view of a screen, an outlet without `states` shows the inner screen.
- * `router.ts` has an example.
+ * The place in a view where a screen shows. A store's view, for example, has an outlet for the products of the
+ * store. Only the outlet of the whole page gets the `router`.
  */
 export class Outlet extends Component<{ router?: Router }> {
   static override contextType = OuterScreen

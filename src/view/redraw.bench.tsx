@@ -49,7 +49,7 @@ export interface RedrawTimes {
   withPreactMs: number
 }
 
-/** Measures how long a page of 500 product tiles takes to draw again after the quantity of one has changed. */
+/** Measures how long it takes to draw a page of 500 products again after one quantity has changed. */
 export function measureTileRedraw(): Promise<RedrawTimes> {
   const products = Array.from({ length: 500 }, (_, id) => ({
     id,
@@ -101,14 +101,16 @@ export async function measureRedraw(
   }
 }
 
-/** Measures how long the browser works in the next animation frame. `request` asks for that work. */
-export function measureFrameMs(request: () => void): Promise<number> {
+/**
+ * Measures the work of the browser in the next animation frame. `scheduleWork` adds the work that is measured.
+ */
+export function measureFrameMs(scheduleWork: () => void): Promise<number> {
   return new Promise(resolve => {
     let began = 0
     requestAnimationFrame(() => {
       began = performance.now()
     })
-    request()
+    scheduleWork()
     requestAnimationFrame(() => resolve(performance.now() - began))
   })
 }
@@ -121,7 +123,10 @@ export function withoutPreactOptions(draw: () => void) {
   Object.assign(options, hooks)
 }
 
-/** The average without the fastest and the slowest quarter, because other work disturbs some frames. */
+/**
+ * The average time after the warm-up rounds. The fastest and the slowest quarter don't count, because other
+ * work disturbs some frames.
+ */
 export function trimmedAverage(times: number[]) {
   const warm = times.slice(WARM_UP_ROUNDS).sort((a, b) => a - b)
   const middle = warm.slice(warm.length >> 2, -(warm.length >> 2))

@@ -10,9 +10,9 @@ const drawFunctions = new Set<() => void>()
 let isPending = false
 
 /**
- * Draws all views of the page again in the next animation frame, from the data that they have. This happens by
- * itself after an event in a view, an answer of the backend, and a timer of `runLater`. Call this function
- * after a change at any other moment.
+ * Draws all views of the page again in the next animation frame. This loads no data. It happens by itself after
+ * an event in a view, an answer of the backend, and a timer of `runLater`. After a change at any other moment,
+ * call this function.
  */
 export function refresh() {
   if (isPending) return
@@ -24,8 +24,9 @@ export function refresh() {
 }
 
 /**
- * Like `refresh`, for the long first drawing of a page. The views are drawn between two repaints, and the
- * browser lays them out at the next repaint. Between these two steps the browser can react to taps.
+ * Draws all views again, like `refresh`, but without blocking the page for long. For a whole new screen, both
+ * the drawing and the browser's layout take long. Here they are separate steps, and the browser can react to a
+ * tap in between.
  */
 export function refreshForNewScreen() {
   runBetweenRepaints(drawAll)

@@ -1,19 +1,20 @@
 import { routesIn, withRoutes } from '../bridge/page/kept-routes'
 
 /**
- * Keeps the route of the screen that shows, like "/store/7", and the earlier routes for going back. The route
- * is in the hash of the window's address, or in memory. In the window's address, links and the merchant's page
- * can change the route, too.
+ * Keeps the route of the current screen, like "/store/7", and the earlier routes for going back. The route is
+ * in memory or in the hash of the window's address. A link can change the hash, and so the route.
  */
 export interface RouteHistory {
   currentEntry(): RouteEntry
-  /** Replaces the current entry, or adds one after it. */
-  write(entry: RouteEntry, adds: boolean): void
+  write(entry: RouteEntry, mode: WriteMode): void
   /** Goes forward, or back with a negative number. */
   go(steps: number): void
   /** Calls `changed` after each step back or forward, and when a link or another script adds an entry. */
   watch(changed: () => void): void
 }
+
+/** Whether a new entry replaces the current entry, or is added after the current entry. */
+export type WriteMode = 'replace' | 'add'
 
 export interface RouteEntry {
   route: string
@@ -22,16 +23,17 @@ export interface RouteEntry {
 }
 
 /**
- * Keeps the route in the hash of this window's address. `addsEntries` tells whether a new route gets an entry
- * of its own in the browser's history. `addsEntries` must return false in a frame whose route the merchant's
- * page keeps in its own address: otherwise the shopper would have to go back twice for each step.
+ * Keeps the route in the hash of this window's address. If `addsEntries` returns true, each new route gets an
+ * entry in the browser's history. If the merchant's page adds such an entry itself, `addsEntries` must return
+ * false: with two entries, the shopper would have to go back twice.
  */
 export function createHashHistory(addsEntries = () => true): RouteHistory {
   return {
     currentEntry: () => ({ route: location.hash.slice(1), id: history.state?.stateId }),
-    write: ({ route, id }, adds) => writeHash(route, id, adds && addsEntries()),
+    write: ({ route, id }, mode) =>
+      writeHash(route, id, mode === 'add' && addsEntries() ? 'add' : 'replace'),
     go: steps => history.go(steps),
-    // Unlike `hashchange`, this event is also sent for a link with the hash that the address already has.
+    // A link with the hash that the address already has sends a `popstate` event, but no `hashchange`.
     watch: changed =>
       addEventListener('popstate', ({ state }) => {
         // WebKit keeps the old `history.state` when another window replaces this window's address.
@@ -41,11 +43,11 @@ export function createHashHistory(addsEntries = () => true): RouteHistory {
   }
 }
 
-export function writeHash(text: string, stateId: RouteEntry['id'], adds: boolean) {
+export function writeHash(text: string, stateId: RouteEntry['id'], mode: WriteMode) {
   const address = `${location.href.split('#')[0]}#${text}`
   const { state } = history
   const routes = routesIn(state)
-  if (adds) return history.pushState(withRoutes(routes, { stateId }), '', address)
+  if (mode === 'add') return history.pushState(withRoutes(routes, { stateId }), '', address)
   // The merchant's router may have fields of its own in the entry's state.
   const others = typeof state === 'object' ? state : undefined
   history.replaceState(withRoutes(routes, { ...others, stateId }), '', address)
@@ -58,8 +60,8 @@ export function createMemoryHistory(): RouteHistory {
   let onChange = () => {}
   return {
     currentEntry: () => entries[position]!,
-    write(entry, adds) {
-      if (adds) entries.length = ++position
+    write(entry, mode) {
+      if (mode === 'add') entries.length = ++position
       entries[position] = entry
     },
     go(steps) {

@@ -40,7 +40,7 @@ test.each<[what: string, address: string, params: Params | undefined]>([
   ],
   ['invalid JSON', '/widget/s1/product/7?club=%7B', { store: 's1', id: '7', club: undefined }],
   [
-    'an address with parameters of others',
+    'an address with unknown parameters',
     '/widget/s1/product/7?utm=x&style=list',
     { store: 's1', id: '7', style: 'list' },
   ],
@@ -57,7 +57,10 @@ test.each<[what: string, address: string, params: Params | undefined]>([
   expect(productPattern.readParams(address)).toEqual(params)
 })
 
-test('the pattern "/" reads an empty route, and adds no slash before the pattern of an inner state', () => {
+test('the pattern "/" fits an empty route', () => {
   expect(new RoutePattern(['/'], {}).readParams('')).toEqual({})
+})
+
+test('joined patterns have no double slash between them', () => {
   expect(new RoutePattern(['/', '/views'], {}).toRoute({})).toBe('/views')
 })

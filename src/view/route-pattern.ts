@@ -10,7 +10,7 @@ export type Params = Record<string, unknown>
  */
 export class RoutePattern {
   private readonly parts: string[]
-  /** The names of the parameters after the "?". The value is true for a parameter that is written as JSON. */
+  /** For the name of each parameter after the "?": whether the parameter is written as JSON. */
   readonly isJsonByQueryParam: ReadonlyMap<string, boolean>
 
   /**
@@ -38,8 +38,8 @@ export class RoutePattern {
   }
 
   /**
-   * Reads the parameters of a route that differs at its end. From "/store/5/unknown" it still reads the
-   * store's id, 5.
+   * Reads the parameters at the beginning of a route, up to the first part that doesn't fit the pattern. From
+   * "/store/5/unknown" it reads the store's id, 5.
    */
   readParamsUntilMismatch(route: string): Params {
     return this.match(route).params

@@ -18,7 +18,7 @@ class NumberedView extends Component<{ name: string }> {
   }
 }
 
-/** How many views have been built since the last `open`. */
+/** How many views have been built since the last `createTestPage`. */
 let builtCount = 0
 const removedNumbers: number[] = []
 let unmount = () => {}
@@ -65,93 +65,93 @@ function createTestPage(options: RouterOptions, history: RouteHistory = createMe
   const page = document.createElement('main')
   const router = new Router(shop, options)
   unmount = mount(() => <Outlet router={router} />, page)
-  const shown = async () => {
+  const shownViews = async () => {
     await new Promise(requestAnimationFrame)
     return [...page.querySelectorAll('i')]
       .filter(view => !view.closest('[hidden]'))
       .map(view => view.textContent)
       .join(', ')
   }
-  return { router: router, shown, start: () => router.start(history) }
+  return { router, shownViews, start: () => router.start(history) }
 }
 
 test('the view of an outer state stays, with its parameters, while its inner states change', async () => {
-  const { router, shown, start } = createTestPage({ fallback: '/store/7?style=list' })
-  expect(await shown()).toBe('')
+  const { router, shownViews, start } = createTestPage({ fallback: '/store/7?style=list' })
+  expect(await shownViews()).toBe('')
   await start()
-  expect(await shown()).toBe('store 7 #1')
+  expect(await shownViews()).toBe('store 7 #1')
   await router.go('store.wine', { wine: { name: 'Cava' } })
-  expect(await shown()).toBe('store 7 #1, Cava #2')
+  expect(await shownViews()).toBe('store 7 #1, Cava #2')
   await router.go('store.wine')
-  expect(await shown()).toBe('store 7 #1, Rioja #3')
+  expect(await shownViews()).toBe('store 7 #1, Rioja #3')
   expect(router.current).toMatchObject({
     params: { style: 'list' },
     route: '/store/7/wine?style=list',
   })
   await router.go('store.wine', { id: '8' })
-  expect(await shown()).toBe('store 8 #4, Rioja #5')
+  expect(await shownViews()).toBe('store 8 #4, Rioja #5')
   expect(removedNumbers).toEqual([2, 1, 3])
 
   const routes: string[] = []
   router.onRouteChange(() => routes.push(router.current!.route))
   router.updateParams({ style: 'tile' })
-  expect(await shown()).toBe('store 8 #4, Rioja #5')
+  expect(await shownViews()).toBe('store 8 #4, Rioja #5')
   expect(routes).toEqual(['/store/8/wine?style=tile'])
 
   // @ts-expect-error: a club has no wine
   await router.go('store.club', { wine: { name: 'Cava' } })
-  expect(await shown()).toBe('store 8 #4, club undefined #6')
+  expect(await shownViews()).toBe('store 8 #4, club undefined #6')
   await router.go('store.club', { plan: null })
-  expect(await shown()).toBe('store 8 #4, club undefined #6')
+  expect(await shownViews()).toBe('store 8 #4, club undefined #6')
 })
 
-test('the page shows the state in the hash, and going back restores records and functions', async () => {
+test('a page follows its hash, and remembers the parameters that aren’t in the hash', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   history.replaceState(null, '', '#/store/9/nowhere/else')
-  const { router, shown, start } = createTestPage({}, createHashHistory())
+  const { router, shownViews, start } = createTestPage({}, createHashHistory())
   const entries = history.length
   await start()
-  expect(await shown()).toBe('store 9 #1, Rioja #2')
+  expect(await shownViews()).toBe('store 9 #1, Rioja #2')
   expect(location.hash).toBe('#/store/9/wine')
 
   location.replace('#/store/7')
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #3'))
+  await vi.waitFor(async () => expect(await shownViews()).toBe('store 7 #3'))
   expect(history.length).toBe(entries)
 
   const onBuy = () => {}
   await router.go('store.wine', { wine: { name: 'Cava' }, onBuy })
-  expect(await shown()).toBe('store 7 #3, Cava #4')
+  expect(await shownViews()).toBe('store 7 #3, Cava #4')
   await router.go('store.wine', { wine: { name: 'Port' } })
   await router.go('store.wine', { wine: { name: 'Port' } })
   // @ts-expect-error: no state has this name
   await router.go('lost.and.found')
-  expect(await shown()).toBe('store 7 #3, Port #5')
+  expect(await shownViews()).toBe('store 7 #3, Port #5')
   expect(history.length).toBe(entries + 2)
 
   history.back()
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #3, Cava #6'))
+  await vi.waitFor(async () => expect(await shownViews()).toBe('store 7 #3, Cava #6'))
   expect(router.current?.params.onBuy).toBe(onBuy)
   history.forward()
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #3, Port #7'))
+  await vi.waitFor(async () => expect(await shownViews()).toBe('store 7 #3, Port #7'))
 
   await router.go('cart', {}, { replace: true })
-  expect(await shown()).toBe('cart #8')
+  expect(await shownViews()).toBe('cart #8')
   expect(location.hash).toBe('#/cart')
   expect(history.length).toBe(entries + 2)
 
   // A link on the page changes the hash; going back from there works as usual.
   history.back()
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #9, Cava #10'))
+  await vi.waitFor(async () => expect(await shownViews()).toBe('store 7 #9, Cava #10'))
   location.hash = '#/store/7/club'
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #9, club undefined #11'))
+  await vi.waitFor(async () => expect(await shownViews()).toBe('store 7 #9, club undefined #11'))
   history.back()
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #9, Cava #12'))
+  await vi.waitFor(async () => expect(await shownViews()).toBe('store 7 #9, Cava #12'))
   expect(router.current?.params.onBuy).toBe(onBuy)
 })
 
 test('guards can refuse, redirect and answer late', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const { router, shown, start } = createTestPage({ fallback: '/cart' })
+  const { router, shownViews, start } = createTestPage({ fallback: '/cart' })
   let signIn = (_: boolean) => {}
   const changes: string[] = []
   router.addGuard((to, from) => {
@@ -170,7 +170,7 @@ test('guards can refuse, redirect and answer late', async () => {
   router.onStateChange((to, from) => changes.push(`${from?.name} → ${to.name}`))
 
   await start()
-  expect(await shown()).toBe('store 7 #1')
+  expect(await shownViews()).toBe('store 7 #1')
   for (const plan of ['none', 'circle', 'broken'])
     expect(await router.go('store.club', { plan })).toBe(false)
   expect(console.error).toHaveBeenCalledTimes(2)
@@ -179,7 +179,7 @@ test('guards can refuse, redirect and answer late', async () => {
   await router.go('cart')
   signIn(true)
   expect(await toClub).toBe(false)
-  expect(await shown()).toBe('cart #2')
+  expect(await shownViews()).toBe('cart #2')
   expect(changes).toEqual(['undefined → store', 'store → cart'])
 
   // The back button changes the address before this guard refuses and opens the club instead. The address
@@ -190,18 +190,21 @@ test('guards can refuse, redirect and answer late', async () => {
     return false
   })
   router.back()
-  expect(await shown()).toBe('store undefined #3, club silver #4')
+  expect(await shownViews()).toBe('store undefined #3, club silver #4')
   router.back()
-  expect(await shown()).toBe('cart #5')
+  expect(await shownViews()).toBe('cart #5')
   expect(router.entries.map(({ name }) => name)).toEqual(['cart', 'store.club'])
 })
 
 test('when the shopper leaves screens, a limited number of them stays on the page, hidden', async () => {
-  const { router, shown, start } = createTestPage({ fallback: '/store/7', maxHiddenScreens: 3 })
+  const { router, shownViews, start } = createTestPage({
+    fallback: '/store/7',
+    maxHiddenScreens: 3,
+  })
   await start()
   const go = async (...to: Parameters<Router['go']>) => {
     await (router as Router).go(...to)
-    return await shown()
+    return await shownViews()
   }
   expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
   expect(await go('store.tasting')).toBe('store 7 #1, tasting #3')
@@ -211,11 +214,12 @@ test('when the shopper leaves screens, a limited number of them stays on the pag
   // The store is hidden with the club inside it, and shows again with it.
   expect(await go('cart')).toBe('cart #5')
   router.back()
-  expect(await shown()).toBe('store 7 #1, club gold #4')
+  expect(await shownViews()).toBe('store 7 #1, club gold #4')
   expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
   expect(removedNumbers).toEqual([3])
 
-  // The cart, the wine and two clubs would now be hidden: one too many. The shopper left the cart first, so it is removed.
+  // Next, the cart, the wine and two clubs are hidden. Only three screens may stay, so the cart is removed: the
+  // shopper has left it before the others.
   await go('store.club', { plan: 'silver' })
   expect(await go('store.club', { plan: 'bronze' })).toBe('store 7 #1, club bronze #7')
   expect(removedNumbers).toEqual([3, 5])
@@ -225,8 +229,8 @@ test('when the shopper leaves screens, a limited number of them stays on the pag
   expect(await go('cart')).toBe('cart #9')
   expect(removedNumbers).toEqual([3, 5, 4, 2, 8])
 
-  // Without `await`, the cart replaces this store before it is drawn. So the store isn't kept, and no other
-  // screen is removed for it.
+  // Without `await`, the cart replaces the store before the store is drawn. So the store isn't kept, and no
+  // hidden screen has to be removed for it.
   // @ts-expect-error: the store's id is missing
   router.go('store')
   expect(await go('cart')).toBe('cart #9')
@@ -236,17 +240,20 @@ test('when the shopper leaves screens, a limited number of them stays on the pag
 })
 
 test('after `restartAt` no earlier screen shows again', async () => {
-  const { router, shown, start } = createTestPage({ fallback: '/store/7', maxHiddenScreens: 3 })
+  const { router, shownViews, start } = createTestPage({
+    fallback: '/store/7',
+    maxHiddenScreens: 3,
+  })
   await start()
   await router.go('cart')
-  expect(await shown()).toBe('cart #1')
+  expect(await shownViews()).toBe('cart #1')
   await router.go('store', { id: '7' })
-  expect(await shown()).toBe('store 7 #2')
+  expect(await shownViews()).toBe('store 7 #2')
   await router.restartAt('cart')
-  expect(await shown()).toBe('cart #3')
+  expect(await shownViews()).toBe('cart #3')
   expect(router.entries).toEqual([router.current])
   await router.go('store', { id: '7' })
-  expect(await shown()).toBe('store 7 #4')
+  expect(await shownViews()).toBe('store 7 #4')
   router.back()
-  await vi.waitFor(async () => expect(await shown()).toBe('cart #3'))
+  await vi.waitFor(async () => expect(await shownViews()).toBe('cart #3'))
 })

@@ -1,16 +1,16 @@
 /*
- * The router of a page shows the screen that belongs to an address. Its words, for a store whose states are
- * "store" and "store.product":
+ * The router of a page finds the screen for an address, and shows that screen. For example, a page has two
+ * screens, "store" and "store.product":
  *
- *     /store/7               "store", an outer state
- *     /store/7/product/12    "store.product", its inner state: it shows inside the view of "store"
+ *     /store/7               shows the store
+ *     /store/7/product/12    shows the store, and a product inside the store's view
  *
- * - A *state* is the definition of a screen: its name, its address, its parameters and its view. Each page has
- *   a table of its states.
- * - A *route* is an address as a text, like "/store/7/product/12". `RouteHistory` keeps the route in the hash
- *   of the window's address, or in memory.
+ * This folder uses these words:
+ *
+ * - A *state* is the definition of a screen: its name, its address, its parameters and its view.
+ * - "store" is the *outer state* of "store.product", and "store.product" is an *inner state* of "store".
+ * - A *route* is an address as a text, like "/store/7/product/12".
  * - A *history entry* is a state that the shopper has opened, with its parameters: here the ids 7 and 12.
- * - The *nested states* of a history entry are those that show together: here "store", then "store.product".
  * - A *screen* is what a state has drawn on the page. After the shopper has left a screen, it can stay on the
  *   page, hidden, to show again as it was.
  */
@@ -41,11 +41,10 @@ type Guard<ParamsByState = AnyParamsByState> = (
 ) => Verdict<ParamsByState> | Promise<Verdict<ParamsByState>>
 type Verdict<ParamsByState> = Redirect<ParamsByState> | false | undefined
 /**
- * Called after each change of the route. `replaced` is undefined if the new route has got an entry of its own
- * in the history, and otherwise the route that the entry had before. After a link or the back button,
- * `replaced` is the new route itself: the browser has already changed the address.
+ * Called after each change of the route. `replacedRoute` is the route that the current history entry had
+ * before. It is undefined if the entry is new.
  */
-type RouteListener = (replaced?: string) => void
+type RouteListener = (replacedRoute?: string) => void
 /** Called after another state has shown. */
 type StateListener<ParamsByState = AnyParamsByState> = (
   to: HistoryEntryOf<ParamsByState>,
@@ -66,20 +65,18 @@ type GoArguments<ParamsByState, Name extends keyof ParamsByState> =
     : [params: ParamsToOpen<ParamsByState, Name>, options?: GoOptions]
 
 export interface RouterOptions {
-  /**
-   * The route to show if the address belongs to no state. Without a fallback the page's first state shows.
-   */
+  /** The route to show if the address belongs to no state. Without a fallback the page's first state shows. */
   fallback?: string | (() => string | undefined)
   /** How many screens stay on the page, hidden, after the shopper has left them. */
   maxHiddenScreens?: number
 }
 
-/** After so many redirects a change is stopped: its guards would redirect to each other without end. */
+/** After so many redirects the router gives up, because the guards would redirect to each other for ever. */
 const MAX_REDIRECTS = 20
 
 /**
- * The router of a page: shows one of the page's states, inside its outer states. Before another state shows,
- * the guards are asked. Then the address and the screens change, and the listeners are called.
+ * Shows the screens of a page. Before another state shows, the guards are asked. Then the address and the
+ * screens change, and the listeners are called.
  */
 export class Router<ParamsByState = AnyParamsByState> {
   current?: HistoryEntryOf<ParamsByState>
@@ -94,7 +91,7 @@ export class Router<ParamsByState = AnyParamsByState> {
   private history: RouteHistory = createMemoryHistory()
   private readonly fallback?: RouterOptions['fallback']
   private isStarted = false
-  /** Set while `restartAt` goes back in the history. Then `showAddressedState` only calls this function. */
+  /** Set while `restartAt` goes back in the history: the state to which it goes back must not show. */
   private onWentBack?: () => void
 
   constructor(table: StateTable<ParamsByState>, options: RouterOptions = {}) {
@@ -104,7 +101,7 @@ export class Router<ParamsByState = AnyParamsByState> {
   }
 
   /**
-   * Shows the state of the address, now and each time that the back button, a link or another script changes
+   * Shows the state for the address, now and each time that the back button, a link or another script changes
    * the address. If a merchant's router removes our page and shows it again, call this again.
    */
   start(history = createHashHistory()): Promise<boolean> {
@@ -185,7 +182,6 @@ export class Router<ParamsByState = AnyParamsByState> {
     for (const listener of this.routeListeners) listener(current.route)
   }
 
-  /** Shows the state to which the address belongs. */
   private async showStateForAddress(): Promise<boolean> {
     const { onWentBack } = this
     this.onWentBack = undefined
@@ -216,8 +212,8 @@ export class Router<ParamsByState = AnyParamsByState> {
   }
 
   /**
-   * For a route that belongs to no state: the history entry for the first state of the table without inner
-   * states. From the route "/store/9/nowhere" the entry still gets the store's id, 9.
+   * The history entry for a route that belongs to no state. It opens the first state that has no inner states.
+   * From the route "/store/9/nowhere", that state still gets the store's id, 9.
    */
   private createDefaultEntry(route: string): HistoryEntryOf<ParamsByState> | undefined {
     const first = [...this.stateByName.values()].find(({ hasInnerStates }) => !hasInnerStates)
@@ -269,9 +265,7 @@ export class Router<ParamsByState = AnyParamsByState> {
     return true
   }
 
-  /**
-   * Makes a history entry the current one, and writes its route to the address, unless it is an earlier entry.
-   */
+  /** Makes a history entry the current one. If the entry is new, its route is also written to the address. */
   private setCurrent(entry: HistoryEntryOf<ParamsByState>, replace = false) {
     if (!replace) this.restoreRoute()
     if (!this.entries.includes(entry)) {
@@ -280,7 +274,7 @@ export class Router<ParamsByState = AnyParamsByState> {
       if (replace && index >= 0) this.entries.splice(index, 1, entry)
       // A new entry, also one made by a link, comes after the current entry, in place of all later entries.
       else this.entries.splice(this.entries.indexOf(this.current!) + 1, Infinity, entry)
-      this.history.write(entry, !replace)
+      this.history.write(entry, replace ? 'replace' : 'add')
     }
     this.current = entry
   }

@@ -7,9 +7,8 @@ const waitingWork = new Set<() => void>()
 let isScheduled = false
 
 /**
- * Runs `work` between two repaints of the page. For long drawings, which are split into many small pieces of
- * work: after a few pieces the browser shows what they have drawn, and reacts to taps. Returns a function that
- * cancels the work.
+ * Runs `work` as soon as the browser isn't busy with a repaint. Use this to draw a long list in small pieces:
+ * after a few pieces the browser shows them, and reacts to taps. Returns a function that cancels the work.
  */
 export function runBetweenRepaints(work: () => void): () => void {
   waitingWork.add(work)

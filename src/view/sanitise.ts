@@ -12,11 +12,11 @@ const REVIEW_RULES = {
  * Makes markup from the backend safe to show. Formatting, lists, links and pictures stay. Scripts and
  * form fields are removed, and so is what would change the page around the text.
  *
- * Stores can style their own texts. Text that anybody can write, like a review, is `plain`: it loses its
+ * Stores can style their own texts. A text that anybody can write, like a review, is `untrusted`. It loses its
  * styles, because with them it could look like a part of the shop.
  */
-export function sanitise(markup: string, plain = false): string {
-  if (plain) return DOMPurify.sanitize(markup, REVIEW_RULES)
+export function sanitise(markup: string, untrusted = false): string {
+  if (untrusted) return DOMPurify.sanitize(markup, REVIEW_RULES)
   return DOMPurify.sanitize(markup, {
     USE_PROFILES: { html: true, svg: true },
     FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button', 'dialog'],
@@ -26,14 +26,15 @@ export function sanitise(markup: string, plain = false): string {
 
 // In a test without a document DOMPurify has no hooks.
 if (DOMPurify.isSupported) {
-  DOMPurify.addHook('afterSanitizeAttributes', adaptLink)
+  DOMPurify.addHook('afterSanitizeAttributes', removeHashLink)
+  DOMPurify.addHook('afterSanitizeAttributes', openLinkInNewTab)
   DOMPurify.addHook('afterSanitizeAttributes', removePositionStyles)
   DOMPurify.addHook('afterSanitizeAttributes', addEmptyAlt)
 }
 
 /**
- * Removes styles that would move an element over the page around the text. One of our own classes in the text
- * could do the same: against that, our style sheet has a rule for all elements of such a text (`.pm-markup *`).
+ * Removes styles that would move an element out of the text, over the rest of the page. A text could also use
+ * one of our own CSS classes for that. A rule for `.pm-markup *` in our style sheet prevents it.
  */
 function removePositionStyles(element: Element) {
   const { style } = element as HTMLElement
@@ -49,15 +50,15 @@ function addEmptyAlt(element: Element) {
   if (element.tagName === 'IMG' && !element.hasAttribute('alt')) element.setAttribute('alt', '')
 }
 
-/** Makes a link open in a new tab: in a frame, the linked page would replace the widget. */
-function adaptLink(element: Element) {
+/** A link like "#history" would change the screen, because the hash of our pages says which screen shows. */
+function removeHashLink(element: Element) {
+  if (element.getAttribute('href')?.startsWith('#')) element.removeAttribute('href')
+}
+
+/** Without a new tab, the linked page would replace our widget in its frame. */
+function openLinkInNewTab(element: Element) {
   const address = element.getAttribute('href')
   if (address === null || /^(mailto|tel|sms):/i.test(address)) return
-  if (address.startsWith('#')) {
-    // The hash of our pages names the shown screen, so this link would change the screen.
-    element.removeAttribute('href')
-    return
-  }
   element.setAttribute('target', '_blank')
   element.setAttribute('rel', 'noopener')
 }

@@ -4,8 +4,8 @@ import type { Params } from './route-pattern'
 import type { StateDefinition, StateWithParams } from './state'
 
 /**
- * What a state, which is the definition of a screen, has drawn on the page. After the shopper has left a
- * screen, it can stay on the page, hidden, to show again as it was.
+ * A screen on the page. After the shopper has left a screen, it can stay on the page, hidden, to show again as
+ * it was.
  */
 export class Screen {
   readonly key = Math.random()
@@ -89,7 +89,8 @@ export class Screens {
 
   private hide(screen: Screen) {
     this.hiddenScreens.push(screen)
-    // Finds the outermost screen that mustn't stay, which is removed with all screens inside it.
+    // Screens that the shopper never saw, or with `keepWhenLeft: false`, don't stay on the page. This finds the
+    // outermost of them, and removes it with all screens inside it.
     let unwanted: Screen | undefined = screen
     while (unwanted?.wasDrawn && unwanted.definition.keepWhenLeft !== false)
       unwanted = unwanted.shownInnerScreen
@@ -104,7 +105,8 @@ export class Screens {
     outer.innerScreens = outer.innerScreens.filter(other => other !== screen)
     if (outer.shownInnerScreen === screen) outer.shownInnerScreen = undefined
     this.hiddenScreens = this.hiddenScreens.filter(other => !other.isIn(screen))
-    // A refresh doesn't draw hidden screens: the removed screen would stay on the page inside a hidden one.
+    // If the removed screen was inside a hidden one, the hidden one must be drawn without it. `refresh`
+    // wouldn't do that, because it doesn't draw hidden screens.
     if (this.hiddenScreens.some(hidden => outer.isIn(hidden))) outer.outlet?.forceUpdate()
   }
 }

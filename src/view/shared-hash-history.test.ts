@@ -35,11 +35,11 @@ test('the hash keeps the merchant’s links and the parameters of other widgets'
   expect(location.hash).toBe('#opening-hours&EventsLocationHash=5')
 })
 
-test('a new hash keeps the routes of framed widgets in the history’s state', () => {
+test('when a widget writes its route to the hash, the routes of other widgets aren’t lost', () => {
   history.pushState('#/widget/1/search?nav_path=wine', '')
   const kept = routesIn(history.state)
-  for (const adds of [false, true]) {
-    writeHash('/shelf', 7, adds)
+  for (const mode of ['replace', 'add'] as const) {
+    writeHash('/shelf', 7, mode)
     expect(history.state.stateId).toBe(7)
     expect(routesIn(history.state)).toBe(kept)
   }

@@ -21,10 +21,14 @@ export function createSharedHashHistory(ownParams: readonly string[], start = '/
   const currentEntry = () => ({ route: read().route, id: history.state?.stateId })
   return {
     currentEntry,
-    write({ route, id }, adds) {
+    write({ route, id }, mode) {
       const { path, others } = read()
       const isMerchantsLink = path && !path.startsWith(start)
-      writeHash([isMerchantsLink && !adds ? path : route, ...others].join('&'), id, adds)
+      writeHash(
+        [isMerchantsLink && mode === 'replace' ? path : route, ...others].join('&'),
+        id,
+        mode,
+      )
     },
     go: steps => history.go(steps),
     watch(changed) {

@@ -1,17 +1,16 @@
 import type { HistoryEntry, StateDefinition } from './state'
 
 /**
- * The table of a page's states, for its `Router`. A state is the definition of a screen. `ParamsByState` lists
- * the parameters of each state:
+ * The screens of a page by their names, for the page's `Router`. The definition of a screen is called a state.
+ * `ParamsByState` lists the parameters of each state, so that the compiler can check them:
  *
  *     interface StoreStates {
  *       store: { id: string; style?: string }
  *       'store.product': { product: ProductRecord }
  *     }
- *     const states = new Router<StoreStates>({ … })
+ *     const router = new Router<StoreStates>({ … })
  *
- * The compiler then checks the views, `go` and the guards' redirects against that list. A page with few
- * states can leave out `ParamsByState`: the compiler infers the list from the parameters of the views.
+ * A page with few states can leave out `ParamsByState`. The compiler then takes the parameters from the views.
  */
 export type StateTable<ParamsByState> = {
   [Name in keyof ParamsByState]: StateDefinition<
@@ -20,7 +19,7 @@ export type StateTable<ParamsByState> = {
   >
 }
 
-/** In place of a page's own `ParamsByState`, for code that works with any page. */
+/** For code that works with the states of any page, whose parameters the compiler can't know. */
 export type AnyParamsByState = Record<string, object>
 
 export type HistoryEntryOf<ParamsByState> = HistoryEntry<keyof ParamsByState & string>
@@ -33,19 +32,22 @@ export type Redirect<ParamsByState> = {
 }[keyof ParamsByState]
 
 /**
- * The parameters for opening a state. Parameters of its outer states can be left out: they stay as they are.
+ * The parameters for opening a state. Inside a store, a link to a product can leave out the store's own
+ * parameters: they stay as they are.
  */
 export type ParamsToOpen<ParamsByState, Name extends keyof ParamsByState> = OptionalCanBeNull<
   Without<ParamsByState[Name], keyof ParamsOfOuterStates<ParamsByState, Name>> &
     Partial<ParamsOfOuterStates<ParamsByState, Name>>
 >
 
-/** For `updateParams`: some parameters of the state that shows, whichever state that is. */
+/**
+ * Some parameters of the current state. The compiler can't know which state that is, so it accepts any state's.
+ */
 export type ParamsToUpdate<ParamsByState> = {
   [Name in keyof ParamsByState]: Partial<ParamsToOpen<ParamsByState, Name>>
 }[keyof ParamsByState]
 
-/** The parameters of the states around a state: for "store.club.plan" those of "store" and "store.club". */
+/** For the state "store.club.plan": the parameters of "store" and "store.club", which show around it. */
 type ParamsOfOuterStates<
   ParamsByState,
   Name,
@@ -59,7 +61,7 @@ type ParamsOf<ParamsByState, Name> = Name extends keyof ParamsByState
   ? ParamsByState[Name]
   : unknown
 type Without<Params, Names> = { [Name in keyof Params as Exclude<Name, Names>]: Params[Name] }
-/** Optional parameters can also be null, which removes them. */
+/** An optional parameter can also be null. Then the state has no such parameter, not even its default. */
 type OptionalCanBeNull<Params> = {
   [Name in keyof Params]: object extends Pick<Params, Name> ? Params[Name] | null : Params[Name]
 }

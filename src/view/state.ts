@@ -3,26 +3,25 @@ import type { RouteEntry } from './route-history'
 import { type Params, RoutePattern } from './route-pattern'
 
 /**
- * The definition of a screen. Each page has a table of its states, by their names. "store.product" is an inner
- * state of "store": it shows inside the view of "store", where that view has its `Outlet`. `router.ts` has an
- * example.
+ * A state is the definition of a screen. It can show inside another state: "store.product" shows inside the
+ * view of "store", where that view has its `Outlet`.
  */
 export interface StateDefinition<OwnParams = unknown, OuterParams = unknown> {
   /**
-   * The pattern of this state's part of the route, which follows the outer state's part. See `RoutePattern`.
+   * The pattern for this state's part of the route, like "/product/:id". The part of the outer state comes
+   * before.
    */
   url?: string
   /**
-   * The name of the outer state, if this state's name doesn't begin with it: "store.product" needs none. The
-   * compiler doesn't know an outer state that is named here. So the type of this state's parameters must
-   * include the outer state's parameters.
+   * The name of the outer state, if this state's name doesn't begin with it. "store.product" doesn't need this.
+   * The compiler ignores this name, so the type `OwnParams` must include the parameters of the outer state.
    */
   parent?: string
   /** Parameters with their defaults. Parameters that aren't in `url`, like functions, stay in memory. */
   params?: Partial<OwnParams>
   /** Draws the state. Without a view, only its inner state is visible. */
   view?(params: OwnParams & OuterParams): ComponentChild
-  /** False if the screen is removed as soon as the shopper leaves it, and never stays hidden for a return. */
+  /** False if the screen is removed when the shopper leaves it, instead of being hidden for a return. */
   keepWhenLeft?: boolean
 }
 
@@ -41,7 +40,7 @@ export interface StateWithParams {
   params: Params
 }
 
-/** A state of a page's table, with its outer states and the pattern of its whole route. */
+/** A state with the states around it, and with the pattern for its whole route. */
 export class StateWithOuterStates<Name extends string = string> {
   /** The outermost state first, this one last, each with the defaults of its parameters. */
   private readonly nestedStates: StateWithParams[]
@@ -73,9 +72,10 @@ export class StateWithOuterStates<Name extends string = string> {
   }
 
   /**
-   * Makes a history entry for this state with the `given` parameters. This state's other parameters get their
-   * defaults. An outer state that shows already, in the entry `from`, keeps its parameters: from a product of
-   * store 7 to the store's events, the store's id stays 7. Null removes a parameter, even if it has a default.
+   * Makes a history entry for this state with the `given` parameters. Other parameters get their defaults. But
+   * an outer state keeps the parameters that it has in the current entry, `from`: when the shopper goes from a
+   * product of store 7 to the store's events, the store's id stays 7. Null removes a parameter, even if it has
+   * a default.
    */
   createEntry(given: Params, from?: HistoryEntry): HistoryEntry<Name> {
     const nestedStates = this.nestedStates.map(({ state, params: defaults }) => {
@@ -99,7 +99,7 @@ export class StateWithOuterStates<Name extends string = string> {
   }
 }
 
-/** Connects the states of a page's table with their outer states. */
+/** Finds the outer states of each state of a page, and returns all states by their names. */
 export function statesByName(
   table: Record<string, StateDefinition>,
 ): Map<string, StateWithOuterStates> {

@@ -66,6 +66,7 @@ async function openOrderPopup(
     title,
     cssClass: 'payments-orders-popup',
     message: answer => view(() => answer()),
+    hasOwnButtons: true,
     mayClose,
   })
   classList.remove('payments-orders-popup-visible')

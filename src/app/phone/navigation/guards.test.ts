@@ -27,7 +27,7 @@ beforeAll(async () => {
     vi.spyOn(console, kind).mockImplementation(() => {})
   appRouter.provide(() => navigation)
   guardScreens(navigation)
-  addressBar.write({ route: '/orderHistory' }, false)
+  addressBar.write({ route: '/orderHistory' }, 'replace')
   await navigation.start(addressBar)
   // After a reload the app starts with its first screen, although the URL names another one.
   expect(currentScreen()).toBe('core')
@@ -53,7 +53,7 @@ test('a link can’t show a stranger’s text in the app', async () => {
   await navigation.go('core.container', { title: 'Red wine', containerId: 'red' })
   expect(currentScreen()).toBe('core.container')
   const title = encodeURIComponent('<a href="https://a-stranger.example">Win a bottle</a>')
-  addressBar.write({ route: `/container/${title}` }, true)
+  addressBar.write({ route: `/container/${title}` }, 'add')
   await navigation.start()
   expect(navigation.current).toMatchObject({ name: 'core.views', params: {} })
 })
