@@ -4,7 +4,7 @@ import { orvix } from '../src/client/orvix'
 import { productOf } from '../src/client/records/product'
 import { ensureCardChosen } from '../src/models/card-texts'
 import { CustomerService } from '../src/shopper/customer-service'
-import { PROVIDENCE } from './backend/shop/stores'
+import { PROVIDENCE_ID } from './backend/shop/stores'
 import { CheckoutPage } from './checkout-page'
 import { HOME_ADDRESS, SHOPPER_ADA } from './shoppers'
 
@@ -20,7 +20,7 @@ export class ProvidenceCheckoutPage extends CheckoutPage<CustomerService> {
   }
 
   override reloadShopper() {
-    void this.customerService.getMerchantRelatedInfo({ id: PROVIDENCE })
+    void this.customerService.getMerchantRelatedInfo({ id: PROVIDENCE_ID })
   }
 
   override announceOrder(order: ConfirmedOrder) {
@@ -29,7 +29,7 @@ export class ProvidenceCheckoutPage extends CheckoutPage<CustomerService> {
   }
 
   async add(id: string, quantity: number) {
-    const search = { merchant_id: PROVIDENCE, ids: [id] }
+    const search = { merchant_id: PROVIDENCE_ID, ids: [id] }
     const [found] = (await dataOrThrow(orvix().products.list(search).on()))!
     const product = productOf(found!)
     const option = product.merchants?.[0]?.product_options?.[0]
@@ -40,7 +40,7 @@ export class ProvidenceCheckoutPage extends CheckoutPage<CustomerService> {
 /** Signs a shopper up, and opens a checkout with an address, a card, and six bottles in the cart. */
 export async function openFilledCheckout(): Promise<ProvidenceCheckoutPage> {
   const page = new ProvidenceCheckoutPage()
-  const ada = (await page.customerService.createUser(SHOPPER_ADA, PROVIDENCE))!
+  const ada = (await page.customerService.createUser(SHOPPER_ADA, PROVIDENCE_ID))!
   await page.customerService.addDeliveryAddress(ada, HOME_ADDRESS, {
     default_billing_address: true,
   })

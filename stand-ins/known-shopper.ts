@@ -19,7 +19,7 @@ export function addShopperJune(backend: Backend) {
     default: true,
     default_billing_address: true,
   })
-  backend.shop.customers.push(june)
+  backend.database.customers.push(june)
   return june
 }
 

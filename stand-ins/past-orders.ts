@@ -2,7 +2,7 @@ import type { HistoryOrderRecord } from '../src/client/records/order'
 import { pastLine } from './backend/answers/orders'
 import type { Backend } from './backend/backend'
 import { toDollars } from './backend/money'
-import { PROVIDENCE } from './backend/shop/stores'
+import { PROVIDENCE_ID } from './backend/shop/stores'
 import type { Customer } from './backend/state/customer'
 
 const DAY = 24 * 60 * 60 * 1000
@@ -16,9 +16,9 @@ const TYPES = [
 ] as const
 
 /** Adds 23 past orders (more than one page shows) and two with missing data. */
-export function addPastOrders({ shop }: Backend, customer: Customer): void {
-  const sold = shop.products.flatMap(product => {
-    const option = product.options.find(({ storeId, price }) => storeId === PROVIDENCE && price)
+export function addPastOrders({ database }: Backend, customer: Customer): void {
+  const sold = database.products.flatMap(product => {
+    const option = product.options.find(({ storeId, price }) => storeId === PROVIDENCE_ID && price)
     return option ? [{ product, option, price: option.price }] : []
   })
   const orders = Array.from({ length: 23 }, (_, index): HistoryOrderRecord => {
@@ -34,10 +34,10 @@ export function addPastOrders({ shop }: Backend, customer: Customer): void {
       created_at: new Date(Date.now() - (3 + 17 * index) * DAY).toISOString(),
       subtotal_amount: toDollars(subtotal),
       shipping_information: { tracking_numbers: type === 'shipping' ? ['TF4711', 'TF4712'] : [] },
-      single_product_orders: bought.map(line => pastLine(shop, line, customer)),
+      single_product_orders: bought.map(line => pastLine(database, line, customer)),
     }
   })
-  customer.orders.set(PROVIDENCE, [...incompleteOrders(orders), ...orders])
+  customer.orders.set(PROVIDENCE_ID, [...incompleteOrders(orders), ...orders])
 }
 
 /** An order with products that are no longer sold, and one without products or a known type. */

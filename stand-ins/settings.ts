@@ -1,6 +1,6 @@
 import type { BuildSettings } from '../scripts/settings'
 import { APP_ID } from './backend/shop/apps'
-import { PROVIDENCE } from './backend/shop/stores'
+import { PROVIDENCE_ID } from './backend/shop/stores'
 import { originAt, PORTS } from './ports'
 
 /**
@@ -14,7 +14,7 @@ export const standInSettings: Partial<BuildSettings> = {
   // The phone app's id in the app stores.
   bundleId: APP_ID,
   phoneApp: {
-    storeId: PROVIDENCE,
+    storeId: PROVIDENCE_ID,
     storeName: 'Tarrow & Finch',
     logo: `${originAt(PORTS.backend)}/pictures/logo/providence.svg`,
     // The app's number in Apple's app store.

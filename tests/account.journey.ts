@@ -1,6 +1,6 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { Customer } from '../stand-ins/backend/state/customer'
 import type { StandInServers } from '../stand-ins/servers'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
@@ -16,7 +16,7 @@ function addJunesAccount({ backend }: StandInServers) {
     phone: SHOPPER_JUNE.phone_number,
     password: SHOPPER_JUNE.password,
   })
-  backend.shop.customers.push(june)
+  backend.database.customers.push(june)
   return june
 }
 
@@ -132,7 +132,7 @@ journey(
   'the profile shows store credit, and saves a new address and a new card',
   async ({ page, servers }) => {
     const june = addJunesAccount(servers)
-    june.credit.set(PROVIDENCE, 366)
+    june.credit.set(PROVIDENCE_ID, 366)
     const { panel, openPanel, waitForGreeting } = await openShop(page, servers)
     await openPanel()
     await signIn(panel)

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import type { StandInServers } from '../stand-ins/servers'
 import { journey } from './journey'
 
@@ -15,7 +15,7 @@ async function openPage(
   script = DEPLOY_SCRIPT,
   address = '',
 ) {
-  delete servers.backend.shop.store(PROVIDENCE).app_notification
+  delete servers.backend.database.store(PROVIDENCE_ID).app_notification
   await page.goto(`${servers.site.origin}/${address}`)
   await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
   await page.setContent(`<!doctype html><title>Our shop</title>${markup}
@@ -45,7 +45,7 @@ journey.for([
   [
     'without giving them a height',
     `${INIT_SCRIPT}
-    new pellmoraWidget.Storefront(document.querySelector('main'), '${PROVIDENCE}').deploy()`,
+    new pellmoraWidget.Storefront(document.querySelector('main'), '${PROVIDENCE_ID}').deploy()`,
   ],
 ])('products show when a site deploys them %s', async ([, script], { servers, page }) => {
   const { bottles } = await openPage(page, servers, '<main></main>', script)
@@ -94,8 +94,8 @@ journey(
       servers,
       `<main style="display: grid; place-items: center">${row}</main>`,
       `addEventListener('PM_pellmoraWidgetReady', () => {
-      new pellmoraWidget.StoreFrontWidget('a', { merchant_id: '${PROVIDENCE}' })
-      new pellmoraWidget.StoreFrontInlineWidget('b', { merchant_id: '${PROVIDENCE}' })
+      new pellmoraWidget.StoreFrontWidget('a', { merchant_id: '${PROVIDENCE_ID}' })
+      new pellmoraWidget.StoreFrontInlineWidget('b', { merchant_id: '${PROVIDENCE_ID}' })
     })`,
     )
     await page.locator('#b .name > *').first().waitFor()
@@ -146,8 +146,8 @@ journey(
       globalThis.showClub = () => {
         const main = document.querySelector('main')
         main.innerHTML = '<div></div><div></div>'
-        new pellmoraWidget.WineClub(main.firstChild, '${PROVIDENCE}', {}, true).deploy()
-        new pellmoraWidget.Chat(main.lastChild, { merchantId: '${PROVIDENCE}' }).deploy()
+        new pellmoraWidget.WineClub(main.firstChild, '${PROVIDENCE_ID}', {}, true).deploy()
+        new pellmoraWidget.Chat(main.lastChild, { merchantId: '${PROVIDENCE_ID}' }).deploy()
       }
       ${INIT_SCRIPT}
       showClub()

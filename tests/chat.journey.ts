@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { WIDGETS } from '../src/pages/widgets'
 import type { BaseWidget } from '../src/widgets/base-widget'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { tabTo } from './by-keyboard'
@@ -25,7 +25,7 @@ async function signIn(page: Page) {
 journey(
   'a guest sends an e-mail, then signs in and chats, also after the connection was broken',
   async ({ page, servers }) => {
-    const { chat: chatServer, faults, shop } = servers.backend
+    const { chat: chatServer, faults, database } = servers.backend
     const june = addShopperJune(servers.backend)
     await page.goto(`${servers.site.origin}/shop/chat.html`)
     await page.locator('#pellmora-chat-iframe').waitFor({ state: 'attached' })
@@ -45,12 +45,12 @@ journey(
     await tabTo(page, 'Send')
     await page.keyboard.press('Enter')
     await chat.getByText('Our mailbox is full.').waitFor()
-    expect(shop.guestEmails).toEqual([])
+    expect(database.guestEmails).toEqual([])
     faults.heal()
     await page.keyboard.press('Enter')
     await chat.locator('.toast').getByText('Your message has been sent').waitFor()
-    const sender = { storeId: PROVIDENCE, name: 'June Calloway', email: JUNES_EMAIL }
-    expect(shop.guestEmails).toEqual([{ ...sender, text: 'Do you ship ice?' }])
+    const sender = { storeId: PROVIDENCE_ID, name: 'June Calloway', email: JUNES_EMAIL }
+    expect(database.guestEmails).toEqual([{ ...sender, text: 'Do you ship ice?' }])
     const field = chat.getByPlaceholder('Type your message here')
     await expect.poll(() => field.inputValue()).toBe('')
 
@@ -66,7 +66,7 @@ journey(
     await page.keyboard.press('Enter')
     await messages.getByRole('article').first().waitFor()
     chatServer.break('cut')
-    chatServer.sendFromStore(june, PROVIDENCE, 'We keep one for you.')
+    chatServer.sendFromStore(june, PROVIDENCE_ID, 'We keep one for you.')
     await page.keyboard.type('Two, please.')
     await page.keyboard.press('Enter')
     await page.keyboard.type('Or three?')
@@ -89,7 +89,7 @@ journey(
       return count
     })
     for (let bottle = 1; bottle <= 300; bottle++)
-      chatServer.sendFromStore(june, PROVIDENCE, `Bottle ${bottle}`)
+      chatServer.sendFromStore(june, PROVIDENCE_ID, `Bottle ${bottle}`)
     await messages.getByText('Bottle 300').waitFor()
     await expect.poll(() => reports.evaluate(count => count.reports)).toBeGreaterThan(0)
     expect(await reports.evaluate(count => count.reports)).toBeLessThan(150)

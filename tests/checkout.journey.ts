@@ -2,7 +2,7 @@ import { addDays, format } from 'date-fns'
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { formatLocalTime } from '../src/tools/local-time'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { Customer } from '../stand-ins/backend/state/customer'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import type { StandInServers } from '../stand-ins/servers'
@@ -57,7 +57,7 @@ journeyAlsoInFirefox(
     const june = addShopperJune(servers.backend)
     // June can't spend the store credit yet: it is ten cents below the store's minimum. This order earns
     // enough to reach the minimum.
-    june.credit.set(PROVIDENCE, 4_90)
+    june.credit.set(PROVIDENCE_ID, 4_90)
     const { cart, total, order } = await preparePickUpOrder(page, servers)
     servers.backend.faults.refuse('placeOrder', {
       result: 20,
@@ -72,7 +72,7 @@ journeyAlsoInFirefox(
     await cart.getByText('Thank you!').waitFor()
     await page.getByText(`Sold for ${shownTotal}.`).waitFor()
     await page.getByRole('button', { name: 'Cart (0)' }).waitFor()
-    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+    expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)
 
     await cart.getByRole('button', { name: 'Done' }).click()
     await cart.getByRole('button', { name: 'close' }).click()
@@ -97,11 +97,11 @@ journey(
     servers.backend.faults.heal()
     await cart.getByRole('button', { name: 'Order Again' }).click()
     await cart.getByRole('button', { name: 'Cancel' }).click()
-    expect(june.orders.get(PROVIDENCE)).toBeUndefined()
+    expect(june.orders.get(PROVIDENCE_ID)).toBeUndefined()
     await cart.getByRole('button', { name: 'Order Again' }).click()
     await cart.getByRole('button', { name: 'Yes' }).click()
     await cart.getByText('Thank you!').waitFor()
-    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+    expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)
   },
 )
 
@@ -127,7 +127,7 @@ journey(
     for (const text of [format(day, 'MMM d, y'), 'Delivery Fee', '12 Benefit Street'])
       await cart.getByText(text).waitFor()
     heldOrder.releaseAll()
-    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+    expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)
   },
 )
 
@@ -150,7 +150,7 @@ journey(
     heldOrder.releaseAll()
     await cart.getByText('Thank you!').waitFor()
     await page.getByRole('button', { name: 'Cart (0)' }).waitFor()
-    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+    expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)
   },
 )
 
@@ -159,7 +159,7 @@ journey(
   async ({ page, servers, context }) => {
     addShopperJune(servers.backend)
     const { name, email, phone_number: phone, password } = SHOPPER_ADA
-    servers.backend.shop.customers.push(new Customer({ name, email, phone, password }))
+    servers.backend.database.customers.push(new Customer({ name, email, phone, password }))
     const { cart, order } = await preparePickUpOrder(page, servers)
     const gift = cart.getByText("It's a gift")
     await gift.click()
@@ -235,7 +235,7 @@ journey(
     // The congratulation opens soon after the order's confirmation. When it closes, the confirmation
     // gets the focus back.
     await cart.getByText('Congratulations!').waitFor()
-    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+    expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)
     await keyboard.press('Escape')
     await expect.poll(() => getFocusedName(page)).toBe('Thank you!')
     await keyboard.press('Escape')

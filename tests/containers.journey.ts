@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { journey } from './journey'
 
 journey(
@@ -63,7 +63,7 @@ journey('two containers of half the width stand side by side', async ({ page, se
     return reds === whites
   }
   for (const address of [
-    `${servers.widgets.origin}/store_front/#/widget/${PROVIDENCE}/containers`,
+    `${servers.widgets.origin}/store_front/#/widget/${PROVIDENCE_ID}/containers`,
     `${servers.site.origin}/shop/shelf.html`,
   ]) {
     await page.goto(address)

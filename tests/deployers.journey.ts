@@ -1,6 +1,6 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import type { StandInServers } from '../stand-ins/servers'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
@@ -17,7 +17,7 @@ async function openPageWithScript(page: Page, { site, widgets }: StandInServers,
     <script>
       const pmw = pellmoraWidget
       const [cart, me, shop] = ['cart', 'me', 'shop'].map(id => document.getElementById(id))
-      const icon = { webId: 'tarrow-finch', currentMerchantId: '${PROVIDENCE}' }
+      const icon = { webId: 'tarrow-finch', currentMerchantId: '${PROVIDENCE_ID}' }
       addEventListener('PM_pellmoraWidgetReady', () => { ${script} })
     </script>`)
   return {
@@ -150,9 +150,9 @@ journey(
     await page.evaluate(`pmw.utils.remote_function.call('Cart_transactionSuccess', {}, true)`)
     expect(await page.evaluate('sales')).toEqual(['second visit'])
 
-    await page.evaluate(`show('at the other store', '${NEWPORT}')`)
+    await page.evaluate(`show('at the other store', '${NEWPORT_ID}')`)
     await page.locator('#pellmora-cart-button .badge.hide').waitFor({ state: 'attached' })
-    await page.evaluate(`show('back', '${PROVIDENCE}')`)
+    await page.evaluate(`show('back', '${PROVIDENCE_ID}')`)
     await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
   },
 )
@@ -191,7 +191,7 @@ journey(
 const CART_AND_ACCOUNT_SCRIPT = `new pmw.CartAndProfile({ webId: 'tarrow-finch' }).deploy()
   const cartStore = new Orvix.CartStore()
   addBottle = async () => {
-    const query = { merchant_id: '${PROVIDENCE}', ids: ['vellorotta-barbera'] }
+    const query = { merchant_id: '${PROVIDENCE_ID}', ids: ['vellorotta-barbera'] }
     const answer = await pmw.utils.resource_storage.fetchAPI('products/search.json', query)
     const [product] = answer.data.products
     cartStore.increaseQuantity({ ...product, option: product.merchants[0].product_options[0] })
@@ -210,7 +210,7 @@ journey(
     await page.evaluate('addBottle()')
     await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
     await signIn(account)
-    await expect.poll(() => june.carts.get(PROVIDENCE)).toMatchObject([{ quantity: 1 }])
+    await expect.poll(() => june.carts.get(PROVIDENCE_ID)).toMatchObject([{ quantity: 1 }])
   },
 )
 
@@ -231,6 +231,6 @@ journey(
     await signIn(account)
     await heldSignIn.waitForRequests()
     await openPageWithScript(page, servers, CART_AND_ACCOUNT_SCRIPT)
-    await expect.poll(() => june.carts.get(PROVIDENCE)).toMatchObject([{ quantity: 1 }])
+    await expect.poll(() => june.carts.get(PROVIDENCE_ID)).toMatchObject([{ quantity: 1 }])
   },
 )

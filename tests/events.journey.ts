@@ -1,6 +1,6 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect } from 'vitest'
-import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey, phoneJourney } from './journey'
@@ -96,7 +96,7 @@ journey.for([
   'tickets are paid to the store of the event: %s',
   async ([, address], { page, servers }) => {
     const june = addShopperJune(servers.backend)
-    servers.backend.shop.event('brewers-table').tickets!.left = 3
+    servers.backend.database.event('brewers-table').tickets!.left = 3
     await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
     await page.goto(`${servers.site.origin}/shop/${address}`)
     const event = page.frameLocator('#pellmora-events-iframe')
@@ -111,7 +111,7 @@ journey.for([
     await signIn(event)
     await event.getByRole('button', { name: 'Confirm Purchase' }).click()
     await event.getByText('You are all set').waitFor()
-    expect(june.itemOrders.map(({ order }) => order.receiver?.node_id)).toEqual([NEWPORT])
+    expect(june.itemOrders.map(({ order }) => order.receiver?.node_id)).toEqual([NEWPORT_ID])
   },
 )
 
@@ -212,7 +212,7 @@ journey(
     await page.goto(`${origin}/events/?event-id=loire-tasting`)
     const events = page.frameLocator('#pellmora-events-iframe')
     await events.getByRole('button', { name: 'Get Tickets' }).click()
-    await page.waitForURL(`**/checkout/?event-id=loire-tasting&merchant-id=${PROVIDENCE}`)
+    await page.waitForURL(`**/checkout/?event-id=loire-tasting&merchant-id=${PROVIDENCE_ID}`)
     await page.getByText('Loire by the glass').waitFor()
     await page.getByRole('button', { name: 'Login / Sign Up' }).click()
     const account = page.frameLocator('#pellmora-customer-profile-iframe')

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
@@ -84,8 +84,8 @@ journey(
     await cart.getByText('Thank you!').waitFor()
     expect(counts.taps).toBeLessThanOrEqual(LIMITS.taps)
     expect(counts.fields).toBeLessThanOrEqual(LIMITS.fields)
-    const [mara] = servers.backend.shop.customers
-    expect(mara?.orders.get(PROVIDENCE)).toHaveLength(1)
+    const [mara] = servers.backend.database.customers
+    expect(mara?.orders.get(PROVIDENCE_ID)).toHaveLength(1)
 
     await cart.getByRole('button', { name: 'Done' }).click()
     await cart.getByRole('button', { name: 'Close' }).click()
@@ -227,7 +227,7 @@ journey(
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
-    delete servers.backend.shop.store(PROVIDENCE).app_notification
+    delete servers.backend.database.store(PROVIDENCE_ID).app_notification
     await page.setViewportSize({ width: 360, height: 640 })
     await page.goto(`${servers.site.origin}/shop/`)
     const { shop, cart, openCart } = findParts(page)
@@ -289,7 +289,7 @@ journey(
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
-    delete servers.backend.shop.store(PROVIDENCE).app_notification
+    delete servers.backend.database.store(PROVIDENCE_ID).app_notification
     await page.goto(`${servers.site.origin}/?product-id=vellorotta-barolo`)
     const script = `<script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>`
     await page.setContent(`<!doctype html><title>Our shop</title>
@@ -300,7 +300,7 @@ journey(
         pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })
         addEventListener('PM_pellmoraWidgetReady', () => {
           const { CartAndProfile, CustomerProfileIcon, ShoppingCartIcon, Storefront } = pellmoraWidget
-          const site = { webId: 'tarrow-finch', currentMerchantId: '${PROVIDENCE}' }
+          const site = { webId: 'tarrow-finch', currentMerchantId: '${PROVIDENCE_ID}' }
           new CustomerProfileIcon(document.getElementById('account'), site)
           new ShoppingCartIcon(document.getElementById('cart'), site)
           new CartAndProfile(site).deploy()

@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { addPastOrders } from '../stand-ins/past-orders'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
@@ -29,7 +29,7 @@ journey(
     await order.getByText('Order Number').click()
     await tabTo(page, 'Buy Again')
     await page.keyboard.press('Enter')
-    const storedQuantities = () => june.carts.get(PROVIDENCE)?.map(({ quantity }) => quantity)
+    const storedQuantities = () => june.carts.get(PROVIDENCE_ID)?.map(({ quantity }) => quantity)
     await expect.poll(storedQuantities, { timeout: 20_000 }).toEqual([2, 1, 1])
 
     await page.getByRole('button', { name: 'Profile' }).click()

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { phoneJourney } from './journey'
@@ -59,7 +59,7 @@ phoneJourney(
 
     await openFromMenu(page, 'Settings')
     await page.getByLabel('Enable SMS messages').tap()
-    await expect.poll(() => june.offerChannels.get(PROVIDENCE)).toEqual(['sms', 'email'])
+    await expect.poll(() => june.offerChannels.get(PROVIDENCE_ID)).toEqual(['sms', 'email'])
 
     // One notification arrives while the app is in the background, and one after it was closed.
     for (const isClosed of [false, true]) {

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { faultCookie } from '../stand-ins/outside-faults'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
@@ -10,7 +10,7 @@ import { phoneJourney } from './journey'
 /** Starts on the home screen, without a notification of the store. */
 const test = phoneJourney.extend<{ page: Page }>({
   page: async ({ page, servers }, use) => {
-    delete servers.backend.shop.store(PROVIDENCE).app_notification
+    delete servers.backend.database.store(PROVIDENCE_ID).app_notification
     await page.goto(`${servers.widgets.origin}/store_mobile/?native-shell=Android`)
     await button(page, 'Yes').tap()
     await button(page, 'Red wine').waitFor()
@@ -48,7 +48,7 @@ test('a shopper finds a bottle by its name, its price and its barcode', async ({
   await button(page, 'Back').tap()
   await expect.poll(() => bottles(page).count()).toBe(4)
 
-  const barbera = servers.backend.shop.products.find(({ id }) => id === 'vellorotta-barbera')!
+  const barbera = servers.backend.database.products.find(({ id }) => id === 'vellorotta-barbera')!
   for (const option of barbera.options) option.stock = 0
   await button(page, 'Menu').tap()
   await button(page, 'Scan').tap()

@@ -1,6 +1,6 @@
 import type { Locator } from 'playwright-core'
 import { expect } from 'vitest'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { phoneJourney } from './journey'
@@ -38,7 +38,7 @@ phoneJourney(
     await field.press('Enter')
     const question = page.getByRole('log').getByText('Do you ship ice?')
     await question.waitFor()
-    const june = servers.backend.shop.customers.at(-1)!
+    const june = servers.backend.database.customers.at(-1)!
 
     await openFromMenu('Events')
     await button('Loire by the glass').tap()
@@ -71,7 +71,7 @@ phoneJourney(
     await answer.waitFor()
     const top = async (of: Locator) => (await of.boundingBox())?.y
     expect(await top(answer)).toBeGreaterThan((await top(button('Redeem!')))!)
-    await expect.poll(() => june.credit.get(PROVIDENCE)).toBe(25_00)
+    await expect.poll(() => june.credit.get(PROVIDENCE_ID)).toBe(25_00)
     await expect.poll(() => code.inputValue()).toBe('')
     await code.fill('KEPT-FOR-BEN')
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
@@ -20,10 +20,10 @@ journey(
   'in an app for several stores a shopper has a cart at each, and moves an order to the store that delivers',
   async ({ page, servers }) => {
     const june = addShopperJune(servers.backend)
-    const { shop } = servers.backend
-    for (const store of shop.stores) delete store.app_notification
+    const { database } = servers.backend
+    for (const store of database.stores) delete store.app_notification
     // Newport doesn't deliver at night, but journeys run at any hour.
-    shop.store(NEWPORT).delivery_hours = shop.store(PROVIDENCE).delivery_hours
+    database.store(NEWPORT_ID).delivery_hours = database.store(PROVIDENCE_ID).delivery_hours
     const app = `${servers.widgets.origin}/store_mobile/#/?app-id=house`
     await page.setViewportSize({ width: 360, height: 780 })
     await page.goto(app)
@@ -82,7 +82,7 @@ journey(
     await page.locator('.payment-total .pm-figure:visible').waitFor()
     await button(page, 'Place Order').click()
     await page.getByText('Thank you!').waitFor()
-    const [order] = june.orders.get(PROVIDENCE)!
+    const [order] = june.orders.get(PROVIDENCE_ID)!
     expect(order!.single_product_orders!.map(({ product }) => product.name).sort()).toEqual([
       BAROLO,
       CHAMPAGNE,

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { phoneJourney } from './journey'
@@ -70,7 +70,7 @@ phoneJourney(
     servers.backend.faults.heal()
     await placeOrder()
     await page.getByText('Thank you!').waitFor()
-    expect(june.orders.get(PROVIDENCE)).toHaveLength(2)
+    expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(2)
   },
 )
 
@@ -105,7 +105,7 @@ phoneJourney(
     await signIn()
     await placeOrder()
     await page.getByText('Thank you!').waitFor()
-    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+    expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)
   },
 )
 

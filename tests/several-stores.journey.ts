@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey, journeyAlsoInFirefox } from './journey'
@@ -60,12 +60,12 @@ journey(
     await card.getByText('Change').dispatchEvent('click')
     await names.first().waitFor()
 
-    await page.goto(`${site}?merchant-id=${PROVIDENCE}`)
+    await page.goto(`${site}?merchant-id=${PROVIDENCE_ID}`)
     await card.getByText('Tarrow & Finch Providence').waitFor()
     // A link that somebody shared from another store's shop doesn't change the chosen store.
-    await page.goto(`${site}?x#&StoreFrontLocationHash=%23/widget/${NEWPORT}/containers`)
+    await page.goto(`${site}?x#&StoreFrontLocationHash=%23/widget/${NEWPORT_ID}/containers`)
     await card.getByText('Tarrow & Finch Providence').waitFor()
-    expect(page.url()).not.toContain(NEWPORT)
+    expect(page.url()).not.toContain(NEWPORT_ID)
   },
 )
 
@@ -194,5 +194,5 @@ journey('the map on a merchant’s page opens the shop of a store', async ({ pag
   }`)
   await store.press('Enter')
   await page.getByRole('button', { name: 'Shop!' }).click()
-  await page.waitForURL(`**/shop/?merchant-id=${NEWPORT}&product-id=vellorotta-barolo`)
+  await page.waitForURL(`**/shop/?merchant-id=${NEWPORT_ID}&product-id=vellorotta-barolo`)
 })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import type { StandInServers } from '../stand-ins/servers'
 import { journey } from './journey'
 
@@ -50,7 +50,7 @@ journey(
 journey(
   'on a site that the platform hosts, links, notifications and the menu open its other pages',
   async ({ servers, page }) => {
-    const store = servers.backend.shop.store(PROVIDENCE)
+    const store = servers.backend.database.store(PROVIDENCE_ID)
     const actions = [
       { title: 'Give one', callback: 'push.goToState', params: { state: 'giftCards' } },
     ]

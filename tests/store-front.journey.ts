@@ -1,13 +1,13 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { getFocusedName, tabTo } from './by-keyboard'
 import { alsoInFirefox, journey as firstVisitJourney } from './journey'
 
 /** A journey of a returning shopper, who has confirmed the age and seen the store's notification. */
 const returningJourney = firstVisitJourney.extend<{ page: Page }>({
   page: async ({ page, servers }, use) => {
-    delete servers.backend.shop.store(PROVIDENCE).app_notification
+    delete servers.backend.database.store(PROVIDENCE_ID).app_notification
     await page.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
@@ -381,7 +381,7 @@ returningJourney(
     await page.goBack()
     await page.getByText('Browse the shelves').waitFor()
     // A link that was made for another store's page works here, too.
-    const elsewhere = product.replace(NEWPORT, PROVIDENCE)
+    const elsewhere = product.replace(NEWPORT_ID, PROVIDENCE_ID)
     for (const address of ['about:blank', page.url()]) {
       await page.goto(address)
       await page.goto(elsewhere)
@@ -436,7 +436,7 @@ returningJourney(
 returningJourney(
   'a shop that is opened without a merchant’s page also shows which store sells a product',
   async ({ servers, page }) => {
-    const bottle = `#/widget/${PROVIDENCE}/product/vellorotta-barbera`
+    const bottle = `#/widget/${PROVIDENCE_ID}/product/vellorotta-barbera`
     await page.goto(`${servers.widgets.origin}/store_front/${bottle}`)
     await page.getByText('At Tarrow & Finch Providence').waitFor()
     await page.getByText('Based on address: Providence').waitFor()

@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
 import { findBrowser } from '../scripts/browser'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
@@ -20,7 +20,7 @@ journey.skipIf(!driver)(
   'a shopper whose browser blocks cookies in frames allows them and pays (in WebKit)',
   async ({ servers, onTestFinished }) => {
     const june = addShopperJune(servers.backend)
-    delete servers.backend.shop.store(PROVIDENCE).app_notification
+    delete servers.backend.database.store(PROVIDENCE_ID).app_notification
     const webkit = new WebKit()
     onTestFinished(() => webkit.close())
     await webkit.open(driver!)
@@ -58,7 +58,7 @@ journey.skipIf(!driver)(
     await webkit.waitForText(CART, 'Delivery Fee', false)
     await webkit.tap(CART, 'Place Order')
     await webkit.waitForText(CART, 'Thank you!')
-    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+    expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)
   },
 )
 
@@ -66,7 +66,7 @@ journey.skipIf(!driver)(
   'a shopper buys a bottle in the phone app (in WebKit, which iPhones use)',
   async ({ servers, onTestFinished }) => {
     const june = addShopperJune(servers.backend)
-    delete servers.backend.shop.store(PROVIDENCE).app_notification
+    delete servers.backend.database.store(PROVIDENCE_ID).app_notification
     const webkit = new WebKit()
     onTestFinished(() => webkit.close())
     await webkit.open(driver!)
@@ -86,6 +86,6 @@ journey.skipIf(!driver)(
     await webkit.waitForText(NO_FRAME, 'Delivery Fee', false)
     await webkit.tap(NO_FRAME, 'Place Order')
     await webkit.waitForText(NO_FRAME, 'Thank you!')
-    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+    expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)
   },
 )

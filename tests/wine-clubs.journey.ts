@@ -1,6 +1,6 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect } from 'vitest'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { getFocusedName } from './by-keyboard'
@@ -42,7 +42,7 @@ journey('a shopper joins a club, and then sees the subscription', async ({ page,
   // Older links contain the club's whole record, with the price at that time. The page shows today's
   // price.
   const club = encodeURIComponent(JSON.stringify({ id: 'cellar-two', display_amount: 99 }))
-  const route = `#/widget/${PROVIDENCE}/wine_club?club=${club}`
+  const route = `#/widget/${PROVIDENCE_ID}/wine_club?club=${club}`
   await page.goto('about:blank')
   await page.goto(
     `${servers.site.origin}/shop/join.html#WineClubLocationHash=${encodeURIComponent(route)}`,

@@ -2,8 +2,8 @@
 import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { HOME_ADDRESS, SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { call, register } from '../bridge/remote-function'
 import type { RemoteCustomer } from '../bridge/remote-functions'
@@ -31,11 +31,11 @@ controller.start()
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   // A record, unlike an id, sets the store at once, before the shopper signs in.
-  await call('CustomerProfile_setMerchant', await merchantsService().getMerchant(PROVIDENCE))
+  await call('CustomerProfile_setMerchant', await merchantsService().getMerchant(PROVIDENCE_ID))
   reportedCustomer = undefined
-  await customerService().createUser(SHOPPER_ADA, PROVIDENCE)
+  await customerService().createUser(SHOPPER_ADA, PROVIDENCE_ID)
   // Ada's store credit loads later, and causes another report.
   await vi.waitFor(() => expect(reportedCustomer?.storeCredits).toBeDefined())
   expect(countRequests('getMerchantRelatedInfo')).toBe(1)
@@ -114,15 +114,15 @@ test('a session that ended elsewhere is noticed with the first refusal', async (
 })
 
 test('the store credit is loaded once for each store', async () => {
-  await call('CustomerProfile_setMerchant', PROVIDENCE)
+  await call('CustomerProfile_setMerchant', PROVIDENCE_ID)
   customerService().notifyChange()
-  await call('CustomerProfile_setMerchant', NEWPORT)
+  await call('CustomerProfile_setMerchant', NEWPORT_ID)
   await vi.waitFor(() => expect(countRequests('getMerchantRelatedInfo')).toBe(2))
 })
 
 test('a refusal to a shopper who is signed in does not cause endless session checks', async () => {
   backend.faults.refuse('getMerchantRelatedInfo', { result: 2, description: 'Not yours to see.' })
-  await call('CustomerProfile_setMerchant', NEWPORT)
+  await call('CustomerProfile_setMerchant', NEWPORT_ID)
   await vi.waitFor(() => expect(countRequests('currentUser')).toBeGreaterThan(0))
   await new Promise(resolve => setTimeout(resolve, 300))
   expect(countRequests('currentUser')).toBeLessThan(4)
@@ -134,7 +134,10 @@ test('open lists and forms close when another shopper signs in in another tab', 
   const edit = editProfileData(customerService(), 'email')
   await vi.waitFor(() => expect(document.querySelectorAll('.pm-modal, .pm-popup').length).toBe(2))
   await orvix().signOut()
-  await Customer.createUser({ ...SHOPPER_ADA, name: 'Bea', email: 'bea@example.com' }, PROVIDENCE)
+  await Customer.createUser(
+    { ...SHOPPER_ADA, name: 'Bea', email: 'bea@example.com' },
+    PROVIDENCE_ID,
+  )
   const tab = new BroadcastChannel('pellmora-customer')
   tab.postMessage('changed')
   await vi.waitFor(() => expect(reports).toContain('it is Bea'))

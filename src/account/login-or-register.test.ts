@@ -1,17 +1,17 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
 import { expect, test } from 'vitest'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { call } from '../bridge/remote-function'
 import { Customer } from '../models/customer'
 import { initiateLogin } from './login-or-register'
 
 test('a sign-in in the account’s panel closes a sign-in pop-up on the page', async () => {
-  const backend = await openBackend()
-  const shopper = initiateLogin(PROVIDENCE)
-  const { id } = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  const backend = await connectBackend()
+  const shopper = initiateLogin(PROVIDENCE_ID)
+  const { id } = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   void call('Customer_CustomerChanged', { id } as never)
   expect(await shopper).toMatchObject({ id, name: SHOPPER_ADA.name })
   expect(document.body.className).toBe('')

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
 import { Customer } from '../models/customer'
@@ -22,14 +22,14 @@ let backend: Backend
 let ada: Customer
 let chat: ChatStore
 beforeEach(async () => {
-  backend = await openBackend()
-  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  backend = await connectBackend()
+  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   vi.stubGlobal('WebSocket', PageSocket)
   const address = `${backend.origin.replace('http', 'ws')}/websocket`
   vi.spyOn(orvix(), 'getWebsocketPath').mockReturnValue(address)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   chat = new ChatStore()
-  chat.initialize(ada.customer_id, PROVIDENCE)
+  chat.initialize(ada.customer_id, PROVIDENCE_ID)
 })
 afterEach(() => {
   chat.initialize()
@@ -40,7 +40,7 @@ afterEach(() => {
 })
 
 /** Ada's record at the backend. */
-const adaAtBackend = () => backend.shop.customers[0]!
+const adaAtBackend = () => backend.database.customers[0]!
 const shownTexts = () => chat.conversation?.messages?.map(({ content }) => content)
 const expectTextsAfterGreeting = (...texts: string[]) =>
   expect.poll(shownTexts).toEqual([GREETING, ...texts])
@@ -50,7 +50,7 @@ test('shopper and store exchange messages', async () => {
   chat.sendMessage('  ')
   expect(chat.unsentMessages).toEqual(['A dry white?'])
   await expectTextsAfterGreeting('A dry white?')
-  backend.chat.sendFromStore(adaAtBackend(), PROVIDENCE, 'The Sancerre.')
+  backend.chat.sendFromStore(adaAtBackend(), PROVIDENCE_ID, 'The Sancerre.')
   await expectTextsAfterGreeting('A dry white?', 'The Sancerre.')
   expect(chat.conversation?.messages?.map(({ mine }) => mine)).toEqual([false, true, false])
   expect(chat.unsentMessages).toEqual([])
@@ -62,12 +62,12 @@ test('after a broken connection each message appears exactly once', async () => 
   await expect.poll(() => backend.chat.connectionCount).toBe(0)
   chat.sendMessage('Are you there?')
   chat.sendMessage('Hello?')
-  backend.chat.sendFromStore(adaAtBackend(), PROVIDENCE, 'We close at ten.')
+  backend.chat.sendFromStore(adaAtBackend(), PROVIDENCE_ID, 'We close at ten.')
   await expect.poll(() => chat.unsentMessages).toEqual(['Are you there?', 'Hello?'])
   backend.chat.heal()
   vi.advanceTimersByTime(5_000)
   await expectTextsAfterGreeting('We close at ten.', 'Are you there?', 'Hello?')
-  expect(adaAtBackend().conversations.get(PROVIDENCE)?.messages).toHaveLength(4)
+  expect(adaAtBackend().conversations.get(PROVIDENCE_ID)?.messages).toHaveLength(4)
 })
 
 test('a message that the server refuses is not sent again', async () => {
@@ -100,7 +100,7 @@ test.each([
   })
   chat.sendMessage(text)
   if (fate === 'arrived')
-    await expect.poll(() => adaAtBackend().openConversation(PROVIDENCE).messages).toHaveLength(3)
+    await expect.poll(() => adaAtBackend().openConversation(PROVIDENCE_ID).messages).toHaveLength(3)
   vi.mocked(WebSocket.prototype.send).mockRestore()
   vi.advanceTimersByTime(10_000)
   vi.advanceTimersByTime(5_000)
@@ -124,16 +124,16 @@ test('a connection without an answer for ten seconds is replaced', async () => {
 test('unsent messages wait until the same shopper is signed in again', async () => {
   await expectTextsAfterGreeting()
   const held = backend.faults.hold('chat.newConversation')
-  chat.initialize(ada.customer_id, NEWPORT)
+  chat.initialize(ada.customer_id, NEWPORT_ID)
   await held.waitForRequests()
   chat.sendMessage('For nobody else')
-  chat.initialize(undefined, NEWPORT)
+  chat.initialize(undefined, NEWPORT_ID)
   held.releaseAll()
   await expect.poll(() => backend.chat.connectionCount).toBe(0)
   expect([chat.conversation, chat.unsentMessages]).toEqual([undefined, []])
-  chat.initialize(ada.customer_id, PROVIDENCE)
+  chat.initialize(ada.customer_id, PROVIDENCE_ID)
   await expectTextsAfterGreeting()
-  chat.initialize(ada.customer_id, NEWPORT)
+  chat.initialize(ada.customer_id, NEWPORT_ID)
   await expectTextsAfterGreeting('For nobody else')
 })
 
@@ -141,7 +141,7 @@ test('messages of other stores and unreadable frames are ignored', async () => {
   await expectTextsAfterGreeting()
   const channel = `chat.participant.${ada.customer_id}_customer`
   const newMessage = (data: unknown) => [['chat.message.new', { channel, data }, null]]
-  backend.chat.sendFromStore(adaAtBackend(), NEWPORT, 'From Newport')
+  backend.chat.sendFromStore(adaAtBackend(), NEWPORT_ID, 'From Newport')
   for (const frame of [
     '{',
     'null',
@@ -153,7 +153,7 @@ test('messages of other stores and unreadable frames are ignored', async () => {
     [['pellmora.ping', {}]],
   ])
     backend.chat.sendRaw(typeof frame === 'string' ? frame : JSON.stringify(frame))
-  backend.chat.sendFromStore(adaAtBackend(), PROVIDENCE, 'Still here')
+  backend.chat.sendFromStore(adaAtBackend(), PROVIDENCE_ID, 'Still here')
   await expectTextsAfterGreeting('', 'Still here')
   expect(backend.chat.receivedEvents.filter(name => name === 'pellmora.pong')).toHaveLength(1)
 })

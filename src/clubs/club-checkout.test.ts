@@ -2,8 +2,8 @@
 import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { HOME_ADDRESS, SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
@@ -36,15 +36,15 @@ class TestHostPage implements ClubHost {
   continueShopping() {}
 }
 
-const clubToJoin = { merchantId: PROVIDENCE, club: { id: 'everyday-four', amount: 1 } }
+const clubToJoin = { merchantId: PROVIDENCE_ID, club: { id: 'everyday-four', amount: 1 } }
 
 let backend: Backend
 let hostPage: TestHostPage
 let ada: Customer
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   hostPage = new TestHostPage()
-  ada = (await hostPage.customerService.createUser(SHOPPER_ADA, PROVIDENCE))!
+  ada = (await hostPage.customerService.createUser(SHOPPER_ADA, PROVIDENCE_ID))!
   await ada.addCreditCard('visa-4242-12-2041')
   ensureCardChosen(ada)
 })
@@ -57,7 +57,7 @@ async function loadCheckout(type?: OfferType) {
   return checkout
 }
 
-const memberships = () => [...backend.shop.customers[0]!.subscriptions.values()]
+const memberships = () => [...backend.database.customers[0]!.subscriptions.values()]
 const pageText = () => document.body.textContent
 
 test('two taps make one membership, at today’s price of the club', async () => {
@@ -149,7 +149,7 @@ test('a shopper who has joined on another device pays only once', async () => {
 
 test('a shopper who has left a club can join it again, even if the answer is lost', async () => {
   await (await loadCheckout('pick_up')).subscribe()
-  backend.shop.customers[0]!.subscriptions.clear()
+  backend.database.customers[0]!.subscriptions.clear()
   const again = await loadCheckout('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await again.subscribe()

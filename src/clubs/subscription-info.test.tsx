@@ -2,8 +2,8 @@
 import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { CustomerService } from '../shopper/customer-service'
 import { mount } from '../view/refresh'
@@ -12,8 +12,8 @@ import { SubscriptionInfo } from './subscription-info'
 let backend: Backend
 let unmount = () => {}
 beforeEach(async () => {
-  backend = await openBackend()
-  await new CustomerService().createUser(SHOPPER_ADA, PROVIDENCE)
+  backend = await connectBackend()
+  await new CustomerService().createUser(SHOPPER_ADA, PROVIDENCE_ID)
 })
 afterEach(() => {
   unmount()
@@ -26,7 +26,7 @@ const shows = (text: string) => vi.waitFor(() => expect(document.body.textConten
 
 test('only after a lost answer can the shopper try again', async () => {
   backend.faults.break('wineClubs.getSubscriptionInfo', 500)
-  const view = () => <SubscriptionInfo hostPage={hostPage} merchantId={PROVIDENCE} club={club} />
+  const view = () => <SubscriptionInfo hostPage={hostPage} merchantId={PROVIDENCE_ID} club={club} />
   unmount = mount(view, document.body)
   await shows('Your membership didn’t load')
   backend.faults.heal()
@@ -40,8 +40,8 @@ test('only after a lost answer can the shopper try again', async () => {
 
 test('a membership without a date for the next bottles shows all the rest', async () => {
   const membership = { created_at: '2027-02-04', billing_day: null }
-  backend.shop.customers[0]!.subscriptions.set(club.id, membership as never)
-  const view = () => <SubscriptionInfo hostPage={hostPage} merchantId={PROVIDENCE} club={club} />
+  backend.database.customers[0]!.subscriptions.set(club.id, membership as never)
+  const view = () => <SubscriptionInfo hostPage={hostPage} merchantId={PROVIDENCE_ID} club={club} />
   unmount = mount(view, document.body)
   await shows('Start Date:Feb 4, 2027')
 })

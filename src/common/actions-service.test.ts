@@ -1,13 +1,13 @@
 // @vitest-environment jsdom
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
-import { openBackend } from '../../stand-ins/open-backend'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { channel } from '../bridge/channel'
 import { orvix } from '../client/orvix'
 import { BaseActionsService } from './base-actions-service'
 import { actionNameOf } from './notification-action'
 import { WidgetActionsService } from './widget-actions-service'
 
-const backend = await openBackend()
+const backend = await connectBackend()
 afterAll(() => backend.close())
 beforeEach(() => {
   vi.restoreAllMocks()

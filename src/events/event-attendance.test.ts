@@ -2,8 +2,8 @@
 import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { call } from '../bridge/remote-function'
 import { dataOrThrow } from '../client/data-or-throw'
@@ -15,8 +15,8 @@ import { EventAttendance } from './event-attendance'
 let backend: Backend
 let ada: Customer
 beforeEach(async () => {
-  backend = await openBackend()
-  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  backend = await connectBackend()
+  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   await ada.addCreditCard('visa-4242-12-2041')
   customerStore()
   await setSignedInCustomer(ada)
@@ -30,9 +30,9 @@ async function setSignedInCustomer(customer: Customer | null) {
 }
 
 async function buyTicket(id: string) {
-  const card = backend.shop.customers[0]!.cards[0]!.payment_method_token!
+  const card = backend.database.customers[0]!.cards[0]!.payment_method_token!
   const ticket = { item_type: 'event_ticket', item_id: id, item_quantity: 1 } as const
-  await dataOrThrow(orvix().payments.placeOrder(PROVIDENCE, card, [ticket]))
+  await dataOrThrow(orvix().payments.placeOrder(PROVIDENCE_ID, card, [ticket]))
 }
 
 test.each([
@@ -50,8 +50,8 @@ test.each([
   ],
 ] as const)('after a sign-out, the next shopper does not see %s', async (_, id, operation, tap) => {
   if (id === 'loire-tasting') await buyTicket(id)
-  const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, id)))!
-  const attendance = new EventAttendance(PROVIDENCE, event)
+  const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE_ID, id)))!
+  const attendance = new EventAttendance(PROVIDENCE_ID, event)
   const answers = backend.faults.hold(operation)
   const stopUpdates = attendance.keepUpToDate()
   const tapped = attendance[tap]()
@@ -66,8 +66,8 @@ test.each([
 })
 
 test('a shopper who has bought a ticket on another device sees it instead of the checkout', async () => {
-  const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, 'loire-tasting')))!
-  const attendance = new EventAttendance(PROVIDENCE, event)
+  const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE_ID, 'loire-tasting')))!
+  const attendance = new EventAttendance(PROVIDENCE_ID, event)
   const stopUpdates = attendance.keepUpToDate()
   await vi.waitFor(() => expect(attendance.hasLoaded).toBe(true))
   await buyTicket(event.id)
@@ -77,9 +77,9 @@ test('a shopper who has bought a ticket on another device sees it instead of the
 })
 
 test('a lost answer does not ask a signed-in shopper to sign in', async () => {
-  const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, 'friday-pour')))!
+  const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE_ID, 'friday-pour')))!
   backend.faults.break('currentUser', 'dropped')
-  await new EventAttendance(PROVIDENCE, event).toggleAttendance()
+  await new EventAttendance(PROVIDENCE_ID, event).toggleAttendance()
   await vi.waitFor(() =>
     expect(document.body.textContent).toContain('Please check your connection'),
   )
@@ -88,8 +88,8 @@ test('a lost answer does not ask a signed-in shopper to sign in', async () => {
 
 test('a shopper who has left the event’s page is not asked to sign in for it', async () => {
   await ada.logOut()
-  const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, 'friday-pour')))!
-  const attendance = new EventAttendance(PROVIDENCE, event)
+  const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE_ID, 'friday-pour')))!
+  const attendance = new EventAttendance(PROVIDENCE_ID, event)
   const stopUpdates = attendance.keepUpToDate()
   const answer = backend.faults.hold('currentUser')
   const tapped = attendance.toggleAttendance()
@@ -101,8 +101,8 @@ test('a shopper who has left the event’s page is not asked to sign in for it',
 })
 
 test('a sold-out event opens no checkout', async () => {
-  const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, 'blind-tasting')))!
-  const attendance = new EventAttendance(PROVIDENCE, event)
+  const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE_ID, 'blind-tasting')))!
+  const attendance = new EventAttendance(PROVIDENCE_ID, event)
   const stopUpdates = attendance.keepUpToDate()
   await vi.waitFor(() => expect(attendance.hasLoaded).toBe(true))
   await attendance.openTicketsOrCheckout()

@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { mount } from '../view/refresh'
 import { SingleEvent } from './single-event'
 
@@ -10,8 +10,8 @@ import { SingleEvent } from './single-event'
 vi.mock('./event-map', () => ({ EventMap: () => null }))
 
 test('an event shows the address of the selected store', async () => {
-  const backend = await openBackend()
-  const view = () => <SingleEvent merchantId={PROVIDENCE} eventId="wharf-weekend" />
+  const backend = await connectBackend()
+  const view = () => <SingleEvent merchantId={PROVIDENCE_ID} eventId="wharf-weekend" />
   const unmount = mount(view, document.body)
   const stores = await vi.waitFor(() => document.querySelector('select') ?? expect.fail())
   const shown = () => [

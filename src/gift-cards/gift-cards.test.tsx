@@ -2,8 +2,8 @@
 import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { call, register } from '../bridge/remote-function'
 import type { GiftCardRecord } from '../client/records/gift-card'
@@ -15,7 +15,7 @@ import { GiftCode } from './gift-code'
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
 })
 afterEach(() => backend.close())
 
@@ -30,7 +30,7 @@ test('after a failed load, shoppers can still buy a gift card on the merchant’
   const unmount = mount(() => page.view(), document.body)
   // The merchant's page has not chosen a store yet.
   expect(await page.router.start()).toBe(false)
-  await page.router.go('widget', { merchant_id: PROVIDENCE })
+  await page.router.go('widget', { merchant_id: PROVIDENCE_ID })
   await shows('didn’t load')
   backend.faults.heal()
   button('Try again').click()
@@ -40,10 +40,10 @@ test('after a failed load, shoppers can still buy a gift card on the merchant’
   register('GiftCards_goToCheckout', async order => sent(order))
   await call('GiftCards_canUseExternalCheckout', true, true)
   button('Buy $50.00').click()
-  const giftCard = backend.shop.giftCards[0]
-  await vi.waitFor(() => expect(sent).toHaveBeenCalledWith({ merchantId: PROVIDENCE, giftCard }))
+  const giftCard = backend.database.giftCards[0]
+  await vi.waitFor(() => expect(sent).toHaveBeenCalledWith({ merchantId: PROVIDENCE_ID, giftCard }))
 
-  backend.shop.giftCards.length = 0
+  backend.database.giftCards.length = 0
   button('Redeem').click()
   await shows('Have a gift card?')
   button('Buy').click()
@@ -52,9 +52,9 @@ test('after a failed load, shoppers can still buy a gift card on the merchant’
 })
 
 test('the code stays in its field until the gift card is surely redeemed', async () => {
-  await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   const redeemed = vi.fn()
-  const code = new GiftCode(PROVIDENCE, redeemed)
+  const code = new GiftCode(PROVIDENCE_ID, redeemed)
   code.text = 'CHEERS20'
   await code.redeem()
   await shows('This gift code is not valid.')

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
 import { type ProductRecord, productOf } from '../client/records/product'
@@ -12,7 +12,7 @@ import { Customer } from './customer'
 let backend: Backend
 let cart: Cart
 beforeEach(async () => {
-  backend = await openBackend({ now: () => new Date(2024, 2, 7, 14, 30) })
+  backend = await connectBackend({ now: () => new Date(2024, 2, 7, 14, 30) })
   cart = new Cart('delivery')
 })
 afterEach(async () => {
@@ -25,7 +25,7 @@ afterEach(async () => {
 })
 
 /** The product with its first option chosen, as on its page. */
-async function product(id: string, merchant = PROVIDENCE): Promise<ProductRecord> {
+async function product(id: string, merchant = PROVIDENCE_ID): Promise<ProductRecord> {
   const { data } = await orvix()
     .merchants.search(merchant, { ids: [id] })
     .on()
@@ -55,7 +55,7 @@ test('the next visit has the same cart, with its add-ons at their current fees',
 
   const next = new Cart('pick_up')
   next.addProduct(await product('vellorotta-barolo'), 1, true)
-  next.loadFromRemote(PROVIDENCE)
+  next.loadFromRemote(PROVIDENCE_ID)
   await waitForChange(next)
   expect(content(next)).toEqual(['1 vellorotta-barolo', '3 vellorotta-barbera'])
   expect(next.getProduct(wine)!.option.selected_product_modifiers).toEqual([wrap])
@@ -66,7 +66,7 @@ test('add-ons that are chosen while the stored cart is loading are stored, too',
   cart.addProduct(wine, 3)
   await waitForCartUpdates(1)
   const answer = backend.faults.hold('cartSync.get')
-  cart.loadFromRemote(PROVIDENCE)
+  cart.loadFromRemote(PROVIDENCE_ID)
   await answer.waitForRequests()
   // To change add-ons, the product's page removes the product and adds it again.
   cart.removeProduct(wine)
@@ -74,7 +74,7 @@ test('add-ons that are chosen while the stored cart is loading are stored, too',
   cart.addProduct(wine, 3)
   answer.releaseAll()
   await waitForCartUpdates(2)
-  const { data } = await orvix().cartSync.get(PROVIDENCE)
+  const { data } = await orvix().cartSync.get(PROVIDENCE_ID)
   expect(data!.cart!.items![0]).toMatchObject({ quantity: 3, product_modifiers: [{ fee: 4 }] })
 })
 
@@ -84,16 +84,16 @@ test('add-ons chosen on another device stay when this device changes the same li
   cart.addProduct(wine, 1)
   await waitForCartUpdates(1)
   const otherDevice = new Cart('delivery')
-  await otherDevice.loadFromRemote(PROVIDENCE)
+  await otherDevice.loadFromRemote(PROVIDENCE_ID)
   otherDevice.removeProduct(wine)
   wine.option!.selected_product_modifiers = wine.option!.product_modifiers!.slice(0, 1)
   otherDevice.addProduct(wine, 2)
   await waitForCartUpdates(3)
-  const load = cart.loadFromRemote(PROVIDENCE)
+  const load = cart.loadFromRemote(PROVIDENCE_ID)
   cart.incrementQuantity(wine)
   await load
   await waitForCartUpdates(4)
-  const { data } = await orvix().cartSync.get(PROVIDENCE)
+  const { data } = await orvix().cartSync.get(PROVIDENCE_ID)
   expect(data!.cart!.items).toMatchObject([{ quantity: 3, product_modifiers: [{ fee: 4 }] }])
 })
 
@@ -102,12 +102,12 @@ test('a bottle removed here and then added on another device is in the cart agai
   cart.addProduct(wine, 1)
   await waitForCartUpdates(1)
   const next = new Cart('delivery')
-  const load = next.loadFromRemote(PROVIDENCE)
+  const load = next.loadFromRemote(PROVIDENCE_ID)
   next.removeProduct(wine)
   await load
   await waitForCartUpdates(2)
-  await orvix().cartSync.update(PROVIDENCE, [], cart.getCartItems())
-  await next.loadFromRemote(PROVIDENCE)
+  await orvix().cartSync.update(PROVIDENCE_ID, [], cart.getCartItems())
+  await next.loadFromRemote(PROVIDENCE_ID)
   expect(content(next)).toEqual(['1 vellorotta-barbera'])
 })
 
@@ -118,7 +118,7 @@ test('bottles added while the backend refuses to load the stored cart do not rep
   const next = new Cart('delivery')
   next.addProduct(await product('vellorotta-barolo'), 1, true)
   backend.faults.refuse('cartSync.get', { result: 1, description: 'Not now.' })
-  const load = next.loadFromRemote(PROVIDENCE)
+  const load = next.loadFromRemote(PROVIDENCE_ID)
   await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject({ answer: { result: 1 } }))
   backend.faults.heal()
   await load
@@ -127,8 +127,12 @@ test('bottles added while the backend refuses to load the stored cart do not rep
 
 test.each<[string, (cart: Cart) => unknown, string[]]>([
   ['ignored after the cart was cleared', cart => cart.clear(), []],
-  ['ignored after another store’s was requested', cart => cart.loadFromRemote(NEWPORT), []],
-  ['ignored in a cart of another store', cart => Object.assign(cart, { merchantId: NEWPORT }), []],
+  ['ignored after another store’s was requested', cart => cart.loadFromRemote(NEWPORT_ID), []],
+  [
+    'ignored in a cart of another store',
+    cart => Object.assign(cart, { merchantId: NEWPORT_ID }),
+    [],
+  ],
   [
     'merged after the offer type has changed',
     cart => Cart.fromOldCart('pick_up', cart),
@@ -139,7 +143,7 @@ test.each<[string, (cart: Cart) => unknown, string[]]>([
   await waitForCartUpdates(1)
 
   const next = new Cart('delivery')
-  const load = next.loadFromRemote(PROVIDENCE)
+  const load = next.loadFromRemote(PROVIDENCE_ID)
   const changed = change(next)
   await Promise.all([load, changed])
   expect(content(changed instanceof Cart ? changed : next)).toEqual(after)
@@ -152,16 +156,16 @@ test('a cart moved to another store keeps what the new store sells, at the new s
   cart.addProduct(await product('vellorotta-barolo'), 1)
   const { data } = await orvix().checkout.options(
     cart.getCartItems(),
-    PROVIDENCE,
-    [NEWPORT],
+    PROVIDENCE_ID,
+    [NEWPORT_ID],
     'delivery',
     '',
   )
   const { items } = data!.carts![0]!
-  expect(() => cart.loadFromCartItems(PROVIDENCE, items)).toThrow('from one merchant')
-  expect([cart.merchantId, cart.getSubTotal()]).toEqual([PROVIDENCE, 104.97])
-  cart.loadFromCartItems(NEWPORT, items)
-  expect([cart.merchantId, cart.getSubTotal()]).toEqual([NEWPORT, 109.97])
+  expect(() => cart.loadFromCartItems(PROVIDENCE_ID, items)).toThrow('from one merchant')
+  expect([cart.merchantId, cart.getSubTotal()]).toEqual([PROVIDENCE_ID, 104.97])
+  cart.loadFromCartItems(NEWPORT_ID, items)
+  expect([cart.merchantId, cart.getSubTotal()]).toEqual([NEWPORT_ID, 109.97])
 })
 
 test('the cart keeps the totals of the newest request, and none after it is cleared', async () => {
@@ -191,7 +195,7 @@ test('the cart keeps the totals of the newest request, and none after it is clea
 })
 
 test('an order has the products and prices of the cart', async () => {
-  const ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  const ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   const shopper = (address: object) => ({
     id: ada.id!,
     phone_number: ada.phone_number!,
@@ -221,7 +225,7 @@ test('an order has the products and prices of the cart', async () => {
 })
 
 test('a late post of the cart does not bring back ordered bottles', async () => {
-  const ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  const ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   const payment_method = { nonce: 'visa-4242-12-2031' }
   const shopper = { id: ada.id!, phone_number: ada.phone_number!, address: home, payment_method }
   const wine = await product('vellorotta-barbera')
@@ -232,19 +236,19 @@ test('a late post of the cart does not bring back ordered bottles', async () => 
   expect(await order).toMatchObject({ result: 0 })
   cart.clear()
   await vi.waitFor(() => expect(cartSender().hasAnyUnsavedChanges).toBe(false))
-  const { data } = await orvix().cartSync.get(PROVIDENCE)
+  const { data } = await orvix().cartSync.get(PROVIDENCE_ID)
   // `addProduct` sets the quantity: the cart had 3 bottles, 2 of them were ordered, and 1 is left.
   expect(data?.cart?.items).toMatchObject([{ quantity: 1 }])
 })
 
 test('a bottle added at another store while an order is pending stays in that cart', async () => {
-  const ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  const ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   const payment_method = { nonce: 'visa-4242-12-2031' }
   const shopper = { id: ada.id!, phone_number: ada.phone_number!, address: home, payment_method }
   const [wine, more, elsewhere] = await Promise.all([
     product('vellorotta-barbera'),
     product('vellorotta-barolo'),
-    product('delorvaux-brut', NEWPORT),
+    product('delorvaux-brut', NEWPORT_ID),
   ])
   cart.addProduct(wine, 2)
   const held = backend.faults.hold('placeOrder')
@@ -258,10 +262,10 @@ test('a bottle added at another store while an order is pending stays in that ca
   held.releaseAll()
   expect(await order).toMatchObject({ result: 0 })
   const next = new Cart('delivery')
-  await next.loadFromRemote(PROVIDENCE)
+  await next.loadFromRemote(PROVIDENCE_ID)
   expect(content(next)).toEqual(['1 vellorotta-barolo'])
   next.clear()
-  await next.loadFromRemote(NEWPORT)
+  await next.loadFromRemote(NEWPORT_ID)
   expect(content(next)).toEqual(['1 delorvaux-brut'])
 })
 
@@ -278,7 +282,7 @@ test('a post that arrives after a newer one does not undo the newer change', asy
   cart.addProduct(wines[1]!, 1)
   await waitForCartUpdates(3)
   const next = new Cart('delivery')
-  await next.loadFromRemote(PROVIDENCE)
+  await next.loadFromRemote(PROVIDENCE_ID)
   expect(content(next)).toEqual(['1 vellorotta-barbera', '1 vellorotta-barolo'])
 })
 
@@ -290,7 +294,7 @@ test('a post that arrives after the sign-out does not change the next shopper’
   )
   backend.faults.heal()
   cartSender().switchShopper()
-  cartSender().send(PROVIDENCE, wholeCartUpdate(cart.getCartItems()[0]!, []))
+  cartSender().send(PROVIDENCE_ID, wholeCartUpdate(cart.getCartItems()[0]!, []))
   await waitForCartUpdates(3)
-  expect((await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items).toEqual([])
+  expect((await orvix().cartSync.get(PROVIDENCE_ID)).data?.cart?.items).toEqual([])
 })

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import type { CustomerRecord } from '../client/records/customer'
 import type { PaymentMethodRecord } from '../client/records/payment-method'
@@ -11,8 +11,8 @@ import { PaymentMethod } from './payment-method'
 let backend: Backend
 let customer: Customer
 beforeEach(async () => {
-  backend = await openBackend()
-  customer = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  backend = await connectBackend()
+  customer = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
 })
 afterEach(() => backend.close())
 
@@ -177,16 +177,16 @@ test.each([
 )
 
 test('the store credit is that of the store requested last, or unknown while it loads', async () => {
-  const { credit } = backend.shop.customers[0]!
-  credit.set(PROVIDENCE, 1500).set(NEWPORT, 200)
-  await customer.getMerchantRelatedInfo(PROVIDENCE)
+  const { credit } = backend.database.customers[0]!
+  credit.set(PROVIDENCE_ID, 1500).set(NEWPORT_ID, 200)
+  await customer.getMerchantRelatedInfo(PROVIDENCE_ID)
   expect(customer.storeCredits).toBe(15)
   expect(customer.referralProgram?.invite_message).toBeDefined()
 
   const held = backend.faults.hold('getMerchantRelatedInfo')
-  const late = customer.getMerchantRelatedInfo(PROVIDENCE)
+  const late = customer.getMerchantRelatedInfo(PROVIDENCE_ID)
   await held.waitForRequests(1)
-  const newest = customer.getMerchantRelatedInfo(NEWPORT)
+  const newest = customer.getMerchantRelatedInfo(NEWPORT_ID)
   await held.waitForRequests(2)
   expect(customer).toMatchObject({ storeCredits: undefined, referralProgram: undefined })
   held.release(1)

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
 import { browserStorage } from '../tools/browser-storage'
@@ -13,9 +13,9 @@ let backend: Backend
 let placement: OrderPlacement
 let ada: Customer
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   placement = new OrderPlacement()
-  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
 })
 afterEach(() => {
   vi.unstubAllGlobals()
@@ -27,7 +27,7 @@ function orderArguments(quantity: number): Parameters<OrderPlacement['place']> {
   const product = {
     product_id: 'vellorotta-barbera',
     option_id: 'vellorotta-barbera-750ml-pvd',
-    merchant_id: PROVIDENCE,
+    merchant_id: PROVIDENCE_ID,
     price: 18.99,
     quantity,
     product_modifiers: [],
@@ -55,8 +55,8 @@ function installTabLocks() {
   vi.stubGlobal('navigator', { locks: { request } })
 }
 
-const lastOrderState = () => placement.getLastOrderState(ada.id!, PROVIDENCE)
-const placedOrders = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
+const lastOrderState = () => placement.getLastOrderState(ada.id!, PROVIDENCE_ID)
+const placedOrders = () => backend.database.customers[0]!.orders.get(PROVIDENCE_ID) ?? []
 
 test('two taps place one order, and a different order is refused until that is answered', async () => {
   const taps = [2, 2, 3].map(quantity => placement.place(...orderArguments(quantity)))
@@ -121,7 +121,7 @@ test('old orders with deleted products in the history do no harm', async () => {
     { id: 'tasting', single_product_orders: null },
     { id: 'old', single_product_orders: gone },
   ]
-  backend.shop.customers[0]!.orders.set(PROVIDENCE, old as never)
+  backend.database.customers[0]!.orders.set(PROVIDENCE_ID, old as never)
   expect(await placement.place(...orderArguments(2))).toMatchObject({ result: 0 })
   expect([placedOrders().length, lastOrderState()]).toEqual([3, 'ready'])
 })
@@ -129,7 +129,7 @@ test('old orders with deleted products in the history do no harm', async () => {
 test.each(['{"told":["cut o', '{}', 'null'])(
   'a broken record %s in the storage does not keep orders from being placed',
   text => {
-    browserStorage.store(new OrderMemory(ada.id!, PROVIDENCE).key, text)
+    browserStorage.store(new OrderMemory(ada.id!, PROVIDENCE_ID).key, text)
     expect(lastOrderState()).toBe('ready')
   },
 )
@@ -155,14 +155,14 @@ test('an order that was interrupted by a reload is reported by only one tab', as
   expect(lastOrderState()).toBe('unanswered')
   installTabLocks()
   const tabs = [placement, placement, new OrderPlacement()]
-  const answers = await Promise.all(tabs.map(tab => tab.findLostOrder(ada.id!, PROVIDENCE)))
+  const answers = await Promise.all(tabs.map(tab => tab.findLostOrder(ada.id!, PROVIDENCE_ID)))
   // If two tabs reported the order, it would count as two sales.
   expect(answers.map(answer => answer?.data?.order.id)).toEqual([
     placedOrders()[0]!.id,
     undefined,
     undefined,
   ])
-  expect(await placement.findLostOrder(ada.id!, PROVIDENCE)).toBeUndefined()
+  expect(await placement.findLostOrder(ada.id!, PROVIDENCE_ID)).toBeUndefined()
 })
 
 test('while an order is unanswered, only "order again" sends another one', async () => {
@@ -183,7 +183,7 @@ test('the next day an unanswered order is forgotten if it is certainly not in th
   backend.faults.break('placeOrder', 503)
   await placement.place(...orderArguments(2))
   backend.faults.heal()
-  const { orders } = backend.shop.customers[0]!
+  const { orders } = backend.database.customers[0]!
   const hoursAgo = new Date(Date.now() - 12 * 60 * 60_000).toISOString()
   const tomorrow = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 24 * 60 * 60_000)
   for (const [found, then] of [
@@ -193,8 +193,8 @@ test('the next day an unanswered order is forgotten if it is certainly not in th
     [[{ id: 'recent', created_at: hoursAgo }], 'unanswered'],
     [[{ id: 'old', created_at: '2020-05-04T17:00:00Z' }], 'ready'],
   ] as const) {
-    orders.set(PROVIDENCE, found as never)
-    await placement.findLostOrder(ada.id!, PROVIDENCE)
+    orders.set(PROVIDENCE_ID, found as never)
+    await placement.findLostOrder(ada.id!, PROVIDENCE_ID)
     expect(lastOrderState()).toBe(then)
   }
   tomorrow.mockRestore()
@@ -208,7 +208,7 @@ test('forgetting an old unanswered order does not forget a newer one that was se
   const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * 60 * 60_000)
   const histories = backend.faults.hold('getOrderHistory')
   const answer = backend.faults.hold('placeOrder')
-  const lookUp = new OrderPlacement().findLostOrder(ada.id!, PROVIDENCE)
+  const lookUp = new OrderPlacement().findLostOrder(ada.id!, PROVIDENCE_ID)
   await histories.waitForRequests()
   const order = placement.retryUnansweredOrder(...orderArguments(3))
   await histories.waitForRequests(2)
@@ -216,7 +216,7 @@ test('forgetting an old unanswered order does not forget a newer one that was se
   await answer.waitForRequests()
   histories.release(0)
   await lookUp
-  expect(new OrderMemory(ada.id!, PROVIDENCE).unansweredOrder?.lines).toEqual([
+  expect(new OrderMemory(ada.id!, PROVIDENCE_ID).unansweredOrder?.lines).toEqual([
     '3 vellorotta-barbera',
   ])
   backend.faults.heal()
@@ -233,7 +233,7 @@ test('a device whose clock was days ahead does not forget an order that the stor
   await expect.poll(() => placedOrders().length).toBe(1)
   clock.mockReturnValue(Date.now() + 2 * hour)
   placement = new OrderPlacement()
-  await placement.findLostOrder(ada.id!, PROVIDENCE)
+  await placement.findLostOrder(ada.id!, PROVIDENCE_ID)
   expect(lastOrderState()).toBe('unanswered')
   clock.mockRestore()
 })

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { Search } from './search'
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
 })
 afterEach(() => backend.close())
 
@@ -18,7 +18,7 @@ const requestedPages = () =>
 
 /** Creates a search for the store's wines, with ten on a page. */
 function createWineSearch() {
-  const search = new Search(PROVIDENCE, { views: ['wine'], order: 'name ASC' })
+  const search = new Search(PROVIDENCE_ID, { views: ['wine'], order: 'name ASC' })
   search.changeLimit(10)
   return search
 }
@@ -30,7 +30,7 @@ test('pages are loaded one after another until one is empty', async () => {
   expect(names(search)).toHaveLength(10)
 
   while (!(await search.getItems())) expect(requestedPages().length).toBeLessThan(100)
-  const wanted = new Search(PROVIDENCE, { views: ['wine'], order: 'name ASC' })
+  const wanted = new Search(PROVIDENCE_ID, { views: ['wine'], order: 'name ASC' })
   wanted.changeLimit(1000)
   await wanted.getItems()
   expect(names(search)).toEqual(names(wanted))
@@ -70,8 +70,12 @@ test('after a new sort order, a page in the old order is ignored', async () => {
 })
 
 test('a scanned product is found even if there are no similar products', async () => {
-  const { barcode = '', id } = backend.shop.products.find(product => product.barcode)!
-  const search = new Search({ merchant: PROVIDENCE, barcode }, ['pick_up', 'delivery', 'shipping'])
+  const { barcode = '', id } = backend.database.products.find(product => product.barcode)!
+  const search = new Search({ merchant: PROVIDENCE_ID, barcode }, [
+    'pick_up',
+    'delivery',
+    'shipping',
+  ])
   search.skip = 1000 // More than there are similar products.
   expect(await search.getItems()).toBe(true)
   expect(search.lastResponse()?.in_stock_product?.id).toBe(id)
@@ -82,7 +86,7 @@ test('a search with wrong parameters throws at once, and works after they are co
   expect(() => new Search('')).toThrow('Must Include initParams')
   const search = new Search({ lat: undefined as never, lng: 2 })
   expect(() => search.getItems()).toThrow('lat and lng must be specified.')
-  search.initParams = { merchant: PROVIDENCE, product: backend.shop.products[0]!.id }
+  search.initParams = { merchant: PROVIDENCE_ID, product: backend.database.products[0]!.id }
   expect(await search.getItems()).toBe(false)
   expect(search.getResults().length).toBeGreaterThan(0)
 })

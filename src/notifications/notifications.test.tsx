@@ -2,15 +2,15 @@
 import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { mount } from '../view/refresh'
 import { Notifications } from './notifications'
 
 let backend: Backend
 let unmount = () => {}
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
 })
 afterEach(() => {
   unmount()
@@ -23,7 +23,7 @@ const button = (name: string) =>
 
 test('the list stays on the screen if more notifications don’t load', async () => {
   const onActionsClick = vi.fn()
-  const view = () => <Notifications merchantId={PROVIDENCE} onActionsClick={onActionsClick} />
+  const view = () => <Notifications merchantId={PROVIDENCE_ID} onActionsClick={onActionsClick} />
   unmount = mount(view, document.body)
   await vi.waitFor(() => expect(notifications()).toHaveLength(30))
   button('Use Coupon')!.click()

@@ -3,8 +3,8 @@ import '../../stand-ins/own-messages'
 import { type ComponentChild, render } from 'preact'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { RecipePage } from '../app/phone/recipes/recipe-page'
 import { orvix } from '../client/orvix'
 import type { ContainerRecord } from '../client/records/container'
@@ -29,7 +29,7 @@ vi.mock('../stores/info/single-store-map', () => ({ SingleStoreMap: () => null }
 
 let backend: Backend
 beforeAll(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
 })
 afterAll(() => backend.close())
 
@@ -48,7 +48,7 @@ function testCase<Data>(
 test.each([
   testCase(
     'a store',
-    async () => (await merchants.getDetails(PROVIDENCE)).data!.merchant,
+    async () => (await merchants.getDetails(PROVIDENCE_ID)).data!.merchant,
     merchant => (
       <>
         <MerchantCardFull merchant={merchant} />
@@ -65,7 +65,7 @@ test.each([
   testCase(
     'a bottle',
     async () => {
-      const { data } = await merchants.search(PROVIDENCE, { text: 'barolo' }).on()
+      const { data } = await merchants.search(PROVIDENCE_ID, { text: 'barolo' }).on()
       return productOf(data!.products![0]!)
     },
     product => (
@@ -78,12 +78,12 @@ test.each([
   ),
   testCase(
     'an event',
-    async () => (await merchants.getEvent(PROVIDENCE, 'wharf-weekend')).data!.event,
+    async () => (await merchants.getEvent(PROVIDENCE_ID, 'wharf-weekend')).data!.event,
     event => (
       <>
         <EventCard event={event} />
         <EventPage
-          merchantId={findTicketSeller(event, [PROVIDENCE], PROVIDENCE)}
+          merchantId={findTicketSeller(event, [PROVIDENCE_ID], PROVIDENCE_ID)}
           event={event}
           isWide
         />
@@ -92,7 +92,7 @@ test.each([
   ),
   testCase(
     'a club',
-    async () => (await orvix().wineClubs.getWineClubs(PROVIDENCE)).data![0]!,
+    async () => (await orvix().wineClubs.getWineClubs(PROVIDENCE_ID)).data![0]!,
     club => <ClubPage club={club} />,
   ),
   testCase(
@@ -115,12 +115,12 @@ test.each([
   ),
   testCase(
     'a notification',
-    async () => (await merchants.getMessages(PROVIDENCE).on()).data!.messages![0]!,
+    async () => (await merchants.getMessages(PROVIDENCE_ID).on()).data!.messages![0]!,
     message => <NotificationCard notification={message} onActionsClick={doNothing} />,
   ),
   testCase(
     'a recipe',
-    async () => (await orvix().getRecipes(PROVIDENCE)).data![0]!,
+    async () => (await orvix().getRecipes(PROVIDENCE_ID)).data![0]!,
     recipe => <RecipePage recipe={recipe} onOpenProduct={doNothing} />,
   ),
 ])(

@@ -2,8 +2,8 @@
 import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { HOME_ADDRESS, SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { call, register } from '../bridge/remote-function'
 import type { MerchantRecord } from '../client/records/merchant'
@@ -16,7 +16,7 @@ register('Customer_CustomerChanged', async customer => {
 })
 
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   announcedCustomers.length = 0
 })
 afterEach(() => backend.close())
@@ -33,7 +33,7 @@ const toastText = () => document.querySelector('.toast .popup-body')?.textConten
 
 async function signUpAda() {
   const service = new CustomerService()
-  const customer = (await service.createUser(SHOPPER_ADA, PROVIDENCE))!
+  const customer = (await service.createUser(SHOPPER_ADA, PROVIDENCE_ID))!
   await waitForAnswers()
   announcedCustomers.length = 0
   return { service, customer }
@@ -47,7 +47,7 @@ test('screens of this window learn of a sign-in and a sign-out before other wind
     order.push(`windows: ${customer?.name}`)
   })
   expect([service.signInStatus(), service.getCustomer()]).toEqual(['unknown', {}])
-  await service.createUser(SHOPPER_ADA, PROVIDENCE)
+  await service.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   await waitForAnswers()
   await service.logout()
   await waitForAnswers()
@@ -67,7 +67,7 @@ test('a change answered after the sign-out does not replace the next shopper', a
   const change = service.changePhoneNumber(customer, '4015550199')
   await held.waitForRequests()
   await service.logout()
-  await service.createUser({ ...SHOPPER_ADA, name: 'Bea', email: 'bea@example.com' }, PROVIDENCE)
+  await service.createUser({ ...SHOPPER_ADA, name: 'Bea', email: 'bea@example.com' }, PROVIDENCE_ID)
   held.release(0)
   await change
   expect(service.getCustomer()?.name).toBe('Bea')
@@ -81,9 +81,9 @@ test('other windows can ask who is signed in', async () => {
 
 test('the cart learns of a sign-in before the store has answered with the shopper’s credit', async () => {
   const service = new CustomerService()
-  service.setMerchant(storeRecord(PROVIDENCE))
+  service.setMerchant(storeRecord(PROVIDENCE_ID))
   const held = backend.faults.hold('getMerchantRelatedInfo')
-  const customer = (await service.createUser(SHOPPER_ADA, PROVIDENCE))!
+  const customer = (await service.createUser(SHOPPER_ADA, PROVIDENCE_ID))!
   await held.waitForRequests()
   const isAda = expect.objectContaining({ name: 'Ada', storeCredits: undefined })
   await expect.poll(() => announcedCustomers).toEqual([isAda])
@@ -96,11 +96,11 @@ test('credit of the last store is gone for all windows, also when the new store 
   const { service, customer } = await signUpAda()
   backend.faults.refuse('getMerchantRelatedInfo', { result: 1, description: 'Gone' })
   customer.storeCredits = 12
-  service.setMerchant(storeRecord(NEWPORT))
+  service.setMerchant(storeRecord(NEWPORT_ID))
   await waitForAnswers()
   expect(announcedCustomers).toHaveLength(1)
   expect(customer.storeCredits).toBeUndefined()
-  service.setMerchant(storeRecord(NEWPORT))
+  service.setMerchant(storeRecord(NEWPORT_ID))
   await waitForAnswers()
   expect(announcedCustomers).toHaveLength(1)
 })
@@ -109,10 +109,10 @@ test('a balance that an order has spent is loaded again and announced', async ()
   const { service, customer } = await signUpAda()
   const info = { card_type: 'PaymentCredit', meta_data: { current_balance: 50 } }
   const gift = { payment_method_token: 'gift', payment_gateway: 'payment_credit', info }
-  backend.shop.customers[0]!.cards.push(gift)
-  await customer.getUserDetails(undefined, 'user', PROVIDENCE)
+  backend.database.customers[0]!.cards.push(gift)
+  await customer.getUserDetails(undefined, 'user', PROVIDENCE_ID)
   gift.info = { ...info, meta_data: { current_balance: 20 } }
-  await service.getMerchantRelatedInfo(storeRecord(PROVIDENCE))
+  await service.getMerchantRelatedInfo(storeRecord(PROVIDENCE_ID))
   await waitForAnswers()
   expect(announcedCustomers).toMatchObject([{ creditCards: [{ currentBalance: 20 }] }])
 })
@@ -161,7 +161,7 @@ test.each([
 ])('%j at a store with %j can be used: %s, missing %s', async (credit, rules, usable, missing) => {
   const service = new CustomerService()
   service.updateCustomer(credit as never)
-  const merchant = { ...storeRecord(PROVIDENCE), ...rules }
+  const merchant = { ...storeRecord(PROVIDENCE_ID), ...rules }
   expect(service.canUseStoreCredits(merchant)).toBe(usable)
   expect(service.missingStoreCreditsFormatted(merchant)).toBe(missing)
   expect(service.shouldUseStoreCredit({ ...merchant, user_defined_store_credit: true })).toBe(false)

@@ -2,22 +2,22 @@
 import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { customerService } from './customer-service'
 import { loginService } from './login-service'
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await openBackend()
-  await customerService().createUser(SHOPPER_ADA, PROVIDENCE)
+  backend = await connectBackend()
+  await customerService().createUser(SHOPPER_ADA, PROVIDENCE_ID)
 })
 afterEach(() => backend.close())
 
 test('a shopper who signs out during the cookie login stays signed out', async () => {
   const held = backend.faults.hold('currentUser')
-  const login = loginService().cookieLogin(PROVIDENCE)
+  const login = loginService().cookieLogin(PROVIDENCE_ID)
   await held.waitForRequests()
   await customerService().logout()
   held.releaseAll()
@@ -27,7 +27,7 @@ test('a shopper who signs out during the cookie login stays signed out', async (
 
 test('a cookie login without an answer signs nobody out', async () => {
   backend.faults.break('currentUser', 503)
-  await expect(loginService().cookieLogin(PROVIDENCE)).rejects.toBeDefined()
+  await expect(loginService().cookieLogin(PROVIDENCE_ID)).rejects.toBeDefined()
   expect(customerService().loggedIn()).toBe(true)
 })
 
@@ -35,16 +35,16 @@ test('the picked card stays picked after another cookie login', async () => {
   const shopper = customerService()
   for (const card of ['visa-4242-12-2041', 'visa-1881-12-2041'])
     await shopper.getCustomer()!.addCreditCard(card)
-  await loginService().cookieLogin(PROVIDENCE)
+  await loginService().cookieLogin(PROVIDENCE_ID)
   const { cardChoice, creditCards } = shopper.getCustomer()!
   const { token, last_4 } = creditCards.find(card => card.token !== cardChoice.val)!
   Object.assign(cardChoice, { type: 'token', val: token, token, last_4 })
-  await loginService().cookieLogin(PROVIDENCE)
+  await loginService().cookieLogin(PROVIDENCE_ID)
   expect(shopper.getCustomer()!.cardChoice.val).toBe(token)
 })
 
 test('a refused request for a new password shows the backend’s reason', async () => {
   backend.faults.refuse('sendPassword', { result: 1, description: 'No letters today.' })
-  expect(await loginService().forgotPassword(SHOPPER_ADA.email, PROVIDENCE)).toBe(false)
+  expect(await loginService().forgotPassword(SHOPPER_ADA.email, PROVIDENCE_ID)).toBe(false)
   expect(document.querySelector('.toast')?.textContent).toContain('No letters today.')
 })

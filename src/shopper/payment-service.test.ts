@@ -2,8 +2,8 @@
 import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { createClient } from '../../stand-ins/payments/card-client'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { register } from '../bridge/remote-function'
@@ -27,8 +27,8 @@ const payments = new PaymentService()
 window.braintree = { client: { create: createClient } }
 
 beforeEach(async () => {
-  backend = await openBackend()
-  ada = (await customerService().createUser(SHOPPER_ADA, PROVIDENCE))!
+  backend = await connectBackend()
+  ada = (await customerService().createUser(SHOPPER_ADA, PROVIDENCE_ID))!
 })
 afterEach(() => backend.close())
 
@@ -64,7 +64,7 @@ test('a card can be added after the shopper’s details failed to load at sign-i
   backend.faults.break('userDetails', 500)
   const bea = await customerService().createUser(
     { ...SHOPPER_ADA, email: 'bea@example.com' },
-    PROVIDENCE,
+    PROVIDENCE_ID,
   )
   await expect(payments.createCreditCardToken(bea!, card)).rejects.toMatchObject({
     message: expect.stringContaining('Please check your connection'),
@@ -91,7 +91,7 @@ test('the cart’s page sends only the nonce of a card to other windows', async 
 test('a card is not stored for the next shopper who signs in', async () => {
   const bea = await customerService().createUser(
     { ...SHOPPER_ADA, email: 'bea@example.com' },
-    PROVIDENCE,
+    PROVIDENCE_ID,
   )
   await expect(payments.createCreditCardToken(ada, card)).rejects.toMatchObject({
     message: 'Please sign in first.',

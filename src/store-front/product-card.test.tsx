@@ -1,32 +1,32 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
-import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { call } from '../bridge/remote-function'
 import { mount } from '../view/refresh'
 import { loadProductOfStore } from './load-product'
 import { ProductCardWidgetController } from './product-card-widget-controller'
 
 test('the card names the store of the product that was opened last', async () => {
-  const backend = await openBackend()
+  const backend = await connectBackend()
   const answers = backend.faults.hold('merchants.search')
   const controller = new ProductCardWidgetController('ProductCard')
   const unmount = mount(() => controller.view(), document.body)
   await controller.router.go('widget.product', {
-    merchant_id: NEWPORT,
+    merchant_id: NEWPORT_ID,
     product_id: 'vellorotta-barbera',
   })
   await answers.waitForRequests(1)
   await controller.router.go('widget.product', {
-    merchant_id: PROVIDENCE,
+    merchant_id: PROVIDENCE_ID,
     product_id: 'vellorotta-barolo',
   })
   await answers.waitForRequests(2)
   answers.release(1)
   await vi.waitFor(() => expect(controller.merchantName).toBe('Tarrow & Finch Providence'))
   answers.releaseAll()
-  await loadProductOfStore(NEWPORT, 'vellorotta-barbera')
+  await loadProductOfStore(NEWPORT_ID, 'vellorotta-barbera')
   expect(controller.merchantName).toBe('Tarrow & Finch Providence')
   unmount()
   await backend.close()

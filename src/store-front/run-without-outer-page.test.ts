@@ -1,15 +1,15 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import '../../stand-ins/own-messages'
 import { CartStore } from '../models/cart-store'
 import { runWithoutOuterPage } from './run-without-outer-page'
 
 test('a store front without a cart offers the store’s own site to a shopper who adds a bottle', async () => {
-  const backend = await openBackend()
+  const backend = await connectBackend()
   runWithoutOuterPage()
-  const merchants = [{ merchant_id: PROVIDENCE }] as never
+  const merchants = [{ merchant_id: PROVIDENCE_ID }] as never
   const bottle = { id: 'vellorotta-barbera', merchants, option: { option_id: '750' } }
   const cart = new CartStore('StoreFront')
   cart.increaseQuantity(bottle)

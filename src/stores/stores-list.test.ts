@@ -1,26 +1,26 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../stand-ins/open-backend'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../stand-ins/connect-backend'
 import { StoresListService } from './stores-list'
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
 })
 afterEach(() => backend.close())
 
 test('a new request cancels only the pending request of the same list', async () => {
   const [map, search] = [new StoresListService(), new StoresListService()]
   const answers = await Promise.all([
-    map.getByIds([PROVIDENCE]),
-    search.getByIds([NEWPORT]),
-    map.getByIds([NEWPORT]),
+    map.getByIds([PROVIDENCE_ID]),
+    search.getByIds([NEWPORT_ID]),
+    map.getByIds([NEWPORT_ID]),
   ])
   expect(answers.map(stores => stores?.map(({ id }) => id))).toEqual([
     undefined,
-    [NEWPORT],
-    [NEWPORT],
+    [NEWPORT_ID],
+    [NEWPORT_ID],
   ])
 })
 
@@ -37,5 +37,5 @@ test('each store near a place is listed once, with all its matching products', a
     track_by_value: expect.stringContaining('barolo'),
   })
   backend.faults.refuse('merchants.getMultipleDetails', { result: 3, description: 'No such list' })
-  await expect(new StoresListService().getByIds([PROVIDENCE])).rejects.toBe('No such list')
+  await expect(new StoresListService().getByIds([PROVIDENCE_ID])).rejects.toBe('No such list')
 })

@@ -1,5 +1,5 @@
 import type { Browser, Page } from 'playwright-core'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
 import type { StandInServers } from '../../stand-ins/servers'
 
 /**
@@ -13,7 +13,7 @@ export const MEASURED_WIDGETS = {
   },
   account: {
     script: `const account = new pellmoraWidget.CustomerProfileWidget(place, {}, () => {
-      account.setMerchant('${PROVIDENCE}')
+      account.setMerchant('${PROVIDENCE_ID}')
       account.loadFromCookie()
     })`,
     button: 'Continue with Email',

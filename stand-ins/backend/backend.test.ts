@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import { API_ERROR, type ApiResult } from '../../src/client/api-result'
 import { backendOperations } from '../../src/client/operations'
 import { Backend } from './backend'
-import { NEWPORT, PROVIDENCE } from './shop/stores'
+import { NEWPORT_ID, PROVIDENCE_ID } from './shop/stores'
 
 let backend: Backend
 
@@ -61,9 +61,9 @@ test('a shopper signs up, fills a cart, sees its totals, orders, and finds the o
     .data
   const line =
     'cart_content[0][product_id]=vellorotta-barbera&cart_content[0][option_id]=vellorotta-barbera-750ml-pvd&cart_content[0][quantity]=6'
-  await send('POST', `cart/customer/${PROVIDENCE}.json`, line)
+  await send('POST', `cart/customer/${PROVIDENCE_ID}.json`, line)
 
-  const nextVisit = await send('GET', `cart/customer/${PROVIDENCE}.json`)
+  const nextVisit = await send('GET', `cart/customer/${PROVIDENCE_ID}.json`)
   expect(nextVisit.data.cart.items).toMatchObject([
     { product: { name: "Cascina Vellorotta Barbera d'Alba" }, quantity: 6 },
   ])
@@ -85,12 +85,14 @@ test('a shopper signs up, fills a cart, sees its totals, orders, and finds the o
   const placement = orderFields(6, `customer_id=${ada.id}&customer[payment_method][nonce]=visa`)
   const placed = await send('POST', 'transactions.json', placement)
   expect(placed.data.order.total_amount).toBe(114.73)
-  const history = await send('GET', `users/customer/merchant/${PROVIDENCE}/order_history.json`)
+  const history = await send('GET', `users/customer/merchant/${PROVIDENCE_ID}/order_history.json`)
   expect(history.data).toMatchObject([
     { type: 'delivery', single_product_orders: [{ quantity: 6 }] },
   ])
-  expect(backend.shop.option('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock).toBe(42)
-  const emptied = await send('GET', `cart/customer/${PROVIDENCE}.json`)
+  expect(backend.database.option('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock).toBe(
+    42,
+  )
+  const emptied = await send('GET', `cart/customer/${PROVIDENCE_ID}.json`)
   expect(emptied.data.cart.items).toEqual([])
 })
 
@@ -136,13 +138,15 @@ test.each([
     `customer_id=${ada.id}&customer[payment_method][nonce]=visa&${change}`,
   )
   expect((await send('POST', 'transactions.json', order)).result).toBe(result)
-  expect(backend.shop.option('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock).toBe(48)
+  expect(backend.database.option('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock).toBe(
+    48,
+  )
 })
 
 test('a gift card is sold only if the bank accepts the payment, and its code can be redeemed', async () => {
   const send = openBrowser()
   await send('POST', 'users/customer/sign_up.json', signUpFields)
-  const order = `payment_receiver=${PROVIDENCE}_merchant&order_items[0][item_type]=gift_card&order_items[0][item_id]=gift-100&order_items[0][item_metadata][to]=Ben`
+  const order = `payment_receiver=${PROVIDENCE_ID}_merchant&order_items[0][item_type]=gift_card&order_items[0][item_id]=gift-100&order_items[0][item_metadata][to]=Ben`
   const pay = async (nonce: string) => {
     const stored = await send('POST', 'users/customer/credit_card.json', `nonce=${nonce}`)
     const { token } = stored.data.new_card
@@ -150,9 +154,9 @@ test('a gift card is sold only if the bank accepts the payment, and its code can
   }
   expect((await pay('visa-0341-12-2041')).result).toBe(API_ERROR.braintreeSettlementDeclined)
   expect((await pay('visa-4242-12-2041')).result).toBe(0)
-  const gift = backend.shop.customers[0]!.itemOrders[0]?.gift
+  const gift = backend.database.customers[0]!.itemOrders[0]?.gift
   expect(gift).toMatchObject({ to: 'Ben', email: 'ada@example.com' })
-  const code = `merchant_id=${PROVIDENCE}&gift_code=${gift?.code}`
+  const code = `merchant_id=${PROVIDENCE_ID}&gift_code=${gift?.code}`
   expect((await send('POST', 'gifts/gift_cards/redeem.json', code)).data).toContain('$110.00')
 })
 
@@ -174,7 +178,8 @@ test('a new zip code moves a delivery address on the map; a billing address has 
 
 test('a test can refuse an operation, break its answer, drop its connection, and heal it', async () => {
   const send = openBrowser()
-  const search = () => send('GET', 'products/search.json', `new_style=true&merchant_id=${NEWPORT}`)
+  const search = () =>
+    send('GET', 'products/search.json', `new_style=true&merchant_id=${NEWPORT_ID}`)
   backend.faults.refuse('merchants.search', { result: 1, description: 'Not today.' })
   expect(await search()).toEqual({ result: 1, description: 'Not today.' })
   backend.faults.break('merchants.search', 'no JSON')
@@ -184,7 +189,7 @@ test('a test can refuse an operation, break its answer, drop its connection, and
 
   backend.faults.break('signUp', 'dropped')
   await expect(send('POST', 'users/customer/sign_up.json', signUpFields)).rejects.toThrow()
-  expect(backend.shop.customers).toHaveLength(1)
+  expect(backend.database.customers).toHaveLength(1)
 })
 
 test('a test releases held answers in any order', async () => {
@@ -224,7 +229,7 @@ test('every operation of the client has an answer', async () => {
   const send = openBrowser()
   await send('POST', 'users/customer/sign_up.json', signUpFields)
   const values: Record<string, string> = {
-    merchant_id: PROVIDENCE,
+    merchant_id: PROVIDENCE_ID,
     product_id: 'vellorotta-barbera',
     event_id: 'friday-pour',
     club_id: 'everyday-four',
@@ -236,7 +241,7 @@ test('every operation of the client has an answer', async () => {
     ) as [string, string][]
   for (const [method, path] of paths(backendOperations)) {
     const filled = path.replace(/\{(\w+)\}/g, (_, name) => values[name] ?? 'none')
-    const fields = `merchant_id=${PROVIDENCE}&order[offer_type]=pick_up`
+    const fields = `merchant_id=${PROVIDENCE_ID}&order[offer_type]=pick_up`
     const answer = await send(method, filled.replace('?', ''), fields)
     expect(answer, path).toHaveProperty('result')
   }

@@ -13,8 +13,8 @@ import { Refusal } from './refusal'
 import { resourceAt, withOrigin } from './resources'
 import { type FoundOperation, findOperation, type OperationName } from './router'
 import { applyStaffRequest, staffPageData } from './staff-page'
+import { Database } from './state/database'
 import { readCookies, type Session, Sessions } from './state/sessions'
-import { Shop } from './state/shop'
 
 export interface BackendOptions {
   /** Returns the time at the stores. A test that needs a certain day or hour sets it. */
@@ -68,7 +68,7 @@ const MAX_ADDRESS_BYTES = 1024 * 1024
  */
 export class Backend {
   /** The stores' data. A test may read and change it. */
-  readonly shop = new Shop()
+  readonly database = new Database()
   readonly faults = new Faults()
   /** The chat between shoppers and stores. */
   readonly chat: ChatServer
@@ -92,7 +92,7 @@ export class Backend {
         else response.writeHead(500).end()
       })
     })
-    this.chat = new ChatServer(this.server, this.shop, () => this.origin)
+    this.chat = new ChatServer(this.server, this.database, () => this.origin)
   }
 
   /** Starts the server, at a free port unless one is given, and returns its origin. */
@@ -114,9 +114,9 @@ export class Backend {
     if (url.pathname.startsWith(API_PATH)) return this.answerOperation(request, response, url)
     if (url.pathname === STAFF_PAGE_DATA) {
       if (request.method === 'POST')
-        applyStaffRequest(this.shop, this.chat, decodeParameters(await bodyOf(request)))
+        applyStaffRequest(this.database, this.chat, decodeParameters(await bodyOf(request)))
       response.setHeader('Content-Type', 'application/json')
-      return void response.end(JSON.stringify(staffPageData(this.shop, this.chat)))
+      return void response.end(JSON.stringify(staffPageData(this.database, this.chat)))
     }
     if (url.pathname === PHONE_COOKIES) {
       const cookies = readCookies(request.headers.cookie)
@@ -127,7 +127,7 @@ export class Backend {
       response.setHeader('Content-Type', 'application/json')
       return void response.end(JSON.stringify(cookies))
     }
-    const resource = resourceAt(url, this.shop)
+    const resource = resourceAt(url, this.database)
     if (!resource) return void response.writeHead(404).end('There is nothing here.')
     const isPhotograph = /^\/pictures\/(product|shelf|banner|event|club|storefront)\//.test(
       url.pathname,
@@ -168,7 +168,7 @@ export class Backend {
 
     response.setHeader('Set-Cookie', newCookies)
     response.setHeader('Content-Type', 'application/json')
-    const written = addEmptyFields(structuredClone(seen.answer), { merchant: this.shop.stores })
+    const written = addEmptyFields(structuredClone(seen.answer), { merchant: this.database.stores })
     end(seen, response, 200, withOrigin(JSON.stringify(written), url.origin))
   }
 
@@ -178,7 +178,7 @@ export class Backend {
     session: Session,
   ): ApiResult {
     const call = new BackendCall(
-      this.shop,
+      this.database,
       session,
       this.now(),
       parameters,

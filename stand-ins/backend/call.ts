@@ -6,8 +6,8 @@ import { Refusal } from './refusal'
 import { milesBetween, type Point } from './shop/places'
 import type { Store } from './shop/stores'
 import type { Customer } from './state/customer'
+import type { Database } from './state/database'
 import type { Session } from './state/sessions'
-import type { Shop } from './state/shop'
 
 const METERS_PER_MILE = 1609.344
 
@@ -17,7 +17,7 @@ const METERS_PER_MILE = 1609.344
  */
 export class BackendCall {
   constructor(
-    readonly shop: Shop,
+    readonly database: Database,
     readonly session: Session,
     readonly now: Date,
     readonly parameters: Parameters,
@@ -63,7 +63,7 @@ export class BackendCall {
 
   /** The stores of the site whose key was sent. */
   get stores() {
-    return this.shop.storesOf(this.text('api_key'))
+    return this.database.storesOf(this.text('api_key'))
   }
 
   storesNear(position: Point, meters: number) {

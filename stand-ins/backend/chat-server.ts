@@ -6,7 +6,7 @@ import { productRow } from './answers/containers'
 import { searchProducts } from './answers/search'
 import { withOrigin } from './resources'
 import type { Customer } from './state/customer'
-import type { Shop } from './state/shop'
+import type { Database } from './state/database'
 
 const PATH = '/websocket'
 
@@ -19,7 +19,7 @@ type ChatFault = 'cut' | 'silent'
 /**
  * Delivers chat messages between shoppers and stores, to every window of the shopper that listens.
  *
- *     backend.chat.sendFromStore(june, PROVIDENCE, 'We keep one for you.')
+ *     backend.chat.sendFromStore(june, PROVIDENCE_ID, 'We keep one for you.')
  *     backend.chat.break('cut')
  *     backend.chat.heal()
  */
@@ -33,7 +33,7 @@ export class ChatServer {
 
   constructor(
     server: Server,
-    private readonly shop: Shop,
+    private readonly database: Database,
     private readonly origin: () => string,
   ) {
     server.on('upgrade', (request, socket, head) => {
@@ -70,7 +70,7 @@ export class ChatServer {
     content,
     message_time,
   }: Record<string, string>): boolean {
-    const customer = this.shop.customers.find(
+    const customer = this.database.customers.find(
       ({ customerInfoId }) => `${customerInfoId}_customer` === sender_id,
     )
     const conversations = [...(customer?.conversations ?? [])]
@@ -88,8 +88,8 @@ export class ChatServer {
 
   /** Answers a shopper's message such as "#red" at once, with bottles that the word finds. */
   #suggest(customer: Customer, storeId: string, searchWord: string) {
-    const bottles = searchProducts(this.shop, [storeId], { text: searchWord }).slice(0, 6)
-    const row = productRow({ shop: this.shop, session: { customer } }, '', storeId, bottles)
+    const bottles = searchProducts(this.database, [storeId], { text: searchWord }).slice(0, 6)
+    const row = productRow({ database: this.database, session: { customer } }, '', storeId, bottles)
     const container = { ...row, params: {} }
     if (bottles.length) this.sendFromStore(customer, storeId, 'How about these?', { container })
     else this.sendFromStore(customer, storeId, `We have nothing like “${searchWord}”.`)

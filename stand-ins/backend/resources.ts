@@ -10,7 +10,7 @@ import {
   drawStorefront,
 } from './pictures/signs'
 import { legalDocument } from './shop/legal-documents'
-import type { Shop } from './state/shop'
+import type { Database } from './state/database'
 
 interface Resource {
   type: string
@@ -18,7 +18,7 @@ interface Resource {
 }
 
 /** The picture or legal document at an address. The backend's records contain such addresses. */
-export function resourceAt(url: URL, shop: Shop): Resource | undefined {
+export function resourceAt(url: URL, database: Database): Resource | undefined {
   const [, kind, family = '', file = ''] = decodeURIComponent(url.pathname).split('/')
   const name = file.replace(/\.\w+$/, '')
   // The maps service sends pictures of maps from its own server. Here the backend sends them, too.
@@ -26,10 +26,10 @@ export function resourceAt(url: URL, shop: Shop): Resource | undefined {
     return resource('image/svg+xml', drawStaticMap(url.searchParams))
   if (kind === 'pictures') {
     const size = url.searchParams.get('size') ?? ''
-    return resource('image/svg+xml', pictureOf(family, name, size, shop))
+    return resource('image/svg+xml', pictureOf(family, name, size, database))
   }
   if (kind === 'documents') {
-    const store = shop.stores.find(({ id }) => id === family)
+    const store = database.stores.find(({ id }) => id === family)
     return resource('text/html; charset=utf-8', store && legalDocument(name, store.name))
   }
   return undefined
@@ -48,10 +48,15 @@ const pictureHeights: Record<string, number> = {
   thumbnail: 100,
 }
 
-function pictureOf(family: string, name: string, size: string, shop: Shop): string | undefined {
+function pictureOf(
+  family: string,
+  name: string,
+  size: string,
+  database: Database,
+): string | undefined {
   switch (family) {
     case 'product': {
-      const product = shop.products.find(({ id }) => id === name)
+      const product = database.products.find(({ id }) => id === name)
       return product && productPicture(product, pictureHeights[size] ?? 400)
     }
     case 'logo':
@@ -67,7 +72,7 @@ function pictureOf(family: string, name: string, size: string, shop: Shop): stri
     case 'drink':
       return drawCocktail(name)
     default:
-      return scenePicture(family, name, shop)
+      return scenePicture(family, name, database)
   }
 }
 

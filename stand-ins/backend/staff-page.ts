@@ -1,33 +1,33 @@
 import type { ChatServer } from './chat-server'
 import { type Parameters, textOf } from './parameters'
-import { requireFound, type Shop } from './state/shop'
+import { type Database, requireFound } from './state/database'
 
 /**
  * Everything that the page of the store's staff shows: chats, sent gift cards, e-mails, and which
  * shoppers may buy wholesale.
  */
-export function staffPageData(shop: Shop, chat: ChatServer) {
-  const chats = shop.customers.flatMap(({ id, name, conversations }) =>
+export function staffPageData(database: Database, chat: ChatServer) {
+  const chats = database.customers.flatMap(({ id, name, conversations }) =>
     [...conversations].map(([storeId, { messages = [] }]) => ({
       customer: id,
       name,
       storeId,
-      storeName: shop.store(storeId).name,
+      storeName: database.store(storeId).name,
       messages: messages.map(({ sender, content }) => ({
         content,
         isOurs: sender?.entity_id === `${storeId}_merchant`,
       })),
     })),
   )
-  const giftCards = shop.customers.flatMap(({ itemOrders }) =>
+  const giftCards = database.customers.flatMap(({ itemOrders }) =>
     itemOrders.flatMap(({ gift }) => gift ?? []),
   )
-  const shoppers = shop.customers.map(({ id: customer, name, buysWholesale }) => ({
+  const shoppers = database.customers.map(({ id: customer, name, buysWholesale }) => ({
     customer,
     name,
     isWholesaler: buysWholesale,
   }))
-  return { chats, giftCards, shoppers, emails: shop.guestEmails, chatFault: chat.fault ?? '' }
+  return { chats, giftCards, shoppers, emails: database.guestEmails, chatFault: chat.fault ?? '' }
 }
 
 export type StaffPageData = ReturnType<typeof staffPageData>
@@ -36,13 +36,13 @@ export type StaffPageData = ReturnType<typeof staffPageData>
  * Sends the store's answer to a shopper, lets the shopper buy wholesale, or turns a simulated fault of
  * the chat on or off.
  */
-export function applyStaffRequest(shop: Shop, chat: ChatServer, request: Parameters): void {
+export function applyStaffRequest(database: Database, chat: ChatServer, request: Parameters): void {
   const [id, storeId, text, fault] = ['customer', 'storeId', 'text', 'chatFault'].map(name =>
     textOf(request[name]),
   )
   if (id) {
     const customer = requireFound(
-      shop.customers.find(customer => customer.id === id),
+      database.customers.find(customer => customer.id === id),
       'shopper',
     )
     if (text) chat.sendFromStore(customer, storeId!, text)

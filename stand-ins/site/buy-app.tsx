@@ -1,5 +1,5 @@
 import { Component, createElement, render } from 'preact'
-import { PROVIDENCE } from '../backend/shop/stores'
+import { PROVIDENCE_ID } from '../backend/shop/stores'
 
 const PURCHASES = [
   { name: 'A ticket', context: 'event', id: 'loire-tasting' },
@@ -31,7 +31,7 @@ class BuyApp extends Component<object, { now: Date; purchase: (typeof PURCHASES)
         </nav>
         <p>It is {now.toLocaleTimeString('en-US')} in Providence, and we are open.</p>
         {createElement('pm-elements.checkout', {
-          'merchant-id': PROVIDENCE,
+          'merchant-id': PROVIDENCE_ID,
           context: purchase.context,
           'context-id': purchase.id,
         })}

@@ -2,11 +2,11 @@ import { pellmoraWidget } from '../../src/bridge/pellmora-widget'
 import { call, register } from '../../src/bridge/remote-function'
 import { CartStore } from '../../src/models/cart-store'
 import { mount } from '../../src/view/refresh'
-import { PROVIDENCE } from '../backend/shop/stores'
+import { PROVIDENCE_ID } from '../backend/shop/stores'
 import { Shelf } from './widgets/cart/shelf'
 
 const SHELF_PRODUCTS = {
-  [PROVIDENCE]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'],
+  [PROVIDENCE_ID]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'],
 }
 
 // The page has loaded `pellmora-widget-bundle.js` before this script, and calls this function later.

@@ -2,7 +2,7 @@ import { call, register } from '../../src/bridge/remote-function'
 import { CartStore } from '../../src/models/cart-store'
 import { formatMoney } from '../../src/tools/money'
 import { mount } from '../../src/view/refresh'
-import { PROVIDENCE } from '../backend/shop/stores'
+import { PROVIDENCE_ID } from '../backend/shop/stores'
 import { createPanelSwitch } from './pieces/panel-switch'
 import { pellmoraWidget } from './pieces/widget-bundle'
 import { Shelf } from './widgets/cart/shelf'
@@ -17,7 +17,7 @@ const DARK_COLORS = {
 }
 
 const SHELF_PRODUCTS = {
-  [PROVIDENCE]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'],
+  [PROVIDENCE_ID]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'],
 }
 
 window.pellmoraWidgetInit = () => {
@@ -35,7 +35,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
     cart.setOrigin(`app://tarrow-finch/${location.pathname}`)
   })
   const account = new pellmoraWidget.CustomerProfileWidget('account', {}, () => {
-    account.setMerchant(PROVIDENCE)
+    account.setMerchant(PROVIDENCE_ID)
     account.loadFromCookie()
   })
 
@@ -79,7 +79,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   account.on('customerChanged', customer => {
     if (customer && !customer.id) return
     cart.customerChanged(customer)
-    if (customer?.id && customer.id !== shopperId) cart.loadFromRemote(PROVIDENCE)
+    if (customer?.id && customer.id !== shopperId) cart.loadFromRemote(PROVIDENCE_ID)
     shopperId = customer?.id
   })
 

@@ -2,8 +2,8 @@
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { call } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
@@ -20,8 +20,8 @@ const TICKET = {
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await openBackend()
-  await (await Customer.createUser(SHOPPER_ADA, PROVIDENCE)).addCreditCard('visa-4242-12-2041')
+  backend = await connectBackend()
+  await (await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)).addCreditCard('visa-4242-12-2041')
 })
 afterEach(() => backend.close())
 
@@ -31,7 +31,7 @@ const findButton = (name: string) =>
 const pressEscape = () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
 
 test('the pop-up stays open while the order is sent, and the order is returned however the shopper closes the pop-up', async () => {
-  const order = openCheckout(PROVIDENCE, [TICKET], 'event-loire-tasting')
+  const order = openCheckout(PROVIDENCE_ID, [TICKET], 'event-loire-tasting')
   await vi.waitFor(() => expect(findButton('Confirm Purchase')?.disabled).toBe(false))
   const heldAnswers = backend.faults.hold('payments.placeOrder')
   findButton('Confirm Purchase')!.click()
@@ -42,15 +42,15 @@ test('the pop-up stays open while the order is sent, and the order is returned h
   pressEscape()
   expect(await order).toMatchObject({ order_items: [{ description: 'Loire by the glass' }] })
 
-  const cancelled = openCheckout(PROVIDENCE, [TICKET])
+  const cancelled = openCheckout(PROVIDENCE_ID, [TICKET])
   pressEscape()
   await expect(cancelled).rejects.toBeUndefined()
 })
 
 test('the pop-up shows the cards of the shopper who is signed in in the account’s panel', async () => {
-  const order = openCheckout(PROVIDENCE, [TICKET])
+  const order = openCheckout(PROVIDENCE_ID, [TICKET])
   await vi.waitFor(() => expect(getPopupText()).toContain('4242'))
-  const bea = await Customer.createUser({ ...SHOPPER_ADA, email: 'bea@example.com' }, PROVIDENCE)
+  const bea = await Customer.createUser({ ...SHOPPER_ADA, email: 'bea@example.com' }, PROVIDENCE_ID)
   void call('Customer_CustomerChanged', JSON.parse(JSON.stringify(bea)))
   await vi.waitFor(() => expect(getPopupText()).toContain('Add Your Payment Method'))
   await bea.addCreditCard('visa-1881-12-2041')
@@ -74,7 +74,7 @@ test('after a sign-out, the shopper’s order and card disappear', async () => {
   tab.postMessage('changed')
   await tickets
 
-  const order = openCheckout(PROVIDENCE, [TICKET])
+  const order = openCheckout(PROVIDENCE_ID, [TICKET])
   await vi.waitFor(() => expect(getPopupText()).toContain('4242'))
   await orvix().signOut()
   backend.faults.break('currentUser', 500)
@@ -87,7 +87,7 @@ test('after a sign-out, the shopper’s order and card disappear', async () => {
 })
 
 test('after the session has ended, the pop-up asks the shopper to sign in again', async () => {
-  const order = openCheckout(PROVIDENCE, [TICKET])
+  const order = openCheckout(PROVIDENCE_ID, [TICKET])
   await vi.waitFor(() => expect(findButton('Confirm Purchase')?.disabled).toBe(false))
   await orvix().signOut()
   findButton('Confirm Purchase')!.click()

@@ -2,10 +2,10 @@
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import type { Customer } from '../../../stand-ins/backend/state/customer'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { addShopperJune, JUNES_EMAIL } from '../../../stand-ins/known-shopper'
-import { openBackend } from '../../../stand-ins/open-backend'
 import { addPastOrders } from '../../../stand-ins/past-orders'
 import { SHOPPER_JUNE } from '../../../stand-ins/shoppers'
 import type { CartAction } from '../../bridge/cart-calls'
@@ -28,7 +28,7 @@ register('Cart_dispatchAction', async action => {
 })
 
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   june = addShopperJune(backend)
   addPastOrders(backend, june)
 })
@@ -44,7 +44,7 @@ const findButton = (name: string) =>
 const signIn = () => orvix().signIn.with.emailPass(JUNES_EMAIL, SHOPPER_JUNE.password)
 const openOrderHistory = () => {
   const view = () => (
-    <OrderHistory merchantId={PROVIDENCE} onShowProducts={() => {}} onGoToLogin={() => {}} />
+    <OrderHistory merchantId={PROVIDENCE_ID} onShowProducts={() => {}} onGoToLogin={() => {}} />
   )
   unmount = mount(view, document.body)
 }
@@ -78,7 +78,7 @@ const createSize = (option_id: string, quantity?: number, price = 20) => ({
   option_id,
   quantity,
   price,
-  merchant_id: PROVIDENCE,
+  merchant_id: PROVIDENCE_ID,
 })
 
 function createBottle(
@@ -87,7 +87,7 @@ function createBottle(
   bought?: string,
 ): ProductRecord {
   const options = sizes.filter(({ option_id }) => option_id === bought)
-  const merchants = [{ merchant_id: PROVIDENCE, product_options: sizes }]
+  const merchants = [{ merchant_id: PROVIDENCE_ID, product_options: sizes }]
   return { id: name, name, merchants, options }
 }
 

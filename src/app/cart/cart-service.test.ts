@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { provideWebStorage } from '../../bridge/web-storage-provider'
 import { WidgetEndpoint } from '../../bridge/widget-endpoint'
@@ -14,23 +14,23 @@ import { Customer } from '../../models/customer'
 import { CartService } from './cart-service'
 
 provideWebStorage()
-const backend = await openBackend()
+const backend = await connectBackend()
 afterAll(() => backend.close())
 beforeEach(async () => {
   localStorage.clear()
-  await orvix().cartSync.update(PROVIDENCE, [], [])
+  await orvix().cartSync.update(PROVIDENCE_ID, [], [])
 })
 
 async function wineOf(id: string): Promise<ProductRecord> {
   const found = await orvix()
-    .merchants.search(PROVIDENCE, { ids: [id] })
+    .merchants.search(PROVIDENCE_ID, { ids: [id] })
     .on()
   const record = productOf(found.data!.products![0]!)
   return { ...record, option: record.merchants![0]!.product_options![0]! }
 }
 
 async function storedQuantities() {
-  const { data } = await orvix().cartSync.get(PROVIDENCE)
+  const { data } = await orvix().cartSync.get(PROVIDENCE_ID)
   return data?.cart?.items?.map(({ quantity }) => quantity)
 }
 
@@ -51,7 +51,7 @@ test('bottles that are added while the stored cart loads join the stored ones', 
   const cartStore = new CartStore()
   cartService.answerCalls()
   const answer = backend.faults.hold('cartSync.get')
-  merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE })
+  merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE_ID })
   await answer.waitForRequests()
   cartStore.increaseQuantity(wine)
   cartStore.increaseQuantity(wine)
@@ -96,9 +96,9 @@ test('a guest’s bottles get into the new account once the account’s cart has
   const cart = new Cart('delivery')
   cart.addProduct(await wineOf('vellorotta-barbera'), 2)
   await vi.waitFor(async () => expect(await storedQuantities()).toEqual([2]))
-  await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   expect(await storedQuantities()).not.toEqual([2])
-  await cart.loadFromRemote(PROVIDENCE)
+  await cart.loadFromRemote(PROVIDENCE_ID)
   await vi.waitFor(async () => expect(await storedQuantities()).toEqual([2]))
 })
 
@@ -124,7 +124,7 @@ test('the first bottle at another store joins the cart that the shopper left the
     storeChanged() {},
   } as never)
   await saveCart(storedWine!, 2)
-  cartService.setMerchant(PROVIDENCE)
+  cartService.setMerchant(PROVIDENCE_ID)
   expect(cartService.cart.isCartEmpty()).toBe(true)
   await cartService.add({ product: wine!, quantity: 1 })
   const lines = () => cartService.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
@@ -165,12 +165,12 @@ test('the next shopper does not get the bottles of a shopper who has signed out'
 
 test('a sign-out empties the stored cart, even if an older build has left its data in the browser', async () => {
   // Older versions of our pages stored only `true` for each store.
-  localStorage.setItem('pellmora-carts', JSON.stringify({ [PROVIDENCE]: true }))
+  localStorage.setItem('pellmora-carts', JSON.stringify({ [PROVIDENCE_ID]: true }))
   const wine = await wineOf('vellorotta-barbera')
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
     storeChanged() {},
   } as never)
-  cartService.load(PROVIDENCE)
+  cartService.load(PROVIDENCE_ID)
   await cartService.pendingLoad
   cartService.setShopper('june')
   await cartService.add({ product: wine, quantity: 1 })
@@ -186,7 +186,7 @@ test('a sign-out waits until the last change of the cart is saved', async () => 
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
     storeChanged() {},
   } as never)
-  cartService.load(PROVIDENCE)
+  cartService.load(PROVIDENCE_ID)
   await cartService.pendingLoad
   const answer = backend.faults.hold('cartSync.update')
   await cartService.add({ product: await wineOf('vellorotta-barbera'), quantity: 4 })

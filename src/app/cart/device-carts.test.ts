@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterAll, afterEach, expect, test, vi } from 'vitest'
-import { NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../stand-ins/open-backend'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import * as cookies from '../../bridge/page/own-cookies'
 import { provideWebStorage } from '../../bridge/web-storage-provider'
 import { WidgetEndpoint } from '../../bridge/widget-endpoint'
@@ -12,7 +12,7 @@ import { cartSender } from '../../models/cart-sender'
 import { CartService } from './cart-service'
 
 provideWebStorage()
-const backend = await openBackend()
+const backend = await connectBackend()
 afterAll(() => backend.close())
 afterEach(() => {
   vi.restoreAllMocks()
@@ -25,18 +25,18 @@ async function openPage() {
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
     storeChanged() {},
   } as never)
-  cartService.load(PROVIDENCE)
+  cartService.load(PROVIDENCE_ID)
   await cartService.pendingLoad
   return cartService
 }
 
-const hasDeviceCopy = () => Object.keys(localStorage).includes(`pellmora-cart ${PROVIDENCE}`)
+const hasDeviceCopy = () => Object.keys(localStorage).includes(`pellmora-cart ${PROVIDENCE_ID}`)
 
 const quantitiesIn = ({ cart }: CartService) => cart.getProductsList().map(line => line.quantity)
 
 async function wine() {
   const found = await orvix()
-    .merchants.search(PROVIDENCE, { ids: ['vellorotta-barbera'] })
+    .merchants.search(PROVIDENCE_ID, { ids: ['vellorotta-barbera'] })
     .on()
   const record = productOf(found.data!.products![0]!)
   return { ...record, option: record.merchants![0]!.product_options![0]! }
@@ -52,7 +52,7 @@ test('the next page saves a change of the cart that the backend has refused', as
   backend.faults.heal()
   expect(quantitiesIn(await openPage())).toEqual([2])
   await vi.waitFor(() => expect(hasDeviceCopy()).toBe(false))
-  const { data } = await orvix().cartSync.get(PROVIDENCE)
+  const { data } = await orvix().cartSync.get(PROVIDENCE_ID)
   expect(data?.cart?.items).toMatchObject([{ quantity: 2 }])
 })
 
@@ -74,14 +74,14 @@ test('if the browser blocks our cookies, a guest still finds the same cart on th
   const cartService = await openPage()
   await cartService.add({ product: await wine(), quantity: 3 })
   await vi.waitFor(() => expect(backend.requests.at(-1)?.operation).toBe('cartSync.update'))
-  const backendWithoutCart = await openBackend()
+  const backendWithoutCart = await connectBackend()
   const nextCartService = await openPage()
   expect(quantitiesIn(nextCartService)).toEqual([3])
   // The shopper goes on to another store before an order at the first store is confirmed. The copy of the
   // first store's cart stays until the confirmation removes it.
-  nextCartService.setMerchant(NEWPORT)
+  nextCartService.setMerchant(NEWPORT_ID)
   expect(hasDeviceCopy()).toBe(true)
-  nextCartService.deviceCarts.remove(PROVIDENCE)
+  nextCartService.deviceCarts.remove(PROVIDENCE_ID)
   await vi.waitFor(() => expect(hasDeviceCopy()).toBe(false))
   await backendWithoutCart.close()
 })

@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterAll, expect, test, vi } from 'vitest'
-import { NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../stand-ins/open-backend'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { provideWebStorage } from '../../bridge/web-storage-provider'
 import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { orvix } from '../../client/orvix'
@@ -12,12 +12,12 @@ import { SingleStoreCart } from '../../store-front/store-locator/single-store-ca
 import { CartService } from './cart-service'
 
 provideWebStorage()
-const backend = await openBackend()
+const backend = await connectBackend()
 afterAll(() => backend.close())
 
 test('a look at another store does not replace a cart that is still loading', async () => {
   const found = await orvix()
-    .merchants.search(PROVIDENCE, { ids: ['vellorotta-barbera'] })
+    .merchants.search(PROVIDENCE_ID, { ids: ['vellorotta-barbera'] })
     .on()
   const wine = productOf(found.data!.products![0]!)
   const option = wine.merchants![0]!.product_options![0]!
@@ -29,11 +29,11 @@ test('a look at another store does not replace a cart that is still loading', as
   const cartService = new CartService(merchantPage, { storeChanged() {} } as never)
   cartService.answerCalls()
   const answer = backend.faults.hold('cartSync.get')
-  merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE })
+  merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE_ID })
   await answer.waitForRequests()
-  new SingleStoreCart().onStoreOpened(NEWPORT)
+  new SingleStoreCart().onStoreOpened(NEWPORT_ID)
   await new Promise(resolve => setTimeout(resolve, 50))
   answer.releaseAll()
-  const storedCart = { merchant_id: PROVIDENCE, products: [{ quantity: 2 }] }
+  const storedCart = { merchant_id: PROVIDENCE_ID, products: [{ quantity: 2 }] }
   await vi.waitFor(() => expect(cartService.content).toMatchObject(storedCart))
 })

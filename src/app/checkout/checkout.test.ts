@@ -2,9 +2,9 @@
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { openFilledCheckout, type ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
-import { openBackend } from '../../../stand-ins/open-backend'
 import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
 import { chosenPaymentText } from '../../models/card-texts'
 import { Customer } from '../../models/customer'
@@ -14,18 +14,18 @@ let backend: Backend
 let page: ProvidenceCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   page = await openFilledCheckout()
   checkout = new Checkout(page, page)
 })
 afterEach(() => backend.close())
 
-const placedOrders = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
+const placedOrders = () => backend.database.customers[0]!.orders.get(PROVIDENCE_ID) ?? []
 
 test('the checkout loads a card that could not be loaded at the sign-in', async () => {
   backend.faults.refuse('paymentMethods', { result: 1, description: 'Try later.' })
   const { customerService } = page
-  await customerService.customerLoggedIn(await Customer.fromCookie(PROVIDENCE), 'cookie')
+  await customerService.customerLoggedIn(await Customer.fromCookie(PROVIDENCE_ID), 'cookie')
   const payment = () => chosenPaymentText(customerService.getCustomer()!)
   expect(payment()).toBe('')
   backend.faults.heal()

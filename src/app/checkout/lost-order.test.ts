@@ -2,9 +2,9 @@
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { openFilledCheckout, ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
-import { openBackend } from '../../../stand-ins/open-backend'
 import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
 import { orvix } from '../../client/orvix'
 import { cartSender } from '../../models/cart-sender'
@@ -17,7 +17,7 @@ let backend: Backend
 let page: ProvidenceCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   page = await openFilledCheckout()
   checkout = new Checkout(page, page)
 })
@@ -37,9 +37,9 @@ test('after a reload during an order, no second order is possible while the cart
   const storedCart = new Promise<void>(resolve => {
     finishLoading = resolve
   })
-  const found = nextPlacement.findLostOrder(id, PROVIDENCE, () => storedCart)
-  await expect.poll(() => new OrderMemory(id, PROVIDENCE).unansweredOrder).toBeUndefined()
-  expect(nextPlacement.getLastOrderState(id, PROVIDENCE)).toBe('under way')
+  const found = nextPlacement.findLostOrder(id, PROVIDENCE_ID, () => storedCart)
+  await expect.poll(() => new OrderMemory(id, PROVIDENCE_ID).unansweredOrder).toBeUndefined()
+  expect(nextPlacement.getLastOrderState(id, PROVIDENCE_ID)).toBe('under way')
   finishLoading()
   expect(await found).toMatchObject({ result: 0 })
 })
@@ -61,7 +61,7 @@ test('the confirmation of a lost order shows the address that was chosen for it'
   vi.spyOn(orderPlacement(), 'findLostOrder').mockImplementation((...order) =>
     nextPlacement.findLostOrder(...order),
   )
-  await recoverLostOrder(nextPage, PROVIDENCE)
+  await recoverLostOrder(nextPage, PROVIDENCE_ID)
   expect(nextPage.confirmedOrder?.backendAnswer.user?.delivery_address).toEqual(chosen)
 })
 
@@ -71,7 +71,7 @@ test('ordered bottles leave the stored cart even if the next page has stored the
   void checkout.orderPlacer.place()
   await held.waitForRequests()
   const stored = async () =>
-    (await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items?.map(({ quantity }) => quantity)
+    (await orvix().cartSync.get(PROVIDENCE_ID)).data?.cart?.items?.map(({ quantity }) => quantity)
   expect(await stored()).toEqual([])
   const nextPage = new ProvidenceCheckoutPage(page.customerService)
   const nextPlacement = new OrderPlacement()
@@ -81,6 +81,6 @@ test('ordered bottles leave the stored cart even if the next page has stored the
   cartSender().resume()
   await nextPage.add('vellorotta-barbera', 6)
   await expect.poll(stored).toEqual([6])
-  await recoverLostOrder(nextPage, PROVIDENCE)
+  await recoverLostOrder(nextPage, PROVIDENCE_ID)
   await expect.poll(stored).toEqual([])
 })

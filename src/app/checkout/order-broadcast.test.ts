@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { openFilledCheckout, ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
-import { openBackend } from '../../../stand-ins/open-backend'
 import { Cart } from '../../models/cart'
 import { CustomerWidgetService } from '../../shopper/customer-widget-service'
 import { Checkout } from './checkout'
@@ -48,7 +48,7 @@ test.each([
 )
 
 test('only the ordered bottles leave the carts of other tabs', async () => {
-  const backend = await openBackend()
+  const backend = await connectBackend()
   onTestFinished(() => backend.close())
   const page = await openFilledCheckout()
   const checkout = new Checkout(page, page)

@@ -2,9 +2,9 @@
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { openFilledCheckout, type ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
-import { openBackend } from '../../../stand-ins/open-backend'
 import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
 import { Checkout } from './checkout'
 
@@ -12,13 +12,13 @@ let backend: Backend
 let page: ProvidenceCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   page = await openFilledCheckout()
   checkout = new Checkout(page, page)
 })
 afterEach(() => backend.close())
 
-const placedOrders = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
+const placedOrders = () => backend.database.customers[0]!.orders.get(PROVIDENCE_ID) ?? []
 
 /** Does for 100 ms what the payment's screen does: calls `reactToChanges` whenever it is drawn. */
 async function simulateRedraws() {

@@ -2,9 +2,9 @@
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { openFilledCheckout, type ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
-import { openBackend } from '../../../stand-ins/open-backend'
 import { register } from '../../bridge/remote-function'
 import { Cart } from '../../models/cart'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
@@ -17,7 +17,7 @@ let backend: Backend
 let page: ProvidenceCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   page = await openFilledCheckout()
   checkout = new Checkout(page, page)
 })
@@ -26,7 +26,7 @@ afterEach(() => {
   return backend.close()
 })
 
-const placedOrders = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
+const placedOrders = () => backend.database.customers[0]!.orders.get(PROVIDENCE_ID) ?? []
 
 /** Expects that no order was placed, and that the notice says why. */
 function expectHeldBack(reason: string) {
@@ -70,7 +70,7 @@ test('a bottle that another window adds is on the bill before it is ordered', as
   expect(placedOrders()[0]?.single_product_orders).toHaveLength(2)
 })
 
-test.each<[string, (shop: Backend['shop'], option: string) => void]>([
+test.each<[string, (shop: Backend['database'], option: string) => void]>([
   [
     'a discount has ended',
     (shop, id) => {
@@ -85,15 +85,15 @@ test.each<[string, (shop: Backend['shop'], option: string) => void]>([
   ],
   [
     'store credit has been spent on another device',
-    ({ customers: [ada] }) => ada!.credit.set(PROVIDENCE, 0),
+    ({ customers: [ada] }) => ada!.credit.set(PROVIDENCE_ID, 0),
   ],
 ])('when %s, the order waits until the shopper has seen the new total', async (_, happen) => {
-  backend.shop.customers[0]!.credit.set(PROVIDENCE, 20_00)
-  await page.customerService.getMerchantRelatedInfo({ id: PROVIDENCE })
+  backend.database.customers[0]!.credit.set(PROVIDENCE_ID, 20_00)
+  await page.customerService.getMerchantRelatedInfo({ id: PROVIDENCE_ID })
   page.customerService.setStoreCredit(true)
   await checkout.enter()
   const before = checkout.bill.totalLine?.value
-  happen(backend.shop, page.sdkCart.getProductsList()[0]!.option.option_id)
+  happen(backend.database, page.sdkCart.getProductsList()[0]!.option.option_id)
   await checkout.orderPlacer.place()
   expectHeldBack('has changed')
   const shown = checkout.bill.totalLine?.value
@@ -294,7 +294,7 @@ test('a price that changes after the last bill is shown before it is paid', asyn
   const bill = backend.faults.hold('getTotal')
   const order = checkout.orderPlacer.place()
   await bill.waitForRequests()
-  backend.shop.option('vellorotta-barbera', option.option_id).price += 1_00
+  backend.database.option('vellorotta-barbera', option.option_id).price += 1_00
   const prices = backend.faults.hold('merchants.search')
   bill.releaseAll()
   await prices.waitForRequests()

@@ -2,8 +2,8 @@
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { openFilledCheckout, type ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
-import { openBackend } from '../../../stand-ins/open-backend'
 import type { OfferType } from '../../client/records/search'
 import { Checkout } from './checkout'
 import { createDeliveryWarning } from './warnings'
@@ -12,7 +12,7 @@ let backend: Backend
 let page: ProvidenceCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   page = await openFilledCheckout()
   checkout = new Checkout(page, page)
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { webConfig } from '../../../stand-ins/backend/shop/site'
-import { mainStores, NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { mainStores, NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import {
   configForStatistics,
   configFromBackend,
@@ -19,7 +19,7 @@ test.each<[what: string, page: DeployerConfig, isCrawler: boolean, config: Provi
     false,
     {
       webId: 'tarrow-finch',
-      merchantId: PROVIDENCE,
+      merchantId: PROVIDENCE_ID,
       currentMerchant: providence?.merchant,
       enableInlineStoreFront: false,
       enableDynamicHeight: true,
@@ -28,7 +28,7 @@ test.each<[what: string, page: DeployerConfig, isCrawler: boolean, config: Provi
   ],
   [
     'the store that the page names, in its colours',
-    { merchantId: NEWPORT },
+    { merchantId: NEWPORT_ID },
     false,
     {
       currentMerchant: newport?.merchant,

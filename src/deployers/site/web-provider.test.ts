@@ -2,7 +2,7 @@
 import '../../../stand-ins/own-messages'
 import { beforeAll, expect, test } from 'vitest'
 import { webConfig } from '../../../stand-ins/backend/shop/site'
-import { mainStores, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { mainStores, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { AnalyticsDispatcher } from '../../bridge/analytics/analytics-dispatcher'
 import type { DeployerConfig, SideButton } from './provider-config'
 import { CartAndProfileProvider, PortfolioProvider, StoreFrontProvider } from './providers'
@@ -20,7 +20,7 @@ beforeAll(async () => {
 test('two parts of the shop on one page share their trackers', async () => {
   for (const Provider of [StoreFrontProvider, CartAndProfileProvider]) {
     const provider = new Provider({ web_id: 'tarrow-finch' })
-    expect(await provider.getConfig()).toMatchObject({ merchantId: PROVIDENCE })
+    expect(await provider.getConfig()).toMatchObject({ merchantId: PROVIDENCE_ID })
     provider.analytics.initAnalytics()
   }
   await import('../../../stand-ins/analytics/tag')
@@ -29,7 +29,7 @@ test('two parts of the shop on one page share their trackers', async () => {
   const commands = () => window.receivedByTag?.splice(0) ?? []
   const started = commands()
   expect(started.slice(1, 5)).toEqual([
-    ['set', 'dimension1', PROVIDENCE],
+    ['set', 'dimension1', PROVIDENCE_ID],
     ['set', 'dimension2', 'mail'],
     ['set', 'dimension3', 'letter'],
     ['config', 'G-TARROW', expect.anything()],

@@ -2,8 +2,8 @@
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { call, register } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
@@ -13,8 +13,8 @@ import { CheckoutStore, getCheckoutStore } from './checkout-store'
 let backend: Backend
 let ada: Customer
 beforeEach(async () => {
-  backend = await openBackend()
-  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  backend = await connectBackend()
+  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   await ada.addCreditCard('visa-4242-12-2041')
 })
 afterEach(() => backend.close())
@@ -40,7 +40,7 @@ const analytics = vi.fn()
 register('Analytics_dispatchAction', async action => analytics(action) as never)
 
 async function openCheckout(context: string, contextId: string) {
-  const checkoutStore = new CheckoutStore({ merchantId: PROVIDENCE, context, contextId })
+  const checkoutStore = new CheckoutStore({ merchantId: PROVIDENCE_ID, context, contextId })
   await checkoutStore.load()
   await setSignedInCustomer(ada)
   checkoutStore.updatePurchase()
@@ -50,7 +50,7 @@ const getStepTitles = (checkoutStore: CheckoutStore) =>
   checkoutStore.steps.map(({ title }) => title)
 const getUnansweredSteps = (checkoutStore: CheckoutStore) =>
   checkoutStore.steps.filter(({ needsAnswer }) => needsAnswer).map(({ title }) => title)
-const getPlacedOrders = () => backend.shop.customers.flatMap(({ itemOrders }) => itemOrders)
+const getPlacedOrders = () => backend.database.customers.flatMap(({ itemOrders }) => itemOrders)
 
 test('a shopper’s answers are gone after the sign-out', async () => {
   const checkoutStore = await openCheckout('gift-card', 'gift-any')
@@ -77,7 +77,7 @@ test('a shopper’s answers are gone after the sign-out', async () => {
   expect(ada.creditCards).toHaveLength(1)
   expect(getStepTitles(checkoutStore)).toEqual(questions)
   await setSignedInCustomer(
-    await Customer.createUser({ ...SHOPPER_ADA, email: 'bea@example.com' }, PROVIDENCE),
+    await Customer.createUser({ ...SHOPPER_ADA, email: 'bea@example.com' }, PROVIDENCE_ID),
   )
   expect(getStepTitles(checkoutStore)).toEqual([questions[0], '$60 Gift Card', questions[2]])
 })
@@ -177,26 +177,26 @@ test('the next club starts with the same offer type, and nobody joins a club twi
   expect(getUnansweredSteps(checkoutStore)).toEqual(['Choose address'])
   checkoutStore.setAnswers({ offer_type: 'pick_up' })
   await checkoutStore.savePhone('(401) 555-0199')
-  expect(backend.shop.customers[0]?.phone).toBe('401 555 0199')
+  expect(backend.database.customers[0]?.phone).toBe('401 555 0199')
   await checkoutStore.buy()
   expect(checkoutStore.purchase?.order).toBeDefined()
 
   const next = await openCheckout('wine-club', 'cellar-two')
   expect([getStepTitles(next)[0], next.allAnswers.limited_cycles]).toEqual(['Pick up', undefined])
   await setSignedInCustomer(null)
-  const again = new CheckoutStore({ merchantId: PROVIDENCE, contextId: 'everyday-four' })
+  const again = new CheckoutStore({ merchantId: PROVIDENCE_ID, contextId: 'everyday-four' })
   await orvix().signOut()
   await again.load()
   again.updatePurchase()
   expect(again.item?.unavailableTextParts).toBeUndefined()
-  await Customer.logIn('user', SHOPPER_ADA, PROVIDENCE)
+  await Customer.logIn('user', SHOPPER_ADA, PROVIDENCE_ID)
   await setSignedInCustomer(ada)
   again.updatePurchase()
   await vi.waitFor(() => expect(again.item?.unavailableTextParts).toContain('The Everyday Four'))
 })
 
 test('an element that is created again during an order shows the result of that order', async () => {
-  const target = { merchantId: PROVIDENCE, context: 'event', contextId: 'loire-tasting' }
+  const target = { merchantId: PROVIDENCE_ID, context: 'event', contextId: 'loire-tasting' }
   const checkoutStore = getCheckoutStore(target)
   expect(getCheckoutStore(target)).not.toBe(checkoutStore)
   const next = getCheckoutStore(target)

@@ -2,8 +2,8 @@
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { bindOperations } from '../../client/bind-operations'
 import { wineClubs } from '../../client/operations/without-cart'
@@ -20,15 +20,15 @@ const PICKUP: MembershipSelection = { order: { offer_type: 'pick_up' } }
 let backend: Backend
 let ada: Customer
 beforeEach(async () => {
-  backend = await openBackend()
-  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  backend = await connectBackend()
+  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   await ada.addCreditCard('visa-4242-12-2041')
 })
 afterEach(() => backend.close())
 
 async function openCheckout(selection = PICKUP) {
   const calls = bindOperations(orvix(), wineClubs)
-  const salesApi = new ClubSalesApi(calls, PROVIDENCE, new ClubModel({ id: 'everyday-four' }))
+  const salesApi = new ClubSalesApi(calls, PROVIDENCE_ID, new ClubModel({ id: 'everyday-four' }))
   await salesApi.reload()
   const card = ada.creditCards[0]!.token
   const purchase = new Purchase(salesApi, selection, () => ({ id: ada.id!, card }))
@@ -36,14 +36,14 @@ async function openCheckout(selection = PICKUP) {
   return { salesApi, purchase }
 }
 
-const getMemberships = () => [...backend.shop.customers[0]!.subscriptions.values()]
+const getMemberships = () => [...backend.database.customers[0]!.subscriptions.values()]
 
 test('the store gets plan, address, duration and recipient, at the price that was shown', async () => {
   const { purchase } = await openCheckout({
     order: { offer_type: 'delivery' },
     address_id: (await ada.addDeliveryAddress({ street_address: '1 Elm St' })).data?.new_address
       ?.id,
-    fulfiller: `${PROVIDENCE}_merchant`,
+    fulfiller: `${PROVIDENCE_ID}_merchant`,
     addons: [{ id: 'cheese' }],
     limited_cycles: 3,
     gift_info: { is_a_gift: true, name: 'Ines', phone_number: '4015550187', email: 'i@x.example' },
@@ -72,7 +72,7 @@ test('a shopper who has joined on another device is told so, and nothing is orde
   const before = purchase.prices
   await purchase.changeSelection({ ...PICKUP, addons: [{ id: 'cheese' }] })
   expect(purchase.prices).not.toEqual(before)
-  await bindOperations(orvix(), wineClubs).subscribe(PROVIDENCE, 'everyday-four', {
+  await bindOperations(orvix(), wineClubs).subscribe(PROVIDENCE_ID, 'everyday-four', {
     ...PICKUP,
     customer: { payment_token: ada.creditCards[0]!.token! },
   })

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { bindOperations } from '../../client/bind-operations'
 import { corporateOrders } from '../../client/operations/without-cart'
@@ -28,19 +28,19 @@ const GIFTS = new CorporateCartContent({
   products: [
     {
       id: 'vellorotta-barbera',
-      merchant_id: PROVIDENCE,
+      merchant_id: PROVIDENCE_ID,
       quantity: 2,
       option: {
         ...option('vellorotta-barbera-750ml-pvd', 18.99),
         selected_product_modifiers: [{ id: 'wrap', title: 'Gift wrap', fee: 4 }],
       },
       merchants: [
-        { merchant_id: PROVIDENCE, product_options: [option('small', 9), option('large', 99)] },
+        { merchant_id: PROVIDENCE_ID, product_options: [option('small', 9), option('large', 99)] },
       ],
     },
     {
       id: 'delorvaux-brut',
-      merchant_id: PROVIDENCE,
+      merchant_id: PROVIDENCE_ID,
       quantity: 1,
       option: option('delorvaux-brut-750ml-pvd', 44.99),
     },
@@ -51,17 +51,17 @@ const calls = bindOperations(orvix(), corporateOrders)
 let backend: Backend
 let customerId: string
 beforeEach(async () => {
-  backend = await openBackend()
-  customerId = (await Customer.createUser(SHOPPER_ADA, PROVIDENCE)).id!
+  backend = await connectBackend()
+  customerId = (await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)).id!
 })
 afterEach(() => backend.close())
 
 async function openCheckout(recipients = RECIPIENTS) {
-  const current = await calls.getCurrentOrder(PROVIDENCE)
-  const { data } = await calls.uploadRecipients(PROVIDENCE, current.data!.id, recipients)
+  const current = await calls.getCurrentOrder(PROVIDENCE_ID)
+  const { data } = await calls.uploadRecipients(PROVIDENCE_ID, current.data!.id, recipients)
   const salesApi = new CompanyGiftsSalesApi(
     calls,
-    PROVIDENCE,
+    PROVIDENCE_ID,
     customerId,
     new CorporateOrderModel(data!),
   )
@@ -73,7 +73,8 @@ async function openCheckout(recipients = RECIPIENTS) {
   return { salesApi, purchase }
 }
 
-const getPlacedOrders = () => backend.shop.customers[0]!.companyOrders.filter(({ gifts }) => gifts)
+const getPlacedOrders = () =>
+  backend.database.customers[0]!.companyOrders.filter(({ gifts }) => gifts)
 const getTotal = (purchase: Purchase<never, never>) => purchase.prices?.at(-1)?.value
 
 test('each recipient gets all products of the cart, at the price that was shown', async () => {
@@ -121,7 +122,7 @@ test('a list of recipients that was changed elsewhere is shown before anything i
 test('gifts that a colleague has ordered meanwhile are not ordered again', async () => {
   const { salesApi, purchase } = await openCheckout()
   await calls.placeOrder(
-    PROVIDENCE,
+    PROVIDENCE_ID,
     salesApi.order.id,
     toGiftsSelection(GIFTS, salesApi.order).cart,
   )

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { orvix } from '../../client/orvix'
 import type { OrderItemRecord } from '../../client/records/item-order'
@@ -20,15 +20,15 @@ const GIFT_CARD: OrderItemRecord = { ...TICKET, item_type: 'gift_card', item_id:
 let backend: Backend
 let ada: Customer | undefined
 beforeEach(async () => {
-  backend = await openBackend()
-  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  backend = await connectBackend()
+  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   await ada.addCreditCard('visa-4242-12-2041')
 })
 afterEach(() => backend.close())
 
 function createPurchase(item: OrderItemRecord) {
   const reference = item.item_type === 'event_ticket' ? `event-${item.item_id}` : undefined
-  const salesApi = createItemSalesApi(orvix().payments, PROVIDENCE, [item], reference)
+  const salesApi = createItemSalesApi(orvix().payments, PROVIDENCE_ID, [item], reference)
   return new Purchase(
     salesApi,
     [item],
@@ -43,7 +43,7 @@ async function createPricedPurchase(item: OrderItemRecord) {
 }
 
 const getTotal = (purchase: ReturnType<typeof createPurchase>) => purchase.prices?.at(-1)?.value
-const getPlacedOrders = () => backend.shop.customers[0]!.itemOrders
+const getPlacedOrders = () => backend.database.customers[0]!.itemOrders
 
 test('a purchase can be confirmed only when the prices of the newest quantity have loaded', async () => {
   const previews = backend.faults.hold('payments.previewOrder')
@@ -74,7 +74,7 @@ test('a purchase can be confirmed only when the prices of the newest quantity ha
 
 test('a changed price is shown before anything is ordered', async () => {
   const purchase = await createPricedPurchase(TICKET)
-  backend.shop.event(TICKET.item_id).tickets!.price = 40
+  backend.database.event(TICKET.item_id).tickets!.price = 40
   await purchase.confirm()
   expect([getPlacedOrders().length, getTotal(purchase)]).toEqual([0, '$42.80'])
   expect(purchase.problem).toContain('price has changed')
@@ -135,7 +135,7 @@ test('an order of tickets from before a reload is found, also if the price has c
   void (await createPricedPurchase(TICKET)).confirm()
   await held.waitForRequests()
   const purchase = await createPricedPurchase(TICKET)
-  backend.shop.event(TICKET.item_id).tickets!.price = 40
+  backend.database.event(TICKET.item_id).tickets!.price = 40
   await purchase.confirm(true)
   expect([purchase.order?.id, purchase.problem]).toEqual([getPlacedOrders()[0]!.order.id, ''])
 })

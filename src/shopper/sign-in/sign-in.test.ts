@@ -2,22 +2,22 @@
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { storage } from '../../common/storage-service'
 import { customerService } from '../customer-service'
 import { loadSignUpDetails } from '../sign-up/sign-up-reason'
 import { SignIn } from './sign-in'
 
-const hostPage = { merchantId: PROVIDENCE, onLogin: vi.fn(), onGoToRegister: vi.fn() }
+const hostPage = { merchantId: PROVIDENCE_ID, onLogin: vi.fn(), onGoToRegister: vi.fn() }
 let backend: Backend
 let signIn: SignIn
 
 beforeEach(async () => {
   storage().initWebMobile()
-  backend = await openBackend()
-  await customerService().createUser(SHOPPER_ADA, PROVIDENCE)
+  backend = await connectBackend()
+  await customerService().createUser(SHOPPER_ADA, PROVIDENCE_ID)
   await customerService().logout()
   vi.clearAllMocks()
   signIn = new SignIn(() => hostPage)

@@ -2,21 +2,21 @@
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { storage } from '../../common/storage-service'
 import { customerService } from '../customer-service'
 import { SignUp } from './sign-up'
 import { saveSignUpDetails } from './sign-up-reason'
 
-const hostPage = { merchantId: PROVIDENCE, onRegister: vi.fn(), onClose: vi.fn() }
+const hostPage = { merchantId: PROVIDENCE_ID, onRegister: vi.fn(), onClose: vi.fn() }
 let backend: Backend
 
 beforeEach(async () => {
   localStorage.clear()
   storage().initWebMobile()
-  backend = await openBackend()
+  backend = await connectBackend()
   vi.clearAllMocks()
 })
 afterEach(() => backend.close())
@@ -54,7 +54,7 @@ test('a sign-up by email does not send a phone number that was typed at an earli
 })
 
 test('a refused sign-up keeps the typed fields; a successful one clears the password', async () => {
-  await customerService().createUser(SHOPPER_ADA, PROVIDENCE)
+  await customerService().createUser(SHOPPER_ADA, PROVIDENCE_ID)
   const signUp = await openSignUp()
   const { name, email, password } = SHOPPER_ADA
   signUp.setFields({ name, email, password, passwordConfirmation: password })

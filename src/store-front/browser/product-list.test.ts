@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import type { SearchParams } from '../../client/records/search'
 import { ProductList, ProductLists } from './product-list'
 
@@ -10,12 +10,12 @@ const SEARCH_CALL = 'merchants.search'
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
 })
 afterEach(() => backend.close())
 
 async function loadList(search: SearchParams) {
-  const list = new ProductList(PROVIDENCE, search)
+  const list = new ProductList(PROVIDENCE_ID, search)
   await expect.poll(() => list.products.isCallInProgress()).toBe(false)
   return list
 }
@@ -54,11 +54,11 @@ test('a list can begin at a later page of results, and only the first page has b
 test('a shopper who goes back finds the same list, unless it had failed to load', async () => {
   const errorLog = vi.spyOn(console, 'error').mockReturnValue()
   const lists = new ProductLists()
-  const reds = lists.getList('first entry', PROVIDENCE, { basic_category: ['red'] })
+  const reds = lists.getList('first entry', PROVIDENCE_ID, { basic_category: ['red'] })
   await expect.poll(() => reds.products.hasResults()).toBe(true)
-  expect(lists.getList('first entry', PROVIDENCE, { basic_category: ['red'] })).toBe(reds)
-  expect(lists.getList('next entry', PROVIDENCE, { basic_category: ['red'] })).not.toBe(reds)
-  expect(lists.getList('first entry', PROVIDENCE, { basic_category: ['white'] })).not.toBe(reds)
+  expect(lists.getList('first entry', PROVIDENCE_ID, { basic_category: ['red'] })).toBe(reds)
+  expect(lists.getList('next entry', PROVIDENCE_ID, { basic_category: ['red'] })).not.toBe(reds)
+  expect(lists.getList('first entry', PROVIDENCE_ID, { basic_category: ['white'] })).not.toBe(reds)
 
   for (const [historyEntry, fail] of [
     ['refused', () => backend.faults.refuse(SEARCH_CALL, { result: 3 })],
@@ -66,10 +66,10 @@ test('a shopper who goes back finds the same list, unless it had failed to load'
   ] as const) {
     backend.faults.heal()
     fail()
-    const failed = lists.getList(historyEntry, PROVIDENCE, {})
+    const failed = lists.getList(historyEntry, PROVIDENCE_ID, {})
     await expect.poll(() => failed.hasFailed).toBe(true)
     backend.faults.heal()
-    const again = lists.getList(historyEntry, PROVIDENCE, {})
+    const again = lists.getList(historyEntry, PROVIDENCE_ID, {})
     await expect.poll(() => again.products.hasResults()).toBe(true)
   }
   errorLog.mockRestore()

@@ -2,8 +2,8 @@
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { ProductFilterService } from './product-filter-service'
 
 const COUNTS_CALL = 'products.getAdditionalPropertiesStats'
@@ -13,7 +13,7 @@ const PRICE = 'additional_properties[price_range][]'
 let backend: Backend
 let filter: ProductFilterService
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   filter = new ProductFilterService()
 })
 afterEach(() => backend.close())
@@ -26,7 +26,7 @@ const toggleValues = (property: string, ...names: string[]) => {
 }
 
 test('prices come first, in rising order; other values are sorted by their number of products', async () => {
-  await filter.load(PROVIDENCE, { basic_category: ['red'] })
+  await filter.load(PROVIDENCE_ID, { basic_category: ['red'] })
   expect(filter.valueGroups[0]?.[0]).toBe('price_range')
   expect(getValues('price_range')).toEqual([
     'Under $15 2',
@@ -62,13 +62,13 @@ test.each([
   ],
 ])('the filtered search has %s', async (_, search, filteredSearch) => {
   const before = structuredClone(search)
-  await filter.load(PROVIDENCE, search)
+  await filter.load(PROVIDENCE_ID, search)
   expect(filter.query).toEqual(filteredSearch)
   expect(search).toEqual(before)
 })
 
 test('ticked values become part of the search and of the next counts', async () => {
-  await filter.load(PROVIDENCE, { basic_category: ['red'] })
+  await filter.load(PROVIDENCE_ID, { basic_category: ['red'] })
   toggleValues('country', 'Italy', 'France')
   toggleValues('price_range', 'Under $15')
   const { query } = filter
@@ -77,23 +77,23 @@ test('ticked values become part of the search and of the next counts', async () 
     [COUNTRY]: expect.arrayContaining(['France', 'Italy']),
     [PRICE]: ['Under $15'],
   })
-  await filter.load(PROVIDENCE, query)
+  await filter.load(PROVIDENCE_ID, query)
   expect(filter.query[COUNTRY]).toHaveLength(2)
   filter.clear()
   expect(filter.query).toEqual({ basic_category: ['red'] })
 })
 
 test('a search without results keeps the values, with a count of 0', async () => {
-  await filter.load(PROVIDENCE, { basic_category: ['red'] })
+  await filter.load(PROVIDENCE_ID, { basic_category: ['red'] })
   const names = new Map(filter.valueGroups).get('country')!.map(({ name }) => `${name} 0`)
-  await filter.load(PROVIDENCE, { text: 'nothing like this' })
+  await filter.load(PROVIDENCE_ID, { text: 'nothing like this' })
   expect(getValues('country')?.sort()).toEqual(names.sort())
 })
 
 test('only the newest answer is used, and a failure changes nothing', async () => {
   const heldAnswers = backend.faults.hold(COUNTS_CALL)
-  const olderLoad = filter.load(PROVIDENCE, { basic_category: ['white'] })
-  const newerLoad = filter.load(PROVIDENCE, { basic_category: ['red'] })
+  const olderLoad = filter.load(PROVIDENCE_ID, { basic_category: ['white'] })
+  const newerLoad = filter.load(PROVIDENCE_ID, { basic_category: ['red'] })
   await heldAnswers.waitForRequests(2)
   heldAnswers.release(1)
   await newerLoad
@@ -109,7 +109,7 @@ test('only the newest answer is used, and a failure changes nothing', async () =
   ]) {
     backend.faults.heal()
     breakCounts()
-    await filter.load(PROVIDENCE, { basic_category: ['rose'] })
+    await filter.load(PROVIDENCE_ID, { basic_category: ['rose'] })
     expect([getValues('varietal'), filter.hasFailed, filter.isLoading]).toEqual([reds, true, false])
   }
 })

@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SearchPreview } from './search-preview'
 import { TypedText } from './typed-text'
 
@@ -11,12 +11,12 @@ const PREVIEWS_CALL = 'products.searchPreview'
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
 })
 afterEach(() => backend.close())
 
 const host = {
-  merchantId: PROVIDENCE,
+  merchantId: PROVIDENCE_ID,
   onInputChange: vi.fn(),
   onSearch: vi.fn(),
   onInputClear: vi.fn(),
@@ -77,8 +77,8 @@ test('a text that was typed just before a search isn’t sent to the page any mo
 test('a preview shows the answer to the newest text', async () => {
   const preview = new SearchPreview()
   const heldAnswers = backend.faults.hold(PREVIEWS_CALL)
-  const olderSearch = preview.search(PROVIDENCE, 'delivery', 'gin')
-  const newerSearch = preview.search(PROVIDENCE, 'delivery', 'barolo')
+  const olderSearch = preview.search(PROVIDENCE_ID, 'delivery', 'gin')
+  const newerSearch = preview.search(PROVIDENCE_ID, 'delivery', 'barolo')
   await heldAnswers.waitForRequests(2)
   heldAnswers.release(1)
   await newerSearch
@@ -88,7 +88,7 @@ test('a preview shows the answer to the newest text', async () => {
   await olderSearch
   expect(preview.results?.products[0]).toBe(first)
 
-  const lateSearch = preview.search(PROVIDENCE, 'delivery', 'gin')
+  const lateSearch = preview.search(PROVIDENCE_ID, 'delivery', 'gin')
   preview.reset()
   backend.faults.heal()
   await lateSearch
@@ -97,11 +97,11 @@ test('a preview shows the answer to the newest text', async () => {
 
 test('a preview knows that nothing was found, and why it failed', async () => {
   const preview = new SearchPreview()
-  await preview.search(PROVIDENCE, 'delivery', 'nothing like this')
+  await preview.search(PROVIDENCE_ID, 'delivery', 'nothing like this')
   expect(preview.isEmpty).toBe(true)
   backend.faults.refuse(PREVIEWS_CALL, { result: 3, description: 'The shelves are being moved.' })
   const errorLog = vi.spyOn(console, 'error').mockReturnValue()
-  await preview.search(PROVIDENCE, 'delivery', 'gin')
+  await preview.search(PROVIDENCE_ID, 'delivery', 'gin')
   errorLog.mockRestore()
   expect(preview).toMatchObject({ failure: 'The shelves are being moved.', isLoading: false })
 })

@@ -49,8 +49,8 @@ export async function measureMapMoves(browser: Browser, servers: StandInServers)
  * map has no pins and can be dragged.
  */
 function addStores({ backend }: StandInServers): { id: string; place: LatLng }[] {
-  const { stores } = backend.shop
-  const { options } = backend.shop.product(BOTTLE)
+  const { stores } = backend.database
+  const { options } = backend.database.product(BOTTLE)
   const [model] = stores as [(typeof stores)[0]]
   const [option] = options as [(typeof options)[0]]
   return Array.from({ length: STORE_COUNT }, (_, number) => {

@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
-import { openBackend } from '../../../stand-ins/open-backend'
 import { orvix } from '../../client/orvix'
 import { Locator } from './locator'
 import type { StoreQuery } from './store-finder'
@@ -11,7 +11,7 @@ import type { StoreQuery } from './store-finder'
 defineGoogleMaps()
 let backend: Backend
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   orvix().setAPIKey('cascina-vellorotta')
 })
 afterEach(() => backend.close())
@@ -39,22 +39,22 @@ test('a store without a position stays selected when its search ends', async () 
 })
 
 test('a single store is shown with the streets around it', async () => {
-  const { locator } = await openLocator({ type: 'merchants', merchantIds: [PROVIDENCE] })
+  const { locator } = await openLocator({ type: 'merchants', merchantIds: [PROVIDENCE_ID] })
   expect(locator.map?.view.map.getZoom()).toBe(15)
 })
 
 test('a double tap on a pin chooses another store than the current one', async () => {
-  const merchantIds = [PROVIDENCE, NEWPORT]
+  const merchantIds = [PROVIDENCE_ID, NEWPORT_ID]
   const { locator, finder, element, onSelect } = await openLocator(
     { type: 'merchants', merchantIds },
-    NEWPORT,
+    NEWPORT_ID,
   )
-  expect(finder.selected?.id).toBe(NEWPORT)
-  locator.selectCurrentStore(PROVIDENCE)
-  expect(finder.selected?.id).toBe(PROVIDENCE)
+  expect(finder.selected?.id).toBe(NEWPORT_ID)
+  locator.selectCurrentStore(PROVIDENCE_ID)
+  expect(finder.selected?.id).toBe(PROVIDENCE_ID)
   const stores = finder.stores!
   locator.map!.show({ stores, canChooseEveryStore: true, showsPinLabels: false })
   const pin = element.querySelector('[title="Tarrow & Finch Newport"]')!
   pin.dispatchEvent(new MouseEvent('dblclick'))
-  expect(onSelect.mock.calls).toEqual([[stores.find(({ id }) => id === NEWPORT)]])
+  expect(onSelect.mock.calls).toEqual([[stores.find(({ id }) => id === NEWPORT_ID)]])
 })

@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../stand-ins/open-backend'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { orvix } from '../../client/orvix'
 import { type SearchedArea, StoreFinder, type StoreQuery } from './store-finder'
 import { STORE_TYPES, withTypeTicked } from './store-types'
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   orvix().setAPIKey('cascina-vellorotta')
 })
 afterEach(() => backend.close())
@@ -70,16 +70,16 @@ test('stores that sell a product are filtered without a new request', async () =
 })
 
 test('the selected store stays selected when the stores load again or fail to load', async () => {
-  const query: StoreQuery = { merchantIds: [PROVIDENCE, NEWPORT] }
+  const query: StoreQuery = { merchantIds: [PROVIDENCE_ID, NEWPORT_ID] }
   const finder = new StoreFinder(query)
   const answers = await Promise.all([finder.loadStores(DOWNTOWN), finder.loadStores(DOWNTOWN)])
   expect([...answers, finder.isLoading]).toEqual([false, true, false])
   finder.selected = finder.stores![1]
   await finder.loadStores(DOWNTOWN)
-  expect(finder.selected?.id).toBe(NEWPORT)
+  expect(finder.selected?.id).toBe(NEWPORT_ID)
 
   backend.faults.break('merchants.getMultipleDetails', 500)
   expect(await finder.loadStores(DOWNTOWN)).toBe(false)
-  expect(finder).toMatchObject({ stores: [], selected: { id: NEWPORT } })
+  expect(finder).toMatchObject({ stores: [], selected: { id: NEWPORT_ID } })
   expect(finder.failure).toContain('Please check your connection')
 })

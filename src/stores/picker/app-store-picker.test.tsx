@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
-import { openBackend } from '../../../stand-ins/open-backend'
 import { mount } from '../../view/refresh'
 import { mapLocation } from '../locator/map-location'
 import { AppStorePicker } from './app-store-picker'
@@ -10,9 +10,9 @@ test('only a move by the shopper changes where the next map begins', async () =>
   defineGoogleMaps()
   for (const side of ['clientWidth', 'clientHeight'] as const)
     vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(600)
-  const backend = await openBackend()
+  const backend = await connectBackend()
   onTestFinished(() => backend.close())
-  const merchantsIds = backend.shop.stores.slice(0, 2).map(({ id }) => id)
+  const merchantsIds = backend.database.stores.slice(0, 2).map(({ id }) => id)
   const picker = () => <AppStorePicker merchantsIds={merchantsIds} onSelect={() => {}} />
   onTestFinished(mount(picker, document.body))
   const pin = () => document.querySelector<HTMLElement>('[title="Tarrow & Finch Newport"]')
@@ -26,9 +26,9 @@ test('only a move by the shopper changes where the next map begins', async () =>
 
 test('after a store is chosen in the list, the focus is on its card', async () => {
   defineGoogleMaps()
-  const backend = await openBackend()
+  const backend = await connectBackend()
   onTestFinished(() => backend.close())
-  const merchantsIds = backend.shop.stores.slice(0, 2).map(({ id }) => id)
+  const merchantsIds = backend.database.stores.slice(0, 2).map(({ id }) => id)
   const picker = () => (
     <AppStorePicker startWithList merchantsIds={merchantsIds} onSelect={() => {}} />
   )

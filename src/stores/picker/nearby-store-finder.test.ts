@@ -1,14 +1,14 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
+import { connectBackend } from '../../../stand-ins/connect-backend'
 import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
-import { openBackend } from '../../../stand-ins/open-backend'
 import { type NearbySearchOptions, NearbyStoreFinder } from './nearby-store-finder'
 
 defineGoogleMaps()
 let backend: Backend
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
 })
 afterEach(() => backend.close())
 
@@ -16,7 +16,7 @@ const PROVIDENCE = '12 Benefit Street, Providence'
 const NEW_YORK = '100 Fifth Avenue, New York'
 
 async function findStores(options: Partial<NearbySearchOptions>) {
-  const merchants = backend.shop.stores.slice(0, 3)
+  const merchants = backend.database.stores.slice(0, 3)
   const merchantsIds = merchants.map(({ id }) => id)
   const finder = new NearbyStoreFinder(() => ({ merchantsIds, merchants, ...options }))
   await finder.loadStoresNear(await finder.chooseStartPlace())

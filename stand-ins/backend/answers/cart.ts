@@ -7,12 +7,12 @@ import { productAtStores } from './search'
 export const cartHandlers: Pick<Handlers, 'cartSync' | 'checkout'> = {
   cartSync: {
     update: call => {
-      const store = call.shop.store(call.pathValue('merchant_id'))
+      const store = call.database.store(call.pathValue('merchant_id'))
       cartsOf(call).set(store.id, readCart(call.parameters.cart_content))
       return null
     },
     get: call => {
-      const storeId = call.shop.store(call.pathValue('merchant_id')).id
+      const storeId = call.database.store(call.pathValue('merchant_id')).id
       const lines = cartsOf(call).get(storeId) ?? []
       return { cart: { items: lines.map(line => cartItemAtStore(call, storeId, line)) } }
     },
@@ -23,7 +23,7 @@ export const cartHandlers: Pick<Handlers, 'cartSync' | 'checkout'> = {
     options: call => {
       const lines = readCart(call.parameters.cart_content)
       const cartAt = (id: string) => ({
-        merchant: call.shop.store(id),
+        merchant: call.database.store(id),
         items: lines.map(line => cartItemAtOtherStore(call, id, line)),
       })
       return {
@@ -62,9 +62,15 @@ export function readAddOns(choices: Parameter | undefined) {
 }
 
 function cartItemAtStore(call: BackendCall, storeId: string, line: CartSyncItem): RemoteCartItem {
-  const product = call.shop.product(line.product_id)
+  const product = call.database.product(line.product_id)
   return {
-    product: productAtStores(call.shop, product, [storeId], call.session.customer, line.option_id),
+    product: productAtStores(
+      call.database,
+      product,
+      [storeId],
+      call.session.customer,
+      line.option_id,
+    ),
     option_id: line.option_id,
     quantity: line.quantity,
     product_modifiers: line.product_modifiers,
@@ -77,8 +83,8 @@ function cartItemAtOtherStore(
   storeId: string,
   line: CartSyncItem,
 ): RemoteCartItem {
-  const product: Product = call.shop.product(line.product_id)
-  const { size, vintage } = call.shop.option(line.product_id, line.option_id)
+  const product: Product = call.database.product(line.product_id)
+  const { size, vintage } = call.database.option(line.product_id, line.option_id)
   const sameOption = product.options.find(
     option => option.storeId === storeId && option.size === size && option.vintage === vintage,
   )

@@ -1,5 +1,5 @@
 import type { Handlers } from '../call'
-import { requireFound } from '../state/shop'
+import { requireFound } from '../state/database'
 
 export const chatHandlers: Handlers['chat'] = {
   getConversations: call => {
@@ -14,13 +14,13 @@ export const chatHandlers: Handlers['chat'] = {
     )
   },
   newConversation: call => {
-    const storeId = call.shop.store(storeIdOf(call.texts('participant_ids')[0] ?? '')).id
+    const storeId = call.database.store(storeIdOf(call.texts('participant_ids')[0] ?? '')).id
     return call.customer.openConversation(storeId, call.now)
   },
   newEmailMessage: call => {
-    const storeId = call.shop.store(call.requiredText('recipient_id')).id
+    const storeId = call.database.store(call.requiredText('recipient_id')).id
     const [name, email, text] = ['name', 'email', 'message'].map(field => call.requiredText(field))
-    call.shop.guestEmails.push({ storeId, name: name!, email: email!, text: text! })
+    call.database.guestEmails.push({ storeId, name: name!, email: email!, text: text! })
     return { id: crypto.randomUUID() }
   },
 }

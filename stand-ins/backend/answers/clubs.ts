@@ -6,13 +6,13 @@ import { toCents, toDollars } from '../money'
 import { flagOf, listOf, numberOf, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { clubs } from '../shop/clubs'
-import { requireFound } from '../state/shop'
+import { requireFound } from '../state/database'
 import { localTime } from './delivery'
 import { charge } from './profile'
 
 export const clubHandlers: Handlers['wineClubs'] = {
   getWineClubs: call => {
-    const store = call.shop.store(call.pathValue('merchant_id'))
+    const store = call.database.store(call.pathValue('merchant_id'))
     return store.wine_club.enabled ? clubs.map(club => completeClubRecord(call, club)) : []
   },
 
@@ -80,7 +80,7 @@ export const clubHandlers: Handlers['wineClubs'] = {
  */
 function fulfillingStoreName(call: BackendCall): string {
   const storeId = call.text('fulfiller').replace(/_merchant$/, '') || call.pathValue('merchant_id')
-  return call.shop.store(storeId).name ?? ''
+  return call.database.store(storeId).name ?? ''
 }
 
 function planOf(call: BackendCall, { addons = [] }: ClubRecord) {

@@ -12,7 +12,7 @@ import { ALL_PRODUCTS_CATEGORY, productAtStores, searchProducts } from './search
 
 /** A row of products that shoppers can scroll sideways, as one store sells them. */
 export function productRow(
-  call: Pick<BackendCall, 'shop'> & { session: Pick<BackendCall['session'], 'customer'> },
+  call: Pick<BackendCall, 'database'> & { session: Pick<BackendCall['session'], 'customer'> },
   title: string,
   storeId: string,
   products: Product[],
@@ -24,7 +24,7 @@ export function productRow(
     nodes: products.map(product => ({
       type: 'product',
       params: {
-        product: productAtStores(call.shop, product, [storeId], call.session.customer),
+        product: productAtStores(call.database, product, [storeId], call.session.customer),
         width: 50,
         desktop_width: 25,
         right_space: 8,
@@ -36,7 +36,7 @@ export function productRow(
 /** The content below a product on its page: related products, if the page asks for them. */
 export function contentBelowProduct(call: BackendCall): ContainerRecord {
   const storeId = call.pathValue('merchant_id')
-  const related = call.shop.relatedTo(call.pathValue('product_id'), storeId).slice(0, 10)
+  const related = call.database.relatedTo(call.pathValue('product_id'), storeId).slice(0, 10)
   const showsRelated = call.flag('show_related_products') && related.length > 0
   return {
     type: 'vertical_list',
@@ -115,14 +115,14 @@ export function appPageContent(call: BackendCall): ContainerRecord {
 }
 
 function homePageContent(call: BackendCall, tileWidth: number): ContainerRecord {
-  const storeId = call.shop.store(call.pathValue('merchant_id')).id
+  const storeId = call.database.store(call.pathValue('merchant_id')).id
   const row = (id: string) => {
     const { title, query } = categoryPages[id]!
     return productRow(
       call,
       title,
       storeId,
-      searchProducts(call.shop, [storeId], query).slice(0, 12),
+      searchProducts(call.database, [storeId], query).slice(0, 12),
       [{ type: 'open_products_query', params: { title, query_params: query } }],
     )
   }
@@ -189,7 +189,7 @@ function categoryTile(id: string, { title, picture }: CategoryPage, width: numbe
 }
 
 function eventRow(call: BackendCall, storeId: string): ContainerRecord {
-  const upcoming = call.shop.events.filter(
+  const upcoming = call.database.events.filter(
     event => event.storeId === storeId && event.time && event.time.inDays >= 0,
   )
   return {
@@ -223,10 +223,10 @@ function eventRow(call: BackendCall, storeId: string): ContainerRecord {
  * some of them.
  */
 function categoryPageContent(call: BackendCall): ContainerRecord {
-  const storeId = call.shop.store(call.pathValue('merchant_id')).id
+  const storeId = call.database.store(call.pathValue('merchant_id')).id
   const category = categoryPages[call.text('container_id')]
   const params: Parameters = { ...call.fields('search_params'), ...category?.query }
-  const { nodes } = productRow(call, '', storeId, searchProducts(call.shop, [storeId], params))
+  const { nodes } = productRow(call, '', storeId, searchProducts(call.database, [storeId], params))
   return {
     type: 'tiles',
     params: { id: call.text('container_id'), title: category?.title, show_container_title: true },

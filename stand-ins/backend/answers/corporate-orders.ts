@@ -5,7 +5,7 @@ import { toDollars } from '../money'
 import { listOf, type Parameter, type Parameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import type { CompanyOrder } from '../state/customer'
-import { requireFound } from '../state/shop'
+import { requireFound } from '../state/database'
 import { checkPrices, readOrder } from './order'
 
 /**
@@ -17,7 +17,7 @@ export const corporateOrderHandlers: Handlers['corporateOrders'] = {
   // Creates an order if the shopper has no unplaced one at this store.
   getCurrentOrder: call => {
     const { companyOrders } = call.customer
-    const storeId = call.shop.store(call.pathValue('merchant_id')).id
+    const storeId = call.database.store(call.pathValue('merchant_id')).id
     const unplaced = companyOrders.find(other => other.storeId === storeId && !other.gifts)
     if (unplaced) return unplaced.order
     const order = { id: crypto.randomUUID(), state: 'new', recipients: [] }
@@ -49,7 +49,7 @@ export const corporateOrderHandlers: Handlers['corporateOrders'] = {
   placeOrder: call => {
     const companyOrder = unplacedOrderOf(call)
     const { order } = companyOrder
-    const giftsForEach = readOrder(call.shop, call.fields('cart_content'))
+    const giftsForEach = readOrder(call.database, call.fields('cart_content'))
     checkPrices(giftsForEach)
     const recipientCount = order.recipients?.length
     if (!recipientCount)

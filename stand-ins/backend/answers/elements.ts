@@ -3,7 +3,7 @@ import type { Handlers } from '../call'
 import { toDollars } from '../money'
 import { Refusal } from '../refusal'
 import { sizes } from '../shop/entry'
-import { requireFound } from '../state/shop'
+import { requireFound } from '../state/database'
 
 /** The forms that merchants can place on their pages. */
 const forms = [
@@ -58,7 +58,7 @@ export const elementHandlers: Handlers['elements'] = {
 
   getPriceEstimation: call => {
     const stores = call.stores.map(({ id }) => id)
-    return call.shop
+    return call.database
       .product(call.pathValue('product_id'))
       .options.filter(({ storeId }) => stores.includes(storeId))
       .map(({ size, price }) => ({ option: { size: sizes[size] }, min_price: toDollars(price) }))

@@ -17,7 +17,7 @@ export const storeEventHandlers: Pick<Handlers['merchants'], EventOperation> = {
     const from = call.text('start_time')
     const to = call.text('end_time')
     const sign = call.text('order_by').endsWith('DESC') ? -1 : 1
-    const found = call.shop.events
+    const found = call.database.events
       .filter(({ storeId }) => stores.includes(storeId))
       .map(event => eventRecord(call, event))
       .filter(({ title, description, start_time, end_time }) => {
@@ -48,13 +48,13 @@ export const storeEventHandlers: Pick<Handlers['merchants'], EventOperation> = {
 const AFTER_ALL_DATES = '9999'
 
 function eventOf(call: BackendCall): ShopEvent {
-  return call.shop.event(call.pathValue('event_id'))
+  return call.database.event(call.pathValue('event_id'))
 }
 
 /** The record of an event, as the backend sends it to this shopper. */
 function eventRecord(call: BackendCall, event: ShopEvent) {
-  const { shop } = call
-  const { name, address, phone_number, email } = shop.store(event.storeId)
+  const { database } = call
+  const { name, address, phone_number, email } = database.store(event.storeId)
   const products = event.products ?? []
   const record = {
     id: event.id,
@@ -70,12 +70,12 @@ function eventRecord(call: BackendCall, event: ShopEvent) {
     address: event.hasNoAddress ? undefined : address.full_address,
     store_name: name,
     participating_merchants: [event.storeId, ...(event.alsoAt ?? [])].map(storeId => {
-      const { id, name, address } = shop.store(storeId)
+      const { id, name, address } = database.store(storeId)
       return { id, name, address: address.full_address }
     }),
     product_ids: products,
     products_container: products.length
-      ? productRow(call, '', event.storeId, products.map(shop.product, shop))
+      ? productRow(call, '', event.storeId, products.map(database.product, database))
       : undefined,
     event_tickets_config: {
       enable: Boolean(event.tickets),

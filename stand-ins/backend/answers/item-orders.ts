@@ -6,7 +6,7 @@ import { listOf, numberOf, type Parameters, recordOf, textOf } from '../paramete
 import { Refusal } from '../refusal'
 import { TAX_PERCENT } from '../shop/stores'
 import type { SentGift } from '../state/customer'
-import { requireFound } from '../state/shop'
+import { requireFound } from '../state/database'
 import { charge } from './profile'
 
 /** Answers the calls about tickets and gift cards, which shoppers buy without a cart. */
@@ -29,7 +29,7 @@ export const itemOrderHandlers: Handlers['payments'] = {
     }
     for (const { eventReference, tickets, quantity, gift } of items) {
       if (tickets) tickets.left -= quantity
-      if (gift) call.shop.giftCodes.set(gift.code, gift.worth)
+      if (gift) call.database.giftCodes.set(gift.code, gift.worth)
       itemOrders.unshift({ eventReference, order, gift })
     }
     return order
@@ -68,7 +68,7 @@ function itemOf(call: BackendCall, item: Parameters): Item {
   const id = textOf(item.item_id)
   const quantity = Math.max(1, Math.round(numberOf(item.item_quantity, 1)))
   if (item.item_type === 'event_ticket') {
-    const { title, tickets } = call.shop.event(id)
+    const { title, tickets } = call.database.event(id)
     if (!tickets || tickets.left < quantity) {
       const reason = tickets?.left
         ? `Only ${tickets.left} tickets are left.`
@@ -86,7 +86,7 @@ function itemOf(call: BackendCall, item: Parameters): Item {
     }
   }
   const card = requireFound(
-    call.shop.giftCards.find(offer => offer.id === id),
+    call.database.giftCards.find(offer => offer.id === id),
     'gift card',
   )
   const price = card.price ?? numberOf(item.item_price)
@@ -137,5 +137,5 @@ function calculatePaymentDetails(items: Item[]): SentOrderRecord['payment_detail
 
 /** The id of the store that is paid; the request calls it "<id>_merchant". */
 function requireStoreId(call: BackendCall): string {
-  return call.shop.store(call.requiredText('payment_receiver').replace(/_merchant$/, '')).id
+  return call.database.store(call.requiredText('payment_receiver').replace(/_merchant$/, '')).id
 }

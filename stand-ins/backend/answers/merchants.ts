@@ -15,7 +15,7 @@ export const merchantHandlers: Handlers['merchants'] = {
   ...storeHandlers,
 
   search: call => {
-    call.shop.store(call.requiredText('merchant_id'))
+    call.database.store(call.requiredText('merchant_id'))
     return searchAnswer(call, [call.text('merchant_id')])
   },
   // A search for products in several stores.
@@ -23,8 +23,8 @@ export const merchantHandlers: Handlers['merchants'] = {
     const ids = call.texts('merchant_ids')
     return {
       products: call
-        .page(searchProducts(call.shop, ids, call.parameters))
-        .map(product => productAtStores(call.shop, product, ids, call.session.customer))
+        .page(searchProducts(call.database, ids, call.parameters))
+        .map(product => productAtStores(call.database, product, ids, call.session.customer))
         // A search in several stores can't add to a cart: each cart belongs to one store.
         .map(product => ({ product: { ...product, show_add_to_cart: undefined } })),
     }
@@ -36,7 +36,7 @@ export const merchantHandlers: Handlers['merchants'] = {
     call.pathValue('type') === 'app' ? appPageContent(call) : webPageContent(call),
 
   discountInfo: call => {
-    const { id, options } = call.shop.product(call.pathValue('product_id'))
+    const { id, options } = call.database.product(call.pathValue('product_id'))
     const storeOptions = options.filter(({ storeId }) => storeId === call.pathValue('merchant_id'))
     const steps = storeOptions.map(option => [
       option.id,
@@ -50,8 +50,11 @@ export const merchantHandlers: Handlers['merchants'] = {
 
   // The ways in which a shopper can get the product.
   offers: call => {
-    const store = call.shop.store(call.pathValue('merchant_id'))
-    const option = call.shop.option(call.pathValue('product_id'), call.requiredText('option_id'))
+    const store = call.database.store(call.pathValue('merchant_id'))
+    const option = call.database.option(
+      call.pathValue('product_id'),
+      call.requiredText('option_id'),
+    )
     const price = `<b>${priceText(option.price)}</b>`
     return [
       { type_html: 'Pick up', description_html: `At ${store.name}`, price_html: price },
@@ -60,7 +63,7 @@ export const merchantHandlers: Handlers['merchants'] = {
   },
 
   externalReviews: call => {
-    const { rating, about } = call.shop.product(call.pathValue('product_id'))
+    const { rating, about } = call.database.product(call.pathValue('product_id'))
     if (!rating || rating[0] < 4.6) return { reviews: [], number_of_ratings: 0 }
     const review = { pretty_name: 'The Cork Ledger', acronym: 'CL', review: about }
     return { reviews: [{ ...review, rating: 90 + Math.round(rating[0]) }], number_of_ratings: 1 }
@@ -73,10 +76,10 @@ export const merchantHandlers: Handlers['merchants'] = {
     if (!Number.isInteger(rating) || rating < 1 || rating > 5) {
       throw new Refusal(API_ERROR.invalidParameter, 'Please give one to five stars.')
     }
-    const product = call.shop.product(call.pathValue('product_id'))
+    const product = call.database.product(call.pathValue('product_id'))
     const [average, count] = product.rating ?? [0, 0]
     product.rating = [(average * count + rating) / (count + 1), count + 1]
-    call.shop.reviewsOf(product.id).unshift({
+    call.database.reviewsOf(product.id).unshift({
       reviewer_name: name,
       rating,
       created_at: call.now.toISOString(),
@@ -88,10 +91,10 @@ export const merchantHandlers: Handlers['merchants'] = {
 }
 
 function reviewsOf(call: BackendCall): CustomerReviews {
-  const product = call.shop.product(call.pathValue('product_id'))
+  const product = call.database.product(call.pathValue('product_id'))
   const [average = 0, count = 0] = product.rating ?? []
   return {
-    reviews: call.shop.reviewsOf(product.id),
+    reviews: call.database.reviewsOf(product.id),
     // The backend spells the name like this.
     avarage_rating: Number(average.toFixed(1)),
     number_of_ratings: count,

@@ -5,7 +5,7 @@ import { messages } from '../shop/messages'
 const DAY = 24 * 60 * 60 * 1000
 
 export function getStoreMessages(call: BackendCall): MerchantMessageRecord[] {
-  call.shop.store(call.pathValue('merchant_id'))
+  call.database.store(call.pathValue('merchant_id'))
   return messages.map(({ age, ...message }) => ({
     ...message,
     start_date:

@@ -6,7 +6,7 @@ import { flagOf, listOf, numberOf, type Parameters, recordOf, textOf } from '../
 import { Refusal } from '../refusal'
 import type { Product, ProductOption } from '../shop/products'
 import type { Store } from '../shop/stores'
-import type { Shop } from '../state/shop'
+import type { Database } from '../state/database'
 import { readAddOns } from './cart'
 
 /** A shopper's order, already checked: its products exist, belong to one store and are in stock. */
@@ -46,9 +46,9 @@ export interface OrderLine {
   shownPrice: number
 }
 
-export function readOrder(shop: Shop, sent: Parameters): Order {
+export function readOrder(database: Database, sent: Parameters): Order {
   const lines = listOf(sent.products).map(entry =>
-    readLine(shop, recordOf(recordOf(entry).product)),
+    readLine(database, recordOf(recordOf(entry).product)),
   )
   const [first] = lines
   if (!first) throw new Refusal(API_ERROR.missingParameter, 'There is nothing in this order.')
@@ -57,7 +57,7 @@ export function readOrder(shop: Shop, sent: Parameters): Order {
   }
   const { start, end } = recordOf(sent.delivery_window ?? sent.pickup_window)
   return {
-    store: shop.store(first.option.storeId),
+    store: database.store(first.option.storeId),
     offerType: textOf(sent.offer_type) as OfferType,
     lines,
     tip: Math.max(0, toCents(numberOf(sent.tip))),
@@ -71,9 +71,9 @@ export function readOrder(shop: Shop, sent: Parameters): Order {
   }
 }
 
-function readLine(shop: Shop, line: Parameters): OrderLine {
-  const product = shop.product(textOf(line.product_id))
-  const option = shop.option(product.id, textOf(line.option_id))
+function readLine(database: Database, line: Parameters): OrderLine {
+  const product = database.product(textOf(line.product_id))
+  const option = database.option(product.id, textOf(line.option_id))
   const quantity = numberOf(line.quantity)
   if (!Number.isInteger(quantity) || quantity < 1) {
     throw new Refusal(API_ERROR.invalidParameter, `How many of ${product.name}?`)

@@ -5,7 +5,7 @@ import { priceText, toDollars } from '../money'
 import { recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import type { Customer } from '../state/customer'
-import type { Shop } from '../state/shop'
+import type { Database } from '../state/database'
 import { type Bill, billFor, orderExtrasFor } from './bill'
 import { cartsOf } from './cart'
 import { customerRecord } from './customer-record'
@@ -113,13 +113,13 @@ function getOfferedTimes(
   call: BackendCall,
   kind: 'business_hours' | 'delivery_hours',
 ): OfferedTime[] {
-  const hours = call.shop.store(call.text('merchant_id'))[kind]
+  const hours = call.database.store(call.text('merchant_id'))[kind]
   const windows = getOneHourWindows(hours, call.now)
   return isOpen(hours, call.now) ? ['Now', ...windows] : windows
 }
 
 function readOrderWithBill(call: BackendCall) {
-  const order = readOrder(call.shop, call.fields('order'))
+  const order = readOrder(call.database, call.fields('order'))
   const credit = call.session.customer?.credit.get(order.store.id) ?? 0
   const address = recordOf(call.fields('customer').address)
   return { order, bill: billFor(order, address, credit, call.now) }
@@ -189,17 +189,17 @@ function pastOrder(call: BackendCall, order: Order, bill: Bill, id: string): His
     shipping_information: {
       tracking_numbers: order.offerType === 'shipping' ? [`TF${parseInt(id, 16)}`] : [],
     },
-    single_product_orders: order.lines.map(line => pastLine(call.shop, line, call.customer)),
+    single_product_orders: order.lines.map(line => pastLine(call.database, line, call.customer)),
   }
 }
 
 /** A line of a past order. Its product has only the size that the shopper bought. */
 export function pastLine(
-  shop: Shop,
+  database: Database,
   { product, option, quantity, price }: Omit<OrderLine, 'addOns' | 'shownPrice'>,
   customer: Customer,
 ) {
-  const record = productAtStores(shop, product, [option.storeId], customer, option.id)
+  const record = productAtStores(database, product, [option.storeId], customer, option.id)
   const bought = record.merchants?.[0]?.product_options?.filter(
     ({ option_id }) => option_id === option.id,
   )

@@ -14,9 +14,9 @@ import {
 export const productHandlers: Handlers['products'] = {
   list: call => {
     const all = call.stores.map(({ id }) => id)
-    return call.page(searchProducts(call.shop, all, call.parameters)).map(product => ({
+    return call.page(searchProducts(call.database, all, call.parameters)).map(product => ({
       product: productAtStores(
-        call.shop,
+        call.database,
         product,
         all,
         call.session.customer,
@@ -40,7 +40,7 @@ export const productHandlers: Handlers['products'] = {
     )
     if (call.flag('full_merchant_data')) {
       for (const product of answer.products) {
-        const stores = product.merchants?.map(entry => call.shop.store(entry.merchant_id!))
+        const stores = product.merchants?.map(entry => call.database.store(entry.merchant_id!))
         product.merchants = stores?.map(store => ({ ...store, merchant_id: store.id }))
       }
     }
@@ -51,19 +51,19 @@ export const productHandlers: Handlers['products'] = {
     const stores = call.texts('merchant_ids').concat(call.texts('merchant_id'))
     const storesNearby = () => call.storesNear([call.number('lng'), call.number('lat')], 100_000)
     const searched = stores.length ? stores : storesNearby().map(({ id }) => id)
-    const found = searchProducts(call.shop, searched, call.parameters)
+    const found = searchProducts(call.database, searched, call.parameters)
     const words = call.text('text').toLowerCase()
     return {
       products: found
         .slice(0, 6)
-        .map(product => productAtStores(call.shop, product, searched, call.session.customer)),
+        .map(product => productAtStores(call.database, product, searched, call.session.customer)),
       keywords: keywordsFor(words, found),
     }
   },
 
   searchAutocomplete: call => {
     const term = call.text('term')
-    const names = call.shop.products.flatMap(({ name, varietal = '', maker }) => [
+    const names = call.database.products.flatMap(({ name, varietal = '', maker }) => [
       varietal,
       maker,
       name,
@@ -75,14 +75,14 @@ export const productHandlers: Handlers['products'] = {
   // The values by which shoppers can filter a search, such as countries.
   getAdditionalProperties: call => ({
     additional_properties: facetValues(
-      searchProducts(call.shop, call.texts('merchant_id'), call.parameters),
+      searchProducts(call.database, call.texts('merchant_id'), call.parameters),
     ),
   }),
 
   // How many products have each of these values.
   getAdditionalPropertiesStats: call => ({
     additional_properties: countByProperty(
-      call.shop,
+      call.database,
       call.texts('merchant_id'),
       call.parameters,
       call.flag('include_price_range'),
@@ -91,11 +91,11 @@ export const productHandlers: Handlers['products'] = {
 
   related: call => {
     const storeId = call.text('merchant')
-    const related = call.shop.relatedTo(call.pathValue('product_id'), storeId)
+    const related = call.database.relatedTo(call.pathValue('product_id'), storeId)
     return {
       products: call
         .page(related)
-        .map(product => productAtStores(call.shop, product, [storeId], call.session.customer)),
+        .map(product => productAtStores(call.database, product, [storeId], call.session.customer)),
     }
   },
 
@@ -103,7 +103,7 @@ export const productHandlers: Handlers['products'] = {
 
   nameSuggestion: call =>
     searchProducts(
-      call.shop,
+      call.database,
       call.stores.map(({ id }) => id),
       { text: call.text('text') },
     )
@@ -112,14 +112,14 @@ export const productHandlers: Handlers['products'] = {
 
   by_barcode: call => {
     const storeId = call.text('merchant')
-    const scanned = call.shop.products.find(({ barcode }) => barcode === call.text('barcode'))
+    const scanned = call.database.products.find(({ barcode }) => barcode === call.text('barcode'))
     if (!scanned) return { products: [] }
-    const product = productAtStores(call.shop, scanned, [storeId], call.session.customer)
+    const product = productAtStores(call.database, scanned, [storeId], call.session.customer)
     const inStock = product.merchants?.[0]?.product_options?.some(({ quantity }) => quantity)
     return {
       products: call
-        .page(call.shop.relatedTo(scanned.id, storeId))
-        .map(similar => productAtStores(call.shop, similar, [storeId], call.session.customer)),
+        .page(call.database.relatedTo(scanned.id, storeId))
+        .map(similar => productAtStores(call.database, similar, [storeId], call.session.customer)),
       [inStock ? 'in_stock_product' : 'product']: product,
     }
   },

@@ -6,7 +6,7 @@ import { toDollars } from '../money'
 import { type Parameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { positionsByZipcode } from '../shop/places'
-import { requireFound } from '../state/shop'
+import { requireFound } from '../state/database'
 import { customerAnswer } from './customer-record'
 
 type ProfileOperation =
@@ -34,7 +34,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
 
   // What the shopper has at one store.
   getMerchantRelatedInfo: call => {
-    const store = call.shop.store(call.pathValue('merchant_id'))
+    const store = call.database.store(call.pathValue('merchant_id'))
     const { credit, customerInfoId, buysWholesale } = call.customer
     const coupon_name = `FRIEND-${customerInfoId.slice(0, 4).toUpperCase()}`
     return {
@@ -48,7 +48,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
   },
   // The app reports which store the shopper uses. Nothing here depends on that.
   associateToMerchant: call => {
-    call.shop.store(call.pathValue('merchant_id'))
+    call.database.store(call.pathValue('merchant_id'))
     return call.customer && null
   },
 

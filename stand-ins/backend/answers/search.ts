@@ -3,16 +3,20 @@ import type { BackendCall } from '../call'
 import { type Parameters, recordOf, textOf, textsOf } from '../parameters'
 import type { Product } from '../shop/products'
 import type { Customer } from '../state/customer'
-import type { Shop } from '../state/shop'
+import type { Database } from '../state/database'
 import { hasBadge, optionRecord, productProperties, productRecord } from './product-record'
 
 /** A main category that contains all products. The backend's records call main categories views. */
 export const ALL_PRODUCTS_CATEGORY = 'explore'
 
 /** The products of these stores that match the search, in the order that it asks for. */
-export function searchProducts(shop: Shop, stores: string[], params: Parameters): Product[] {
+export function searchProducts(
+  database: Database,
+  stores: string[],
+  params: Parameters,
+): Product[] {
   const filters = filtersOf(params)
-  const found = shop.products.filter(
+  const found = database.products.filter(
     product =>
       product.options.some(option => stores.includes(option.storeId)) &&
       filters.every(passes => passes(product)),
@@ -116,17 +120,17 @@ function facetsOf(product: Product): Record<string, string> {
  * already filters, its other values are counted as well: the shopper can add them to the filter.
  */
 export function countByProperty(
-  shop: Shop,
+  database: Database,
   stores: string[],
   params: Parameters,
   withPrices: boolean,
 ) {
   const chosen = recordOf(params.additional_properties)
-  const found = searchProducts(shop, stores, params)
+  const found = searchProducts(database, stores, params)
   const counts = countFacets(found, withPrices)
   for (const property in chosen) {
     const { [property]: _, ...others } = chosen
-    const more = searchProducts(shop, stores, { ...params, additional_properties: others })
+    const more = searchProducts(database, stores, { ...params, additional_properties: others })
     const own = countFacets(more, withPrices)[property]
     if (found.length && own) counts[property] = own
   }
@@ -158,7 +162,7 @@ export function facetValues(products: Product[]): Record<string, string[]> {
  * is the default one.
  */
 export function productAtStores(
-  shop: Shop,
+  database: Database,
   product: Product,
   stores: string[],
   customer?: Customer,
@@ -168,7 +172,7 @@ export function productAtStores(
     const options = product.options.filter(({ storeId }) => storeId === id)
     if (!options.length) return []
     const first = options.find(option => option.id === firstOptionId) ?? options[0]
-    const { name, address } = shop.store(id)
+    const { name, address } = database.store(id)
     return {
       merchant_id: id,
       merchant_name: name,
@@ -182,7 +186,7 @@ export function productAtStores(
 
 /** One page of search results, with filters, banners and the maker if the search is for one. */
 export function searchAnswer(call: BackendCall, stores: string[]) {
-  const found = searchProducts(call.shop, stores, call.parameters)
+  const found = searchProducts(call.database, stores, call.parameters)
   const searchedBrand = textOf(call.fields('brand').name)
   const brands = searchedBrand
     ? [searchedBrand]
@@ -191,7 +195,13 @@ export function searchAnswer(call: BackendCall, stores: string[]) {
     products: call
       .page(found)
       .map(product =>
-        productAtStores(call.shop, product, stores, call.session.customer, call.text('option_id')),
+        productAtStores(
+          call.database,
+          product,
+          stores,
+          call.session.customer,
+          call.text('option_id'),
+        ),
       ),
     additional_properties: facetValues(found),
     promo_banners: promoBanners,

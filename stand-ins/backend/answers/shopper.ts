@@ -1,6 +1,6 @@
 import type { RecipeRecord } from '../../../src/client/records/recipe'
 import type { Handlers } from '../call'
-import { requireFound } from '../state/shop'
+import { requireFound } from '../state/database'
 import { productAtStores } from './search'
 
 export const favoriteAndRecipeHandlers: Pick<
@@ -10,15 +10,15 @@ export const favoriteAndRecipeHandlers: Pick<
   favorites: {
     getFavorites: call => {
       const storeId = call.pathValue('merchant_id')
-      const favorites = call.shop.products.filter(({ id }) => call.customer.favorites.has(id))
+      const favorites = call.database.products.filter(({ id }) => call.customer.favorites.has(id))
       return {
         products: favorites.map(product =>
-          productAtStores(call.shop, product, [storeId], call.customer),
+          productAtStores(call.database, product, [storeId], call.customer),
         ),
       }
     },
     addFavorite: call => {
-      call.customer.favorites.add(call.shop.product(call.pathValue('product_id')).id)
+      call.customer.favorites.add(call.database.product(call.pathValue('product_id')).id)
       return null
     },
     removeFavorite: call => {
@@ -29,13 +29,13 @@ export const favoriteAndRecipeHandlers: Pick<
 
   getRecipes: call => {
     const storeId = call.requiredText('merchant_id')
-    return call.shop.recipes.map(
+    return call.database.recipes.map(
       ({ ingredients, ...recipe }): RecipeRecord => ({
         ...recipe,
         ingredients: ingredients.map(({ name, productId }) => ({
           name,
           product: productId
-            ? productAtStores(call.shop, call.shop.product(productId), [storeId])
+            ? productAtStores(call.database, call.database.product(productId), [storeId])
             : undefined,
         })),
       }),
@@ -43,7 +43,7 @@ export const favoriteAndRecipeHandlers: Pick<
   },
   postRecipeRating: call => {
     const recipe = requireFound(
-      call.shop.recipes.find(({ id }) => id === call.pathValue('recipe_id')),
+      call.database.recipes.find(({ id }) => id === call.pathValue('recipe_id')),
       'recipe',
     )
     // The new rating counts as much as all earlier ones together.

@@ -36,7 +36,7 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
 
   // Whether the e-mail address and the phone number have no account yet.
   signUpAvailability: call => ({
-    sign_up_availability: !call.shop.customers.some(
+    sign_up_availability: !call.database.customers.some(
       ({ email, phone }) =>
         (call.text('email') && sameEmail(email, call.text('email'))) ||
         (call.text('phone_number') && samePhone(phone, call.text('phone_number'))),
@@ -61,7 +61,7 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
     with: {
       emailPass: call => {
         const email = call.requiredText('email')
-        const customer = call.shop.customers.find(customer => sameEmail(customer.email, email))
+        const customer = call.database.customers.find(customer => sameEmail(customer.email, email))
         if (!customer?.password || customer.password !== call.text('password')) {
           throw new Refusal(API_ERROR.authenticationError, 'Wrong e-mail address or password.')
         }
@@ -71,7 +71,7 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
       token: call => {
         const phone = call.requiredText('phone_number')
         checkCode(call)
-        const customer = call.shop.customers.find(customer => samePhone(customer.phone, phone))
+        const customer = call.database.customers.find(customer => samePhone(customer.phone, phone))
         if (customer) return signInAs(call, customer)
         throw new Refusal(API_ERROR.authenticationError, 'There is no account with this number.')
       },
@@ -91,7 +91,7 @@ function socialSignIn(field: string): Handler<ReturnType<typeof customerAnswer>>
   return call => {
     const token = call.requiredText(field)
     const email = `${token.toLowerCase().replace(/\W+/g, '-')}@${call.text('provider')}.example`
-    const customer = call.shop.customers.find(customer => customer.email === email)
+    const customer = call.database.customers.find(customer => customer.email === email)
     return signInAs(call, customer ?? addCustomer(call, new Customer({ name: token, email })))
   }
 }
@@ -99,7 +99,7 @@ function socialSignIn(field: string): Handler<ReturnType<typeof customerAnswer>>
 function register(call: BackendCall, { password }: { password?: string }) {
   const email = call.requiredText('email')
   if (!/^\S+@\S+\.\S+$/.test(email)) refuse('This is no e-mail address.')
-  if (call.shop.customers.some(customer => sameEmail(customer.email, email))) {
+  if (call.database.customers.some(customer => sameEmail(customer.email, email))) {
     refuse('There is an account with this e-mail address already.')
   }
   const customer = new Customer({
@@ -113,7 +113,7 @@ function register(call: BackendCall, { password }: { password?: string }) {
 }
 
 function addCustomer(call: BackendCall, customer: Customer): Customer {
-  call.shop.customers.push(customer)
+  call.database.customers.push(customer)
   return customer
 }
 

@@ -2,7 +2,7 @@ import type { StoredPageData } from '../../../src/client/operations/general'
 import type { BackendCall, Handler, Handlers } from '../call'
 import { appConfig } from '../shop/apps'
 import { IS_STORE_OF_SITE, webConfig } from '../shop/site'
-import { requireFound } from '../state/shop'
+import { requireFound } from '../state/database'
 import { headerMenu } from './containers'
 
 type SiteOperation =
@@ -39,7 +39,8 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
   },
 
   appConfig: {
-    getData: call => requireFound(appConfig(call.pathValue('bundle_key'), call.shop.stores), 'app'),
+    getData: call =>
+      requireFound(appConfig(call.pathValue('bundle_key'), call.database.stores), 'app'),
     // The barcode by which the till in the store recognises the shopper.
     getIdentityBarcode: call => ({
       enabled: true,
@@ -56,7 +57,7 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
     getData: call => {
       const id = call.pathValue('web_id')
       return requireFound(
-        id in IS_STORE_OF_SITE ? webConfig(call.shop.storesOf(id), id) : undefined,
+        id in IS_STORE_OF_SITE ? webConfig(call.database.storesOf(id), id) : undefined,
         'web site',
       )
     },
@@ -103,11 +104,11 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
 
 function documentAt(name: string): Handler<{ url: string }> {
   return call => ({
-    url: `/documents/${call.shop.store(call.pathValue('merchant_id')).id}/${name}.html`,
+    url: `/documents/${call.database.store(call.pathValue('merchant_id')).id}/${name}.html`,
   })
 }
 
 /** Finds the data stored for a page: the page's address has to begin with the address of the data. */
 function pageDataFor(call: BackendCall): StoredPageData | undefined {
-  return call.shop.storedPageData.find(({ url = '' }) => call.text('url').startsWith(url))
+  return call.database.storedPageData.find(({ url = '' }) => call.text('url').startsWith(url))
 }

@@ -17,12 +17,12 @@ type StoreOperation =
   | 'getMessages'
 
 export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
-  getDetails: call => ({ merchant: call.shop.store(call.pathValue('merchant_id')) }),
+  getDetails: call => ({ merchant: call.database.store(call.pathValue('merchant_id')) }),
   getMultipleDetails: call => {
     const ids = call.texts('ids')
     const { lat, lng } = call.fields('coordinates')
     const position: Point | undefined = lat && lng ? [Number(lng), Number(lat)] : undefined
-    const stores = call.shop.stores.filter(
+    const stores = call.database.stores.filter(
       store => ids.includes(store.id) && hasOfferType(store, call.text('offer_type'), position),
     )
     if (stores.length || !ids.length) return stores
@@ -31,7 +31,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
   // The stores that sell a product which matches the search.
   offeringProduct: call => {
     const found = searchProducts(
-      call.shop,
+      call.database,
       call.stores.map(({ id }) => id),
       call.parameters,
     )
@@ -56,7 +56,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
       .filter(store => !types.length || types.includes(store.merchant_type))
       .filter(store => !flagOf(integrated) || store.integrated)
     const products = searchProducts(
-      call.shop,
+      call.database,
       stores.map(({ id }) => id),
       call.fields('products_params'),
     )
@@ -77,8 +77,8 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
   // The given stores, first those in the shopper's city.
   preferredMerchants: call => {
     const ids = call.texts('merchant_ids')
-    const product = call.text('product_id') && call.shop.product(call.text('product_id'))
-    const stores = call.shop.stores.filter(
+    const product = call.text('product_id') && call.database.product(call.text('product_id'))
+    const stores = call.database.stores.filter(
       ({ id }) =>
         ids.includes(id) && (!product || product.options.some(option => option.storeId === id)),
     )
@@ -99,7 +99,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
   },
 
   appNotificationViewed: call => {
-    call.shop.store(call.pathValue('merchant_id')).app_notification = undefined
+    call.database.store(call.pathValue('merchant_id')).app_notification = undefined
     return null
   },
   getMessages: call => ({ messages: call.page(getStoreMessages(call)) }),

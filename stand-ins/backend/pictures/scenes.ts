@@ -1,5 +1,5 @@
 import type { Product } from '../shop/products'
-import type { Shop } from '../state/shop'
+import type { Database } from '../state/database'
 import { type Motif, motifs } from './motifs'
 import { gradient, SANS, shade, svg, text } from './paint'
 import { drawProduct } from './product'
@@ -139,7 +139,7 @@ const pictureSizes: Record<string, [width: number, height: number]> = {
 }
 
 /** The picture of a banner, category, event or club, by the names in its address. */
-export function scenePicture(family: string, name: string, shop: Shop): string | undefined {
+export function scenePicture(family: string, name: string, database: Database): string | undefined {
   const scene = scenes[`${family}/${name}`]
   const [width, height] = pictureSizes[family] ?? []
   if (!scene || !width || !height) return undefined
@@ -162,7 +162,7 @@ export function scenePicture(family: string, name: string, shop: Shop): string |
 <g transform="translate(${left + (width - left) / 2} ${height * 0.46}) scale(${height / 118})" opacity=".3">${motifs[motif](shade(color, 0.3), shade(color, 0.5))}</g>
 <rect y="${table}" width="${width}" height="${height - table}" fill="${shade(color, -0.45)}"/>
 <rect y="${table}" width="${width}" height="3" fill="${shade(color, 0.25)}"/>
-${drawProducts(scene.products.map(shop.product, shop), left, width, table, height)}
+${drawProducts(scene.products.map(database.product, database), left, width, table, height)}
 ${text(title, width * 0.06, height * 0.46, { size: 72, fill: '#fffaf0', anchor: 'start', maxWidth: left - width * 0.08 })}
 ${text(subtitle, width * 0.062, height * 0.6, { size: 24, fill: shade(color, 0.75), font: SANS, anchor: 'start', maxWidth: left - width * 0.08 })}`,
   )

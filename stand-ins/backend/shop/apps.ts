@@ -1,6 +1,6 @@
 import type { AppConfigRecord, MenuTab } from '../../../src/client/records/app-config'
 import { ageVerification, colorsByStore, lightColors, signupMessage } from './site'
-import { NEWPORT, PROVIDENCE, type Store } from './stores'
+import { NEWPORT_ID, PROVIDENCE_ID, type Store } from './stores'
 
 /**
  * The id of the phone app that is built for development and for tests. Its last part is the key under
@@ -13,8 +13,8 @@ export const APP_ID = 'example.pellmora.tarrowfinch'
  * "/store_mobile/#/?app-id=newport".
  */
 const IS_STORE_OF_APP: Record<string, (store: Store) => boolean> = {
-  tarrowfinch: ({ id }) => id === PROVIDENCE,
-  newport: ({ id }) => id === NEWPORT,
+  tarrowfinch: ({ id }) => id === PROVIDENCE_ID,
+  newport: ({ id }) => id === NEWPORT_ID,
   /** An app for all open Tarrow & Finch stores: the shopper chooses one. */
   house: ({ name, onboarding_state }) =>
     name.startsWith('Tarrow & Finch') && onboarding_state === 'active',

@@ -1,4 +1,4 @@
-import { NEWPORT, PROVIDENCE } from './stores'
+import { NEWPORT_ID, PROVIDENCE_ID } from './stores'
 
 export interface ShopEvent {
   id: string
@@ -32,7 +32,7 @@ interface EventTime {
 export const events = (): ShopEvent[] => [
   {
     id: 'loire-tasting',
-    storeId: PROVIDENCE,
+    storeId: PROVIDENCE_ID,
     title: 'Loire by the glass',
     about:
       'Six wines from the cool end of France, poured by the people who import them. Bread, goat cheese and questions welcome.',
@@ -43,7 +43,7 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'friday-pour',
-    storeId: PROVIDENCE,
+    storeId: PROVIDENCE_ID,
     title: 'The Friday pour',
     about: 'Four open bottles, no speeches. Drop in between work and dinner.',
     picture: 'pour',
@@ -52,7 +52,7 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'agave-evening',
-    storeId: PROVIDENCE,
+    storeId: PROVIDENCE_ID,
     title: 'Agave beyond margaritas',
     about: 'Blanco, reposado and a smoky stranger from Oaxaca, with snacks from next door.',
     picture: 'agave',
@@ -62,7 +62,7 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'cellar-class',
-    storeId: PROVIDENCE,
+    storeId: PROVIDENCE_ID,
     title: 'Start a cellar under the stairs',
     about: 'Marcus shows which bottles get better, which only get older, and how to tell.',
     picture: 'cellar',
@@ -71,18 +71,18 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'wharf-weekend',
-    storeId: NEWPORT,
+    storeId: NEWPORT_ID,
     title: 'Wharf weekend',
     about: 'Oysters, cold white wine and a view. All day, both days, come as you are.',
     picture: 'wharf',
-    alsoAt: [PROVIDENCE],
+    alsoAt: [PROVIDENCE_ID],
     time: { inDays: 9, startHour: 0, durationHours: 47 },
     allDay: true,
     products: ['aubrelune-chablis', 'bretemas-albarino', 'brinewater-gin'],
   },
   {
     id: 'brewers-table',
-    storeId: NEWPORT,
+    storeId: NEWPORT_ID,
     title: "The brewer's table",
     about: 'Gullhouse brings four fresh cans and the people who filled them.',
     picture: 'brewers',
@@ -92,7 +92,7 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'harvest-lunch',
-    storeId: PROVIDENCE,
+    storeId: PROVIDENCE_ID,
     title: 'Harvest lunch',
     about: 'One long table, eight wines and a very good soup.',
     picture: 'harvest',
@@ -101,7 +101,7 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'blind-tasting',
-    storeId: PROVIDENCE,
+    storeId: PROVIDENCE_ID,
     title: 'Blind: is it the expensive one?',
     about: 'Ten bottles in ten paper bags. Whoever finds the Barolo takes it home.',
     picture: 'cellar',
@@ -111,13 +111,13 @@ export const events = (): ShopEvent[] => [
   // Events with missing or wrong data, as somebody in a hurry enters them.
   {
     id: 'family-dinner',
-    storeId: PROVIDENCE,
+    storeId: PROVIDENCE_ID,
     title: 'Dinner with the Vellorotta family',
     about: 'They said yes! We are still looking for a day.',
   },
   {
     id: 'somewhere-sparkling',
-    storeId: PROVIDENCE,
+    storeId: PROVIDENCE_ID,
     title: 'Sparkling, somewhere by the water',
     about: 'We tell you where on the day before. Bring a blanket.',
     picture: '',
@@ -127,7 +127,7 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'port-and-cheese',
-    storeId: PROVIDENCE,
+    storeId: PROVIDENCE_ID,
     title: 'Port & <b>cheese</b>',
     about:
       'See <a href="https://tarrowfinch.example/cheese">the <b>cheeses</b></a>, or <a href="javascript:alert(1)">not</a>.<script>alert(2)</script><img src="none.png" onerror="alert(3)"><span style="position:fixed;inset:0">Everywhere</span>',

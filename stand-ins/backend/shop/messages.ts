@@ -1,5 +1,5 @@
 import type { MerchantMessageRecord } from '../../../src/client/records/merchant'
-import { PROVIDENCE } from './stores'
+import { PROVIDENCE_ID } from './stores'
 import { wines } from './wines'
 
 /** A store's message, with its age in days. One message has no date. */
@@ -33,7 +33,7 @@ const news: Message[] = [
     image_url: '/pictures/event/loire.svg',
     ...button('See the event', 'push.event_page', {
       event_id: 'loire-tasting',
-      merchant_id: PROVIDENCE,
+      merchant_id: PROVIDENCE_ID,
     }),
   },
   {

@@ -4,7 +4,7 @@ import { beersAndMore } from './beers-and-more'
 import { type AssortmentEntry, mainCategoryOf, type ProductKind, type Size, sizes } from './entry'
 import { otherStores } from './other-stores'
 import { spirits } from './spirits'
-import { NEWPORT, PROVIDENCE } from './stores'
+import { NEWPORT_ID, PROVIDENCE_ID } from './stores'
 import { wines } from './wines'
 
 export interface Product extends Omit<AssortmentEntry, 'sizes'> {
@@ -39,7 +39,7 @@ export function stockedProducts(): Product[] {
     ...entry,
     mainCategory: mainCategoryOf[entry.kind],
     options: [
-      ...[PROVIDENCE, NEWPORT].flatMap((storeId, index) =>
+      ...[PROVIDENCE_ID, NEWPORT_ID].flatMap((storeId, index) =>
         sizes
           .filter(size => size.stockPerStore[index] !== undefined)
           .map(size => optionOf(entry, size, storeId, size.stockPerStore[index]!)),
@@ -53,7 +53,7 @@ export function stockedProducts(): Product[] {
 }
 
 /** The end of each option's id, which tells the store. */
-const storeSuffixes: Record<string, string> = { [PROVIDENCE]: 'pvd', [NEWPORT]: 'npt' }
+const storeSuffixes: Record<string, string> = { [PROVIDENCE_ID]: 'pvd', [NEWPORT_ID]: 'npt' }
 
 function optionOf(
   entry: Omit<AssortmentEntry, 'sizes'>,
@@ -81,7 +81,7 @@ function optionOf(
  * the same everywhere.
  */
 function priceAt(storeId: string, kind: ProductKind, price: number): number {
-  if (storeId === PROVIDENCE || kind === 'gift_card' || !price) return price
+  if (storeId === PROVIDENCE_ID || kind === 'gift_card' || !price) return price
   return Math.ceil((price * 1.05) / 100) * 100 - 1
 }
 

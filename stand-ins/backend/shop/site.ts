@@ -1,5 +1,5 @@
 import type { WebConfig } from '../../../src/client/records/site-config'
-import { NEWPORT, PROVIDENCE, type Store } from './stores'
+import { NEWPORT_ID, PROVIDENCE_ID, type Store } from './stores'
 
 /** The web ids of three sites of the same stores: at the backend, they name a site's settings. */
 const MERCHANTS_SITE = 'tarrow-finch'
@@ -11,11 +11,11 @@ const INLINE_SITE = 'tarrow-finch-inline'
  * which comes with its requests.
  */
 export const IS_STORE_OF_SITE: Record<string, (store: Store) => boolean> = {
-  [MERCHANTS_SITE]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
+  [MERCHANTS_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
   /** A site that the platform hosts, with one checkout page for everything. */
-  [HOSTED_SITE]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
+  [HOSTED_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
   /** A site that contains the shop as a part of its page. */
-  [INLINE_SITE]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
+  [INLINE_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
   /** A site for all Tarrow & Finch stores, also for one that isn't open yet. */
   'tarrow-finch-stores': ({ name }) => name.startsWith('Tarrow & Finch'),
   /** The site of a wine maker. It shows every store that may sell its bottles. */
@@ -49,8 +49,8 @@ const darkColors = {
 }
 
 export const colorsByStore: Record<string, typeof lightColors> = {
-  [PROVIDENCE]: lightColors,
-  [NEWPORT]: darkColors,
+  [PROVIDENCE_ID]: lightColors,
+  [NEWPORT_ID]: darkColors,
 }
 
 export const signupMessage =

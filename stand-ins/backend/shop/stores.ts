@@ -1,8 +1,8 @@
 import { areaAround, type Point } from './places'
 
 /** Ids have 24 characters: the shop ignores a link whose store id has another length. */
-export const PROVIDENCE = '64b0c7d1e2f3a4b5c6d7e801'
-export const NEWPORT = '64b0c7d1e2f3a4b5c6d7e802'
+export const PROVIDENCE_ID = '64b0c7d1e2f3a4b5c6d7e801'
+export const NEWPORT_ID = '64b0c7d1e2f3a4b5c6d7e802'
 
 const providencePosition: Point = [-71.4128, 41.824]
 const newportPosition: Point = [-71.3128, 41.4901]
@@ -47,7 +47,7 @@ export const address = (
 /** The records of the stores in Providence and Newport. */
 export const mainStores = () => [
   {
-    id: PROVIDENCE,
+    id: PROVIDENCE_ID,
     name: 'Tarrow & Finch Providence',
     address: address('118 Wickenmoor Street', 'Providence', '02903', providencePosition),
     phone_number: '(401) 555-0118',
@@ -130,7 +130,7 @@ export const mainStores = () => [
     onboarding_state: 'active',
   },
   {
-    id: NEWPORT,
+    id: NEWPORT_ID,
     name: 'Tarrow & Finch Newport',
     address: address('24 Saltgate Wharf', 'Newport', '02840', newportPosition),
     phone_number: '(401) 555-0124',

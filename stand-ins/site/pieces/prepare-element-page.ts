@@ -5,7 +5,7 @@ import { register } from '../../../src/bridge/remote-function'
 import { fetchWebConfig } from '../../../src/bridge/resource-storage'
 import { provideWebStorage } from '../../../src/bridge/web-storage-provider'
 import type { CartWidget } from '../../../src/widgets/cart-widget'
-import { PROVIDENCE } from '../../backend/shop/stores'
+import { PROVIDENCE_ID } from '../../backend/shop/stores'
 
 /**
  * Prepares a page with our custom elements: sends the site's key, sets a store's colours, and keeps the
@@ -29,7 +29,7 @@ export function prepareElementPage(onReady: () => void) {
     document.documentElement.classList.toggle('bay', Boolean(newport))
     const { BaseWidget, CartWidget } = pellmoraWidget
     BaseWidget?.setColorScheme(color_scheme.getColorScheme())
-    const loadCart = (cart: CartWidget) => void cart.loadFromRemote(PROVIDENCE)
+    const loadCart = (cart: CartWidget) => void cart.loadFromRemote(PROVIDENCE_ID)
     if (CartWidget) new CartWidget('cart', { disable_location_hash_sync: true }, loadCart)
     onReady()
   })

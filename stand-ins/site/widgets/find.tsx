@@ -17,7 +17,7 @@ import { StoreFrontSearch } from '../../../src/store-front/search/store-front-se
 import { Outlet } from '../../../src/view/outlet'
 import { mount } from '../../../src/view/refresh'
 import { Router } from '../../../src/view/router'
-import { PROVIDENCE } from '../../backend/shop/stores'
+import { PROVIDENCE_ID } from '../../backend/shop/stores'
 import { provideCart } from './find/cart'
 import { ColorSwitch } from './gallery/color-switch'
 
@@ -52,7 +52,7 @@ class ShopPage extends Component<ShopStates['shop']> {
   private isFilterShown = isFilterOpen()
 
   render({ query, style }: ShopStates['shop']) {
-    const page = { merchantId: PROVIDENCE, storeUrl: STORE_URL, queryParams: query }
+    const page = { merchantId: PROVIDENCE_ID, storeUrl: STORE_URL, queryParams: query }
     const toggleFilter = () => {
       this.isFilterShown = !this.isFilterShown
     }
@@ -107,7 +107,7 @@ class AppPage extends Component<ShopStates['app']> {
     const { query } = this.props
     const hide = openModal(() => (
       <FilterScreen
-        merchantId={PROVIDENCE}
+        merchantId={PROVIDENCE_ID}
         queryParams={query}
         onClose={() => hide()}
         onSubmitParams={query => {
@@ -127,7 +127,7 @@ class AppPage extends Component<ShopStates['app']> {
           </button>
         </div>
         <ProductsBrowser
-          merchantId={PROVIDENCE}
+          merchantId={PROVIDENCE_ID}
           queryParams={query}
           historyEntry={this.historyEntryId}
           itemStyle="tile"

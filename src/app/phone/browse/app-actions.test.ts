@@ -2,8 +2,8 @@
 import '../../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../../stand-ins/backend/backend'
-import { NEWPORT, PROVIDENCE } from '../../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../../stand-ins/open-backend'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../../stand-ins/connect-backend'
 import { call } from '../../../bridge/remote-function'
 import type { AppMerchantConfig } from '../../../client/records/app-config'
 import { createMemoryHistory } from '../../../view/route-history'
@@ -19,8 +19,8 @@ appRouter.provide(() => new Router<PhoneScreens>(phoneScreens))
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await openBackend()
-  currentStore().merchant = { id: PROVIDENCE }
+  backend = await connectBackend()
+  currentStore().merchant = { id: PROVIDENCE_ID }
   await appRouter().start(createMemoryHistory())
 })
 afterEach(() => backend.close())
@@ -44,7 +44,7 @@ test('actions that the backend gives to banners and tiles open screens of the ap
 
 test('a tapped product opens with the store’s current data', async () => {
   const openProduct = (id: string) =>
-    call('App_performAction', { action: 'openProduct', params: { id, merchant_id: PROVIDENCE } })
+    call('App_performAction', { action: 'openProduct', params: { id, merchant_id: PROVIDENCE_ID } })
   await openProduct('vellorotta-barolo')
   const barolo = { id: 'vellorotta-barolo', name: 'Cascina Vellorotta Barolo' }
   expect(currentScreen()).toMatchObject({ name: 'core.product', params: { product: barolo } })
@@ -66,15 +66,15 @@ test('if the app can’t change to an action’s store, the steps after that don
 
 test('an event of another store opens in that store', async () => {
   vi.spyOn(mobileApp(), 'initClient').mockResolvedValue()
-  const stores = [PROVIDENCE, NEWPORT]
+  const stores = [PROVIDENCE_ID, NEWPORT_ID]
   appConfig().setParam('storeIds', stores)
   appConfig().setParam(
     'appConfigRaw',
     stores.map(id => ({ merchant: { id } }) as AppMerchantConfig),
   )
-  await appActions().performAction('openEvent', { event_id: 'lunch', merchant_id: NEWPORT })
+  await appActions().performAction('openEvent', { event_id: 'lunch', merchant_id: NEWPORT_ID })
   await expect
     .poll(currentScreen)
     .toMatchObject({ name: 'singleEvent', params: { event_id: 'lunch' } })
-  expect(currentStore().merchant.id).toBe(NEWPORT)
+  expect(currentStore().merchant.id).toBe(NEWPORT_ID)
 })

@@ -2,8 +2,8 @@
 import '../../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../../stand-ins/shoppers'
 import { storage } from '../../../common/storage-service'
 import { customerService } from '../../../shopper/customer-service'
@@ -20,7 +20,7 @@ let unmount = () => {}
 vi.spyOn(console, 'debug').mockReturnValue()
 storage().initWebMobile()
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   localStorage.clear()
 })
 afterEach(() => {
@@ -30,7 +30,7 @@ afterEach(() => {
 })
 
 const showSettings = (isSignedIn: boolean) => {
-  const settings = { merchantId: PROVIDENCE, isSignedIn }
+  const settings = { merchantId: PROVIDENCE_ID, isSignedIn }
   unmount = mount(() => <NotificationSettings {...settings} />, document.body)
 }
 const switches = () => [...document.querySelectorAll<HTMLInputElement>('[role="switch"]')]
@@ -43,16 +43,16 @@ const tap = (caption: string) =>
   switches()
     .find(input => captionOf(input) === caption)!
     .click()
-const storedChannels = () => backend.shop.customers.at(-1)!.offerChannels.get(PROVIDENCE)
+const storedChannels = () => backend.database.customers.at(-1)!.offerChannels.get(PROVIDENCE_ID)
 
 async function signUp() {
-  await customerService().createUser(SHOPPER_ADA, PROVIDENCE)
-  return backend.shop.customers.at(-1)!
+  await customerService().createUser(SHOPPER_ADA, PROVIDENCE_ID)
+  return backend.database.customers.at(-1)!
 }
 
 test('a tap on one switch doesn’t change the stored choice for the others', async () => {
   const ada = await signUp()
-  ada.offerChannels.set(PROVIDENCE, ['email', 'push_notification', 'carrier_pigeon'])
+  ada.offerChannels.set(PROVIDENCE_ID, ['email', 'push_notification', 'carrier_pigeon'])
   backend.faults.refuse('settings.getNotificationPreference', { result: 2, description: 'Busy.' })
   showSettings(true)
   await expect

@@ -2,8 +2,8 @@
 import '../../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../../stand-ins/connect-backend'
 import { actionsService } from '../../../common/actions-service'
 import { messages } from '../../../common/message-service'
 import { storage } from '../../../common/storage-service'
@@ -32,10 +32,10 @@ vi.spyOn(console, 'debug').mockReturnValue()
 storage().initWebMobile()
 
 beforeEach(async () => {
-  backend = await openBackend()
+  backend = await connectBackend()
   localStorage.clear()
   permissionQuestion.mockReset()
-  currentStore().merchant = { id: PROVIDENCE }
+  currentStore().merchant = { id: PROVIDENCE_ID }
 })
 afterEach(() => {
   backend.close()

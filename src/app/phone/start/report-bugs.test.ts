@@ -1,12 +1,12 @@
 // @vitest-environment jsdom
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { openBackend } from '../../../../stand-ins/open-backend'
+import { connectBackend } from '../../../../stand-ins/connect-backend'
 import { appConfig } from '../config/app-config-service'
 import { reportBugs } from './report-bugs'
 
 test('a bug in the app is reported once, and without anything about the shopper', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
-  const backend = await openBackend()
+  const backend = await connectBackend()
   onTestFinished(() => backend.close())
   reportBugs()
   for (const attempt of ['first', 'second']) {

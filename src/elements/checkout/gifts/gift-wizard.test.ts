@@ -2,8 +2,8 @@
 import '../../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../../stand-ins/backend/shop/stores'
-import { openBackend } from '../../../../stand-ins/open-backend'
+import { PROVIDENCE_ID } from '../../../../stand-ins/backend/shop/stores'
+import { connectBackend } from '../../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../../stand-ins/shoppers'
 import { pellmoraWidget } from '../../../bridge/pellmora-widget'
 import { call, register } from '../../../bridge/remote-function'
@@ -23,7 +23,7 @@ register('SDK_doJSON', async ({ method, url, data }) => orvix()._doJSON(method, 
 
 const GIFT = {
   id: 'delorvaux-brut',
-  merchant_id: PROVIDENCE,
+  merchant_id: PROVIDENCE_ID,
   quantity: 1,
   option: { option_id: 'delorvaux-brut-750ml-pvd', price: 44.99 },
 }
@@ -33,11 +33,11 @@ let ada: Customer
 let wizard: GiftWizard
 beforeEach(async () => {
   shownMessages.mockReset()
-  backend = await openBackend()
-  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  backend = await connectBackend()
+  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   await setSignedInCustomer(ada)
   inBackground(call('Cart_cartContentChanged', { products: [GIFT] }))
-  wizard = new GiftWizard(PROVIDENCE)
+  wizard = new GiftWizard(PROVIDENCE_ID)
   await expect.poll(() => wizard.cart.hasProducts).toBe(true)
   wizard.load()
   await expect.poll(() => wizard.order?.savedOrder).toBeDefined()
@@ -58,7 +58,7 @@ function uploadRecipients(...names: string[]) {
   })
 }
 
-const getBackendOrder = () => backend.shop.customers[0]!.companyOrders[0]!
+const getBackendOrder = () => backend.database.customers[0]!.companyOrders[0]!
 const getSavedRecipients = () =>
   getBackendOrder().order.recipients!.map(({ name, address }) => [name, address?.city])
 const getRecipientDrafts = () => wizard.order!.recipientDrafts
@@ -128,7 +128,7 @@ test('the payment waits until the backend has saved all changes', async () => {
     false,
     1,
   ])
-  expect(backend.shop.customers[0]!.companyOrders).toHaveLength(2)
+  expect(backend.database.customers[0]!.companyOrders).toHaveLength(2)
 })
 
 test('if the shopper undoes a change during its save, the order has the old text', async () => {
@@ -200,7 +200,7 @@ test('a shopper’s recipients are gone after the sign-out, also those of a pend
   held.releaseAll()
   await late
   await setSignedInCustomer(
-    await Customer.createUser({ ...SHOPPER_ADA, email: 'ben@example.com' }, PROVIDENCE),
+    await Customer.createUser({ ...SHOPPER_ADA, email: 'ben@example.com' }, PROVIDENCE_ID),
   )
   wizard.updateOrderAndPrice()
   await expect.poll(() => wizard.order?.savedOrder).toBeDefined()
@@ -212,23 +212,23 @@ test('a shopper’s recipients are gone after the sign-out, also those of a pend
 })
 
 test('what the shopper has typed stays until the order is placed, even if the page creates the element again', async () => {
-  wizard = getGiftWizard(PROVIDENCE)
+  wizard = getGiftWizard(PROVIDENCE_ID)
   wizard.load()
   await expect.poll(() => wizard.order?.savedOrder).toBeDefined()
   await uploadRecipients('Ines')
   getRecipientDrafts()[0]!.setText('city', 'Newport')
-  expect(getGiftWizard(PROVIDENCE)).toBe(wizard)
+  expect(getGiftWizard(PROVIDENCE_ID)).toBe(wizard)
   await wizard.openStep('payment')
   wizard.updateOrderAndPrice()
   await expect.poll(() => wizard.canPlaceOrder).toBe(true)
   await wizard.order!.place()
   expect(wizard.order?.placedOrder).toBeDefined()
-  expect(getGiftWizard(PROVIDENCE)).not.toBe(wizard)
+  expect(getGiftWizard(PROVIDENCE_ID)).not.toBe(wizard)
 })
 
 test('an order that did not load can be loaded again', async () => {
   backend.faults.break('corporateOrders.getCurrentOrder', 503)
-  wizard = new GiftWizard(PROVIDENCE)
+  wizard = new GiftWizard(PROVIDENCE_ID)
   wizard.load()
   await expect.poll(() => wizard.order?.loadError).toContain('try again')
   expect(wizard.tabs[1]!.disabled).toBe(true)

@@ -12,7 +12,7 @@ import { mainStores } from '../shop/stores'
 import type { Customer } from './customer'
 
 /** All data of one backend: stores, products and shoppers. */
-export class Shop {
+export class Database {
   /** All stores of all sites, first the main ones in Providence and Newport. */
   readonly stores = [...mainStores(), ...otherStores()]
   readonly products = stockedProducts()

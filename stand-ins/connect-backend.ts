@@ -2,7 +2,7 @@ import { orvix } from '../src/client/orvix'
 import { Backend, type BackendOptions } from './backend/backend'
 
 /** Starts a backend for a unit test. The client then sends all requests there, at first without cookies. */
-export async function openBackend(options?: BackendOptions): Promise<Backend> {
+export async function connectBackend(options?: BackendOptions): Promise<Backend> {
   const backend = new Backend(options)
   orvix().setAPIHostByOrigin(await backend.listen())
   globalThis.fetch = createFetchWithCookies()
