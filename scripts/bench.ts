@@ -1,33 +1,35 @@
-import { countFaults } from './bench/bad-days'
+import { measureFaultsOnBadDays } from './bench/bad-days'
 import { measureMerchantsPages } from './bench/beside-merchants'
 import { measureRedrawing } from './bench/drawing'
 import { measureLayoutShifts } from './bench/growing-pages'
-import { measureModels } from './bench/models'
-import type { Rows } from './bench/row'
+import { measureCartAndEncoding } from './bench/models'
+import type { BenchResultStream } from './bench/result'
 import { measureSizes } from './bench/sizes'
 import { measureWaitingTimes } from './bench/windows'
 import './build-all'
 
 /** The groups of measurements, by name. `npm run bench -- sizes models` runs two of them. */
-const GROUPS: Record<string, () => Rows> = {
+const MEASUREMENTS: Record<string, () => BenchResultStream> = {
   sizes: measureSizes,
-  models: measureModels,
-  'bad-days': countFaults,
+  models: measureCartAndEncoding,
+  'bad-days': measureFaultsOnBadDays,
   drawing: measureRedrawing,
   windows: measureWaitingTimes,
   'growing-pages': measureLayoutShifts,
   'beside-merchants': measureMerchantsPages,
 }
 
-const chosenGroups = process.argv.slice(2)
-const unknown = chosenGroups.filter(name => !(name in GROUPS))
-if (unknown.length) {
-  console.error(`There is no ${unknown.join(', ')}, only: ${Object.keys(GROUPS).join(', ')}`)
+const chosenNames = process.argv.slice(2)
+const unknownNames = chosenNames.filter(name => !(name in MEASUREMENTS))
+if (unknownNames.length) {
+  console.error(
+    `There is no ${unknownNames.join(', ')}, only: ${Object.keys(MEASUREMENTS).join(', ')}`,
+  )
   process.exit(1)
 }
-for (const name of chosenGroups.length ? chosenGroups : Object.keys(GROUPS)) {
+for (const name of chosenNames.length ? chosenNames : Object.keys(MEASUREMENTS)) {
   const start = performance.now()
-  for await (const { title, measured, limit } of GROUPS[name]!())
+  for await (const { title, measured, limit } of MEASUREMENTS[name]!())
     console.log(`${measured.padStart(10)}  ${title}${limit ? ` (${limit})` : ''}`)
   console.log(`            ${name}: ${((performance.now() - start) / 1000).toFixed(0)} s\n`)
 }

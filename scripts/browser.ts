@@ -39,7 +39,7 @@ export function ensureBrowser(): string {
 }
 
 /** Installs Firefox and WebKit on Debian, if this script runs as root. A few journeys also run in these. */
-export function installOtherBrowsers() {
+export function installFirefoxAndWebKit() {
   for (const name of ['firefox', 'webkit'] as const) if (!findBrowser(name)) install(name)
 }
 

@@ -6,18 +6,25 @@ import { fileURLToPath } from 'node:url'
 import { build as bundle } from 'vite'
 import { createColorSheet } from '../src/bridge/colors/color-scheme-sheet'
 import { DEFAULT_COLORS } from '../src/bridge/colors/default-colors'
-import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../src/pages/served'
+import {
+  PAGES,
+  SCRIPTS,
+  type ServedScript,
+  type ServedSheet,
+  SHEETS,
+  type SharedScript,
+} from '../src/pages/served'
 import { appSettings } from '../src/tools/app-settings'
 import { backendSettings } from '../src/tools/backend-settings'
 import { loaderSettings } from '../src/tools/loader-settings'
 import { settings as builtIn } from '../src/tools/settings'
-import { BUILD_PLACEHOLDER, bundleWithLateScripts, OLDEST_BROWSERS, ROOT } from './bundle-script'
+import { BUILD_PLACEHOLDER, bundleWithDynamicImports, OLDEST_BROWSERS, ROOT } from './bundle-script'
 import { createContentPolicy } from './content-policy'
-import { POSTCSS_FOR_OWN_VIEWS } from './own-views'
 import { createPageDocument } from './page-document'
+import { SCOPING_OPTIONS } from './scoped-styles'
 import {
   type BuildSettings,
-  findDevelopmentSettings,
+  findSettingsUnfitForProduction,
   LOCAL_ORIGINS,
   readSettings,
 } from './settings'
@@ -27,6 +34,14 @@ import { reportSiteList, writeSiteList } from './sites'
 const SOURCE = path.join(ROOT, 'src')
 /** The folder of fonts and pictures, which are served unchanged. */
 const FONTS_AND_PICTURES = path.join(SOURCE, 'styles/files')
+/**
+ * The scripts with the modules that many pages share. They are built last and in this order, because each
+ * contains only the modules that earlier built scripts import from it.
+ */
+const SHARED_SCRIPTS: readonly string[] = [
+  'scripts/libraries',
+  'scripts/page-start',
+] satisfies SharedScript[]
 
 /**
  * Builds `dist/`, all files of our server, from the tables in `src/pages/served.ts`. The `chosenSettings`
@@ -53,16 +68,15 @@ export async function build(chosenSettings: BuildSettings) {
 
   const addScript = async (script: ServedScript) => {
     const entry = path.join(SOURCE, 'pages', script.entry)
-    const plugins = [sharedModules.createImportReplacer(SOURCE, script)]
-    if (script.sharesModulesAs) plugins.push(sharedModules.createEntryWriter(SOURCE, entry, script))
-    const start = script.sharesModulesAs ? SharedModules.ENTRY_ID : entry
-    const scripts = await bundleWithLateScripts(script.name, start, { plugins, define })
+    const plugins = [sharedModules.createImportPlugin(SOURCE, script)]
+    const isShared = SHARED_SCRIPTS.includes(script.name)
+    if (isShared) plugins.push(sharedModules.createExportPlugin(SOURCE, entry, script))
+    const start = isShared ? SharedModules.GENERATED_MODULE_ID : entry
+    const scripts = await bundleWithDynamicImports(script.name, start, { plugins, define })
     for (const [file, code] of scripts) files.set(file, code)
   }
-  // `libraries` and `page-start` come last: they share only what the scripts before them have imported.
-  await Promise.all(SCRIPTS.filter(script => !script.sharesModulesAs).map(addScript))
-  for (const provider of ['library', 'header'])
-    await Promise.all(SCRIPTS.filter(script => script.sharesModulesAs === provider).map(addScript))
+  await Promise.all(SCRIPTS.filter(({ name }) => !SHARED_SCRIPTS.includes(name)).map(addScript))
+  for (const name of SHARED_SCRIPTS) await addScript(SCRIPTS.find(script => script.name === name)!)
 
   await Promise.all(
     SHEETS.map(async sheet => files.set(`${sheet.name}.css`, await bundleSheet(sheet))),
@@ -79,13 +93,14 @@ export async function build(chosenSettings: BuildSettings) {
   }
   for (const { name, otherNames = [] } of SHEETS)
     for (const other of otherNames) files.set(`${other}.css`, files.get(`${name}.css`)!)
-  // Our own pages load these copies. Browsers can still have files of an older build under the fixed names.
+  // Browsers keep files for hours. So that our pages never get scripts of an older build, they load these
+  // copies from a folder that has the name of this build.
   const folder = `builds/${name}`
   for (const [file, content] of [...files]) files.set(`${folder}/${file}`, content)
   const info = {
     folder,
     contentPolicy: createContentPolicy(settings, phoneAppHosts),
-    backendHost: settings.productionApiHost,
+    backendUrl: settings.productionApiHost,
     fraudScreeningScript: settings.fraudScreeningScript,
   }
   for (const page of PAGES)
@@ -109,7 +124,7 @@ async function bundleSheet(sheet: ServedSheet) {
     root: ROOT,
     logLevel: 'warn',
     publicDir: FONTS_AND_PICTURES,
-    css: { postcss: sheet.onlyOwnViews ? POSTCSS_FOR_OWN_VIEWS : {} },
+    css: { postcss: sheet.isScoped ? SCOPING_OPTIONS : {} },
     build: {
       write: false,
       copyPublicDir: false,
@@ -160,7 +175,7 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const seconds = ((performance.now() - began) / 1000).toFixed(1)
   console.log(`dist/ holds ${files.length} files, built in ${seconds} s`)
   reportSiteList(settings.embeddingOrigins)
-  const developmentSettings = findDevelopmentSettings(settings)
+  const developmentSettings = findSettingsUnfitForProduction(settings)
   if (developmentSettings.length && settings.embeddingOrigins !== LOCAL_ORIGINS)
     console.warn(
       `For trying things out only, as nothing else was set: ${developmentSettings.join(', ')}`,

@@ -15,7 +15,7 @@ interface ScriptOptions {
 
 /** Bundles a script with all its imports into one function that runs at once. */
 export async function bundleScript(entry: string) {
-  const [{ code }] = await bundleChunks(entry, {}, { codeSplitting: false })
+  const [{ code }] = await runBundler(entry, {}, { codeSplitting: false })
   return `(()=>{${code}})()`
 }
 
@@ -24,9 +24,13 @@ export async function bundleScript(entry: string) {
  * script", which the browser loads when the `import()` runs. Each file is one function that runs at once.
  * Returns the files' names and texts.
  */
-export async function bundleWithLateScripts(name: string, entry: string, options: ScriptOptions) {
+export async function bundleWithDynamicImports(
+  name: string,
+  entry: string,
+  options: ScriptOptions,
+) {
   const { dir, base } = path.parse(name)
-  const chunks = await bundleChunks(entry, options, {
+  const chunks = await runBundler(entry, options, {
     entryFileNames: `${base}.js`,
     chunkFileNames: `${base}-[name].js`,
     // Turns `import()` into a call of the function `require`, which `withSharedModules` defines.
@@ -34,13 +38,13 @@ export async function bundleWithLateScripts(name: string, entry: string, options
   })
   return chunks.map(chunk => {
     const sharesNothing = chunks.length === 1 && !chunk.imports.length
-    const text = sharesNothing ? `(()=>{${chunk.code}})()` : withSharedModules(chunk, chunks)
+    const text = sharesNothing ? `(()=>{${chunk.code}})()` : wrapScript(chunk, chunks)
     return [path.join(chunk.isEntry ? dir : 'scripts', chunk.fileName), text] as const
   })
 }
 
 /** Runs the bundler. The first chunk is the script itself, the others are its late scripts. */
-export async function bundleChunks(
+export async function runBundler(
   entry: string,
   { plugins = [], define }: ScriptOptions,
   output: Rolldown.OutputOptions = {},
@@ -96,9 +100,9 @@ export async function bundleChunks(
  * entries, for "./cart-order-screens.js" the second. If a late script hasn't run yet, `require` loads it
  * (`src/tools/late-scripts.ts`).
  */
-function withSharedModules(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]): string {
+function wrapScript(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]): string {
   const { code, fileName, isEntry, imports } = chunk
-  const needs = findFilesOfLateScripts(chunk, chunks)
+  const needs = findImportDependencies(chunk, chunks)
   const assignNeeds = Object.keys(needs).length
     ? `Object.assign(parts.needs??={},${JSON.stringify(needs)});`
     : ''
@@ -107,7 +111,7 @@ function withSharedModules(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputC
   const included = chunks.filter(({ fileName }) => isEntry && imports.includes(fileName))
   return `(modules=>{
 const parts=modules["${BUILD_PLACEHOLDER}"]??={},exports={},require=id=>modules[id]??parts[id]??parts.load(id);${assignNeeds}
-${included.map(part => `${withSharedModules(part, chunks)};`).join('')}${code}
+${included.map(part => `${wrapScript(part, chunks)};`).join('')}${code}
 parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
 }
 
@@ -115,7 +119,7 @@ parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
  * Finds the late scripts that need code from other files. Returns for each of them all files to load, in the
  * order in which they must run.
  */
-function findFilesOfLateScripts(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
+function findImportDependencies(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
   const filesUpTo = (file: string): string[] => {
     const found = chunks.find(({ fileName, isEntry }) => fileName === file && !isEntry)
     return found ? [...found.imports.flatMap(filesUpTo), `./${file}`] : []

@@ -2,7 +2,7 @@ import { originOf } from '../src/tools/origin'
 import type { BrowserSettings } from './settings'
 
 /** The settings with addresses from which the app loads something, or to which it sends requests. */
-const ADDRESS_SETTINGS = [
+const URL_SETTINGS = [
   'productionApiHost',
   'stagingApiHost',
   'localApiHost',
@@ -30,7 +30,7 @@ export function createContentPolicy(
   settings: BrowserSettings,
   otherHosts: readonly string[],
 ): string {
-  const ownOrigins = ADDRESS_SETTINGS.map(name => originOf(settings[name] ?? ''))
+  const ownOrigins = URL_SETTINGS.map(name => originOf(settings[name] ?? ''))
   const hosts = new Set([...ownOrigins, ...settings.scriptHosts, ...otherHosts].filter(Boolean))
   return [
     `default-src 'self' 'unsafe-inline' data: blob: file: ${[...hosts].join(' ')}`,

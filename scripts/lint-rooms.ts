@@ -3,7 +3,7 @@ import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 
 /** The folders of src/, called rooms. A file imports only from its own room and the rooms before it. */
-const ROOMS = [
+const SOURCE_FOLDERS = [
   'tools',
   'client',
   'bridge',
@@ -33,16 +33,16 @@ const ROOMS = [
  * Stricter limits for code that runs on merchants' pages and has to stay small: elements/, for example,
  * imports from no room after pieces/.
  */
-const LAST_ALLOWED_ROOM: Record<string, string> = {
+const LAST_ALLOWED_FOLDER: Record<string, string> = {
   elements: 'pieces',
   widgets: 'outside',
   deployers: 'models',
 }
 /** An exception: deployers also import from widgets/. */
-const ALSO_ALLOWED: Record<string, string> = { deployers: 'widgets' }
+const EXTRA_ALLOWED_FOLDER: Record<string, string> = { deployers: 'widgets' }
 
 /** Why elements don't use `client/orvix` itself: on merchants' pages it has no key for the backend. */
-const NO_CLIENT = 'elements/ asks the backend through services/backend-api'
+const CLIENT_IMPORT_ERROR = 'elements/ asks the backend through services/backend-api'
 
 interface WrongImport {
   file: string
@@ -57,16 +57,16 @@ export function checkImport(file: string, imported: string): WrongImport | undef
   const importedRoom = importedPath.split('/')[0] ?? ''
   if (room === importedRoom) return
   const wrong = (why: string) => ({ file, imported, why })
-  if (!ROOMS.includes(room)) return wrong(`${room}/ is no room`)
-  if (!ROOMS.includes(importedRoom)) return wrong(`${importedRoom}/ is no room`)
-  if (ROOMS.indexOf(importedRoom) > ROOMS.indexOf(room))
+  if (!SOURCE_FOLDERS.includes(room)) return wrong(`${room}/ is no room`)
+  if (!SOURCE_FOLDERS.includes(importedRoom)) return wrong(`${importedRoom}/ is no room`)
+  if (SOURCE_FOLDERS.indexOf(importedRoom) > SOURCE_FOLDERS.indexOf(room))
     return wrong(`${importedRoom}/ stands below ${room}/`)
-  if (room === 'elements' && importedPath === 'client/orvix') return wrong(NO_CLIENT)
-  const lastAllowed = LAST_ALLOWED_ROOM[room]
+  if (room === 'elements' && importedPath === 'client/orvix') return wrong(CLIENT_IMPORT_ERROR)
+  const lastAllowed = LAST_ALLOWED_FOLDER[room]
   if (
     lastAllowed &&
-    ROOMS.indexOf(importedRoom) > ROOMS.indexOf(lastAllowed) &&
-    ALSO_ALLOWED[room] !== importedRoom
+    SOURCE_FOLDERS.indexOf(importedRoom) > SOURCE_FOLDERS.indexOf(lastAllowed) &&
+    EXTRA_ALLOWED_FOLDER[room] !== importedRoom
   )
     return wrong(`${room}/ uses nothing beyond ${lastAllowed}/`)
 }

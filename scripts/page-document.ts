@@ -5,7 +5,7 @@ interface BuildInfo {
   folder: string
   /** The phone app's content security policy. */
   contentPolicy: string
-  backendHost: string
+  backendUrl: string
   /** The address of the fraud-screening service's script, if the build has one. */
   fraudScreeningScript?: string
 }
@@ -18,35 +18,37 @@ interface BuildInfo {
 export function createPageDocument(
   page: ServedPage,
   files: ReadonlyMap<string, string | Uint8Array>,
-  { folder, contentPolicy, backendHost, fraudScreeningScript }: BuildInfo,
+  { folder, contentPolicy, backendUrl, fraudScreeningScript }: BuildInfo,
 ) {
   const toBuildPath = (name: string) => `${folder}/${name}`
   const spinner = page.hasSpinner ? SPINNER : ''
   if (page.isInline) {
-    const scripts = [...page.head, ...(page.loads ?? [])].map(name => `${toBuildPath(name)}.js`)
+    const scripts = [...page.headScripts, ...(page.bodyScripts ?? [])].map(
+      name => `${toBuildPath(name)}.js`,
+    )
     const sheets = (page.sheets ?? []).map(name => `${toBuildPath(name)}.css`)
     return `<div id="${page.bodyId}" class="pm-view" data-scripts="${scripts.join(' ')}" data-sheets="${sheets.join(' ')}">${spinner}</div>`
   }
   const titleFont = page.sheets && `<style>${files.get('styles/title_face.css')}</style>\n`
   // Starts requests that would otherwise wait for a script, which takes long on a slow connection.
   const earlyRequests = [
-    page.connectsEarly && `<link rel="preconnect" href="${backendHost}">\n`,
+    page.preconnectsToBackend && `<link rel="preconnect" href="${backendUrl}">\n`,
     page.preloadedFiles &&
-      `<script>${SITE_CHECK_SCRIPT}${createFileRequests(page.preloadedFiles.map(toBuildPath))}</script>\n`,
-    loadsOwnScriptEarly(page) &&
-      `<script>${createScriptRequest(toBuildPath(`${page.loads?.at(-1)}.js`))}</script>\n`,
+      `<script>${SITE_FILE_PRELOAD_SCRIPT}${createFilePreloadScript(page.preloadedFiles.map(toBuildPath))}</script>\n`,
+    needsScriptPreload(page) &&
+      `<script>${createCacheWarmingScript(toBuildPath(`${page.bodyScripts?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
   // The phone app's scripts load at the same time, and run one after another. Pages in frames need no
   // preloads: they get their scripts from another frame of the merchant's page, the SDK frame.
-  const preloads = (page.isApp ? (page.loads ?? []) : []).map(
+  const preloads = (page.isApp ? (page.bodyScripts ?? []) : []).map(
     name => `<link rel="preload" as="script" href="/${toBuildPath(name)}.js">\n`,
   )
-  const head = page.head.map(name =>
+  const head = page.headScripts.map(name =>
     page.hasInlineHead
       ? `<script>${files.get(`${name}.js`)}</script>\n`
       : `<script src="/${toBuildPath(name)}.js" onerror="${RELOAD_SCRIPT}"></script>\n`,
   )
-  const pageLoader = page.loads?.length && files.get('scripts/page-loader.js')
+  const pageLoader = page.bodyScripts?.length && files.get('scripts/page-loader.js')
   const fraudScreening =
     page.screensForFraud && fraudScreeningScript
       ? `<script>${createDelayedScript(fraudScreeningScript)}</script>\n`
@@ -60,7 +62,7 @@ ${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${contentPol
 <title>${page.title ?? ''}</title>
 ${earlyRequests.join('')}${titleFont ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${toBuildPath(name)}.css">\n`).join('')}${preloads.join('')}${head.join('')}</head>
 <body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
-${spinner}${pageLoader ? `<script data-scripts="${page.loads?.map(toBuildPath).join(' ')}">${pageLoader}</script>\n` : ''}${fraudScreening}</body>
+${spinner}${pageLoader ? `<script data-scripts="${page.bodyScripts?.map(toBuildPath).join(' ')}">${pageLoader}</script>\n` : ''}${fraudScreening}</body>
 </html>
 `
 }
@@ -71,7 +73,7 @@ const SPINNER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n
  * all other frames wait for, reads this file as soon as its own script runs (`src/bridge/embedding.ts`), and
  * then finds it in the browser's cache.
  */
-const SITE_CHECK_SCRIPT =
+const SITE_FILE_PRELOAD_SCRIPT =
   "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"
 
 /**
@@ -79,16 +81,16 @@ const SITE_CHECK_SCRIPT =
  * texts of these files on to them (`src/bridge/sdk-frame/shared-cache.ts`). The priority is low, because the
  * SDK frame's requests to the backend are more urgent.
  */
-function createFileRequests(paths: readonly string[]) {
+function createFilePreloadScript(paths: readonly string[]) {
   return `pellmoraPreloadedFiles = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
 }
 
 /** Whether a page in a frame loads its own script early. The SDK frame already does that for some pages. */
-function loadsOwnScriptEarly({ isApp, loads = [] }: ServedPage) {
+function needsScriptPreload({ isApp, bodyScripts = [] }: ServedPage) {
   const isPreloaded = PAGES.some(({ preloadedFiles }) =>
-    preloadedFiles?.includes(`${loads.at(-1)}.js`),
+    preloadedFiles?.includes(`${bodyScripts.at(-1)}.js`),
   )
-  return loads.length > 0 && !isApp && !isPreloaded
+  return bodyScripts.length > 0 && !isApp && !isPreloaded
 }
 
 /**
@@ -96,7 +98,7 @@ function loadsOwnScriptEarly({ isApp, loads = [] }: ServedPage) {
  * page loader runs only after the style sheet, and asks the SDK frame for the script. The SDK frame then
  * finds it in the cache.
  */
-function createScriptRequest(path: string) {
+function createCacheWarmingScript(path: string) {
   return `fetch('/${path}').then(answer => answer.text()).catch(() => {})`
 }
 

@@ -22,7 +22,7 @@ export interface BuildSettings extends Partial<BrowserSettings> {
 export const LOCAL_ORIGINS = ['http://127.0.0.1:3000']
 
 /** Settings that a file can have although `src/tools/` has no default values for them. */
-const WITHOUT_DEFAULT = [
+const SETTINGS_WITHOUT_DEFAULT = [
   'embeddingOrigins',
   'phoneApp',
   'phoneAppHosts',
@@ -32,7 +32,7 @@ const WITHOUT_DEFAULT = [
 /** Reads the settings from the file that the environment variable SETTINGS names. */
 export async function readSettings(file = process.env.SETTINGS): Promise<BuildSettings> {
   const fileSettings = file ? JSON.parse(await readFile(file, 'utf8')) : {}
-  const known = Object.keys({ ...settings, ...backendSettings }).concat(WITHOUT_DEFAULT)
+  const known = Object.keys({ ...settings, ...backendSettings }).concat(SETTINGS_WITHOUT_DEFAULT)
   const unknown = Object.keys(fileSettings).filter(name => !known.includes(name))
   // If `embeddingOrigins` were misspelt, for example, no merchant's site could show our pages.
   if (unknown.length)
@@ -41,7 +41,7 @@ export async function readSettings(file = process.env.SETTINGS): Promise<BuildSe
 }
 
 /** Finds settings that only work in development: their addresses lead to this machine or don't exist. */
-export function findDevelopmentSettings(chosenSettings: BuildSettings): string[] {
+export function findSettingsUnfitForProduction(chosenSettings: BuildSettings): string[] {
   return Object.entries({ ...settings, ...backendSettings, ...chosenSettings })
     .filter(([name]) => !/^(embeddingOrigins|local|staging)/.test(name))
     .filter(([, value]) => /127\.0\.0\.1|\.example\b|-development/.test(JSON.stringify(value)))

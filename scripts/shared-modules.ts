@@ -1,13 +1,13 @@
 import { readFile } from 'node:fs/promises'
 import path from 'node:path'
 import type { Plugin } from 'vite'
-import { type ModuleProvider, PAGES, SCRIPTS, type ServedScript } from '../src/pages/served'
+import { PAGES, SCRIPTS, type ServedScript, type SharedScript } from '../src/pages/served'
 import { findCommonModules } from './common-modules'
 
 /*
  * The build puts modules that many pages need into two scripts, so that no page loads a module twice:
- * - `scripts/page-start` ("header") has what every page in a frame needs;
- * - `scripts/libraries` ("library") has what most of these pages need besides, to draw their screens.
+ * - `scripts/page-start` has what every page in a frame needs;
+ * - `scripts/libraries` has what most of these pages need besides, to draw their screens.
  *
  * Both scripts put their modules into the global `pellmoraModules`. In the scripts that run after them on a
  * page, the build replaces `import { refresh } from '../view/refresh'` by a read from this global. A module
@@ -15,66 +15,68 @@ import { findCommonModules } from './common-modules'
  */
 
 /** Packages that are shared like our own modules. */
-const SHARED_PACKAGES: Record<string, ModuleProvider> = {
-  preact: 'library',
-  'preact/jsx-runtime': 'library',
+const SHARED_PACKAGES: Record<string, SharedScript> = {
+  preact: 'scripts/libraries',
+  'preact/jsx-runtime': 'scripts/libraries',
 }
 
 /** One name that a script imports from a shared module, like `refresh`. */
 interface SharedImport {
-  script: string
-  /** Which of the two scripts contains the module. */
-  provider: ModuleProvider
-  /** The module's key in the global: its path in `src/`, like "view/refresh", or the name of a package. */
+  importingScript: string
+  sharedScript: SharedScript
+  /** The module's key in `pellmoraModules`: its path in `src/`, like "view/refresh", or a package's name. */
   moduleKey: string
   name: string
 }
 
-/** Records which shared modules the pages' scripts import. The global then has only the imported names. */
+/**
+ * Records what the pages' scripts import from shared modules. Only these names are put into `pellmoraModules`:
+ * the bundler leaves out all code that nobody imports.
+ */
 export class SharedModules {
-  /** The id of the module that `createEntryWriter` writes. It is not a file. */
-  static readonly ENTRY_ID = 'shared-modules-entry'
+  /** The id of the module that `createExportPlugin` generates. There is no file with this name. */
+  static readonly GENERATED_MODULE_ID = 'shared-modules-entry'
 
   private readonly imports: SharedImport[] = []
 
-  /** Finds the modules in the folder `source` that the two scripts can contain. */
+  /** Finds the modules in the folder `source` that many pages need. */
   static async find(source: string) {
-    const entriesOf = (scripts: readonly ServedScript[]) =>
-      scripts.map(({ entry }) => path.join('pages', path.parse(entry).name))
-    const headers = entriesOf(SCRIPTS.filter(({ sharesModulesAs }) => sharesModulesAs === 'header'))
-    const libraries = entriesOf(
-      SCRIPTS.filter(({ sharesModulesAs }) => sharesModulesAs === 'library'),
+    const findCommon = (scripts: readonly ServedScript[]) =>
+      findCommonModules(
+        source,
+        scripts.map(({ entry }) => path.join('pages', path.parse(entry).name)),
+      )
+    const findInScript = (script: SharedScript) =>
+      findCommon(SCRIPTS.filter(({ name }) => name === script))
+    const screenScripts = SCRIPTS.filter(({ usesModulesOf }) =>
+      usesModulesOf?.includes('scripts/libraries'),
     )
-    const pageScripts = entriesOf(
-      SCRIPTS.filter(({ usesModulesOf }) => usesModulesOf?.includes('library')),
-    )
-    const ofLibraries = await findCommonModules(source, libraries)
     return new SharedModules(
-      await findCommonModules(source, headers),
-      new Set([...ofLibraries, ...(await findCommonModules(source, pageScripts))]),
+      await findInScript('scripts/page-start'),
+      new Set([...(await findInScript('scripts/libraries')), ...(await findCommon(screenScripts))]),
     )
   }
 
   private constructor(
-    private readonly headerModules: ReadonlySet<string>,
-    private readonly libraryModules: ReadonlySet<string>,
+    private readonly pageStartModules: ReadonlySet<string>,
+    private readonly librariesModules: ReadonlySet<string>,
   ) {}
 
-  /** Creates a plug-in that replaces a script's imports of shared modules by reads from the global. */
-  createImportReplacer(source: string, { name: script, usesModulesOf = [] }: ServedScript): Plugin {
-    const findProvider = (key: string) => {
-      if (this.headerModules.has(key)) return 'header'
-      return this.libraryModules.has(key) ? 'library' : undefined
+  /** Creates a plug-in that replaces a script's imports of shared modules by reads from `pellmoraModules`. */
+  createImportPlugin(source: string, { name: script, usesModulesOf = [] }: ServedScript): Plugin {
+    const findSharedScript = (key: string) => {
+      if (this.pageStartModules.has(key)) return 'scripts/page-start'
+      return this.librariesModules.has(key) ? 'scripts/libraries' : undefined
     }
     const recordImports = async (
       moduleKey: string,
-      provider: ModuleProvider | undefined,
+      sharedScript: SharedScript | undefined,
       id: string,
       importer: string,
     ) => {
-      if (!provider || !usesModulesOf.includes(provider)) return null
+      if (!sharedScript || !usesModulesOf.includes(sharedScript)) return null
       for (const name of findImportedNames(await readFile(importer, 'utf8'), id))
-        this.imports.push({ script, provider, moduleKey, name })
+        this.imports.push({ importingScript: script, sharedScript, moduleKey, name })
       return { id: moduleKey, external: true }
     }
     return {
@@ -87,34 +89,30 @@ export class SharedModules {
         const module = await this.resolve(id, importer, { skipSelf: true })
         if (!module) return null
         const key = path.relative(source, module.id).replace(/\.tsx?$/, '')
-        return recordImports(key, findProvider(key), id, importer)
+        return recordImports(key, findSharedScript(key), id, importer)
       },
     }
   }
 
   /**
-   * Creates a plug-in that writes the first module of `page-start` or `libraries`. This module runs the
-   * script's own code in the file `entry`, and puts the shared modules into the global.
+   * Creates a plug-in for `page-start` or `libraries`. It generates a module that runs the script's first file,
+   * `entry`, and puts the shared modules into `pellmoraModules`.
    */
-  createEntryWriter(
-    source: string,
-    entry: string,
-    { name, sharesModulesAs }: ServedScript,
-  ): Plugin {
-    const laterScripts = findScriptsOnSamePages(name)
+  createExportPlugin(source: string, entry: string, { name: ownScript }: ServedScript): Plugin {
+    const scriptsOnSamePages = findScriptsOnSamePages(ownScript)
     const namesByModule = new Map<string, Set<string>>()
-    for (const { script, provider, moduleKey, name } of this.imports)
-      if (provider === sharesModulesAs && laterScripts.has(script))
+    for (const { importingScript, sharedScript, moduleKey, name } of this.imports)
+      if (sharedScript === ownScript && scriptsOnSamePages.has(importingScript))
         namesByModule.set(moduleKey, (namesByModule.get(moduleKey) ?? new Set()).add(name))
-    // Sorted, because scripts are bundled in any order, and the same sources must give the same build.
+    // Sorted, because scripts are bundled in any order, but the same sources must give the same build.
     const modules = [...namesByModule]
       .sort()
       .map(([key, names]) => [key, [...names].sort()] as const)
     // Rollup's convention for modules that are no files: other plug-ins leave an id with \0 alone.
-    const resolvedId = `\0${SharedModules.ENTRY_ID}`
+    const resolvedId = `\0${SharedModules.GENERATED_MODULE_ID}`
     return {
       name: 'write-shared-modules-entry',
-      resolveId: id => (id === SharedModules.ENTRY_ID ? resolvedId : null),
+      resolveId: id => (id === SharedModules.GENERATED_MODULE_ID ? resolvedId : null),
       load(id) {
         if (id !== resolvedId) return null
         const from = (key: string) =>
@@ -141,7 +139,11 @@ export class SharedModules {
 
 /** Returns the names of all scripts that run on a page together with the script `name`. */
 function findScriptsOnSamePages(name: string): ReadonlySet<string> {
-  const pages = PAGES.map(({ head, loads = [] }) => [...head, 'scripts/page-loader', ...loads])
+  const pages = PAGES.map(({ headScripts, bodyScripts = [] }) => [
+    ...headScripts,
+    'scripts/page-loader',
+    ...bodyScripts,
+  ])
   return new Set(pages.filter(scripts => scripts.includes(name)).flat())
 }
 

@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process'
-import { ensureBrowser, installOtherBrowsers } from './browser'
+import { ensureBrowser, installFirefoxAndWebKit } from './browser'
 
 const run = (title: string, command: string, ...args: string[]) => {
   console.log(`\n— ${title}`)
@@ -15,7 +15,7 @@ run('Rooms', bin('tsx'), 'scripts/lint-rooms.ts')
 run('Unit tests', bin('vitest'), 'run', '--project', 'unit')
 try {
   process.env.CHROMIUM = ensureBrowser()
-  installOtherBrowsers()
+  installFirefoxAndWebKit()
 } catch (error) {
   console.error(error instanceof Error ? error.message : error)
   process.exit(1)

@@ -1,5 +1,5 @@
 import { startVitest } from 'vitest/node'
-import type { Row, Rows } from './row'
+import type { BenchResult, BenchResultStream } from './result'
 
 const ORDER_FAULTS = 'double orders, orders that differ from what was shown'
 
@@ -7,7 +7,7 @@ const ORDER_FAULTS = 'double orders, orders that differ from what was shown'
  * Counts faults in random orders and carts on "bad days", when connections often fail. Tests simulate these
  * days, and report the number of faults as `faultCounts`.
  */
-export async function* countFaults(): Rows {
+export async function* measureFaultsOnBadDays(): BenchResultStream {
   yield await runFaultTest('src/app/checkout/bad-days.test.ts', {
     title: `500 checkouts on bad days: ${ORDER_FAULTS}, buttons without reaction, dead ends`,
     limit: '0, 0, 0, 0',
@@ -28,7 +28,10 @@ export async function* countFaults(): Rows {
 }
 
 /** Runs a test file, and creates a row from the numbers that its first test reports. */
-async function runFaultTest(file: string, { title, limit }: Omit<Row, 'measured'>): Promise<Row> {
+async function runFaultTest(
+  file: string,
+  { title, limit }: Omit<BenchResult, 'measured'>,
+): Promise<BenchResult> {
   // The build has set "production", with which tests in jsdom can't load Node's modules.
   process.env.NODE_ENV = 'test'
   const vitest = await startVitest('test', [file], {

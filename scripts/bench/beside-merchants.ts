@@ -1,6 +1,6 @@
 import { measureScriptCost } from '../../src/deployers/storefront.bench'
 import { startServers } from '../../stand-ins/servers'
-import { formatRatio, type Rows } from './row'
+import { type BenchResultStream, formatRatio } from './result'
 
 /** A store's usual front page (`stand-ins/site/front/`) with one of our widgets in its middle. */
 const PAGES = {
@@ -10,18 +10,18 @@ const PAGES = {
 }
 
 /** The measured times, with the titles under which they are printed. */
-const TITLES_OF_TIMES = {
+const MEASURED_TIMES = {
   paintMs: 'the processor’s time before its first paint',
   longestTaskMs: 'its longest task',
 } as const
 
 /** Measures how much slower our widgets make a merchant's page. */
-export async function* measureMerchantsPages(): Rows {
+export async function* measureMerchantsPages(): BenchResultStream {
   const servers = await startServers()
   for (const [what, page] of Object.entries(PAGES)) {
     const measured = await measureScriptCost(servers, page)
-    for (const [name, title] of Object.entries(TITLES_OF_TIMES)) {
-      const { withUs, alone } = measured[name as keyof typeof TITLES_OF_TIMES]
+    for (const [name, title] of Object.entries(MEASURED_TIMES)) {
+      const { withUs, alone } = measured[name as keyof typeof MEASURED_TIMES]
       yield {
         title: `a merchant’s page with ${what}: ${title}, ${withUs.toFixed(0)} ms, as a ratio to the page alone`,
         measured: formatRatio(withUs / alone),

@@ -2,32 +2,32 @@ import path from 'node:path'
 import { chromium } from 'playwright-core'
 import { ensureBrowser } from '../browser'
 import { bundleScript } from '../bundle-script'
-import type { RedrawPageGlobal } from './redraw-page'
-import { formatRatio, type Rows } from './row'
+import type { RedrawBench } from './redraw-page'
+import { type BenchResultStream, formatRatio } from './result'
 
 /** Exists only in the browser's page, where `redraw-page.ts` sets this global. */
-declare const redrawTests: RedrawPageGlobal
+declare const redrawBench: RedrawBench
 
 /** Measures how long it takes to draw a list of products again after a change. */
-export async function* measureRedrawing(): Rows {
+export async function* measureRedrawing(): BenchResultStream {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const page = await browser.newPage()
   await page.addScriptTag({
     content: await bundleScript(path.resolve('scripts/bench/redraw-page.ts')),
   })
-  const tiles = await page.evaluate(() => redrawTests.measureTileRedraw())
+  const tiles = await page.evaluate(() => redrawBench.measureTileRedraw())
   yield {
     title: `500 tiles redrawn (${tiles.withRefreshMs.toFixed(1)} ms), as a ratio to Preact alone`,
     measured: formatRatio(tiles.withRefreshMs / tiles.withPreactMs),
     limit: 'close to 1',
   }
-  const list = await page.evaluate(() => redrawTests.measureListDrawing())
+  const list = await page.evaluate(() => redrawBench.measureListDrawing())
   yield {
     title: `a search with 36 products redrawn (${list.withRefreshMs.toFixed(1)} ms), likewise`,
     measured: formatRatio(list.withRefreshMs / list.withPreactMs),
     limit: 'at most 1.2',
   }
-  const elements = await page.evaluate(() => redrawTests.measureTileSpeed())
+  const elements = await page.evaluate(() => redrawBench.measureTileSpeed())
   yield {
     title: `100 tiles drawn as elements (${elements.ms.toFixed(1)} ms), likewise`,
     measured: formatRatio(elements.first),

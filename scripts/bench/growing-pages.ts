@@ -2,7 +2,7 @@ import { chromium } from 'playwright-core'
 import { measureLayoutShift } from '../../src/deployers/base/feature-deployer.bench'
 import { startServers } from '../../stand-ins/servers'
 import { ensureBrowser } from '../browser'
-import type { Rows } from './row'
+import type { BenchResultStream } from './result'
 
 const PAGES = { events: 'events', 'past orders': 'orders', 'gift cards': 'gift-cards' }
 const PHONE = { width: 390, height: 844 }
@@ -10,7 +10,7 @@ const DESKTOP = { width: 1200, height: 800 }
 const LIMIT = 'at most 0.05'
 
 /** Measures how far the content below our frames on merchants' pages moves while a frame grows. */
-export async function* measureLayoutShifts(): Rows {
+export async function* measureLayoutShifts(): BenchResultStream {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const servers = await startServers()
   const withoutRoom: number[] = []

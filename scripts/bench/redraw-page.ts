@@ -6,6 +6,6 @@ import { measureTileRedraw } from '../../src/view/redraw.bench'
  * `drawing.ts` runs this script in a browser's page, and then calls these functions there. They measure how
  * long it takes to draw products.
  */
-const redrawTests = { measureTileSpeed, measureListDrawing, measureTileRedraw }
-Object.assign(globalThis, { redrawTests })
-export type RedrawPageGlobal = typeof redrawTests
+const redrawBench = { measureTileSpeed, measureListDrawing, measureTileRedraw }
+Object.assign(globalThis, { redrawTests: redrawBench })
+export type RedrawBench = typeof redrawBench

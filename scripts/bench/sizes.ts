@@ -2,9 +2,9 @@ import { readdir, readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { PAGES, SCRIPTS, type ServedScript, SHEETS } from '../../src/pages/served'
-import { bundleChunks } from '../bundle-script'
+import { runBundler } from '../bundle-script'
 import { SharedModules } from '../shared-modules'
-import type { Row, Rows } from './row'
+import type { BenchResult, BenchResultStream } from './result'
 
 /** The size limits of served files, in compressed kB. */
 const FILE_SIZE_LIMITS: Record<string, number> = {
@@ -36,7 +36,7 @@ const PAGE_SIZE_LIMITS = [
   { name: 'store_mobile', title: 'the phone app’s', limit: 150 },
 ]
 /** What a merchant's page itself loads if it has the whole shop. The shop's frames load other files. */
-const ON_MERCHANTS_PAGE = [
+const MERCHANTS_PAGE_FILES = [
   'pellmora-widget-bundle.js',
   'styles/widget_loader.css',
   'styles/animations.css',
@@ -48,7 +48,7 @@ const ON_MERCHANTS_PAGE = [
 ]
 const SOURCE = path.resolve('src')
 
-export async function* measureSizes(): Rows {
+export async function* measureSizes(): BenchResultStream {
   const names = await readdir('dist', { recursive: true })
   // A file with several names is listed once.
   const otherNamesOfFiles = [...SCRIPTS, ...SHEETS].flatMap(({ otherNames = [] }) => otherNames)
@@ -57,23 +57,23 @@ export async function* measureSizes(): Rows {
     .filter(name => !otherNamesOfFiles.includes(name.replace(/\.\w+$/, '')))
     .sort()
   for (const name of files)
-    yield createRow(name, await compressedSize(name), FILE_SIZE_LIMITS[name])
+    yield createResult(name, await compressedSize(name), FILE_SIZE_LIMITS[name])
   for (const script of SCRIPTS)
     if (script.hasBuildComment) yield await measureFoldersInScript(script)
   for (const page of PAGE_SIZE_LIMITS) yield measurePage(page)
-  yield createRow(
+  yield createResult(
     'what a merchant’s own page loads for the whole shop',
-    await compressedSizeOfAll(ON_MERCHANTS_PAGE),
+    await compressedSizeOfAll(MERCHANTS_PAGE_FILES),
     55,
   )
 }
 
 /** Measures how much each folder of `src/` adds to the size of a script. The largest part comes first. */
-async function measureFoldersInScript(script: ServedScript): Promise<Row> {
+async function measureFoldersInScript(script: ServedScript): Promise<BenchResult> {
   const lengths: Record<string, number> = {}
   const { name, entry } = script
-  const importReplacer = (await SharedModules.find(SOURCE)).createImportReplacer(SOURCE, script)
-  const [{ modules }] = await bundleChunks(path.join(SOURCE, 'pages', entry), {
+  const importReplacer = (await SharedModules.find(SOURCE)).createImportPlugin(SOURCE, script)
+  const [{ modules }] = await runBundler(path.join(SOURCE, 'pages', entry), {
     plugins: [importReplacer],
   })
   for (const [id, { renderedLength }] of Object.entries(modules)) {
@@ -85,7 +85,7 @@ async function measureFoldersInScript(script: ServedScript): Promise<Row> {
   const shares = Object.entries(lengths)
     .sort(([, a], [, b]) => b - a)
     .map(([folder, length]) => `${folder} ${formatKb((size * length) / whole)}`)
-  return createRow(`${name}.js: ${shares.join(', ')}`, size)
+  return createResult(`${name}.js: ${shares.join(', ')}`, size)
 }
 
 /** Measures the size of all files that a page loads before it can show something. */
@@ -93,13 +93,13 @@ async function measurePage({
   name,
   title,
   limit,
-}: (typeof PAGE_SIZE_LIMITS)[number]): Promise<Row> {
+}: (typeof PAGE_SIZE_LIMITS)[number]): Promise<BenchResult> {
   const page = PAGES.find(page => page.name === name)!
-  const scripts = [...page.head, ...(page.loads ?? [])].map(name => `${name}.js`)
+  const scripts = [...page.headScripts, ...(page.bodyScripts ?? [])].map(name => `${name}.js`)
   const sheets = (page.sheets ?? []).map(name => `${name}.css`)
   const size = await compressedSizeOfAll([`${page.name}/index.html`, ...scripts, ...sheets])
   const files = scripts.length + sheets.length
-  return createRow(`what ${title} page loads first, in ${files} scripts and styles`, size, limit)
+  return createResult(`what ${title} page loads first, in ${files} scripts and styles`, size, limit)
 }
 
 async function compressedSizeOfAll(names: string[]) {
@@ -111,7 +111,7 @@ async function compressedSize(name: string) {
   return gzipSync(await readFile(path.join('dist', name)), { level: 9 }).length
 }
 
-function createRow(what: string, size: number, limit?: number): Row {
+function createResult(what: string, size: number, limit?: number): BenchResult {
   const measured = `${formatKb(size)} kB`
   return { title: what, measured, limit: limit ? `at most ${limit} kB` : undefined }
 }

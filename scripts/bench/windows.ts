@@ -4,7 +4,7 @@ import { measureCallOverhead, measureStartUp } from '../../src/bridge/windows.be
 import { measureFirstProduct } from '../../src/deployers/storefront.bench'
 import { countSearchRequests } from '../../src/elements/catalogue/typing.bench'
 import { measureTimeToTicketPrices } from '../../src/events/tickets.bench'
-import { firstVisitToApp, firstVisitToShop } from '../../src/pages/first-visit.bench'
+import { measureFirstAppVisit, measureFirstShopVisit } from '../../src/pages/first-visit.bench'
 import {
   measureAddToCartPosition,
   measureShiftsAndTaps,
@@ -13,52 +13,52 @@ import { measureMapMoves } from '../../src/stores/locator/locator.bench'
 import { MEASURED_WIDGETS, measurePlacing } from '../../src/widgets/placing.bench'
 import { startServers } from '../../stand-ins/servers'
 import { ensureBrowser } from '../browser'
-import { formatRatio, type Row, type Rows } from './row'
+import { type BenchResult, type BenchResultStream, formatRatio } from './result'
 
-const ONE_SIZE = { what: 'a bottle of one size', bottle: 'vellorotta-barbera' }
-const MANY_SIZES = { what: 'a bottle with sizes and engravings', bottle: 'cutbank-bourbon' }
+const SINGLE_SIZE_BOTTLE = { what: 'a bottle of one size', bottle: 'vellorotta-barbera' }
+const MULTI_SIZE_BOTTLE = { what: 'a bottle with sizes and engravings', bottle: 'cutbank-bourbon' }
 /**
  * How far the button "Add To Cart" may be from the top of a product's page (`limit`, in px), for two bottles
  * on screens of different sizes. If a bottle has a single size, the button is visible without scrolling.
  */
-const ADD_TO_CART_LIMITS = [
-  { ...ONE_SIZE, width: 360, height: 740, limit: 740 },
-  { ...ONE_SIZE, width: 390, height: 844, limit: 772 },
-  { ...MANY_SIZES, width: 390, height: 844, limit: 960 },
-  { ...ONE_SIZE, width: 1200, height: 800, limit: 800 },
-  { ...MANY_SIZES, width: 1200, height: 800, limit: 960 },
+const ADD_TO_CART_POSITION_LIMITS = [
+  { ...SINGLE_SIZE_BOTTLE, width: 360, height: 740, limit: 740 },
+  { ...SINGLE_SIZE_BOTTLE, width: 390, height: 844, limit: 772 },
+  { ...MULTI_SIZE_BOTTLE, width: 390, height: 844, limit: 960 },
+  { ...SINGLE_SIZE_BOTTLE, width: 1200, height: 800, limit: 800 },
+  { ...MULTI_SIZE_BOTTLE, width: 1200, height: 800, limit: 960 },
 ]
 
 /** Measures how long shoppers wait in a real browser, and how many requests are sent in that time. */
-export async function* measureWaitingTimes(): Rows {
+export async function* measureWaitingTimes(): BenchResultStream {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const servers = await startServers()
 
-  yield createTimeRow(
+  yield createTimeResult(
     'from the loader’s start to the merchant’s own',
     await measureStartUp(browser, servers),
   )
   const question = await measurePlacing(browser, servers, MEASURED_WIDGETS.ageCheck)
-  yield createTimeRow('from placing the age check to its question', question)
+  yield createTimeResult('from placing the age check to its question', question)
   yield {
     title: 'scripts that a second frame on the same page loads again',
     measured: String(question.secondWidgetRequests.filter(name => name.endsWith('.js')).length),
     limit: 'none',
   }
   const account = await measurePlacing(browser, servers, MEASURED_WIDGETS.account)
-  yield createTimeRow('from placing the account to a sign-in form', account)
+  yield createTimeResult('from placing the account to a sign-in form', account)
   const proceeded = await measureProceedToCheckout(browser, servers)
-  yield createTimeRow('from “Proceed to Checkout” to the form with its totals', proceeded)
+  yield createTimeResult('from “Proceed to Checkout” to the form with its totals', proceeded)
   const tickets = await measureTimeToTicketPrices(browser, servers)
-  yield createTimeRow('from “Get Tickets” to what they cost', tickets)
+  yield createTimeResult('from “Get Tickets” to what they cost', tickets)
   yield {
     title: 'requests that these prices have to wait for',
     measured: String(tickets.before),
     limit: 'none',
   }
   const [shopVisit, appVisit] = [
-    await firstVisitToShop(browser, servers),
-    await firstVisitToApp(browser, servers),
+    await measureFirstShopVisit(browser, servers),
+    await measureFirstAppVisit(browser, servers),
   ]
   yield {
     title: `requests in a row from a merchant’s page to the first product, with ${shopVisit.kB} kB`,
@@ -96,7 +96,7 @@ export async function* measureWaitingTimes(): Rows {
     measured: shop.productShift.toFixed(3),
     limit: 'at most 0.02',
   }
-  for (const { what, width, height, bottle, limit } of ADD_TO_CART_LIMITS) {
+  for (const { what, width, height, bottle, limit } of ADD_TO_CART_POSITION_LIMITS) {
     const end = await measureAddToCartPosition(browser, servers, bottle, { width, height })
     yield {
       title: `the end of “Add To Cart” on a screen of ${width} × ${height}, for ${what}`,
@@ -105,7 +105,7 @@ export async function* measureWaitingTimes(): Rows {
     }
   }
   const arrival = await measureFirstProduct(browser, servers)
-  yield createTimeRow('from opening a merchant’s page to the first product', arrival)
+  yield createTimeResult('from opening a merchant’s page to the first product', arrival)
   // The last measurement, because it adds 500 stores to the backend.
   const map = await measureMapMoves(browser, servers)
   yield {
@@ -123,6 +123,9 @@ export async function* measureWaitingTimes(): Rows {
   await browser.close()
 }
 
-function createTimeRow(what: string, { ms, requests }: { ms: number; requests: number }): Row {
+function createTimeResult(
+  what: string,
+  { ms, requests }: { ms: number; requests: number },
+): BenchResult {
   return { title: `${what}, after ${requests} requests`, measured: `${ms.toFixed(0)} ms` }
 }

@@ -14,12 +14,17 @@ const SHOP_REQUESTS =
   /\/store_front\/|store_front(_bundle)?\.(js|css)|web_categories|merchants\/\w+\.json/
 const APP_REQUESTS = /store_mobile|libraries|app_data|app_categories/
 
-export function firstVisitToShop(browser: Browser, servers: StandInServers) {
-  return firstVisit(browser, servers, `${servers.site.origin}/shop/`, SHOP_REQUESTS)
+export function measureFirstShopVisit(browser: Browser, servers: StandInServers) {
+  return measureFirstVisit(browser, servers, `${servers.site.origin}/shop/`, SHOP_REQUESTS)
 }
 
-export function firstVisitToApp(browser: Browser, servers: StandInServers) {
-  return firstVisit(browser, servers, `${servers.widgets.origin}/store_mobile/`, APP_REQUESTS)
+export function measureFirstAppVisit(browser: Browser, servers: StandInServers) {
+  return measureFirstVisit(
+    browser,
+    servers,
+    `${servers.widgets.origin}/store_mobile/`,
+    APP_REQUESTS,
+  )
 }
 
 /**
@@ -27,7 +32,7 @@ export function firstVisitToApp(browser: Browser, servers: StandInServers) {
  * follow each other (`consecutiveRequests`), and how many compressed kB we send. Neither depends on the speed
  * of the machine.
  */
-async function firstVisit(
+async function measureFirstVisit(
   browser: Browser,
   servers: StandInServers,
   address: string,

@@ -4,10 +4,10 @@ import type { ColorSchemeService } from '../bridge/colors/store-colors'
 import { syncSDKParams } from '../bridge/sdk-params'
 import { orvix } from '../client/orvix'
 import { CartStore } from '../models/cart-store'
-import { providePageUtils } from './provide-page-utils'
+import { setUpWidgetGlobal } from './set-up-widget-global'
 
 /** Sets the globals `pellmoraWidget`, with our page utilities, and `Orvix`, the backend client. */
 export function provideGlobals(color_scheme: ColorSchemeService) {
-  Object.assign(providePageUtils(color_scheme), { syncSDKParams })
+  Object.assign(setUpWidgetGlobal(color_scheme), { syncSDKParams })
   Object.assign(orvix(), { CartStore, AnalyticsDispatcher })
 }

@@ -2,39 +2,32 @@
  * The tables of all pages, scripts and style sheets that our server has for merchants' sites and for the
  * phone app. The build makes `dist/` from them: a new page needs a row here, and its files.
  *
- * Don't change served names: merchants' pages and installed phone apps load them. Scripts end in `.js`, style
- * sheets in `.css`. A page is a folder with an `index.html`, which every file server finds, with or without a
- * slash at the end of the address. So a page can't name its scripts by relative addresses.
- *
- * Our own pages load scripts and sheets from the folder of their build, `builds/…/`. Browsers always load the
- * newest page but keep its other files for hours, and a page must never get those of another build.
+ * Don't change the names in these tables: merchants' pages and installed phone apps load files by them.
  */
 
 import { STYLE_SHEETS, type StyleSheetName, styleSheetPath } from '../deployers/base/style-sheets'
 
-/**
- * The two scripts whose modules later scripts on the page use, instead of containing a copy:
- * `scripts/page-start` is the "header", `scripts/libraries` the "library" (see `scripts/shared-modules.ts`).
- */
-export type ModuleProvider = 'header' | 'library'
+/** The two scripts with the modules that many pages need. Other scripts use these modules without a copy. */
+export type SharedScript = 'scripts/page-start' | 'scripts/libraries'
 
 export interface ServedScript {
   /** The address on our server, without the ending. */
   name: string
   /** The file in src/pages with which the script begins. */
   entry: string
-  /** Which of these two scripts run on the page before this script, and share their modules with it. */
-  usesModulesOf?: readonly ModuleProvider[]
-  /** Set for the two scripts themselves. */
-  sharesModulesAs?: ModuleProvider
+  /** The scripts that run on the page before this script, and share their modules with it. */
+  usesModulesOf?: readonly SharedScript[]
   /** Whether the script begins with a comment that names the build's version and time. */
   hasBuildComment?: boolean
   /** Older names, under which merchants' pages and installed apps load the same script. */
   otherNames?: readonly string[]
 }
 
-/** For the scripts of most pages: `scripts/libraries`, which can draw screens, runs before them. */
-const SCREEN_SCRIPT = { usesModulesOf: ['header', 'library'], hasBuildComment: true } as const
+/** What the scripts of all pages with screens have. The code that draws screens is in `scripts/libraries`. */
+const SCREEN_SCRIPT = {
+  usesModulesOf: ['scripts/page-start', 'scripts/libraries'],
+  hasBuildComment: true,
+} as const
 
 export const SCRIPTS: readonly ServedScript[] = [
   { name: 'pellmora-widget', entry: 'pellmora-widget.ts', otherNames: ['pellmora-widget.min'] },
@@ -48,10 +41,10 @@ export const SCRIPTS: readonly ServedScript[] = [
   { name: 'scripts/widgets/check-store-availability', entry: 'check-store-availability.ts' },
   { name: 'scripts/pellmora-widget-inner', entry: 'widget-inner.ts' },
   { name: 'scripts/pellmora-widget-utils', entry: 'widget-utils.ts' },
-  { name: 'scripts/page-loader', entry: 'page-loader.ts', usesModulesOf: ['header'] },
-  { name: 'scripts/page-start', entry: 'page-start.ts', sharesModulesAs: 'header' },
+  { name: 'scripts/page-loader', entry: 'page-loader.ts', usesModulesOf: ['scripts/page-start'] },
+  { name: 'scripts/page-start', entry: 'page-start.ts' },
   {
-    // Like `page-start`, with more in it, for merchants' pages that draw their shop themselves.
+    // For merchants who write their own shop, and use only our backend client and our models.
     name: 'scripts/pellmora-widget-header',
     entry: 'widget-header.ts',
     otherNames: ['scripts/pellmora-widget-header.min'],
@@ -59,15 +52,14 @@ export const SCRIPTS: readonly ServedScript[] = [
   {
     name: 'scripts/libraries',
     entry: 'libraries.ts',
-    usesModulesOf: ['header'],
-    sharesModulesAs: 'library',
+    usesModulesOf: ['scripts/page-start'],
     otherNames: ['scripts/libraries_basic'],
   },
   {
     name: 'scripts/widget_mobile_bundle',
     entry: 'widget-mobile-bundle.ts',
     // For the age check and the cookie notice. These small pages don't need `scripts/libraries`.
-    usesModulesOf: ['header'],
+    usesModulesOf: ['scripts/page-start'],
     hasBuildComment: true,
     otherNames: ['scripts/cookie_warning'],
   },
@@ -92,8 +84,8 @@ export interface ServedSheet {
   name: string
   /** Its file in src/styles. */
   entry: string
-  /** Whether the build limits the rules to our own views, so that they change nothing else on a page. */
-  onlyOwnViews?: boolean
+  /** Whether the build limits the rules to our own views. On a merchant's page they then change nothing else. */
+  isScoped?: boolean
   /** Whether the build adds our default colours, for pages that don't set the store's colours. */
   hasDefaultColors?: boolean
   /** Older names, under which merchants' pages load the same style sheet. */
@@ -104,38 +96,38 @@ export const SHEETS: readonly ServedSheet[] = [
   {
     name: 'styles/libraries',
     entry: 'shared.css',
-    onlyOwnViews: true,
+    isScoped: true,
     otherNames: ['styles/libraries_basic'],
   },
-  { name: 'styles/widget_mobile', entry: 'widget-mobile.css', onlyOwnViews: true },
-  { name: 'styles/gates', entry: 'gates.css', onlyOwnViews: true },
-  { name: 'styles/cart', entry: 'cart.css', onlyOwnViews: true },
-  { name: 'styles/customer_profile', entry: 'customer-profile.css', onlyOwnViews: true },
-  { name: 'styles/store_front', entry: 'store-front.css', onlyOwnViews: true },
-  { name: 'styles/events', entry: 'events.css', onlyOwnViews: true },
-  { name: 'styles/gift_cards', entry: 'gift-cards.css', onlyOwnViews: true },
-  { name: 'styles/wine_club', entry: 'wine-club.css', onlyOwnViews: true },
-  { name: 'styles/club_screens', entry: 'club-screens.css', onlyOwnViews: true },
-  { name: 'styles/chat', entry: 'chat.css', onlyOwnViews: true },
-  { name: 'styles/order_history', entry: 'order-history.css', onlyOwnViews: true },
-  { name: 'styles/notifications', entry: 'notifications.css', onlyOwnViews: true },
-  { name: 'styles/store_locator', entry: 'store-locator.css', onlyOwnViews: true },
-  { name: 'styles/store_info', entry: 'store-info.css', onlyOwnViews: true },
-  { name: 'styles/multi_store_picker', entry: 'multi-store-picker.css', onlyOwnViews: true },
-  { name: 'styles/store_mobile', entry: 'store-mobile.css', onlyOwnViews: true },
-  { name: 'styles/store_mobile_further', entry: 'store-mobile-further.css', onlyOwnViews: true },
-  { name: 'styles/store_mobile_shopper', entry: 'store-mobile-shopper.css', onlyOwnViews: true },
-  { name: 'styles/store_mobile_stores', entry: 'store-mobile-stores.css', onlyOwnViews: true },
+  { name: 'styles/widget_mobile', entry: 'widget-mobile.css', isScoped: true },
+  { name: 'styles/gates', entry: 'gates.css', isScoped: true },
+  { name: 'styles/cart', entry: 'cart.css', isScoped: true },
+  { name: 'styles/customer_profile', entry: 'customer-profile.css', isScoped: true },
+  { name: 'styles/store_front', entry: 'store-front.css', isScoped: true },
+  { name: 'styles/events', entry: 'events.css', isScoped: true },
+  { name: 'styles/gift_cards', entry: 'gift-cards.css', isScoped: true },
+  { name: 'styles/wine_club', entry: 'wine-club.css', isScoped: true },
+  { name: 'styles/club_screens', entry: 'club-screens.css', isScoped: true },
+  { name: 'styles/chat', entry: 'chat.css', isScoped: true },
+  { name: 'styles/order_history', entry: 'order-history.css', isScoped: true },
+  { name: 'styles/notifications', entry: 'notifications.css', isScoped: true },
+  { name: 'styles/store_locator', entry: 'store-locator.css', isScoped: true },
+  { name: 'styles/store_info', entry: 'store-info.css', isScoped: true },
+  { name: 'styles/multi_store_picker', entry: 'multi-store-picker.css', isScoped: true },
+  { name: 'styles/store_mobile', entry: 'store-mobile.css', isScoped: true },
+  { name: 'styles/store_mobile_further', entry: 'store-mobile-further.css', isScoped: true },
+  { name: 'styles/store_mobile_shopper', entry: 'store-mobile-shopper.css', isScoped: true },
+  { name: 'styles/store_mobile_stores', entry: 'store-mobile-stores.css', isScoped: true },
   // For merchants' pages:
   {
     name: 'styles/widget_elements',
     entry: 'widget-elements.css',
-    onlyOwnViews: true,
+    isScoped: true,
     hasDefaultColors: true,
   },
-  { name: 'styles/checkout_elements', entry: 'checkout-elements.css', onlyOwnViews: true },
-  { name: 'styles/store_availability', entry: 'store-availability.css', onlyOwnViews: true },
-  { name: 'styles/store_picker', entry: 'store-picker.css', onlyOwnViews: true },
+  { name: 'styles/checkout_elements', entry: 'checkout-elements.css', isScoped: true },
+  { name: 'styles/store_availability', entry: 'store-availability.css', isScoped: true },
+  { name: 'styles/store_picker', entry: 'store-picker.css', isScoped: true },
   { name: 'styles/title_face', entry: 'title-face.css' },
   { name: 'styles/widget_loader', entry: 'widget-loader.css' },
   { name: 'styles/animations', entry: 'animations.css' },
@@ -155,56 +147,54 @@ export interface ServedPage {
   bodyId?: string
   title?: string
   /** The scripts in the document's head, in this order. */
-  head: readonly string[]
+  headScripts: readonly string[]
   /**
-   * Whether the document contains the code of its `head` scripts, which saves requests. Only the SDK frame
-   * needs that: all other frames of a merchant's page wait until this hidden frame has started.
+   * Whether the document contains the code of its `headScripts`, which saves requests. Only the SDK frame has
+   * this: all other frames of a merchant's page wait until this hidden frame has started.
    */
   hasInlineHead?: boolean
   sheets?: readonly string[]
-  /** The scripts that the page loader runs, in this order, before it starts the page. */
-  loads?: readonly string[]
+  /** The scripts that run, in this order, after the body has loaded (`src/pages/page-loader.ts`). */
+  bodyScripts?: readonly string[]
   /** Whether the page shows a spinner until its script draws something. */
   hasSpinner?: boolean
   /**
-   * Files that the SDK frame requests before any script runs, because the page's other frames need them
-   * first.
+   * Files that the page requests before its scripts run. Only the SDK frame has any: it gives these files to
+   * the other frames of the merchant's page, which can't show anything without them.
    */
   preloadedFiles?: readonly string[]
   /**
-   * Whether the browser connects to the backend before any script runs. Most pages don't need that: the SDK
-   * frame sends their first requests.
+   * Whether the browser connects to the backend before any script runs. Only pages that send requests
+   * themselves need this. For the others the SDK frame sends them.
    */
-  connectsEarly?: boolean
+  preconnectsToBackend?: boolean
   /** Whether the fraud-screening service's script runs on the page, because shoppers pay there. */
   screensForFraud?: boolean
   /** Set for the phone app's page, which fills the whole screen, and only loads scripts from known hosts. */
   isApp?: boolean
-  /**
-   * Set for a part of a page. A widget puts it into the merchant's page, and loads its scripts and sheets.
-   */
+  /** Set for markup that a widget puts into the merchant's page, without a frame. */
   isInline?: boolean
 }
 
-/** What pages in a frame usually have. */
+/** What most pages in frames have. */
 const FRAME_PAGE = {
-  head: ['scripts/page-start'],
+  headScripts: ['scripts/page-start'],
   sheets: ['styles/widget_mobile'],
-  loads: ['scripts/widget_mobile_bundle'],
+  bodyScripts: ['scripts/widget_mobile_bundle'],
 } as const
 
 /** What the pages of a store's catalogue have. */
 const CATALOGUE_PAGE = {
   ...FRAME_PAGE,
   sheets: ['styles/store_front'],
-  loads: ['scripts/libraries', 'scripts/store_front_bundle'],
+  bodyScripts: ['scripts/libraries', 'scripts/store_front_bundle'],
 } as const
 
-const pages = [
+const PAGE_TABLE = [
   {
     name: 'widget_iframe', // the SDK frame
-    connectsEarly: true,
-    head: ['scripts/pellmora-widget-inner'],
+    preconnectsToBackend: true,
+    headScripts: ['scripts/pellmora-widget-inner'],
     hasInlineHead: true,
     preloadedFiles: [
       'scripts/page-start.js',
@@ -234,7 +224,7 @@ const pages = [
     bodyId: 'starter',
     title: 'Your cart',
     sheets: ['styles/cart'],
-    loads: ['scripts/libraries', 'scripts/cart'],
+    bodyScripts: ['scripts/libraries', 'scripts/cart'],
     screensForFraud: true,
   },
   {
@@ -243,7 +233,7 @@ const pages = [
     bodyId: 'pellmora-customer-profile',
     title: 'Your account',
     sheets: ['styles/customer_profile'],
-    loads: ['scripts/libraries', 'scripts/customer_profile'],
+    bodyScripts: ['scripts/libraries', 'scripts/customer_profile'],
   },
   {
     ...CATALOGUE_PAGE,
@@ -265,7 +255,7 @@ const pages = [
     bodyId: 'pellmora-events',
     title: 'Events',
     sheets: ['styles/events'],
-    loads: ['scripts/libraries', 'scripts/events'],
+    bodyScripts: ['scripts/libraries', 'scripts/events'],
   },
   {
     ...FRAME_PAGE,
@@ -273,7 +263,7 @@ const pages = [
     bodyId: 'pellmora-gift-cards',
     title: 'Gift cards',
     sheets: ['styles/gift_cards'],
-    loads: ['scripts/libraries', 'scripts/gift_cards'],
+    bodyScripts: ['scripts/libraries', 'scripts/gift_cards'],
   },
   {
     ...FRAME_PAGE,
@@ -281,7 +271,7 @@ const pages = [
     bodyId: 'pellmora-wine-club',
     title: 'Wine clubs',
     sheets: ['styles/wine_club'],
-    loads: ['scripts/libraries', 'scripts/wine_club'],
+    bodyScripts: ['scripts/libraries', 'scripts/wine_club'],
   },
   {
     ...FRAME_PAGE,
@@ -289,7 +279,7 @@ const pages = [
     bodyId: 'pellmora-chat',
     title: 'Chat',
     sheets: ['styles/chat'],
-    loads: ['scripts/libraries', 'scripts/chat'],
+    bodyScripts: ['scripts/libraries', 'scripts/chat'],
   },
   {
     ...FRAME_PAGE,
@@ -297,7 +287,7 @@ const pages = [
     bodyId: 'pellmora-order-history',
     title: 'Past orders',
     sheets: ['styles/order_history'],
-    loads: ['scripts/libraries', 'scripts/order_history'],
+    bodyScripts: ['scripts/libraries', 'scripts/order_history'],
   },
   {
     ...FRAME_PAGE,
@@ -305,7 +295,7 @@ const pages = [
     bodyId: 'pellmora-notifications',
     title: 'Notifications',
     sheets: ['styles/notifications'],
-    loads: ['scripts/libraries', 'scripts/notifications'],
+    bodyScripts: ['scripts/libraries', 'scripts/notifications'],
   },
   {
     ...FRAME_PAGE,
@@ -313,7 +303,7 @@ const pages = [
     bodyId: 'pellmora-store-locator',
     title: 'Find a store',
     sheets: ['styles/store_locator'],
-    loads: ['scripts/libraries', 'scripts/store_locator_bundle'],
+    bodyScripts: ['scripts/libraries', 'scripts/store_locator_bundle'],
   },
   {
     ...FRAME_PAGE,
@@ -321,7 +311,7 @@ const pages = [
     bodyId: 'pellmora-store-info',
     title: 'Store Info',
     sheets: ['styles/store_info'],
-    loads: ['scripts/libraries', 'scripts/store_info'],
+    bodyScripts: ['scripts/libraries', 'scripts/store_info'],
   },
   {
     ...FRAME_PAGE,
@@ -329,32 +319,35 @@ const pages = [
     bodyId: 'pellmora-multi-store-picker',
     title: 'Select Store',
     sheets: ['styles/multi_store_picker'],
-    loads: ['scripts/libraries', 'scripts/multi_store_picker'],
+    bodyScripts: ['scripts/libraries', 'scripts/multi_store_picker'],
   },
   {
     ...FRAME_PAGE,
     name: 'store_mobile',
     bodyId: 'mobile_client',
-    connectsEarly: true,
+    preconnectsToBackend: true,
     isApp: true,
     title: 'Shop',
     sheets: ['styles/store_mobile'],
-    loads: ['scripts/libraries', 'scripts/store_mobile_bundle'],
+    bodyScripts: ['scripts/libraries', 'scripts/store_mobile_bundle'],
   },
   { ...CATALOGUE_PAGE, name: 'product_card', bodyId: 'pellmora-product-card', title: 'Product' },
   { ...CATALOGUE_PAGE, name: 'containers', bodyId: 'pellmora-containers', title: 'Shop' },
 ] as const satisfies readonly ServedPage[]
 
-export const PAGES: readonly ServedPage[] = pages
+export const PAGES: readonly ServedPage[] = PAGE_TABLE
 
 /**
- * The body ids of all pages that load a script. With this type the compiler reports a page whose controller
- * is missing in that script.
+ * The body ids of all pages that run a script. A page's script has a table with a controller for each of these
+ * ids, and the compiler reports a missing one.
  */
-export type BodyIdsOf<Bundle extends string> = BodyIdIn<(typeof pages)[number], Bundle>
+export type BodyIdsOf<Script extends string> = BodyIdIfLoaded<(typeof PAGE_TABLE)[number], Script>
 
-type BodyIdIn<Page, Bundle> = Page extends { loads: readonly (infer Script)[]; bodyId: infer Id }
-  ? Bundle extends Script
+type BodyIdIfLoaded<Page, Script> = Page extends {
+  bodyScripts: readonly (infer PageScript)[]
+  bodyId: infer Id
+}
+  ? Script extends PageScript
     ? Id
     : never
   : never

@@ -1,5 +1,5 @@
 import { color_scheme } from '../bridge/colors/color-scheme'
-import { providePageUtils } from './provide-page-utils'
+import { setUpWidgetGlobal } from './set-up-widget-global'
 
 /** Only `pellmoraWidget.utils`, for pages on our own server that don't use the backend. */
-providePageUtils(color_scheme)
+setUpWidgetGlobal(color_scheme)

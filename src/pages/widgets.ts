@@ -124,7 +124,7 @@ export const WIDGETS = {
  * Classes that load a site's configuration for the classes in `DEPLOYERS`. Merchants' scripts can use
  * them, too.
  */
-const DEPLOYER_PROVIDERS = {
+const CONFIG_LOADERS = {
   WebProvider,
   AgeVerificationProvider,
   CartAndProfileProvider,
@@ -171,15 +171,13 @@ export const DEPLOYERS = {
 }
 
 declare module '../bridge/pellmora-widget' {
-  interface SdkGlobal
-    extends Partial<typeof WIDGETS & typeof DEPLOYER_PROVIDERS & typeof DEPLOYERS> {}
+  interface SdkGlobal extends Partial<typeof WIDGETS & typeof CONFIG_LOADERS & typeof DEPLOYERS> {}
 }
 
 /**
  * Adds all these classes to `pellmoraWidget`, where merchants' scripts find them. If a page has this script
  * twice, the classes of the first copy stay: only widgets of the same copy share colours and panels.
  */
-if (!pellmoraWidget.BaseWidget)
-  Object.assign(pellmoraWidget, WIDGETS, DEPLOYER_PROVIDERS, DEPLOYERS)
+if (!pellmoraWidget.BaseWidget) Object.assign(pellmoraWidget, WIDGETS, CONFIG_LOADERS, DEPLOYERS)
 provideWebStorage()
 addAnalyticsToGlobal()

@@ -67,8 +67,8 @@ const findStyleFiles = (sheet: string) => {
 
 test.each(PAGES.filter(({ sheets }) => sheets))(
   '$name has the style sheets of all views that it shows',
-  ({ name, head, loads = [], sheets = [] }) => {
-    const modules = [...head, ...loads].flatMap(findModules)
+  ({ name, headScripts, bodyScripts = [], sheets = [] }) => {
+    const modules = [...headScripts, ...bodyScripts].flatMap(findModules)
     // Code that a page loads later can also load a style sheet of its own.
     const lateSheets = modules.flatMap(
       file => readFileSync(file, 'utf8').match(/(?<=')styles\/\w+(?=')/g) ?? [],

@@ -15,7 +15,7 @@ const OUT = fileURLToPath(new URL('../dist-site', import.meta.url))
 const SCRIPT_FOLDERS = ['.', 'widgets']
 
 /** Builds the example of a merchant's site: copies its pages, and bundles its scripts for the browser. */
-export async function buildSite() {
+export async function buildExampleSite() {
   const isSource = (name: string) => /\.tsx?$/.test(name)
   const scripts = await Promise.all(
     SCRIPT_FOLDERS.map(async folder => {

@@ -20,7 +20,7 @@ const EXTRA_SPECIFICITY = '#pm#pm'
  *
  *     .pm-view.pm-view a  →  :where(.pm-view) a:is(*, #pm#pm)
  */
-export const POSTCSS_FOR_OWN_VIEWS: CSSOptions['postcss'] = {
+export const SCOPING_OPTIONS: CSSOptions['postcss'] = {
   plugins: [
     {
       postcssPlugin: 'own-views',

@@ -10,7 +10,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
  * Adds the page utilities to the global `pellmoraWidget`, and passes questions about the shopper's location
  * on to the merchant's page. Returns the utilities.
  */
-export function providePageUtils(color_scheme: ColorSchemeService) {
+export function setUpWidgetGlobal(color_scheme: ColorSchemeService) {
   const utils = pageUtils(color_scheme)
   Object.assign(pellmoraWidget, { utils, Iframe, trustsParent: mayEmbed })
   forwardLocationCalls()
