@@ -1,10 +1,10 @@
 import { defineConfig } from 'vitest/config'
-import { ShakyReporter } from './tests/shaky-reporter.ts'
+import { FlakyTestReporter } from './tests/flaky-test-reporter.ts'
 
 export default defineConfig({
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   test: {
-    reporters: ['default', new ShakyReporter()],
+    reporters: ['default', new FlakyTestReporter()],
     retry: process.env.CI ? 1 : 0,
     projects: [
       {

@@ -28,7 +28,7 @@ async function signIn(panel: FrameLocator) {
   await panel.getByRole('button', { name: 'Login' }).click()
 }
 
-async function openShop(page: Page, { site }: StandInServers) {
+async function openAccountPage(page: Page, { site }: StandInServers) {
   await page.goto(`${site.origin}/account.html`)
   await page.getByRole('heading', { name: 'Good evening' }).waitFor()
   const panel = page.frameLocator('#account iframe')
@@ -47,7 +47,7 @@ journey(
   'a shopper who signs up in the account panel is signed in to every frame until the next sign-out',
   async ({ page, servers }) => {
     const { panel, attendButton, openPanel, waitForGreeting, waitForGuestGreeting } =
-      await openShop(page, servers)
+      await openAccountPage(page, servers)
     await attendButton(false).waitFor()
     await openPanel()
     await panel.getByText('Continue with Email').click()
@@ -76,7 +76,7 @@ journeyAlsoInFirefox(
   'a checkout continues after the sign-in that it requires, even if the first code was wrong',
   async ({ page, servers }) => {
     addJunesAccount(servers)
-    const { panel, waitForGreeting } = await openShop(page, servers)
+    const { panel, waitForGreeting } = await openAccountPage(page, servers)
     const expectedCalls = ['customerChanged', 'closeUs', 'customerChanged', 'customerLoggedIn']
     await page.evaluate(() => {
       const calls: string[] = []
@@ -107,7 +107,7 @@ journey(
   'a sign-in on the events page also signs in the account panel',
   async ({ page, servers }) => {
     addJunesAccount(servers)
-    const { panel, events, attendButton, waitForGreeting, openPanel } = await openShop(
+    const { panel, events, attendButton, waitForGreeting, openPanel } = await openAccountPage(
       page,
       servers,
     )
@@ -133,7 +133,7 @@ journey(
   async ({ page, servers }) => {
     const june = addJunesAccount(servers)
     june.credit.set(PROVIDENCE_ID, 366)
-    const { panel, openPanel, waitForGreeting } = await openShop(page, servers)
+    const { panel, openPanel, waitForGreeting } = await openAccountPage(page, servers)
     await openPanel()
     await signIn(panel)
     await waitForGreeting(SHOPPER_JUNE.name)
@@ -167,13 +167,13 @@ journey(
   'a sign-out in another tab signs out here too, even while a dialog covers the profile',
   async ({ context, page, servers }) => {
     addJunesAccount(servers)
-    const firstTab = await openShop(page, servers)
+    const firstTab = await openAccountPage(page, servers)
     await firstTab.openPanel()
     await signIn(firstTab.panel)
     await firstTab.waitForGreeting(SHOPPER_JUNE.name)
     await firstTab.panel.getByRole('button', { name: 'Credit Cards' }).click()
 
-    const secondTab = await openShop(await context.newPage(), servers)
+    const secondTab = await openAccountPage(await context.newPage(), servers)
     await secondTab.waitForGreeting(SHOPPER_JUNE.name)
     await secondTab.openPanel()
     await secondTab.panel.getByText('Logout').click()

@@ -165,7 +165,7 @@ const toDataUrl = (picture: Buffer) => `data:image/png;base64,${picture.toString
  * Runs in the page. Counts the pixels that clearly differ between two pictures. Small differences at
  * round corners are normal.
  */
-async function differentPixels(pictures: string[]) {
+async function countDifferentPixels(pictures: string[]) {
   const [first, second] = await Promise.all(
     pictures.map(async src => {
       const image = Object.assign(new Image(), { src })
@@ -197,7 +197,9 @@ journey(
     const before = await buyBox.screenshot({ animations: 'disabled' })
     await page.addStyleTag({ content: SITE_STYLES })
     const after = await buyBox.screenshot({ animations: 'disabled' })
-    expect(await page.evaluate(differentPixels, [before, after].map(toDataUrl))).toBeLessThan(20)
+    expect(await page.evaluate(countDifferentPixels, [before, after].map(toDataUrl))).toBeLessThan(
+      20,
+    )
 
     await page.evaluate(() => {
       const cover = '<a href="https://x.example" style="display: block; height: 900px"></a>'

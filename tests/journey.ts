@@ -3,7 +3,7 @@ import { test as base } from 'vitest'
 import { ensureBrowser, findBrowser } from '../scripts/browser'
 import { type StandInServers, startServers } from '../stand-ins/servers'
 
-interface Journey {
+interface JourneyFixtures {
   /** Each test file has its own browser. In a shared browser, the files would slow each other down. */
   browser: Browser
   /** The servers of this journey alone: a backend, a merchant's site, and the server of our own pages. */
@@ -20,7 +20,7 @@ const BUG_PATTERN =
   /^pellmora-widget: Bug:|\b(Type|Range|Reference)Error: (?!Failed to fetch|NetworkError|.*Trusted)/
 
 /** A test that drives the built system in a real browser, as a shopper does. */
-export const journey = base.extend<Journey>({
+export const journey = base.extend<JourneyFixtures>({
   browser: [
     // biome-ignore lint/correctness/noEmptyPattern: the fixture's first argument has to be a pattern
     async ({}, use) => {
@@ -84,7 +84,7 @@ export function alsoInFirefox(kind: typeof journey) {
       { scope: 'file' },
     ],
   })
-  return (name: string, steps: (fixtures: Journey) => Promise<void>) => {
+  return (name: string, steps: (fixtures: JourneyFixtures) => Promise<void>) => {
     kind(name, steps)
     inFirefox.skipIf(!firefoxPath)(`${name} (in Firefox)`, steps)
   }
@@ -98,7 +98,7 @@ export const phoneJourney = journey.extend({
     const viewport = { width: 360, height: 780 }
     const context = await browser.newContext({ viewport, hasTouch: true, isMobile: true })
     context.setDefaultTimeout(30_000)
-    await context.addInitScript(countTapsSingly)
+    await context.addInitScript(preventDoubleTaps)
     await use(context)
     await context.close()
   },
@@ -108,7 +108,7 @@ export const phoneJourney = journey.extend({
  * Makes the browser report each tap as a single one. On a quick machine a journey taps on the next
  * screen so soon that the browser would report a double tap, and the app ignores its second half.
  */
-function countTapsSingly() {
+function preventDoubleTaps() {
   const { get } = Object.getOwnPropertyDescriptor(UIEvent.prototype, 'detail')!
   Object.defineProperty(UIEvent.prototype, 'detail', {
     get() {

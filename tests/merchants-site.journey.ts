@@ -6,7 +6,7 @@ import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
-const findParts = (page: Page) => ({
+const findFrames = (page: Page) => ({
   gate: page.frameLocator('#pellmora-age-verification-iframe'),
   shop: page.frameLocator('#pellmora-store-front-iframe'),
   cart: page.frameLocator('#pellmora-cart-iframe'),
@@ -15,7 +15,7 @@ const findParts = (page: Page) => ({
 })
 
 async function signIn(page: Page) {
-  const { account } = findParts(page)
+  const { account } = findFrames(page)
   await account.getByText('Continue with Email').click()
   await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
   await account.getByText('Next').click()
@@ -36,7 +36,7 @@ journey(
       if (/error|warning/.test(line.type()) && !isKnown) consoleMessages.push(line.text())
     })
     await page.goto(`${servers.site.origin}/shop/`)
-    const { gate, shop, cart, account } = findParts(page)
+    const { gate, shop, cart, account } = findFrames(page)
     await gate.getByText('Yes', { exact: true }).click()
     await page.getByRole('link', { name: 'Shop', exact: true }).click()
     await shop.getByRole('button', { name: 'Close' }).click()
@@ -94,7 +94,7 @@ journey(
     await page.close()
     const nextDay = await context.newPage()
     await nextDay.goto(`${servers.site.origin}/shop/`)
-    const { cart: sameCart, openCart: openSameCart } = findParts(nextDay)
+    const { cart: sameCart, openCart: openSameCart } = findFrames(nextDay)
     await openSameCart()
     await sameCart.getByText('Cascina Vellorotta Barolo').waitFor()
     await sameCart.getByText('Logout').waitFor()
@@ -120,7 +120,7 @@ journey.for([
     })
     // The page's load event waits for all its frames.
     await page.goto(`${servers.site.origin}/shop/journal.html`, { waitUntil: 'domcontentloaded' })
-    const { cart, openCart } = findParts(page)
+    const { cart, openCart } = findFrames(page)
     await page.getByRole('button', { name: '$18.99 · Take one' }).click()
     const proceed = async () => {
       await openCart()
@@ -134,7 +134,7 @@ journey.for([
       await page.getByRole('button', { name: 'Profile' }).click()
       await signIn(page)
       letPageLoad()
-      await findParts(page).account.getByRole('button', { name: 'Close' }).click()
+      await findFrames(page).account.getByRole('button', { name: 'Close' }).click()
       await proceed()
     }
     await cart.getByRole('button', { name: 'Change to pick up' }).click()
@@ -148,7 +148,7 @@ journey(
   async ({ servers, page }) => {
     addShopperJune(servers.backend)
     await page.goto(`${servers.site.origin}/shop/journal.html`)
-    const { cart, account, openCart } = findParts(page)
+    const { cart, account, openCart } = findFrames(page)
     await page.getByRole('button', { name: '$18.99 · Take one' }).click()
     await openCart()
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
@@ -174,7 +174,7 @@ journey.for([
     )
     await page.goto(`${servers.site.origin}/shop/`)
     if (what === 'pages') {
-      await findParts(page).openCart()
+      await findFrames(page).openCart()
       await page.getByRole('button', { name: 'Close' }).click()
     }
     await page.getByRole('link', { name: 'Journal' }).click()
@@ -202,7 +202,7 @@ journey.for(['framed', 'inline'])(
     await tryAgain.waitFor()
     isBlocked = false
     await tryAgain.click()
-    const products = kind === 'inline' ? page : findParts(page).shop
+    const products = kind === 'inline' ? page : findFrames(page).shop
     await products.locator('.name > *').first().waitFor()
   },
 )
@@ -215,7 +215,7 @@ journey(
     })
     await context.route('**/scripts/cart.js', script => script.abort(), { times: 1 })
     await page.goto(`${servers.site.origin}/shop/`)
-    const { cart, openCart } = findParts(page)
+    const { cart, openCart } = findFrames(page)
     await openCart()
     await cart.getByText('The Cart Is Empty').waitFor()
   },
@@ -230,7 +230,7 @@ journey(
     delete servers.backend.database.store(PROVIDENCE_ID).app_notification
     await page.setViewportSize({ width: 360, height: 640 })
     await page.goto(`${servers.site.origin}/shop/`)
-    const { shop, cart, openCart } = findParts(page)
+    const { shop, cart, openCart } = findFrames(page)
     await shop.locator('.name > *').first().click()
     await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
     await openCart()
@@ -268,7 +268,7 @@ journey(
     })
     await page.setViewportSize({ width: 360, height: 640 })
     await page.goto(`${servers.site.origin}/shop/`)
-    const { shop } = findParts(page)
+    const { shop } = findFrames(page)
     await page.getByRole('link', { name: 'Shop', exact: true }).click()
     await shop.getByRole('button', { name: 'Close' }).click()
 
@@ -315,7 +315,7 @@ journey(
           openShop()
         })
       </script>`)
-    const { shop, cart } = findParts(page)
+    const { shop, cart } = findFrames(page)
     const add = shop.locator('#product-cart-actions').getByText('Add To Cart')
     await add.waitFor()
     // A site's own router deploys the shop again when the visitor returns to it.
@@ -360,7 +360,7 @@ journey('the shop works under a strict content security policy', async ({ server
       )
       .replace('<script>', '<script nonce="ours">'),
   )
-  const { gate, shop, cart, openCart } = findParts(page)
+  const { gate, shop, cart, openCart } = findFrames(page)
   await gate.getByText('Yes', { exact: true }).click()
   await page.getByRole('link', { name: 'Shop', exact: true }).click()
   await shop.getByRole('button', { name: 'Close' }).click()

@@ -5,7 +5,7 @@ import { getFocusedName, tabTo } from './by-keyboard'
 import { alsoInFirefox, journey as firstVisitJourney } from './journey'
 
 /** A journey of a returning shopper, who has confirmed the age and seen the store's notification. */
-const returningJourney = firstVisitJourney.extend<{ page: Page }>({
+const secondVisitJourney = firstVisitJourney.extend<{ page: Page }>({
   page: async ({ page, servers }, use) => {
     delete servers.backend.database.store(PROVIDENCE_ID).app_notification
     await page.addInitScript(() => {
@@ -14,7 +14,7 @@ const returningJourney = firstVisitJourney.extend<{ page: Page }>({
     await use(page)
   },
 })
-const returningJourneyAlsoInFirefox = alsoInFirefox(returningJourney)
+const secondVisitJourneyAlsoInFirefox = alsoInFirefox(secondVisitJourney)
 
 /** The shop, in a frame or as a part of the page. */
 type Shop = Pick<FrameLocator, 'locator' | 'getByRole' | 'getByText' | 'getByLabel'>
@@ -37,44 +37,49 @@ const getQuery = (page: Page) => new URL(page.url()).search
 
 const getTopOfShop = () => Math.round(document.getElementById('shop')!.getBoundingClientRect().top)
 
-returningJourneyAlsoInFirefox('a shopper finds a bottle and buys it', async ({ servers, page }) => {
-  await page.goto(`${servers.site.origin}/shop/`)
-  const shop = shopFrame(page)
-  // The backend's menu begins with an entry for all products. The shop shows this entry as a button beside
-  // the search box, so that its menu begins with "Wine".
-  await expect.poll(() => shop.locator('.categories-browser li').first().textContent()).toBe('Wine')
-  await shop.getByRole('button', { name: 'Wine', exact: true }).click()
-  await shop.getByRole('link', { name: 'Red', exact: true }).click()
-  await shop.getByRole('checkbox', { name: 'Italy' }).check()
-  await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > Wine > Red > Italy')
-  // The merchant's page requests the menu before the shop's frame has loaded, and the frame uses that
-  // answer.
-  const menus = servers.backend.requests.filter(({ path }) =>
-    path.includes('web_header_categories'),
-  )
-  expect(menus).toHaveLength(1)
+secondVisitJourneyAlsoInFirefox(
+  'a shopper finds a bottle and buys it',
+  async ({ servers, page }) => {
+    await page.goto(`${servers.site.origin}/shop/`)
+    const shop = shopFrame(page)
+    // The backend's menu begins with an entry for all products. The shop shows this entry as a button beside
+    // the search box, so that its menu begins with "Wine".
+    await expect
+      .poll(() => shop.locator('.categories-browser li').first().textContent())
+      .toBe('Wine')
+    await shop.getByRole('button', { name: 'Wine', exact: true }).click()
+    await shop.getByRole('link', { name: 'Red', exact: true }).click()
+    await shop.getByRole('checkbox', { name: 'Italy' }).check()
+    await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > Wine > Red > Italy')
+    // The merchant's page requests the menu before the shop's frame has loaded, and the frame uses that
+    // answer.
+    const menus = servers.backend.requests.filter(({ path }) =>
+      path.includes('web_header_categories'),
+    )
+    expect(menus).toHaveLength(1)
 
-  const bottle = shop.getByRole('link', { name: 'Cascina Vellorotta Barolo', exact: true })
-  const openedTab = page.context().waitForEvent('page')
-  await bottle.click({ modifiers: ['ControlOrMeta'] })
-  await (await openedTab).waitForURL(/shop\/\?product-id=/)
-  await (await openedTab).close()
+    const bottle = shop.getByRole('link', { name: 'Cascina Vellorotta Barolo', exact: true })
+    const openedTab = page.context().waitForEvent('page')
+    await bottle.click({ modifiers: ['ControlOrMeta'] })
+    await (await openedTab).waitForURL(/shop\/\?product-id=/)
+    await (await openedTab).close()
 
-  const heldSearch = servers.backend.faults.hold('merchants.search')
-  await bottle.click()
-  // The product at once shows the data that the list had. A size chosen now stays chosen when the full
-  // answer arrives.
-  await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
-  await shop.getByRole('button', { name: /1\.5L/ }).click()
-  heldSearch.releaseAll()
-  await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
-  await page.getByRole('button', { name: 'Cart' }).click()
-  const cart = page.frameLocator('#pellmora-cart-iframe')
-  await cart.getByText('Cascina Vellorotta Barolo').waitFor()
-  await cart.getByText('$129.00').first().waitFor()
-})
+    const heldSearch = servers.backend.faults.hold('merchants.search')
+    await bottle.click()
+    // The product at once shows the data that the list had. A size chosen now stays chosen when the full
+    // answer arrives.
+    await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
+    await shop.getByRole('button', { name: /1\.5L/ }).click()
+    heldSearch.releaseAll()
+    await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
+    await page.getByRole('button', { name: 'Cart' }).click()
+    const cart = page.frameLocator('#pellmora-cart-iframe')
+    await cart.getByText('Cascina Vellorotta Barolo').waitFor()
+    await cart.getByText('$129.00').first().waitFor()
+  },
+)
 
-returningJourney(
+secondVisitJourney(
   'a shopper who adds more bottles than are in stock sees the limit in the shop',
   async ({ servers, page }) => {
     await page.goto(`${servers.site.origin}/shop/?product-id=hoshinatsu-blended`)
@@ -85,7 +90,7 @@ returningJourney(
   },
 )
 
-returningJourneyAlsoInFirefox(
+secondVisitJourneyAlsoInFirefox(
   'back, forward and reload restore each page of the shop',
   async ({ servers, page }) => {
     await page.goto(`${servers.site.origin}/shop/`)
@@ -122,7 +127,7 @@ returningJourneyAlsoInFirefox(
   },
 )
 
-returningJourney(
+secondVisitJourney(
   'a link opens a search in the shop, and the shop keeps the other parts of the address',
   async ({ servers, page }) => {
     const address = `${servers.site.origin}/shop/?utm=may&pm-query=Ben+%26+100%25#top`
@@ -153,7 +158,7 @@ returningJourney(
   },
 )
 
-returningJourney(
+secondVisitJourney(
   'the address of a store’s list, or of a product in it, can be shared',
   async ({ servers, page }) => {
     await page.goto(`${servers.site.origin}/shop/`)
@@ -178,7 +183,7 @@ returningJourney(
   },
 )
 
-returningJourney(
+secondVisitJourney(
   'the next page of a list keeps its order and its breadcrumbs',
   async ({ servers, page }) => {
     await page.goto(
@@ -215,22 +220,25 @@ returningJourney(
   },
 )
 
-returningJourney('by keyboard the focus stays near the last action', async ({ servers, page }) => {
-  await page.goto(`${servers.site.origin}/shop/?category=wine`)
-  const shop = shopFrame(page)
-  await shop.getByRole('button', { name: 'Spirits', exact: true }).first().press('Enter')
-  await tabTo(page, 'Bourbon')
-  await page.keyboard.press('Escape')
-  expect(await getFocusedName(page)).toBe('Spirits')
+secondVisitJourney(
+  'by keyboard the focus stays near the last action',
+  async ({ servers, page }) => {
+    await page.goto(`${servers.site.origin}/shop/?category=wine`)
+    const shop = shopFrame(page)
+    await shop.getByRole('button', { name: 'Spirits', exact: true }).first().press('Enter')
+    await tabTo(page, 'Bourbon')
+    await page.keyboard.press('Escape')
+    expect(await getFocusedName(page)).toBe('Spirits')
 
-  await productNames(shop).first().press('Enter')
-  await title(shop).waitFor()
-  await expect.poll(() => getFocusedName(page)).toBe('The way here')
-  await shop.locator('[data-hook="add-to-cart-button"]').press('Enter')
-  await shop.getByRole('status').getByText('is in the cart').waitFor()
-})
+    await productNames(shop).first().press('Enter')
+    await title(shop).waitFor()
+    await expect.poll(() => getFocusedName(page)).toBe('The way here')
+    await shop.locator('[data-hook="add-to-cart-button"]').press('Enter')
+    await shop.getByRole('status').getByText('is in the cart').waitFor()
+  },
+)
 
-returningJourney(
+secondVisitJourney(
   'a long menu and its lists do not make the page wider',
   async ({ servers, page }) => {
     const kinds = Array.from({ length: 10 }, (_, kind) => `Kind ${kind}`)
@@ -250,7 +258,7 @@ returningJourney(
   },
 )
 
-returningJourney('two shops on one page have separate histories', async ({ servers, page }) => {
+secondVisitJourney('two shops on one page have separate histories', async ({ servers, page }) => {
   await page.goto(
     `${servers.site.origin}/shop/both.html?category=wine&product-id-2=vellorotta-barolo`,
   )
@@ -300,7 +308,7 @@ firstVisitJourney(
   },
 )
 
-returningJourney(
+secondVisitJourney(
   'each part of the shop that failed to load can be retried',
   async ({ servers, page }) => {
     const { faults } = servers.backend
@@ -338,7 +346,7 @@ returningJourney(
   },
 )
 
-returningJourney(
+secondVisitJourney(
   'a shop without a frame does not change the merchant’s page',
   async ({ servers, page }) => {
     await page.goto(`${servers.site.origin}/shop/newport.html?page=visit`)
@@ -396,7 +404,7 @@ returningJourney(
   },
 )
 
-returningJourney(
+secondVisitJourney(
   'widgets on other pages report taps to the merchant’s script',
   async ({ servers, page }) => {
     await page.goto(servers.site.origin)
@@ -433,7 +441,7 @@ returningJourney(
   },
 )
 
-returningJourney(
+secondVisitJourney(
   'a shop that is opened without a merchant’s page also shows which store sells a product',
   async ({ servers, page }) => {
     const bottle = `#/widget/${PROVIDENCE_ID}/product/vellorotta-barbera`

@@ -7,10 +7,10 @@ import { closeServer, openServer } from '../stand-ins/local-server'
 /** How long a failing command is repeated. */
 const RETRY_TIMEOUT_MS = 30_000
 /** Script: whether the element, or one around it, is being animated. */
-const IS_MOVING = `return document.getAnimations().some(({ playState, effect }) =>
+const IS_MOVING_SCRIPT = `return document.getAnimations().some(({ playState, effect }) =>
   playState === 'running' && effect.target.contains(arguments[0]))`
 /** Script: whether a tap would reach the element, because nothing lies over it. */
-const IS_UNCOVERED = `const { x, y, width, height } = arguments[0].getBoundingClientRect()
+const IS_UNCOVERED_SCRIPT = `const { x, y, width, height } = arguments[0].getBoundingClientRect()
   return arguments[0].contains(document.elementFromPoint(x + width / 2, y + height / 2))`
 /**
  * The size of the window. It is so high that journeys never scroll: the driver can't scroll to an
@@ -18,10 +18,10 @@ const IS_UNCOVERED = `const { x, y, width, height } = arguments[0].getBoundingCl
  */
 const WINDOW_SIZE = { width: 1200, height: 3000 }
 /** The field in which WebDriver writes an element's id; the name is the same everywhere. */
-const REFERENCE_FIELD = 'element-6066-11e4-a52e-4f735466cecf'
+const ELEMENT_ID_KEY = 'element-6066-11e4-a52e-4f735466cecf'
 
 /** WebDriver's reference to an element of the page. */
-type ElementReference = Record<typeof REFERENCE_FIELD, string>
+type ElementReference = Record<typeof ELEMENT_ID_KEY, string>
 
 /**
  * Drives WebKit with its default privacy settings, in which a frame of another site can't keep
@@ -109,10 +109,10 @@ export class WebKit {
   private async commandElement(frame: string, path: string, command: string, body = {}) {
     await retry(async () => {
       await this.switchToFrame(frame)
-      const id = await this.findStillElement('xpath', path)
+      const id = await this.findMotionlessElementId('xpath', path)
       const isUncovered = await this.post('execute/sync', {
-        script: IS_UNCOVERED,
-        args: [{ [REFERENCE_FIELD]: id }],
+        script: IS_UNCOVERED_SCRIPT,
+        args: [{ [ELEMENT_ID_KEY]: id }],
       })
       if (!isUncovered) throw new Error(`Something lies over ${path}`)
       await this.post(`element/${id}/${command}`, body)
@@ -123,23 +123,23 @@ export class WebKit {
   private async switchToFrame(frame: string) {
     await this.post('frame', { id: null })
     if (!frame) return
-    const id = await this.findStillElement('css selector', `#${frame}`)
-    await this.post('frame', { id: { [REFERENCE_FIELD]: id } })
+    const id = await this.findMotionlessElementId('css selector', `#${frame}`)
+    await this.post('frame', { id: { [ELEMENT_ID_KEY]: id } })
   }
 
   /**
    * Returns an element's id. Fails while the element moves or lies outside the window, because the
    * driver would tap all the same, and miss it. Callers retry.
    */
-  private async findStillElement(using: string, value: string) {
-    const { [REFERENCE_FIELD]: id } = await this.post<ElementReference>('element', { using, value })
+  private async findMotionlessElementId(using: string, value: string) {
+    const { [ELEMENT_ID_KEY]: id } = await this.post<ElementReference>('element', { using, value })
     const getPosition = () => send<DOMRect>('GET', `${this.sessionUrl}/element/${id}/rect`)
     const before = await getPosition()
     await sleep(50)
     const { x, y, width } = await getPosition()
     const moves = await this.post('execute/sync', {
-      script: IS_MOVING,
-      args: [{ [REFERENCE_FIELD]: id }],
+      script: IS_MOVING_SCRIPT,
+      args: [{ [ELEMENT_ID_KEY]: id }],
     })
     const isStill = !moves && x === before.x && y === before.y && x + width <= WINDOW_SIZE.width
     if (!isStill) throw new Error(`${value} is not in its place`)

@@ -32,14 +32,14 @@ if (typeof document !== 'undefined') {
   Element.prototype.scrollTo = () => {}
   // There is no canvas here. Code of ours that draws a colour to read its value then finds none, and goes on.
   HTMLCanvasElement.prototype.getContext = () => null
-  finishPendingWorkAtEnd()
+  cleanUpAfterTests()
 }
 
 /**
  * Waits for open requests and cancels open timers at the end of a test file. Their callbacks would
  * fail later, when the file's window has been removed.
  */
-function finishPendingWorkAtEnd() {
+function cleanUpAfterTests() {
   const { fetch } = globalThis
   const timers = new Set<NodeJS.Timeout>()
   let unanswered = 0

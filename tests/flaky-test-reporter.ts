@@ -1,7 +1,7 @@
 import type { Reporter, TestModule } from 'vitest/node'
 
 /** Lists at the end all tests that failed at first and passed when they were repeated. */
-export class ShakyReporter implements Reporter {
+export class FlakyTestReporter implements Reporter {
   onTestRunEnd(modules: readonly TestModule[]) {
     const tests = modules.flatMap(({ children }) => [...children.allTests()])
     const shaky = tests.filter(test => test.diagnostic()?.flaky)
