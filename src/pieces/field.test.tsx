@@ -57,7 +57,7 @@ test('an empty field that a layer covers shows no error', async () => {
   await expect.poll(fault).not.toBeNull()
 })
 
-test('a field also calls the `onInput` and `onBlur` that it is given', async () => {
+test('a field calls the `onInput` and `onBlur` of its props', async () => {
   const onValue = vi.fn()
   const onInput = vi.fn()
   const onBlur = vi.fn()

@@ -117,7 +117,7 @@ export class Field extends Component<FieldProps> {
           onInput={event => {
             if (format) formatKeepingCaret(event.currentTarget as HTMLInputElement, format)
             onValue(event.currentTarget.value)
-            // Doesn't wait for the next drawing, because the shopper may press Enter before.
+            // The shopper may press Enter before the field is drawn again.
             this.updateMessage()
             onInput?.(event)
           }}

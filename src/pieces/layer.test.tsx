@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { focusWhenUncovered, openLayer } from './layer'
 
 // The test's document doesn't support `inert`, like browsers of early 2022.
-test('a covered button cannot take the focus, and gets it back when the layer closes', () => {
+test('the focus stays in a layer until the layer closes', () => {
   document.body.innerHTML = '<main><button>Order</button><h1 tabindex="-1">Thank you</h1></main>'
   const button = document.querySelector('button')!
   button.focus()
@@ -15,7 +15,7 @@ test('a covered button cannot take the focus, and gets it back when the layer cl
   expect(document.activeElement).toBe(button)
   expect(button.closest('[inert]')).toBeNull()
 
-  // The second layer was opened from the first, which closes before it.
+  // A button in the first layer has opened the second layer, and the first layer closes earlier.
   const box = () => <div class="box" tabIndex={-1} />
   const closeFirst = openLayer(box, { className: 'test' })
   const closeSecond = openLayer(box, { className: 'test' })

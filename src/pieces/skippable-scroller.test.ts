@@ -31,7 +31,7 @@ function openList(
   return { list, requests, events }
 }
 
-test('a list grows until a page has fewer entries than its limit', async () => {
+test('a list is complete when a page isn’t full', async () => {
   const { list, requests } = openList([[1, 2], [3]])
   await Promise.all([list.fetchResults(), list.fetchResults()])
   expect([list.hasMoreResults(), list.getResults()]).toEqual([true, [1, 2]])
@@ -44,7 +44,7 @@ test('a list grows until a page has fewer entries than its limit', async () => {
   ])
 })
 
-test('a request without an answer is repeated, a refused one ends the list until the shopper tries again', async () => {
+test('after a refusal, a list loads nothing more until the shopper tries again', async () => {
   const { list, requests, events } = openList([new Error('offline'), 4, [1]])
   await list.fetchResults()
   expect([list.hasMoreResults(), list.hasNoResults()]).toEqual([true, false])

@@ -23,7 +23,7 @@ const STANDSTILL_MS = 100
 
 /**
  * Shows pictures or other content one at a time, as high as the current slide. The browser's own scrolling
- * moves the slides, so that swipes feel familiar and vertical ones scroll the page.
+ * moves the slides, so that swipes feel familiar, and a vertical swipe scrolls the page.
  */
 export class Slides extends Component<SlidesProps> {
   private currentIndex = this.props.firstIndex ?? 0

@@ -53,8 +53,8 @@ export class SwipeRow extends Component<SwipeRowProps> {
     this.canScrollForward = canScrollForward
     const arrow = document.activeElement
     this.forceUpdate(() => {
-      // At the end of the row, the arrow that leads there is removed. If that arrow had the focus, the other
-      // one gets it.
+      // At the end of the row, the arrow that leads there is removed. If it had the focus, the other arrow gets
+      // the focus.
       if (arrow?.matches('.scroll-button') && !arrow.isConnected) this.findShownArrow()?.focus()
     })
   }

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { openToast } from './toast'
 
-test('Enter follows a link in a toast, and otherwise closes the toast', async () => {
+test('Enter closes a toast, unless a link in the toast has the focus', async () => {
   const toast = openToast({ message: 'Please read <a href="/terms">our terms</a>' })
   const press = (selector: string) =>
     document

@@ -16,7 +16,7 @@ const NO_BUG_PATTERN = /^(Failed to fetch|network ?error|Load failed)|'Trusted/i
  */
 const SAFE_MESSAGE_PATTERN =
   /^[^"]*( of undefined | not (a function|an object|defined|iterable))|^(can't access|SDK) /
-/** The places in an error's stack, without the query of a page's address: that may hold personal data. */
+/** The places in an error's stack, without the queries of addresses, which may hold personal data. */
 const STACK_PLACE_PATTERN = /\S* ?[(@ ]https?:[^?#\s]+:\d+:\d+/g
 
 /** The bugs that were logged: several callers may handle the same failure, and it must be logged once. */

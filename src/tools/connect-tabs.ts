@@ -1,7 +1,7 @@
 /**
- * Connects this window with our other tabs and frames of the same origin. `onMessage` gets their messages,
- * and the returned function sends them one. Browsers that refuse storage to a frame refuse this channel, too:
- * then no messages arrive.
+ * Connects this window with our other tabs and frames of the same origin. `onMessage` gets their messages. The
+ * returned function sends a message to all of them. If the browser refuses storage to this frame, no messages
+ * arrive.
  */
 export function connectTabs<Message>(
   name: string,

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { joinRepeatedCalls } from './join-repeated-calls'
 
-test('a button that is tapped twice orders once, and can order again after a refusal', async () => {
+test('a button that is tapped twice orders only once', async () => {
   const placeOrder = vi.fn(async (cart: string) => {
     if (cart === 'empty') throw new Error('Please add products to the cart')
     return `ordered ${cart}`

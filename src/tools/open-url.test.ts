@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { openURL } from './open-url'
 
-test('another site gets no access to our window, and an address can’t run a script', () => {
+test('a link to another site can’t harm our window', () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
   openURL('https://elsewhere.example/', 'offers')
   openURL('https://elsewhere.example/')

@@ -4,7 +4,7 @@ import { deepCopy, sameContent } from './same-content'
 const onBuy = () => {}
 const wine = { name: 'Rioja', sizes: [{ ml: 750, price: undefined }], onBuy, since: new Date(0) }
 
-test('records with the same content are equal, and a copy doesn’t change with its original', () => {
+test('a copy equals its original until the original changes', () => {
   const copy = deepCopy(wine)
   expect(sameContent(wine, copy)).toBe(true)
   wine.sizes[0]!.ml = 375

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { sameId } from './same-id'
 
-test('ids are compared by value, and a missing id equals no other', () => {
+test('a text and a number can be the same id', () => {
   expect(sameId('12', 12)).toBe(true)
   expect(sameId('12', '012')).toBe(false)
   expect(sameId(undefined, undefined)).toBe(false)

@@ -14,7 +14,7 @@ test.each([
   [format, '2015550123', ''],
   [phoneFormat, '(201) 555-0123', 'missing'],
   [censoredPhone, 'XXX-XXX-0123', 'your phone'],
-])('%o answers a text also for a number or a missing value', (helper, ofNumber, ofNothing) => {
+])('%o returns a text even for a number or a missing value', (helper, ofNumber, ofNothing) => {
   expect(helper(2015550123)).toBe(ofNumber)
   for (const nothing of [null, undefined]) expect(helper(nothing)).toBe(ofNothing)
 })

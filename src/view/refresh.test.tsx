@@ -54,7 +54,7 @@ test('a view is drawn again after events, announced changes and timers, at most 
   expect(view).toHaveBeenCalledTimes(3)
 })
 
-test('a page without animation frames is drawn, too', async () => {
+test('a page in a background tab is drawn, although it gets no animation frames', async () => {
   vi.spyOn(window, 'requestAnimationFrame').mockReturnValue(1)
   let store = 'closed'
   show(() => <p>{store}</p>)
@@ -63,7 +63,7 @@ test('a page without animation frames is drawn, too', async () => {
   await vi.waitFor(() => expect(page.textContent).toBe('open'))
 })
 
-test('a component that throws keeps what it showed, and the others are drawn', async () => {
+test('a component that throws doesn’t keep other components from being drawn', async () => {
   const wines: { name?: string; price?: number }[] = [
     { name: 'Rioja', price: 12 },
     {},

@@ -5,8 +5,8 @@ export type Params = Record<string, unknown>
 
 /**
  * The pattern for the routes of a screen, like "/product/:product_id?option_id&club:json". A part that begins
- * with ":" is a parameter. Parameters after the "?" are in the route only if they have a value other than their
- * default; with ":json" their values are written as JSON.
+ * with ":" is a parameter, and so is each name after the "?". A parameter after the "?" is left out of a route
+ * if it has its default value. With ":json" its value is written as JSON.
  */
 export class RoutePattern {
   private readonly parts: string[]
@@ -14,8 +14,8 @@ export class RoutePattern {
   readonly isJsonByQueryParam: ReadonlyMap<string, boolean>
 
   /**
-   * `patterns` are joined: for a screen inside other screens, they are the patterns of the outermost screen, of
-   * the next one inside it, and so on, up to the screen's own.
+   * `patterns` are joined to one. If the screen shows inside another screen, the pattern of the outer screen
+   * comes first.
    */
   constructor(
     patterns: string[],

@@ -211,7 +211,7 @@ test('when the shopper leaves screens, a limited number of them stays on the pag
   expect(await go('store.club', { plan: 'gold' })).toBe('store 7 #1, club gold #4')
   expect(removedNumbers).toEqual([3])
 
-  // The store is hidden with the club inside it, and shows again with it.
+  // The club is hidden together with the store around it, and later shows again with the store.
   expect(await go('cart')).toBe('cart #5')
   router.back()
   expect(await shownViews()).toBe('store 7 #1, club gold #4')

@@ -32,8 +32,8 @@ import type {
 } from './state-params'
 
 /**
- * Is asked before another state shows. Returns undefined to allow that, false to refuse it, or another state,
- * which then shows instead.
+ * A guard is asked before another state shows. It returns undefined to allow that state, false to refuse it, or
+ * another state to show instead.
  */
 type Guard<ParamsByState = AnyParamsByState> = (
   to: HistoryEntryOf<ParamsByState>,
@@ -290,7 +290,7 @@ export class Router<ParamsByState = AnyParamsByState> {
   }
 }
 
-/** Asks a guard. If it fails, the change is refused. */
+/** Asks a guard. If the guard throws an error, the state doesn't show. */
 async function askGuard(
   guard: Guard,
   to: HistoryEntry,

@@ -2,10 +2,9 @@ import { type RouteHistory, writeHash } from './route-history'
 
 /**
  * Keeps the route in the hash of a merchant's page, for a widget that is a part of that page and not in a
- * frame. Other widgets and the merchant's own links, like "#contact", use the same hash. In
- * "#/shelf?style=list&EventsLocationHash=5" the widget's route is "/shelf?style=list", and the last parameter
- * belongs to another widget. The widget ignores what isn't its own, and keeps the parameters of other widgets
- * when it writes its route. `start` is the beginning of all routes of the widget.
+ * frame. Other widgets use the same hash: in "#/shelf?style=list&EventsLocationHash=5" this widget's route is
+ * "/shelf?style=list", and the last parameter belongs to another widget. Links of the merchant, like
+ * "#contact", don't change this widget's route, because its routes begin with `start`.
  */
 export function createSharedHashHistory(ownParams: readonly string[], start = '/'): RouteHistory {
   const read = () => {

@@ -41,7 +41,7 @@ export type ParamsToOpen<ParamsByState, Name extends keyof ParamsByState> = Opti
 >
 
 /**
- * Some parameters of the current state. The compiler can't know which state that is, so it accepts any state's.
+ * Some parameters of the current state. That can be any state, so the compiler accepts the parameters of each.
  */
 export type ParamsToUpdate<ParamsByState> = {
   [Name in keyof ParamsByState]: Partial<ParamsToOpen<ParamsByState, Name>>

@@ -4,8 +4,8 @@ addEventListener('resize', () => {
 })
 
 /**
- * The window's width, for views while they are drawn. Reading `innerWidth` there would make the browser
- * lay out all changes so far.
+ * The window's width, for views while they are drawn. Reading `innerWidth` at that time is slow, because the
+ * browser then calculates the layout of the page first.
  */
 export function windowWidth(): number {
   return currentWidth
