@@ -7,7 +7,7 @@ import { measureTimeToTicketPrices } from '../../src/events/tickets.bench'
 import { measureFirstAppVisit, measureFirstShopVisit } from '../../src/pages/first-visit.bench'
 import {
   measureAddToCartPosition,
-  measureShiftsAndTaps,
+  measureShiftsAndTapSpeed,
 } from '../../src/store-front/store-front.bench'
 import { measureMapMoves } from '../../src/stores/locator/locator.bench'
 import { MEASURED_WIDGETS, measurePlacing } from '../../src/widgets/placing.bench'
@@ -80,7 +80,7 @@ export async function* measureWaitingTimes(): BenchResultStream {
     measured: String(await countSearchRequests(browser, servers)),
     limit: 'at most 2',
   }
-  const shop = await measureShiftsAndTaps(browser, servers)
+  const shop = await measureShiftsAndTapSpeed(browser, servers)
   yield {
     title: 'frames from a tap on a product until one draws its page',
     measured: String(shop.frames),

@@ -16,7 +16,7 @@ export function registerProfileCalls(page: WidgetEndpoint<'CustomerProfile'>) {
 
   page.registerCall(
     'phoneChange',
-    createHandler((customer, phone) =>
+    forSignedInShopper((customer, phone) =>
       customerService().changePhoneNumber(
         customer,
         typeof phone === 'object' ? phone.number : phone,
@@ -26,54 +26,54 @@ export function registerProfileCalls(page: WidgetEndpoint<'CustomerProfile'>) {
 
   page.registerCall(
     'addDeliveryAddress',
-    createHandler((customer, { address, params }) =>
+    forSignedInShopper((customer, { address, params }) =>
       customerService().addDeliveryAddress(customer, address, readAddressParams(params)),
     ),
   )
   page.registerCall(
     'addBillingAddress',
-    createHandler((customer, { address, params }) =>
+    forSignedInShopper((customer, { address, params }) =>
       customerService().addBillingAddress(customer, address, readAddressParams(params)),
     ),
   )
   page.registerCall(
     'editDeliveryAddress',
-    createHandler((customer, { address, isDefault }) =>
+    forSignedInShopper((customer, { address, isDefault }) =>
       customerService().changeDeliveryAddress(customer, address, readAddressParams(isDefault)),
     ),
   )
   page.registerCall(
     'editBillingAddress',
-    createHandler((customer, { address, isDefault }) =>
+    forSignedInShopper((customer, { address, isDefault }) =>
       customerService().changeBillingAddress(customer, address, readAddressParams(isDefault)),
     ),
   )
   page.registerCall(
     'removeDeliveryAddress',
-    createHandler((customer, { address }) =>
+    forSignedInShopper((customer, { address }) =>
       customerService().removeDeliveryAddress(customer, address),
     ),
   )
   page.registerCall(
     'removeBillingAddress',
-    createHandler((customer, { address }) =>
+    forSignedInShopper((customer, { address }) =>
       customerService().removeBillingAddress(customer, address),
     ),
   )
 
   page.registerCall(
     'addCreditCard',
-    createHandler((customer, { braintreeData }) =>
+    forSignedInShopper((customer, { braintreeData }) =>
       payment.createCreditCardToken(customer, braintreeData as NewCard),
     ),
   )
   page.registerCall(
     'setDefaultCreditCard',
-    createHandler((customer, { card }) => payment.setDefaultCard(customer, card)),
+    forSignedInShopper((customer, { card }) => payment.setDefaultCard(customer, card)),
   )
   page.registerCall(
     'removeCreditCard',
-    createHandler((customer, { card }) =>
+    forSignedInShopper((customer, { card }) =>
       payment.removeCreditCard(customer, card as PaymentMethod),
     ),
   )
@@ -85,7 +85,7 @@ export function registerProfileCalls(page: WidgetEndpoint<'CustomerProfile'>) {
  * Creates a call's handler, which changes the profile of the shopper who is signed in. The call returns
  * nothing, because all windows receive the changed profile anyway.
  */
-function createHandler<Params>(changeProfile: ChangeProfile<Params>) {
+function forSignedInShopper<Params>(changeProfile: ChangeProfile<Params>) {
   return async (params: Params) => {
     await changeProfile(requireCustomer(), params)
   }

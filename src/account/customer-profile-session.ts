@@ -24,7 +24,7 @@ export function watchSession(findShopper: () => Promise<unknown>): () => void {
 }
 
 /** In ms: the pause before the second try. Each further pause is twice as long. */
-const SHORTEST_PAUSE_MS = 5_000
+const FIRST_RETRY_DELAY_MS = 5_000
 
 /**
  * Returns a function that calls `find` until there is an answer, with ever longer pauses. With a single try
@@ -33,19 +33,19 @@ const SHORTEST_PAUSE_MS = 5_000
 export function withRetries<Params extends unknown[]>(
   find: (...params: Params) => Promise<Customer | null>,
 ): (...params: Params) => Promise<Customer | null> {
-  let pauseMs = SHORTEST_PAUSE_MS
+  let retryDelayMs = FIRST_RETRY_DELAY_MS
   let timer: ReturnType<typeof setTimeout> | undefined
   const findWithRetries = joinRepeatedCalls(async (...params: Params) => {
     clearTimeout(timer)
     try {
       const customer = await find(...params)
-      pauseMs = SHORTEST_PAUSE_MS
+      retryDelayMs = FIRST_RETRY_DELAY_MS
       return customer
     } catch (failure) {
       // If nobody is signed in, `find` throws null. That is an answer, too, so `find` isn't called again.
       if (failure !== null) {
-        timer = setTimeout(findWithRetries, pauseMs, ...params)
-        pauseMs *= 2
+        timer = setTimeout(findWithRetries, retryDelayMs, ...params)
+        retryDelayMs *= 2
       }
       return null
     }

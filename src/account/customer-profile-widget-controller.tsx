@@ -45,7 +45,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private store: Partial<MerchantRecord> = {}
   /** The store's id, which is known before its record has loaded. */
   private storeId = ''
-  private readonly storeLoads = new LatestOnly()
+  private readonly storeRequests = new LatestOnly()
   private signupMessage?: string
   /** Whether the panel stays open after the next sign-in. False if another page has asked for the sign-in. */
   private stayOpen = true
@@ -54,7 +54,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   /** The id of the shopper whose profile shows now. */
   private shownShopperId?: string
   /** Finds out who is signed in. */
-  private readonly findShopper = withRetries(async (merchantId?: string) => {
+  private readonly findSignedInShopper = withRetries(async (merchantId?: string) => {
     const wasSigningIn = isSigningIn()
     const customer = await loginService().cookieLogin(merchantId || this.storeId)
     // The shopper has signed in, but that page was closed before it could tell the other tabs. So this page
@@ -77,17 +77,17 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
       this.signupMessage = text
     })
     this.registerCall('loadFromCookie', async merchantId => {
-      const customer = await this.findShopper(merchantId)
+      const customer = await this.findSignedInShopper(merchantId)
       // Reports again that nobody is signed in, because other windows may have missed the last report.
-      if (!customer) this.reportShopper()
+      if (!customer) this.broadcastShopper()
       return toRemoteCustomer(customer) ?? undefined
     })
-    this.registerCall('getCustomer', async () => this.reportShopper())
+    this.registerCall('getCustomer', async () => this.broadcastShopper())
     this.registerCall('customerLogin', async login => this.onSignInRequest(login))
     this.registerCall('customerLogout', () => this.logoutForOtherPage())
     this.notifyReady()
     const findIfUnknown = () =>
-      this.customerService.signInStatus() === 'unknown' && this.findShopper()
+      this.customerService.signInStatus() === 'unknown' && this.findSignedInShopper()
     this.registerCall('opened', async () => void findIfUnknown())
     this.registerCall('closed', async () => {
       // The shopper has closed the panel without signing in: they no longer want to do what needed the
@@ -98,13 +98,13 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 
   protected override watchSession() {
-    this.tellTabsShopperChanged = watchSession(() => this.findShopper())
+    this.tellTabsShopperChanged = watchSession(() => this.findSignedInShopper())
   }
 
   /** Sets the store of this page, from its record or from its id. With an id, the record is loaded first. */
   private async setStore(store?: MerchantRecord | string) {
     if (!store) return
-    const isLatest = this.storeLoads.start()
+    const isLatest = this.storeRequests.start()
     this.storeId = storeIdOf(store)
     const loadRecord = () => merchantsService().getMerchant(this.storeId)
     const record = typeof store === 'string' ? await loadRecord().catch(() => undefined) : store
@@ -119,11 +119,11 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     if (this.shownShopperId && customer?.id !== this.shownShopperId) modals().hide()
     this.shownShopperId = customer?.id
     this.loadCredit()
-    this.reportShopper(customer)
+    this.broadcastShopper(customer)
   }
 
   /** Tells all other windows who is signed in. */
-  private reportShopper(customer = this.customerService.getCustomer()) {
+  private broadcastShopper(customer = this.customerService.getCustomer()) {
     inBackground(this.makeCall('customerChanged', toRemoteCustomer(customer)))
   }
 

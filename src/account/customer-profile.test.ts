@@ -15,15 +15,15 @@ import { editProfileData } from '../shopper/profile/edit-profile'
 import { showAddresses } from './customer-profile-lists'
 import { CustomerProfileWidgetController } from './customer-profile-widget-controller'
 
-const reports: string[] = []
+const sentMessages: string[] = []
 let reportedCustomer: RemoteCustomer | null | undefined
 register('CustomerProfile_customerChanged', async customer => {
   reportedCustomer = customer
-  reports.push(`it is ${customer ? (customer.name ?? 'not known') : 'nobody'}`)
+  sentMessages.push(`it is ${customer ? (customer.name ?? 'not known') : 'nobody'}`)
 })
 for (const message of ['customerLoggedIn', 'customerLoggedOut', 'openUs'] as const)
   register(`CustomerProfile_${message}`, async () => {
-    reports.push(message)
+    sentMessages.push(message)
   })
 
 const controller = new CustomerProfileWidgetController('CustomerProfile')
@@ -39,12 +39,12 @@ beforeEach(async () => {
   // Ada's store credit loads later, and causes another report.
   await vi.waitFor(() => expect(reportedCustomer?.storeCredits).toBeDefined())
   expect(countRequests('getMerchantRelatedInfo')).toBe(1)
-  reports.length = 0
+  sentMessages.length = 0
 })
 afterEach(async () => {
   // The next test's backend would not know a shopper who is still signed in.
   await customerService().logout()
-  await vi.waitFor(() => expect(reports.at(-1)).toBe('it is nobody'))
+  await vi.waitFor(() => expect(sentMessages.at(-1)).toBe('it is nobody'))
   await backend.close()
 })
 
@@ -67,16 +67,16 @@ test('other windows can change the shopper’s profile, and learn why a change w
 })
 
 test('a sign-out is reported at once; if it fails, the panel opens with the same shopper', async () => {
-  const getReportsSinceLogout = () => reports.slice(reports.indexOf('customerLoggedOut'))
+  const getMessagesSinceLogout = () => sentMessages.slice(sentMessages.indexOf('customerLoggedOut'))
   backend.faults.break('signOut', 500)
   await call('CustomerProfile_customerLogout')
   await vi.waitFor(() =>
-    expect(getReportsSinceLogout()).toEqual(['customerLoggedOut', 'it is Ada', 'openUs']),
+    expect(getMessagesSinceLogout()).toEqual(['customerLoggedOut', 'it is Ada', 'openUs']),
   )
   backend.faults.heal()
   await call('CustomerProfile_customerLogout')
   await vi.waitFor(() =>
-    expect(getReportsSinceLogout().slice(3)).toEqual(['customerLoggedOut', 'it is nobody']),
+    expect(getMessagesSinceLogout().slice(3)).toEqual(['customerLoggedOut', 'it is nobody']),
   )
 })
 
@@ -84,27 +84,27 @@ test('a page that asks for a sign-in gets an answer if the shopper is still sign
   await call('CustomerProfile_customerLogin', { stayOpen: false, from: 'cart' })
   await call('CustomerProfile_loadFromCookie')
   await call('CustomerProfile_loadFromCookie')
-  await vi.waitFor(() => expect(reports).toContain('customerLoggedIn'))
-  const getSignInReports = () => reports.filter(message => message === 'customerLoggedIn')
-  expect(getSignInReports()).toHaveLength(1)
+  await vi.waitFor(() => expect(sentMessages).toContain('customerLoggedIn'))
+  const getSignInMessages = () => sentMessages.filter(message => message === 'customerLoggedIn')
+  expect(getSignInMessages()).toHaveLength(1)
   // The cart's page may ask again before it knows that Ada is signed in.
   await call('CustomerProfile_customerLogin', { stayOpen: false, from: 'cart' })
-  await vi.waitFor(() => expect(getSignInReports()).toHaveLength(2))
+  await vi.waitFor(() => expect(getSignInMessages()).toHaveLength(2))
 })
 
 test('when nobody is signed in, each request for the shopper reports that to all windows', async () => {
   await call('CustomerProfile_customerLogout')
-  await vi.waitFor(() => expect(reports.at(-1)).toBe('it is nobody'))
-  reports.length = 0
+  await vi.waitFor(() => expect(sentMessages.at(-1)).toBe('it is nobody'))
+  sentMessages.length = 0
   expect(await call('CustomerProfile_loadFromCookie')).toBeUndefined()
-  await vi.waitFor(() => expect(reports).toEqual(['it is nobody']))
+  await vi.waitFor(() => expect(sentMessages).toEqual(['it is nobody']))
 })
 
 test('a session that ended elsewhere is noticed with the first refusal', async () => {
   await orvix().signOut()
   const change = call('CustomerProfile_phoneChange', '4015550133')
   await expect(change).rejects.toMatchObject({ description: 'Please sign in first.' })
-  await vi.waitFor(() => expect(reports).toEqual(['it is nobody']))
+  await vi.waitFor(() => expect(sentMessages).toEqual(['it is nobody']))
   await expect(
     call('Customer_dispatchAction', {
       action_name: 'addCreditCard',
@@ -140,7 +140,7 @@ test('open lists and forms close when another shopper signs in in another tab', 
   )
   const tab = new BroadcastChannel('pellmora-customer')
   tab.postMessage('changed')
-  await vi.waitFor(() => expect(reports).toContain('it is Bea'))
+  await vi.waitFor(() => expect(sentMessages).toContain('it is Bea'))
   await edit
   expect(document.querySelector('.pm-modal, .pm-popup')).toBe(null)
   tab.close()

@@ -52,14 +52,14 @@ class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Custo
   private stopListening = () => {}
 
   override componentDidMount() {
-    this.stopListening = onShopperChange(() => void this.findSignedInShopper())
+    this.stopListening = onShopperChange(() => void this.finishIfSignedInElsewhere())
   }
 
   override componentWillUnmount() {
     this.stopListening()
   }
 
-  private async findSignedInShopper() {
+  private async finishIfSignedInElsewhere() {
     const { merchantId, onLogin } = this.props
     // The shopper has signed in with this form. It stays open, because they may still have to enter their name.
     if (customerService().loggedIn()) return

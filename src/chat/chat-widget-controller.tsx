@@ -3,7 +3,7 @@ import { closeOnEscape } from '../common/close-on-escape'
 import { customerStore } from '../models/customer-store'
 import { WidgetHeader } from '../pieces/widget-header'
 import { CartAnnouncer } from '../store-front/cart-announcer'
-import { watchCartErrors } from '../store-front/watch-cart-errors'
+import { showCartErrors } from '../store-front/show-cart-errors'
 import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
 import { Router } from '../view/router'
@@ -39,7 +39,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     customerStore().onCustomerChange(updateConversation)
     this.router.onRouteChange(updateConversation)
     chat.onConversationChange(this.reportConversation)
-    watchCartErrors()
+    showCartErrors()
     this.notifyReady()
   }
 

@@ -8,7 +8,7 @@ import { showMessage } from '../common/show-message'
 import { storeIds } from '../models/store-ids'
 import { dismissLayersOfScreen } from '../pieces/layer'
 import { CartAnnouncer } from '../store-front/cart-announcer'
-import { watchCartErrors } from '../store-front/watch-cart-errors'
+import { showCartErrors } from '../store-front/show-cart-errors'
 import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
 import { Router } from '../view/router'
@@ -79,7 +79,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     )
     actionsService().registerAction('openProduct', product => this.openProduct(product))
     actionsService().registerAction('showMessage', showMessage)
-    watchCartErrors()
+    showCartErrors()
     // Leaving an event closes its checkout.
     this.router.onStateChange((_, from) => from && dismissLayersOfScreen())
     this.notifyReady()

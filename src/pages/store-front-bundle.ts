@@ -22,8 +22,8 @@ whenPageLoaded(async element => {
   // Few shoppers open the store front in a window of its own, so the code for that loads only then. If this
   // code doesn't load, most of the page still works.
   else if (isMainWindow())
-    await import('../store-front/run-without-outer-page').then(
-      ({ runWithoutOuterPage }) => runWithoutOuterPage(),
+    await import('../store-front/prepare-standalone-store-front').then(
+      ({ prepareStandaloneStoreFront }) => prepareStandaloneStoreFront(),
       console.error,
     )
   showPage(pages, element)

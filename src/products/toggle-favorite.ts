@@ -4,15 +4,15 @@ import type { ProductRecord } from '../client/records/product'
 import { messages } from '../common/message-service'
 import { isFavorite, rememberFavorite } from '../models/favorites'
 
-const changingProducts = new WeakSet<ProductRecord>()
+const pendingFavorites = new WeakSet<ProductRecord>()
 
 /**
  * Adds a product to the favorites, or removes it. The heart on the screen changes at once. If the backend
  * refuses, the heart changes back. Until the backend has answered, further taps are ignored.
  */
 export async function toggleFavorite(product: ProductRecord): Promise<void> {
-  if (changingProducts.has(product)) return
-  changingProducts.add(product)
+  if (pendingFavorites.has(product)) return
+  pendingFavorites.add(product)
   const wasFavorite = isFavorite(product)
   rememberFavorite(product, !wasFavorite)
   const { addFavorite, removeFavorite } = orvix().favorites
@@ -24,5 +24,5 @@ export async function toggleFavorite(product: ProductRecord): Promise<void> {
     rememberFavorite(product, wasFavorite)
     messages().error(failure)
   }
-  changingProducts.delete(product)
+  pendingFavorites.delete(product)
 }

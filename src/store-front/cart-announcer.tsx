@@ -5,10 +5,10 @@ import { cartStore } from '../models/cart-store'
 
 /** Announces changes of the cart to screen readers, like "2 of Barolo are in the cart". */
 export class CartAnnouncer extends Component {
-  private lastContent = cartStore().getCartContent()
+  private lastCartContent = cartStore().getCartContent()
   /** A copy of the cart's lines, to compare at the next change. Undefined until the first cart has loaded. */
-  private lastLines = this.lastContent.products && copyLines(cartStore().productsInCart())
-  private text = ''
+  private lastCartLines = this.lastCartContent.products && copyLines(cartStore().productsInCart())
+  private announcement = ''
 
   /**
    * Called for each change of the cart, and not only when the page is drawn: on a busy phone the cart can
@@ -16,14 +16,15 @@ export class CartAnnouncer extends Component {
    */
   private readonly updateText = () => {
     const content = cartStore().getCartContent()
-    if (content === this.lastContent) return
-    this.lastContent = content
+    if (content === this.lastCartContent) return
+    this.lastCartContent = content
     const now = cartStore().productsInCart()
     // A stored cart isn't announced when it loads. But if the first cart has a single product, the shopper has
     // probably just added it.
-    const before = this.lastLines ?? (now.length === 1 ? [] : undefined)
-    this.lastLines = copyLines(now)
-    if (before && isShopperInThisWindow()) this.text = cartChangeText(before, now) ?? this.text
+    const before = this.lastCartLines ?? (now.length === 1 ? [] : undefined)
+    this.lastCartLines = copyLines(now)
+    if (before && isShopperInThisWindow())
+      this.announcement = cartChangeText(before, now) ?? this.announcement
   }
 
   private readonly stopListening = cartStore().onCartChange(this.updateText)
@@ -36,7 +37,7 @@ export class CartAnnouncer extends Component {
     this.updateText()
     return (
       <span class="pm-unseen" role="status">
-        {this.text}
+        {this.announcement}
       </span>
     )
   }

@@ -27,8 +27,8 @@ export class ContainersPage extends Component<ContainersPageProps> {
    * Keeps the page's container, with all shelves and banners, so that it shows at once when the shopper comes
    * back.
    */
-  private readonly visitedPage = this.props.controller.visitedPages.currentPage
-  private container = this.visitedPage.savedContent as ContainerRecord | undefined
+  private readonly historyEntry = this.props.controller.visitedPages.currentEntry
+  private container = this.historyEntry.savedContent as ContainerRecord | undefined
   private failure?: string
 
   override componentWillMount() {
@@ -45,7 +45,7 @@ export class ContainersPage extends Component<ContainersPageProps> {
       const { getWebContainer } = orvix().merchants
       this.container = await dataOrThrow(getWebContainer(merchant_id, id, query && { ...query }))
       this.container ??= { type: 'vertical_list' }
-      this.visitedPage.savedContent = this.container
+      this.historyEntry.savedContent = this.container
       if (!id && !query)
         widgetAnalytics.trackTiming('getWebContainer', Math.round(performance.now()), merchant_id)
     } catch (failure) {

@@ -19,8 +19,8 @@ import { absoluteStoreUrl } from '../tools/store-page-url'
 import { Router } from '../view/router'
 import { addCoupon } from './add-coupon'
 import { CartAnnouncer } from './cart-announcer'
-import { readQuery } from './navigation'
-import { watchCartErrors } from './watch-cart-errors'
+import { readQueryParams } from './navigation'
+import { showCartErrors } from './show-cart-errors'
 
 interface ContainersScreens {
   widget: { merchant_id: string; container_id: string; query_params?: string }
@@ -44,21 +44,21 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
       actionsService().performHere(action, params as object),
     )
     const service = actionsService()
-    service.registerAction('openCategory', this.passOn('openCategory'))
-    service.registerAction('openBasicCategory', this.passOn('openBasicCategory'))
-    service.registerAction('openProductSearch', this.passOn('openProductSearch'))
-    service.registerAction('openProductsQuery', this.passOn('openProductsQuery'))
-    service.registerAction('openEvent', this.passOn('openEvent'))
-    const openProducts = this.passOn('openProducts')
-    service.registerAction('openProducts', params => openProducts(this.addContainerQuery(params)))
-    const openProduct = this.passOn('openProduct')
+    service.registerAction('openCategory', this.createForwarder('openCategory'))
+    service.registerAction('openBasicCategory', this.createForwarder('openBasicCategory'))
+    service.registerAction('openProductSearch', this.createForwarder('openProductSearch'))
+    service.registerAction('openProductsQuery', this.createForwarder('openProductsQuery'))
+    service.registerAction('openEvent', this.createForwarder('openEvent'))
+    const openProducts = this.createForwarder('openProducts')
+    service.registerAction('openProducts', params => openProducts(this.limitToContainer(params)))
+    const openProduct = this.createForwarder('openProduct')
     service.registerAction('openProduct', ({ id }) =>
       openProduct({ merchant_id: this.params.merchant_id, product_id: id }),
     )
     service.registerAction('openURL', ({ url, name }) => openURL(url, name))
     service.registerAction('useCoupon', addCoupon)
     service.registerAction('showMessage', showMessage)
-    watchCartErrors()
+    showCartErrors()
     this.notifyReady()
   }
 
@@ -66,7 +66,7 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
    * Returns a handler that passes an action on to the merchant's page, without waiting for an
    * answer.
    */
-  private passOn<Message extends Operation<'Containers'>>(message: Message) {
+  private createForwarder<Message extends Operation<'Containers'>>(message: Message) {
     return (params: Argument<'Containers', Message>) => {
       inBackground(this.makeCall(message, ...([params] as never)))
     }
@@ -85,8 +85,8 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
    * Adds the search of this container to the search of a list that opens from it, so that the list has only
    * products which the container could show. A list without a search of its own stays as it is.
    */
-  private addContainerQuery(params: ActionParams['openProducts']) {
-    const containerQuery = readQuery(this.params.query_params)
+  private limitToContainer(params: ActionParams['openProducts']) {
+    const containerQuery = readQueryParams(this.params.query_params)
     const { query_params } = params
     return query_params
       ? { ...params, query_params: { ...query_params, ...containerQuery } }
@@ -104,7 +104,7 @@ interface ContainerScreenProps {
 /** Loads the container that the page's address names, and shows it. */
 class ContainerScreen extends Component<ContainerScreenProps> {
   private readonly element = createRef<HTMLDivElement>()
-  private stopWatching = () => {}
+  private stopWatchingHeight = () => {}
   private container?: ContainerRecord
   private isLoading = true
   private failure?: string
@@ -116,17 +116,17 @@ class ContainerScreen extends Component<ContainerScreenProps> {
   override componentDidMount() {
     const reportHeight = (height: number) =>
       inBackground(this.props.controller.makeCall('innerHeightChanged', height))
-    this.stopWatching = watchHeight(this.element.current!, reportHeight)
+    this.stopWatchingHeight = watchHeight(this.element.current!, reportHeight)
   }
 
   override componentWillUnmount() {
-    this.stopWatching()
+    this.stopWatchingHeight()
   }
 
   private readonly load = async () => {
     const { merchant_id, container_id, query_params } = this.props
     if (!merchant_id || !container_id) return
-    const query = query_params ? readQuery(query_params) : undefined
+    const query = query_params ? readQueryParams(query_params) : undefined
     this.isLoading = true
     this.failure = undefined
     try {

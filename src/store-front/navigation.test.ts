@@ -5,11 +5,11 @@ import { createMemoryHistory } from '../view/route-history'
 import { Router } from '../view/router'
 import {
   readBreadcrumbs,
-  readQuery,
+  readQueryParams,
   StoreFrontNavigationService,
   type StoreFrontScreens,
 } from './navigation'
-import { updateBreadcrumbs } from './search-page'
+import { breadcrumbsAfterFilterChange } from './search-page'
 
 async function openStoreFront(route = '/widget/7/containers') {
   const router = new Router<StoreFrontScreens>(
@@ -47,7 +47,7 @@ test('each breadcrumb leads back to its page, and keeps those before it', async 
   expect(getTitles()).toEqual(['Cellar', 'Reds', 'Spain'])
 
   await navigation.goToPath({ id: 'Spain', title: 'Spain', query: { text: 'rioja' } })
-  expect(readQuery(getParams().query_params)).toEqual({ text: 'rioja' })
+  expect(readQueryParams(getParams().query_params)).toEqual({ text: 'rioja' })
   await navigation.goToPath(path[1]!)
   expect(getTitles()).toEqual(['Cellar', 'Reds'])
   await navigation.goBackHome()
@@ -67,7 +67,7 @@ test('a link made for another store searches in this one', async () => {
   const { getParams } = await openStoreFront(
     `/widget/7/search?query_params=${encodeURIComponent('{"merchant_ids":["8"],"text":"rioja"}')}`,
   )
-  expect(readQuery(getParams().query_params)).toEqual({ text: 'rioja' })
+  expect(readQueryParams(getParams().query_params)).toEqual({ text: 'rioja' })
 })
 
 test('the chosen style of lists holds on all further pages', async () => {
@@ -91,7 +91,7 @@ test.each([
 const wine = { id: 'Wine', title: 'Wine' }
 const france = { id: 'France', title: 'France', filter: true }
 
-test.each<[string, NavPathEntry[], Parameters<typeof updateBreadcrumbs>[2], string[]]>([
+test.each<[string, NavPathEntry[], Parameters<typeof breadcrumbsAfterFilterChange>[2], string[]]>([
   ['an added filter', [wine], { type: 'filter-added', ...france }, ['Wine', 'France']],
   [
     'the same filter again',
@@ -103,5 +103,5 @@ test.each<[string, NavPathEntry[], Parameters<typeof updateBreadcrumbs>[2], stri
   ['clearing all filters', [france, wine], { type: 'filter-cleared' }, ['Wine']],
   ['another sort order', [wine, france], undefined, ['Wine', 'France']],
 ])('the breadcrumbs after %s', (_, path, change, titles) => {
-  expect(updateBreadcrumbs(path, {}, change).map(({ title }) => title)).toEqual(titles)
+  expect(breadcrumbsAfterFilterChange(path, {}, change).map(({ title }) => title)).toEqual(titles)
 })

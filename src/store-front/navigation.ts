@@ -5,7 +5,7 @@ import { readRouteJson } from '../tools/route-json'
 import type { Router } from '../view/router'
 
 /** How a list of products is shown. */
-export type ItemStyle = 'tile' | 'list'
+export type ProductListLayout = 'tile' | 'list'
 
 /**
  * The parameters in the addresses of the store front's pages. `query_params`, the search, and `nav_path`, the
@@ -22,15 +22,15 @@ export interface StoreFrontScreens {
     nav_path?: string
     /** Markup above the list. It isn't part of the address, so a reload shows the list without it. */
     section_text?: string
-    style?: ItemStyle
+    style?: ProductListLayout
   }
   /** The store's home page, or another page that the store has composed of containers, like shelves. */
-  'widget.containers': { nav_path?: string; style?: ItemStyle }
+  'widget.containers': { nav_path?: string; style?: ProductListLayout }
   'widget.product': {
     product_id: string
     nav_path?: string
     option_id?: string
-    style?: ItemStyle
+    style?: ProductListLayout
   }
 }
 
@@ -50,7 +50,7 @@ export function readBreadcrumbs(text?: string): NavPathEntry[] {
 }
 
 /** Reads the search in an address. An unreadable text counts as a search for all products. */
-export function readQuery(text?: string): SearchParams {
+export function readQueryParams(text?: string): SearchParams {
   const query = text ? readRouteJson(text) : undefined
   return query && typeof query === 'object' && !Array.isArray(query) ? withoutStore(query) : {}
 }

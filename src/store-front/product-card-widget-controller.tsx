@@ -9,7 +9,7 @@ import { Outlet } from '../view/outlet'
 import { Router } from '../view/router'
 import { CartAnnouncer } from './cart-announcer'
 import { ProductCard } from './product-card'
-import { watchCartErrors } from './watch-cart-errors'
+import { showCartErrors } from './show-cart-errors'
 
 interface ProductCardScreens {
   widget: object
@@ -56,7 +56,7 @@ export class ProductCardWidgetController extends BaseWidgetController<'ProductCa
       },
     )
     actionsService().registerAction('showMessage', showMessage)
-    watchCartErrors()
+    showCartErrors()
     this.notifyReady()
   }
 

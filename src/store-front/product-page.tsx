@@ -92,7 +92,7 @@ export class ProductPage extends Component<ProductPageProps> {
           controller={controller}
           merchantId={merchant_id}
           breadcrumbs={this.breadcrumbs}
-          pageTitle={product?.name ?? ''}
+          lastBreadcrumb={product?.name ?? ''}
           showExploreAll
         />
         {product && failure && (

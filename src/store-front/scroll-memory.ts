@@ -18,7 +18,7 @@ export class ScrollMemory {
 
   constructor(
     private readonly element: Element,
-    private readonly getPosition: () => { scrollTop: number } | undefined,
+    private readonly getPositionRecord: () => { scrollTop: number } | undefined,
     private readonly onReturn?: () => void,
   ) {
     this.resizeObserver.observe(element)
@@ -27,9 +27,9 @@ export class ScrollMemory {
 
   /** Scrolls to the stored position. A list without a stored position is new, and begins at its top. */
   restore() {
-    const top = this.getPosition()?.scrollTop
+    const top = this.getPositionRecord()?.scrollTop
     if (top) findScroller(this.element).scrollTo({ top, behavior: 'instant' })
-    else if (this.element.getBoundingClientRect().top < 0) scrollToTop(this.element)
+    else if (this.element.getBoundingClientRect().top < 0) scrollToStoreFrontTop(this.element)
   }
 
   stop() {
@@ -38,13 +38,13 @@ export class ScrollMemory {
   }
 
   private readonly storePosition = () => {
-    const position = this.getPosition()
+    const position = this.getPositionRecord()
     if (position && this.isVisible) position.scrollTop = findScroller(this.element).scrollTop
   }
 }
 
 /** Scrolls to the top of the store front, which may begin anywhere on a merchant's page. */
-function scrollToTop(element: Element) {
+function scrollToStoreFrontTop(element: Element) {
   const page = document.getElementById('pm-store-front') ?? element
   page.scrollIntoView({ behavior: 'instant' })
 }

@@ -6,11 +6,11 @@ import { titleCase } from '../tools/capitalize'
 import { inBackground } from '../tools/in-background'
 import { sameContent } from '../tools/same-content'
 import { textOf } from '../tools/text-of'
-import { StoreProductsBrowsing } from './browser/store-products-browsing'
+import { SortableProductsBrowser } from './browser/sortable-products-browser'
 import { isFilterOpen } from './filter/filter-overlay'
 import { FilterPanel, filterCoversPage } from './filter/filter-panel'
 import type { FilterChange } from './filter/product-filter-service'
-import { type ItemStyle, readBreadcrumbs, readQuery } from './navigation'
+import { type ProductListLayout, readBreadcrumbs, readQueryParams } from './navigation'
 import { StoreFrontHeader } from './store-front-header'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
@@ -26,17 +26,17 @@ interface SearchPageProps {
   /** Markup above the list. */
   section_text?: string
   /** Whether products show as tiles or as rows. */
-  style?: ItemStyle
+  style?: ProductListLayout
 }
 
 /** The products that a search has found in a store, with a filter, sorting and pages. */
 export class SearchPage extends Component<SearchPageProps> {
   private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
-  private readonly search = readQuery(this.props.query_params)
+  private readonly search = readQueryParams(this.props.query_params)
   /** Keeps the text above the list, which isn't in the address, until the shopper comes back to this page. */
-  private readonly visitedPage = this.props.controller.visitedPages.currentPage
+  private readonly historyEntry = this.props.controller.visitedPages.currentEntry
   private readonly sectionText =
-    this.props.section_text ?? (this.visitedPage.savedContent as string | undefined)
+    this.props.section_text ?? (this.historyEntry.savedContent as string | undefined)
   /** The text that was searched. A link on a merchant's page has it only in `query_params`. */
   private readonly searchedText = textOf(this.props.query ?? this.search.text) || undefined
   /** The text that is in the search box now. */
@@ -44,7 +44,7 @@ export class SearchPage extends Component<SearchPageProps> {
   private isFilterShown = isFilterOpen()
 
   override componentWillMount() {
-    this.visitedPage.savedContent = this.sectionText
+    this.historyEntry.savedContent = this.sectionText
     const titles = this.breadcrumbs.map(({ title }) => titleCase(title)).join(' > ')
     setPageTitle(titles || this.props.controller.siteTitle)
   }
@@ -54,7 +54,7 @@ export class SearchPage extends Component<SearchPageProps> {
   }
 
   /** Shows another search. `change` says what the shopper has changed in the filter. */
-  private readonly onParamsChanged = (search: SearchParams, change?: FilterChange) => {
+  private readonly openSearch = (search: SearchParams, change?: FilterChange) => {
     const { navigation } = this.props.controller
     const isAllCleared =
       change?.type === 'filter-cleared' && sameContent(search, { text: search.text })
@@ -65,15 +65,15 @@ export class SearchPage extends Component<SearchPageProps> {
         navigation.navigateToSearch(
           search,
           this.typedText,
-          updateBreadcrumbs(this.breadcrumbs, search, change),
+          breadcrumbsAfterFilterChange(this.breadcrumbs, search, change),
         ),
       )
   }
 
   /** Sorts the products. `skip` is left out, because the sorted list starts at its first page. */
-  private readonly onSorted = (order: string) => {
+  private readonly sortProducts = (order: string) => {
     const { skip: _, ...search } = this.search
-    this.onParamsChanged({ ...search, order })
+    this.openSearch({ ...search, order })
   }
 
   render({ controller, merchant_id, style }: SearchPageProps) {
@@ -99,21 +99,21 @@ export class SearchPage extends Component<SearchPageProps> {
           <div id="product-filter-desktop-container">
             <FilterPanel
               {...searchProps}
-              onParamsChanged={this.onParamsChanged}
+              onFilterChange={this.openSearch}
               toggleFilter={this.toggleFilter}
             />
           </div>
         )}
         <div id="product-browser-container">
           <h2 class="pm-unseen">Products</h2>
-          <StoreProductsBrowsing
+          <SortableProductsBrowser
             {...searchProps}
-            historyEntry={this.visitedPage}
+            historyEntry={this.historyEntry}
             sectionText={this.sectionText}
             itemStyle={style}
             onStyleChange={chosen => controller.router.updateParams({ style: chosen })}
-            onSortParamChange={this.onSorted}
-            onPageChange={skip => this.onParamsChanged({ ...this.search, skip })}
+            onSortParamChange={this.sortProducts}
+            onPageChange={skip => this.openSearch({ ...this.search, skip })}
             onShowAll={() => inBackground(controller.navigation.exploreAll())}
           />
         </div>
@@ -123,7 +123,7 @@ export class SearchPage extends Component<SearchPageProps> {
 }
 
 /** The breadcrumbs after a change of the filter: each ticked value has a breadcrumb. */
-export function updateBreadcrumbs(
+export function breadcrumbsAfterFilterChange(
   breadcrumbs: readonly NavPathEntry[],
   query: SearchParams,
   { type, id, title }: Partial<FilterChange> = {},

@@ -14,7 +14,7 @@ interface StoreFrontHeaderProps {
    * The title of a page that has no entry in `breadcrumbs`, like a product's name. An empty text until the name
    * has loaded.
    */
-  pageTitle?: string
+  lastBreadcrumb?: string
   /** The text of the current search. */
   query?: string
   /** Called with the new text while the shopper types. */
@@ -57,11 +57,16 @@ export function StoreFrontHeader(props: StoreFrontHeaderProps) {
   )
 }
 
-function Breadcrumbs({ controller, breadcrumbs, pageTitle, toggleFilter }: StoreFrontHeaderProps) {
+function Breadcrumbs({
+  controller,
+  breadcrumbs,
+  lastBreadcrumb,
+  toggleFilter,
+}: StoreFrontHeaderProps) {
   const { navigation, visitedPages } = controller
   // A page that was opened by a banner may have no title.
   const titledBreadcrumbs = breadcrumbs.filter(({ title }) => title)
-  if (pageTitle === undefined && !titledBreadcrumbs.length && !toggleFilter) return null
+  if (lastBreadcrumb === undefined && !titledBreadcrumbs.length && !toggleFilter) return null
   return (
     <div class="breadcrumbs">
       <nav aria-label="The way here" tabIndex={-1}>
@@ -73,16 +78,18 @@ function Breadcrumbs({ controller, breadcrumbs, pageTitle, toggleFilter }: Store
             key={index}
             type="button"
             aria-current={
-              pageTitle === undefined && index === titledBreadcrumbs.length - 1 ? 'page' : undefined
+              lastBreadcrumb === undefined && index === titledBreadcrumbs.length - 1
+                ? 'page'
+                : undefined
             }
             onClick={() => inBackground(navigation.goToPath(step))}
           >
             {titleCase(step.title)}
           </button>
         ))}
-        {pageTitle && (
+        {lastBreadcrumb && (
           <button type="button" aria-current="page" onClick={() => visitedPages.scrollToTop()}>
-            {pageTitle}
+            {lastBreadcrumb}
           </button>
         )}
       </nav>

@@ -18,10 +18,10 @@ interface StoreFrontLayoutProps {
 /** What surrounds every page of the store front: the menu, the store's message and the footer. */
 export class StoreFrontLayout extends Component<StoreFrontLayoutProps> {
   private readonly element = createRef<HTMLDivElement>()
-  private stopWatching = () => {}
+  private stopWatchingHeight = () => {}
 
   override componentDidMount() {
-    this.stopWatching = watchHeight(this.element.current!, height =>
+    this.stopWatchingHeight = watchHeight(this.element.current!, height =>
       this.props.controller.onHeightChange(height),
     )
     this.updateLoaderAndScroll()
@@ -32,7 +32,7 @@ export class StoreFrontLayout extends Component<StoreFrontLayoutProps> {
   }
 
   override componentWillUnmount() {
-    this.stopWatching()
+    this.stopWatchingHeight()
   }
 
   private updateLoaderAndScroll() {

@@ -29,9 +29,9 @@ import { ContainersPage } from './containers-page'
 import { StoreFrontNavigationService, type StoreFrontScreens, toSearchLocation } from './navigation'
 import { ProductPage } from './product-page'
 import { SearchPage } from './search-page'
+import { showCartErrors } from './show-cart-errors'
 import { StoreFrontLayout } from './store-front-layout'
 import { VisitedPages } from './visited-pages'
-import { watchCartErrors } from './watch-cart-errors'
 
 /**
  * How long the store front waits for the settings of the merchant's page, in ms. After that the store front
@@ -110,7 +110,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     customerStore().onCustomerChange(customer => pingService().addCustomerData(customer))
     this.registerCalls()
     this.registerActions()
-    watchCartErrors()
+    showCartErrors()
     this.router.onStateChange((_, from) => from && dismissLayersOfScreen())
     if (isOurTopWindow()) closeLayersWhenRemoved('pellmora-store-front')
     this.notifyReady()

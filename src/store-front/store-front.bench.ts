@@ -4,7 +4,7 @@ import type { StandInServers } from '../../stand-ins/servers'
 const TAP_COUNT = 7
 
 /** Measures layout shifts and the speed of a tap, in the store front on a merchant's page. */
-export async function measureShiftsAndTaps(browser: Browser, servers: StandInServers) {
+export async function measureShiftsAndTapSpeed(browser: Browser, servers: StandInServers) {
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()
   const shifts: number[] = []
@@ -23,7 +23,7 @@ export async function measureShiftsAndTaps(browser: Browser, servers: StandInSer
   for (let tap = 0; tap < TAP_COUNT; tap++) {
     // The wait differs, so that the taps come at different moments between two of the browser's frames.
     await page.waitForTimeout(500 + tap * 3)
-    frames.push(await shop.evaluate(countFramesOfTap))
+    frames.push(await shop.evaluate(tapAndCountFrames))
     await page.waitForURL(/product-id/)
     await page.goBack()
     await shop.locator('.pm-product-wrapper').first().waitFor()
@@ -104,7 +104,7 @@ async function measureShiftAfterTap(shop: Frame): Promise<number> {
  * Runs in the store front. Counts the browser's frames between a tap on a tile and the drawing of
  * the product's page.
  */
-async function countFramesOfTap() {
+async function tapAndCountFrames() {
   let frames = 0
   const page = document.getElementById('pm-store-front')!
   document.querySelector<HTMLElement>('.pm-product-wrapper')?.click()

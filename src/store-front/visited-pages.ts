@@ -4,7 +4,7 @@ import type { Router } from '../view/router'
 import type { HistoryEntryOf } from '../view/state-params'
 import type { StoreFrontScreens } from './navigation'
 
-export interface VisitedPage {
+export interface PageHistoryEntry {
   /** How far the window was scrolled when the shopper left. */
   scrollTop: number
   /** Content of the page, shown at once when the shopper comes back. */
@@ -23,8 +23,8 @@ const RESTORE_TIMEOUT_MS = 10_000
  */
 export class VisitedPages {
   /** The visible page. When the shopper goes back to a page, this is the same object again. */
-  currentPage: VisitedPage = { scrollTop: 0 }
-  private readonly visitedPages = new Map<string, VisitedPage>()
+  currentEntry: PageHistoryEntry = { scrollTop: 0 }
+  private readonly entriesByKey = new Map<string, PageHistoryEntry>()
   private isGoingBack = false
   /** The position to which the page must still scroll. `isNew` is false after a step back. */
   private pendingScroll?: { top: number; until: number; isNew: boolean }
@@ -44,11 +44,11 @@ export class VisitedPages {
       })
     router.onStateChange((to, from) => {
       if (!from) return
-      this.currentPage.scrollTop = scrollY
-      this.visitedPages.set(toPageKey(from), this.currentPage)
-      const knownPage = this.isGoingBack ? this.visitedPages.get(toPageKey(to)) : undefined
-      this.currentPage = knownPage ?? { scrollTop: 0 }
-      this.scheduleScroll(this.currentPage.scrollTop, !knownPage)
+      this.currentEntry.scrollTop = scrollY
+      this.entriesByKey.set(toEntryKey(from), this.currentEntry)
+      const knownEntry = this.isGoingBack ? this.entriesByKey.get(toEntryKey(to)) : undefined
+      this.currentEntry = knownEntry ?? { scrollTop: 0 }
+      this.scheduleScroll(this.currentEntry.scrollTop, !knownEntry)
     })
   }
 
@@ -79,7 +79,7 @@ export class VisitedPages {
  * Identifies a visited page by its state and parameters. `section_text` is left out: it isn't in the address,
  * so it is missing after a step back.
  */
-function toPageKey({
+function toEntryKey({
   name,
   params: { section_text: _, ...params },
 }: HistoryEntryOf<StoreFrontScreens>) {

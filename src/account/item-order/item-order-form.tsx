@@ -12,7 +12,7 @@ import { loadWithSpinner } from '../../shopper/load-with-spinner'
 import { inBackground } from '../../tools/in-background'
 import { OrderPlaced } from './order-placed'
 import type { Payer } from './payer'
-import { PaymentMethodSelector } from './payment-method-selector'
+import { PaymentMethodButton } from './payment-method-button'
 
 interface ItemOrderFormProps {
   merchantId: string
@@ -31,7 +31,7 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
   private readonly signIn = async () => {
     const { merchantId, payer } = this.props
     const signIn = await loadWithSpinner(() => import('../login-or-register'))
-    if (signIn) inBackground(signIn.initiateLogin(merchantId).then(() => payer.findCustomer()))
+    if (signIn) inBackground(signIn.initiateLogin(merchantId).then(() => payer.loadCustomer()))
   }
 
   private async confirm(again: boolean) {
@@ -43,7 +43,7 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
   private readonly tryAgain = () => {
     const { purchase, payer } = this.props
     void purchase.loadPrices()
-    if (payer.isCustomerUnknown) void payer.findCustomer()
+    if (payer.hasCustomerRequestFailed) void payer.loadCustomer()
   }
 
   private renderItem(item: OrderItemRecord, index: number) {
@@ -76,7 +76,7 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
   private renderNextStepButton() {
     const { purchase, payer } = this.props
     const isUnpriced = !purchase.prices && purchase.problem && !purchase.canConfirm
-    if (payer.isCustomerUnknown || (payer.customer && isUnpriced))
+    if (payer.hasCustomerRequestFailed || (payer.customer && isUnpriced))
       return (
         <button type="button" class="button-pellmora-outline" onClick={this.tryAgain}>
           Try again
@@ -117,11 +117,11 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
   render({ purchase, payer, onClose }: ItemOrderFormProps) {
     const { order, prices, isPlacing } = purchase
     if (order) return <OrderPlaced order={order} warning={purchase.problem} onClose={onClose} />
-    const problem = purchase.problem || (payer.isCustomerUnknown && failureText(undefined))
+    const problem = purchase.problem || (payer.hasCustomerRequestFailed && failureText(undefined))
     return (
       <div class="pm-form item-order" data-hook="order-preview">
         {purchase.selection.map((item, index) => this.renderItem(item, index))}
-        <PaymentMethodSelector payer={payer} disabled={isPlacing} onOpen={this.openCardList} />
+        <PaymentMethodButton payer={payer} disabled={isPlacing} onOpen={this.openCardList} />
         {prices && <BillLines lines={prices} />}
         {!prices && !problem && <Skeleton lines={['100%', '100%', '100%']} />}
         {problem && (

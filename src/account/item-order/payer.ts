@@ -18,11 +18,11 @@ import { LatestOnly } from '../../tools/latest-only'
  * the same merchant's site, or in another tab.
  */
 export class Payer {
-  private hasFailed = false
+  private hasLoadFailed = false
   private isLoading = false
   /** Whether another shopper may be signed in by now. */
   private isCustomerOutdated = false
-  private readonly lookups = new LatestOnly()
+  private readonly customerLoads = new LatestOnly()
   private readonly cardLoads = new LatestOnly()
   private readonly customerService = customerService()
   /** The cards that the account's page sent last. */
@@ -37,8 +37,8 @@ export class Payer {
   }
 
   /** Whether `customer` is null only because the request for the shopper has failed. */
-  get isCustomerUnknown(): boolean {
-    return this.hasFailed && this.customer === null
+  get hasCustomerRequestFailed(): boolean {
+    return this.hasLoadFailed && this.customer === null
   }
 
   get card(): PaymentMethod | undefined {
@@ -56,18 +56,18 @@ export class Payer {
    * have changed elsewhere. Returns a function that stops watching.
    */
   watchCustomer(): () => void {
-    void this.findCustomer()
+    void this.loadCustomer()
     this.lastCardTokens = joinCardTokens(customerStore().getCustomer())
     const stopFunctions = [
       customerStore().onCustomerChange(customer => {
         const cards = joinCardTokens(customer)
         const isSameShopper = customer?.id === this.customerService.getCustomer()?.id
-        if (!isSameShopper) this.resetCustomer()
+        if (!isSameShopper) this.hideAndReloadCustomer()
         else if (cards !== this.lastCardTokens) void this.loadCards()
         this.lastCardTokens = cards
       }),
       // On a site without the account's page, only another tab can report that another shopper is signed in.
-      onShopperChange(isInOtherTab => isInOtherTab && this.resetCustomer()),
+      onShopperChange(isInOtherTab => isInOtherTab && this.hideAndReloadCustomer()),
     ]
     return () => {
       for (const stop of stopFunctions) stop()
@@ -75,10 +75,10 @@ export class Payer {
   }
 
   /** Hides the shopper's data and the list of cards, and finds out who is signed in now. */
-  private resetCustomer() {
+  private hideAndReloadCustomer() {
     this.isCustomerOutdated = true
     modals().hide()
-    void this.findCustomer()
+    void this.loadCustomer()
   }
 
   /**
@@ -89,24 +89,24 @@ export class Payer {
     const answer = await orvix()
       .currentUser()
       .catch(() => undefined)
-    if (answer && !succeeded(answer)) this.resetCustomer()
+    if (answer && !succeeded(answer)) this.hideAndReloadCustomer()
   }
 
   /** Loads the shopper who is signed in, with the cards that this store accepts. */
-  async findCustomer() {
-    const isLatest = this.lookups.start()
+  async loadCustomer() {
+    const isLatest = this.customerLoads.start()
     this.isLoading = true
-    this.hasFailed = false
+    this.hasLoadFailed = false
     try {
       const found = await loginService().cookieLogin(this.merchantId)
       if (found?.isCardListMissing) inBackground(found.loadPaymentMethods(this.merchantId))
     } catch (failure) {
       // If nobody is signed in, `cookieLogin` throws null. This is no failure.
-      if (isLatest()) this.hasFailed = failure !== null
+      if (isLatest()) this.hasLoadFailed = failure !== null
     }
     if (!isLatest()) return
     this.isLoading = false
-    this.isCustomerOutdated &&= this.hasFailed
+    this.isCustomerOutdated &&= this.hasLoadFailed
   }
 
   /** Loads the shopper's cards again. If that fails, the cards stay as they were. */

@@ -5,7 +5,7 @@ import { closeOnEscape } from '../../common/close-on-escape'
 import { PageLayout } from '../../common/page-layout'
 import { showMessage } from '../../common/show-message'
 import { CartAnnouncer } from '../../store-front/cart-announcer'
-import { watchCartErrors } from '../../store-front/watch-cart-errors'
+import { showCartErrors } from '../../store-front/show-cart-errors'
 import { inBackground } from '../../tools/in-background'
 import { Router } from '../../view/router'
 import { OrderHistory } from './order-history'
@@ -43,7 +43,7 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
     )
     actionsService().registerAction('openProduct', product => this.makeCall('openProduct', product))
     actionsService().registerAction('showMessage', showMessage)
-    watchCartErrors()
+    showCartErrors()
     this.notifyReady()
   }
 

@@ -22,7 +22,7 @@ export class OrderHistory extends Component<OrderHistoryProps> {
   private stopWatching = () => {}
 
   override componentDidMount() {
-    this.stopWatching = this.pastOrders.loadForEachShopper()
+    this.stopWatching = this.pastOrders.loadNowAndAfterSignIns()
   }
 
   override componentWillUnmount() {

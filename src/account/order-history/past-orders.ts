@@ -26,7 +26,7 @@ export class PastOrders {
    * Loads the orders, and again whenever another shopper signs in. Returns a function that stops watching for
    * sign-ins.
    */
-  loadForEachShopper(): () => void {
+  loadNowAndAfterSignIns(): () => void {
     void this.load()
     return onShopperChange(() => {
       // The account's page may report the shopper late, when `load` has already found them through the backend,
@@ -47,7 +47,7 @@ export class PastOrders {
       this.shopperId = shopperId
       this.isSignedOut = !shopperId
       if (!shopperId) return announceChange()
-      const orders = new SkippableScroller(orvix().getOrderHistory(this.merchantId), prepareOrders)
+      const orders = new SkippableScroller(orvix().getOrderHistory(this.merchantId), addBoughtSizes)
       await orders.fetchResults()
       if (!isLatest()) return
       if (orders.hasFailed()) this.failure = orders.getFailureText()
@@ -75,7 +75,7 @@ async function findShopperId(): Promise<string | undefined> {
 }
 
 /** Reads an answer with orders, and writes into each product the size and the quantity that were bought. */
-function prepareOrders(orders?: HistoryOrderRecord[]) {
+function addBoughtSizes(orders?: HistoryOrderRecord[]) {
   const records = Array.isArray(orders) ? orders : []
   for (const { single_product_orders } of records)
     for (const { product, quantity } of single_product_orders ?? []) {

@@ -11,8 +11,8 @@ import { Markup } from '../../view/markup'
 import { refresh } from '../../view/refresh'
 import { runLater } from '../../view/run-later'
 import { windowWidth } from '../../view/window-width'
-import { ContainerNode, isSupportedNode } from './container-node'
-import { nodeStyle } from './node-style'
+import { ContainerItem, isSupportedNode } from './container-item'
+import { containerItemStyle } from './container-item-style'
 
 interface ContainerViewProps {
   container: ContainerRecord
@@ -21,7 +21,7 @@ interface ContainerViewProps {
   /** The titles of the containers around this one, from the outermost in. */
   outerTitles?: readonly string[]
   /** The measured width of the container around this one. Only given if both are equally wide. */
-  outerWidth?: number
+  outerContainerWidth?: number
 }
 
 /** How long each slide of a slider shows, in ms. */
@@ -32,12 +32,12 @@ const NEXT_SLIDE_AFTER_MS = 3000
  * nodes, or further containers.
  */
 export class ContainerView extends Component<ContainerViewProps> {
-  private contentWidth = this.props.outerWidth ?? 0
+  private contentWidth = this.props.outerContainerWidth ?? 0
   /**
    * How many of the inner containers are drawn so far. A long page is drawn piece by piece, so that its top
    * appears first.
    */
-  private drawnCount = 1
+  private drawnContainerCount = 1
   private isDrawing = false
   private cancelDrawing = () => {}
 
@@ -54,7 +54,7 @@ export class ContainerView extends Component<ContainerViewProps> {
   override componentDidMount() {
     // The items' sizes also depend on the window's width, which can change while the container's width doesn't.
     window.addEventListener('resize', refresh)
-    if (this.contentWidth && !this.props.outerWidth) this.forceUpdate()
+    if (this.contentWidth && !this.props.outerContainerWidth) this.forceUpdate()
     this.drawNext()
   }
 
@@ -70,10 +70,10 @@ export class ContainerView extends Component<ContainerViewProps> {
 
   /** Draws one more of the inner containers, and then the next, until all are drawn. */
   private drawNext() {
-    this.isDrawing = this.drawnCount < (this.props.container.containers?.length ?? 0)
+    this.isDrawing = this.drawnContainerCount < (this.props.container.containers?.length ?? 0)
     if (!this.isDrawing) return
     this.cancelDrawing = runLater(0, () => {
-      this.drawnCount++
+      this.drawnContainerCount++
       this.drawNext()
     })
   }
@@ -156,7 +156,7 @@ export class ContainerView extends Component<ContainerViewProps> {
   }
 
   /** The titles of the containers around this one, and of this container. */
-  private get containerTitles(): readonly string[] {
+  private get titlePath(): readonly string[] {
     const { container, outerTitles = [] } = this.props
     const { title } = container.params ?? {}
     return typeof title === 'string' && title ? [...outerTitles, title] : outerTitles
@@ -170,10 +170,10 @@ export class ContainerView extends Component<ContainerViewProps> {
       <div
         key={position}
         class={`container-node node-${node.type} ${node.params.show_border ? 'bordered' : ''}`}
-        style={nodeStyle(node, type, windowWidth(), this.contentWidth)}
+        style={containerItemStyle(node, type, windowWidth(), this.contentWidth)}
         aria-label={type === 'tiles' ? 'browse-category-tile-item' : undefined}
       >
-        <ContainerNode node={node} containerTitles={this.containerTitles} storeUrl={storeUrl} />
+        <ContainerItem node={node} containerTitles={this.titlePath} storeUrl={storeUrl} />
       </div>
     ))
   }
@@ -181,7 +181,7 @@ export class ContainerView extends Component<ContainerViewProps> {
   private renderContainers() {
     const { container, storeUrl } = this.props
     const { type, containers } = container
-    return containers?.slice(0, this.drawnCount).map((inner, position) => {
+    return containers?.slice(0, this.drawnContainerCount).map((inner, position) => {
       const style = containerStyle(inner.params ?? {}, type, windowWidth())
       const isEquallyWide = type === 'vertical_list' && !Object.values(style).some(Boolean)
       return (
@@ -189,8 +189,8 @@ export class ContainerView extends Component<ContainerViewProps> {
           <ContainerView
             container={inner}
             storeUrl={storeUrl}
-            outerTitles={this.containerTitles}
-            outerWidth={isEquallyWide ? this.contentWidth : undefined}
+            outerTitles={this.titlePath}
+            outerContainerWidth={isEquallyWide ? this.contentWidth : undefined}
           />
         </div>
       )

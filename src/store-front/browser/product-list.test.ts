@@ -16,7 +16,7 @@ afterEach(() => backend.close())
 
 async function loadList(search: SearchParams) {
   const list = new ProductList(PROVIDENCE_ID, search)
-  await expect.poll(() => list.products.isCallInProgress()).toBe(false)
+  await expect.poll(() => list.productsScroller.isCallInProgress()).toBe(false)
   return list
 }
 
@@ -39,7 +39,7 @@ test.each([
 test('a list can begin at a later page of results, and only the first page has banners', async () => {
   const search = { skip: 18, limit: 5 }
   const laterPage = await loadList(search)
-  await laterPage.products.fetchResults()
+  await laterPage.productsScroller.fetchResults()
   const requestedPages = backend.requests.map(
     ({ parameters: { skip, limit } }) => `${skip}+${limit}`,
   )
@@ -55,7 +55,7 @@ test('a shopper who goes back finds the same list, unless it had failed to load'
   const errorLog = vi.spyOn(console, 'error').mockReturnValue()
   const lists = new ProductLists()
   const reds = lists.getList('first entry', PROVIDENCE_ID, { basic_category: ['red'] })
-  await expect.poll(() => reds.products.hasResults()).toBe(true)
+  await expect.poll(() => reds.productsScroller.hasResults()).toBe(true)
   expect(lists.getList('first entry', PROVIDENCE_ID, { basic_category: ['red'] })).toBe(reds)
   expect(lists.getList('next entry', PROVIDENCE_ID, { basic_category: ['red'] })).not.toBe(reds)
   expect(lists.getList('first entry', PROVIDENCE_ID, { basic_category: ['white'] })).not.toBe(reds)
@@ -70,7 +70,7 @@ test('a shopper who goes back finds the same list, unless it had failed to load'
     await expect.poll(() => failed.hasFailed).toBe(true)
     backend.faults.heal()
     const again = lists.getList(historyEntry, PROVIDENCE_ID, {})
-    await expect.poll(() => again.products.hasResults()).toBe(true)
+    await expect.poll(() => again.productsScroller.hasResults()).toBe(true)
   }
   errorLog.mockRestore()
 })

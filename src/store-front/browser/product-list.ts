@@ -22,7 +22,7 @@ export class ProductList {
   /** The brand, if the search is for a single one. */
   brand?: BrandRecord
   /** The products that have loaded so far. Loads further ones page by page. */
-  readonly products: SkippableScroller<ProductSearchAnswer, ProductRecord>
+  readonly productsScroller: SkippableScroller<ProductSearchAnswer, ProductRecord>
   /** How far the shopper has scrolled, in px. */
   scrollTop = 0
   /** Identifies the store and the search to which this list belongs. */
@@ -30,7 +30,7 @@ export class ProductList {
 
   constructor(merchantId: string, search: SearchParams) {
     this.searchKey = toSearchKey(merchantId, search)
-    this.products = new SkippableScroller(
+    this.productsScroller = new SkippableScroller(
       // A copy, because the backend client adds fields to it.
       orvix().merchants.search(merchantId, { ...search }),
       (page, { skip }) => {
@@ -41,7 +41,7 @@ export class ProductList {
       Number(search.skip) || 0,
       PAGE_SIZE,
     )
-    void this.products.fetchResults()
+    void this.productsScroller.fetchResults()
   }
 
   /** Whether this list belongs to this search, at whichever page of results the two begin. */
@@ -51,7 +51,7 @@ export class ProductList {
 
   /** Whether the list is empty only because it didn't load. */
   get hasFailed(): boolean {
-    return !this.products.hasResults() && this.products.hasFailed()
+    return !this.productsScroller.hasResults() && this.productsScroller.hasFailed()
   }
 
   /**

@@ -18,7 +18,7 @@ export async function measureListDrawing(): Promise<RedrawTimes> {
   orvix()._performAjaxCall = async () => ({ result: 0, data: { products } })
   const lists = new ProductLists()
   productLists.provide(() => lists)
-  const { products: scroller } = lists.getList('bench', '1', QUERY)
+  const { productsScroller: scroller } = lists.getList('bench', '1', QUERY)
   while (scroller.getResults().length < 2 * PAGE_SIZE) {
     await new Promise(requestAnimationFrame)
     await scroller.fetchResults()

@@ -8,7 +8,7 @@ import { ProductRow } from '../../products/product-row'
 import { ProductTile } from '../../products/product-tile'
 import { safeUrl } from '../../tools/safe-url'
 import { Markup } from '../../view/markup'
-import type { ItemStyle } from '../navigation'
+import type { ProductListLayout } from '../navigation'
 import { ScrollMemory } from '../scroll-memory'
 import { PAGE_SIZE, type ProductList, productLists } from './product-list'
 import { PromoBanners } from './promo-banners'
@@ -17,7 +17,7 @@ export interface ProductsBrowserProps {
   /** The store in which products are searched. Without one, the list is empty. */
   merchantId?: string
   queryParams: SearchParams
-  itemStyle: ItemStyle
+  itemStyle: ProductListLayout
   /** Address of the store's page, to which products link. */
   storeUrl?: string
   /** Markup above the list, like a store's introduction to these products. */
@@ -78,7 +78,8 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
 
   render({ sectionText, itemStyle }: ProductsBrowserProps) {
     const { list } = this
-    const isLoading = list?.products.isCallInProgress() && !list.products.hasResults()
+    const isLoading =
+      list?.productsScroller.isCallInProgress() && !list.productsScroller.hasResults()
     return (
       <div ref={this.element} class="products-browser">
         {sectionText && <Markup class="section-text" text={sectionText} />}
@@ -88,7 +89,9 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
             ? Array.from({ length: 6 }, () => (
                 <Skeleton picture={itemStyle === 'tile'} lines={['40%', '85%']} />
               ))
-            : list?.products.getResults().map((product, index) => this.renderItem(product, index))}
+            : list?.productsScroller
+                .getResults()
+                .map((product, index) => this.renderItem(product, index))}
         </div>
         {!isLoading && this.renderEnd(list)}
       </div>
@@ -115,7 +118,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
   /** What follows the last product, or shows instead of products if there are none. */
   private renderEnd(list?: ProductList) {
     const { paging = 'endless', hasEndNote, onShowAll } = this.props
-    const hasResults = list?.products.hasResults()
+    const hasResults = list?.productsScroller.hasResults()
     return (
       <>
         {list?.hasFailed && (
@@ -135,8 +138,8 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
             onButtonClick={onShowAll}
           />
         )}
-        {hasResults && paging === 'endless' && <ListEnd list={list!.products} />}
-        {hasResults && hasEndNote && !list!.products.hasMoreResults() && (
+        {hasResults && paging === 'endless' && <ListEnd list={list!.productsScroller} />}
+        {hasResults && hasEndNote && !list!.productsScroller.hasMoreResults() && (
           <p class="no-more-products pm-note">No more products</p>
         )}
         {list && paging === 'buttons' && this.renderPageButtons(list)}
@@ -147,7 +150,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
   private renderPageButtons(list: ProductList) {
     const { queryParams, onPageChange } = this.props
     const skip = Number(queryParams.skip) || 0
-    const hasNext = list.products.hasMoreResults() && !list.hasFailed
+    const hasNext = list.productsScroller.hasMoreResults() && !list.hasFailed
     return (
       <div class="back-next">
         {skip > 0 && (

@@ -26,7 +26,7 @@ const NEXT_SLIDE_AFTER_MS = 3000
  * tapped.
  */
 export class PromoBanners extends Component<PromoBannersProps> {
-  private swipedIndex?: number
+  private lastReportedIndex?: number
 
   override componentDidMount() {
     const { firstIndex = 0, staticImage } = this.props
@@ -40,8 +40,8 @@ export class PromoBanners extends Component<PromoBannersProps> {
   }
 
   private readonly reportSwipe = (shownIndex: number) => {
-    if (shownIndex === this.swipedIndex) return
-    this.swipedIndex = shownIndex
+    if (shownIndex === this.lastReportedIndex) return
+    this.lastReportedIndex = shownIndex
     this.report('banner_swiped', shownIndex)
   }
 

@@ -16,7 +16,7 @@ interface FilterGroupsProps {
 }
 
 /** How many values of a property show until the shopper taps "Show More". */
-const MAX_COLLAPSED_VALUES = 5
+const MAX_VALUES_WHEN_COLLAPSED = 5
 
 /** Checkboxes for the values of all properties, like the countries. */
 export class FilterGroups extends Component<FilterGroupsProps> {
@@ -30,9 +30,11 @@ export class FilterGroups extends Component<FilterGroupsProps> {
           <Heading>{capitalize(property, true)}</Heading>
           {values
             // A ticked value always shows.
-            .filter(({ selected }, index) => isExpanded || index < MAX_COLLAPSED_VALUES || selected)
+            .filter(
+              ({ selected }, index) => isExpanded || index < MAX_VALUES_WHEN_COLLAPSED || selected,
+            )
             .map(value => this.renderValue(property, value))}
-          {(isExpanded || values.length > MAX_COLLAPSED_VALUES) && (
+          {(isExpanded || values.length > MAX_VALUES_WHEN_COLLAPSED) && (
             <button
               type="button"
               class="pm-clear-button pm-note"
@@ -55,14 +57,14 @@ export class FilterGroups extends Component<FilterGroupsProps> {
     const toggle = () => {
       value.selected = !value.selected
       const isByKey = document.activeElement?.matches(':focus-visible')
-      productFilter().lastKeyboardTick = isByKey ? value : undefined
+      productFilter().valueTickedByKeyboard = isByKey ? value : undefined
       onValueToggle(value)
     }
     const params = { [property]: name }
     return (
       <label key={name} class={`filter-value ${selected ? 'item-selected' : ''}`}>
         <input
-          ref={productFilter().lastKeyboardTick === value ? takeFocus : undefined}
+          ref={productFilter().valueTickedByKeyboard === value ? takeFocus : undefined}
           class="pm-check"
           type="checkbox"
           checked={selected}

@@ -63,7 +63,7 @@ function Filter() {
         queryParams: currentOverlay?.props.queryParams,
         currentParams,
         paramsChanged: (value: FilterValue) => {
-          productFilter().applyTick(value)
+          productFilter().copyTick(value)
           currentOverlay?.props.onValueToggle(value)
         },
         onClose: () => hideFilter?.(),

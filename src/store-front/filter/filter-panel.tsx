@@ -7,7 +7,7 @@ import { refresh } from '../../view/refresh'
 import { FilterGroups } from './filter-groups'
 import { FilterOverlay } from './filter-overlay'
 import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
-import { toFilterChange, trackAndGetQuery } from './track-filter-query'
+import { toFilterChange, trackAndGetFilteredSearch } from './track-filtered-search'
 
 interface FilterPanelProps {
   merchantId?: string
@@ -15,7 +15,7 @@ interface FilterPanelProps {
   queryParams: SearchParams
   storeUrl?: string
   /** Called after each change of the filter, with the new search, which the page then shows. */
-  onParamsChanged(query: SearchParams, change: FilterChange): void
+  onFilterChange(query: SearchParams, change: FilterChange): void
   /** Opens or closes the filter where it covers the page. Called here to close the filter. */
   toggleFilter?(): void
 }
@@ -39,7 +39,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
    */
   override componentDidUpdate() {
     const { merchantId, queryParams } = this.props
-    if (!productFilter().isSameSearch(merchantId, queryParams)) this.load()
+    if (!productFilter().isCurrentSearch(merchantId, queryParams)) this.load()
   }
 
   override componentWillUnmount() {
@@ -51,12 +51,12 @@ export class FilterPanel extends Component<FilterPanelProps> {
   }
 
   private readonly onValueToggle = (value: FilterValue) => {
-    this.props.onParamsChanged(trackAndGetQuery(), toFilterChange(value))
+    this.props.onFilterChange(trackAndGetFilteredSearch(), toFilterChange(value))
   }
 
   private readonly clearAll = () => {
     productFilter().clear()
-    this.props.onParamsChanged(trackAndGetQuery(), { type: 'filter-cleared' })
+    this.props.onFilterChange(trackAndGetFilteredSearch(), { type: 'filter-cleared' })
   }
 
   render({ queryParams, storeUrl, toggleFilter }: FilterPanelProps) {

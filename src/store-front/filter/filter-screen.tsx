@@ -6,7 +6,7 @@ import { isBlank } from '../../tools/is-blank'
 import { FilterGroups } from './filter-groups'
 import { FilterStatus } from './filter-panel'
 import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
-import { toFilterChange, trackAndGetQuery } from './track-filter-query'
+import { toFilterChange, trackAndGetFilteredSearch } from './track-filtered-search'
 
 interface FilterScreenProps {
   merchantId?: string
@@ -41,8 +41,8 @@ export class FilterScreen extends Component<FilterScreenProps> {
   }
 
   /** Loads the numbers of products after the shopper has ticked a value or chosen a sort order. */
-  private readonly applyChange = (value: Pick<FilterValue, 'name' | 'selected'>) => {
-    const query = trackAndGetQuery()
+  private readonly onFilterChange = (value: Pick<FilterValue, 'name' | 'selected'>) => {
+    const query = trackAndGetFilteredSearch()
     this.lastChange = toFilterChange(value)
     if (isBlank(query)) this.lastChange.title = 'Filter'
     this.load(query)
@@ -51,11 +51,11 @@ export class FilterScreen extends Component<FilterScreenProps> {
   private readonly clearAll = () => {
     productFilter().clear()
     this.lastChange = { type: 'filter-cleared' }
-    this.load(trackAndGetQuery())
+    this.load(trackAndGetFilteredSearch())
   }
 
   private readonly submit = () => {
-    const query = trackAndGetQuery()
+    const query = trackAndGetFilteredSearch()
     this.props.onSubmitParams(
       this.sortOrder ? { ...query, order: this.sortOrder } : query,
       this.lastChange,
@@ -89,8 +89,8 @@ export class FilterScreen extends Component<FilterScreenProps> {
             <h2 id="pm-sort-by">Sort By:</h2>
             {SORT_ORDERS.map(({ name, order }) => this.renderSortButton(name, order))}
           </section>
-          <FilterGroups headingTag="h2" onValueToggle={this.applyChange} />
-          <FilterStatus onRetry={() => this.load(productFilter().query)} />
+          <FilterGroups headingTag="h2" onValueToggle={this.onFilterChange} />
+          <FilterStatus onRetry={() => this.load(productFilter().filteredSearch)} />
         </div>
         <footer class="filter-foot">
           <FixedAriaLabelButton fixedLabel="run-filter" class="pm-btn" onClick={this.submit}>
@@ -112,7 +112,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
         aria-pressed={isChosen}
         onClick={() => {
           this.sortOrder = isChosen ? undefined : order
-          this.applyChange({ name, selected: !isChosen })
+          this.onFilterChange({ name, selected: !isChosen })
         }}
       >
         {name}

@@ -63,7 +63,7 @@ test.each([
 ])('the filtered search has %s', async (_, search, filteredSearch) => {
   const before = structuredClone(search)
   await filter.load(PROVIDENCE_ID, search)
-  expect(filter.query).toEqual(filteredSearch)
+  expect(filter.filteredSearch).toEqual(filteredSearch)
   expect(search).toEqual(before)
 })
 
@@ -71,16 +71,16 @@ test('ticked values become part of the search and of the next counts', async () 
   await filter.load(PROVIDENCE_ID, { basic_category: ['red'] })
   toggleValues('country', 'Italy', 'France')
   toggleValues('price_range', 'Under $15')
-  const { query } = filter
-  expect(query).toEqual({
+  const { filteredSearch } = filter
+  expect(filteredSearch).toEqual({
     basic_category: ['red'],
     [COUNTRY]: expect.arrayContaining(['France', 'Italy']),
     [PRICE]: ['Under $15'],
   })
-  await filter.load(PROVIDENCE_ID, query)
-  expect(filter.query[COUNTRY]).toHaveLength(2)
+  await filter.load(PROVIDENCE_ID, filteredSearch)
+  expect(filter.filteredSearch[COUNTRY]).toHaveLength(2)
   filter.clear()
-  expect(filter.query).toEqual({ basic_category: ['red'] })
+  expect(filter.filteredSearch).toEqual({ basic_category: ['red'] })
 })
 
 test('a search without results keeps the values, with a count of 0', async () => {

@@ -29,7 +29,7 @@ export interface FilterChange {
   id?: string
 }
 
-type PropertyGroups = [property: string, values: FilterValue[]][]
+type PropertyValues = [property: string, values: FilterValue[]]
 
 const SORTED_PRICE_RANGES = ['Under $15', '$15 to $30', '$30 to $60', '$60 to $100', '$100 or more']
 
@@ -37,7 +37,7 @@ const SORTED_PRICE_RANGES = ['Under $15', '$15 to $30', '$30 to $60', '$60 to $1
  * Parameters that the filtered search doesn't take over from the search before: who searches, which page of
  * results shows, and in which order.
  */
-const DROPPED_PARAMS = [
+const PARAMS_NOT_IN_FILTERED_SEARCH = [
   'api_key',
   'merchant_id',
   'sdk_guid',
@@ -58,20 +58,20 @@ export class ProductFilterService {
   /** The property whose values all show, because the shopper has tapped "Show More". */
   expandedProperty?: string
   /** The value that was last ticked by keyboard. Its checkbox gets the focus when the filter is drawn again. */
-  lastKeyboardTick?: FilterValue
+  valueTickedByKeyboard?: FilterValue
   /** The values of each property. */
   private valuesByProperty = new Map<string, FilterValue[]>()
   private merchantId?: string
   /** The search whose products are filtered. */
   private search: SearchParams = {}
-  private readonly requests = new LatestOnly()
+  private readonly loads = new LatestOnly()
 
   /**
    * Loads the values for a search, each with its number of products. Ticks the values by which the search is
    * already filtered.
    */
   async load(merchantId: string | undefined, search: SearchParams = {}): Promise<void> {
-    const isLatest = this.requests.start()
+    const isLatest = this.loads.start()
     this.merchantId = merchantId
     this.search = { ...search }
     this.tickValuesOfSearch()
@@ -83,11 +83,11 @@ export class ProductFilterService {
     if (!isLatest()) return
     this.isLoading = false
     this.hasFailed = !succeeded(answer)
-    if (!this.hasFailed) this.updateCounts(answer?.data?.additional_properties ?? {})
+    if (!this.hasFailed) this.updateValues(answer?.data?.additional_properties ?? {})
   }
 
   /** Whether this search was loaded last. */
-  isSameSearch(merchantId: string | undefined, search: SearchParams = {}): boolean {
+  isCurrentSearch(merchantId: string | undefined, search: SearchParams = {}): boolean {
     return merchantId === this.merchantId && sameContent({ ...search }, this.search)
   }
 
@@ -95,16 +95,18 @@ export class ProductFilterService {
    * All properties with their values, in the order shown: prices first, and the most common values
    * at the top.
    */
-  get valueGroups(): PropertyGroups {
-    const groups: PropertyGroups = [...this.valuesByProperty].map(([property, values]) => [
-      property,
-      [...values].sort(
-        property === 'price_range'
-          ? (a, b) => SORTED_PRICE_RANGES.indexOf(a.name) - SORTED_PRICE_RANGES.indexOf(b.name)
-          : (a, b) => b.count - a.count,
-      ),
-    ])
-    const isPrice = ([property]: PropertyGroups[number]) => property === 'price_range'
+  get valueGroups(): PropertyValues[] {
+    const groups = [...this.valuesByProperty].map(
+      ([property, values]): PropertyValues => [
+        property,
+        [...values].sort(
+          property === 'price_range'
+            ? (a, b) => SORTED_PRICE_RANGES.indexOf(a.name) - SORTED_PRICE_RANGES.indexOf(b.name)
+            : (a, b) => b.count - a.count,
+        ),
+      ],
+    )
+    const isPrice = ([property]: PropertyValues) => property === 'price_range'
     return groups.sort((a, b) => Number(isPrice(b)) - Number(isPrice(a)))
   }
 
@@ -112,19 +114,20 @@ export class ProductFilterService {
    * The last search, filtered by the ticked values. It begins at the first page of results, in the default
    * order.
    */
-  get query(): SearchParams {
+  get filteredSearch(): SearchParams {
     const query: Record<string, string[]> = {}
     for (const { key, name, selected } of this.allValues) {
       if (selected) query[key] = [...(query[key] ?? []), name]
     }
     const others = Object.entries(this.search).filter(
-      ([name]) => !DROPPED_PARAMS.includes(name) && !name.includes('additional_properties'),
+      ([name]) =>
+        !PARAMS_NOT_IN_FILTERED_SEARCH.includes(name) && !name.includes('additional_properties'),
     )
     return { ...query, ...Object.fromEntries(others) }
   }
 
   /** Ticks or unticks a value here after a custom element has done so in its own copy of the value. */
-  applyTick({ key, name, selected }: FilterValue) {
+  copyTick({ key, name, selected }: FilterValue) {
     const ownValue = this.allValues.find(value => value.key === key && value.name === name)
     if (ownValue) ownValue.selected = selected
   }
@@ -143,7 +146,7 @@ export class ProductFilterService {
    * Takes over the values of a search, with their numbers of products. If the search finds nothing, the earlier
    * values still show, so that the shopper can untick some.
    */
-  private updateCounts(counts: Record<string, Record<string, number>>) {
+  private updateValues(counts: Record<string, Record<string, number>>) {
     const found = Object.entries(counts)
     if (!found.length) {
       for (const value of this.allValues) value.count = 0

@@ -26,7 +26,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   private categories?: HeaderCategoryRecord[]
   private hasFailed = false
   /** The store whose categories were requested last. */
-  private merchantId?: string
+  private requestedMerchantId?: string
   /** The category whose list of kinds is open. */
   private openedCategory?: HeaderCategoryRecord
   private readonly requests = new LatestOnly()
@@ -36,13 +36,13 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   }
 
   override componentDidUpdate() {
-    if (this.props.merchantId !== this.merchantId) inBackground(this.load())
+    if (this.props.merchantId !== this.requestedMerchantId) inBackground(this.load())
   }
 
   private async load() {
     const { merchantId } = this.props
     const isLatest = this.requests.start()
-    this.merchantId = merchantId
+    this.requestedMerchantId = merchantId
     this.hasFailed = false
     if (!merchantId) return
     const answer = await orvix()
@@ -71,7 +71,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   /** Leads to the products of a category, or of one of its kinds. */
   private choose(category: HeaderCategoryRecord, kind?: string) {
     this.close()
-    this.props.onMenuItemClick(toMenuChoice(this.merchantId!, category, kind))
+    this.props.onMenuItemClick(toMenuChoice(this.requestedMerchantId!, category, kind))
   }
 
   render() {

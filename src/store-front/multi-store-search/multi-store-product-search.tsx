@@ -41,7 +41,7 @@ const MAX_RESULTS = 5
 export class MultiStoreProductSearchResults extends Component<ResultsProps> {
   private readonly searches = new LatestOnly()
   private searchedText = ''
-  private foundProducts?: ContainerRecord
+  private storeRows?: ContainerRecord
   private failure?: string
 
   override componentDidMount() {
@@ -60,30 +60,30 @@ export class MultiStoreProductSearchResults extends Component<ResultsProps> {
     const { merchantIds, query } = this.props
     const isLatest = this.searches.start()
     this.searchedText = query
-    this.foundProducts = undefined
+    this.storeRows = undefined
     this.failure = undefined
     if (!query) return
     try {
       const request = orvix().merchants.merchantsSearch(merchantIds, { text: query })
       const answer = await dataOrThrow(request.limit(MAX_RESULTS).on())
       if (isLatest())
-        this.foundProducts = createStoreRows((answer?.products ?? []).map(productOf), query)
+        this.storeRows = createStoreRows((answer?.products ?? []).map(productOf), query)
     } catch (failure) {
       if (isLatest()) this.failure = failureText(failure)
     }
   }
 
   render({ query }: ResultsProps) {
-    const { foundProducts, failure } = this
+    const { storeRows, failure } = this
     if (!query) return <NoContent icon="fa-search" title="What can we get for you?" />
     if (failure)
       return <NotLoaded title="The products didn’t load" reason={failure} onRetry={this.search} />
-    if (!foundProducts) return <Skeleton picture lines={['40%', '85%']} />
-    if (!foundProducts.containers?.length)
+    if (!storeRows) return <Skeleton picture lines={['40%', '85%']} />
+    if (!storeRows.containers?.length)
       return <NoContent icon="fa-search" title="No matching products :(" />
     return (
       <div class="product-search-results">
-        <ContainerView container={foundProducts} />
+        <ContainerView container={storeRows} />
       </div>
     )
   }

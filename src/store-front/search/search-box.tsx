@@ -2,9 +2,9 @@ import { Component, createRef } from 'preact'
 import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { SpinnerIcon } from '../../pieces/spinner'
 import { decodeEscapes } from '../../tools/decode-escapes'
-import { TypedText, type TypedTextHost } from './typed-text'
+import { TypedSearch, type TypedSearchHost } from './typed-search'
 
-interface SearchBoxProps extends TypedTextHost {
+interface SearchBoxProps extends TypedSearchHost {
   /**
    * The text of the current search. It may have escapes like "%20", because it comes from an
    * address.
@@ -22,11 +22,11 @@ const INPUT_NAME = 'search-box-input'
 /** The search field. It only tells its parent what the shopper types. The parent does the search. */
 export class SearchBox extends Component<SearchBoxProps> {
   private readonly input = createRef<HTMLInputElement>()
-  private readonly typedText = new TypedText(() => this.props)
+  private readonly typedSearch = new TypedSearch(() => this.props)
   private lastSearchInput?: string
 
   override componentWillUnmount() {
-    this.typedText.cancelPending()
+    this.typedSearch.cancelPending()
   }
 
   /** Takes over a new text from the parent, unless the shopper has just typed it here. */
@@ -35,26 +35,27 @@ export class SearchBox extends Component<SearchBoxProps> {
     if (searchInput === this.lastSearchInput) return
     this.lastSearchInput = searchInput
     const text = decodeEscapes(searchInput)
-    if (text !== this.typedText.lastSentText) this.typedText.text = text
+    if (text !== this.typedSearch.lastSentText) this.typedSearch.text = text
   }
 
   private readonly acceptSuggestion = () => {
-    this.typedText.acceptSuggestion()
+    this.typedSearch.acceptSuggestion()
     const input = this.input.current!
     // Written into the field at once: the shopper may type the next letter before the field is drawn again.
-    input.value = this.typedText.text
+    input.value = this.typedSearch.text
     input.focus()
   }
 
   private clearOrClose() {
     const { onClose } = this.props
-    if (onClose && !this.typedText.text) onClose()
-    else this.typedText.clear()
+    if (onClose && !this.typedSearch.text) onClose()
+    else this.typedSearch.clear()
   }
 
   private readonly onKey = (event: KeyboardEvent) => {
     if (event.isComposing) return
-    if (event.key === 'Tab' && !event.shiftKey && this.typedText.suggestion) this.acceptSuggestion()
+    if (event.key === 'Tab' && !event.shiftKey && this.typedSearch.suggestion)
+      this.acceptSuggestion()
     else if (event.key === 'Escape') this.clearOrClose()
     else return
     event.preventDefault()
@@ -62,7 +63,7 @@ export class SearchBox extends Component<SearchBoxProps> {
 
   render({ searchFinished, onClose }: SearchBoxProps) {
     this.applySearchInput()
-    const { typedText } = this
+    const { typedSearch } = this
     return (
       // biome-ignore lint/a11y/useSemanticElements: browsers of 2022 do not know <search>
       <form
@@ -71,7 +72,7 @@ export class SearchBox extends Component<SearchBoxProps> {
         role="search"
         onSubmit={event => {
           event.preventDefault()
-          typedText.search()
+          typedSearch.search()
         }}
       >
         <i class="fa fa-search" />
@@ -89,20 +90,20 @@ export class SearchBox extends Component<SearchBoxProps> {
           placeholder="Search something..."
           autocomplete="off"
           enterkeyhint="search"
-          value={typedText.text}
-          onInput={event => typedText.onType(event.currentTarget.value)}
+          value={typedSearch.text}
+          onInput={event => typedSearch.onType(event.currentTarget.value)}
           onKeyDown={this.onKey}
         />
-        {typedText.suggestion && (
+        {typedSearch.suggestion && (
           <span class="search-completion" aria-hidden="true">
-            <span>{typedText.text}</span>
+            <span>{typedSearch.text}</span>
             <button
               type="button"
               tabIndex={-1}
               data-hook="search-box-suggestion"
               onClick={this.acceptSuggestion}
             >
-              {typedText.suggestion}
+              {typedSearch.suggestion}
             </button>
           </span>
         )}
@@ -119,8 +120,8 @@ export class SearchBox extends Component<SearchBoxProps> {
           <SpinnerIcon />
         </span>
       )
-    const [name, text, act] = this.typedText.text
-      ? ['clear', 'Clear', () => this.typedText.clear()]
+    const [name, text, act] = this.typedSearch.text
+      ? ['clear', 'Clear', () => this.typedSearch.clear()]
       : ['close', 'Close', onClose]
     return (
       act && (

@@ -12,7 +12,7 @@ export type PreviewKeyword = NonNullable<Answer['keywords']>[number]
  */
 export class SearchPreview {
   /** The text that was searched last. `results` may still belong to the text before it. */
-  text = ''
+  searchedText = ''
   results?: Required<Answer>
   isLoading = false
   /** Why the search has failed. Shown in place of results. */
@@ -30,7 +30,7 @@ export class SearchPreview {
 
   reset() {
     this.requests.ignorePending()
-    this.text = ''
+    this.searchedText = ''
     this.results = undefined
     this.failure = undefined
     this.isLoading = false
@@ -38,7 +38,7 @@ export class SearchPreview {
 
   async search(where: string | { lat: number; lng: number }, offer_type: OfferType, text: string) {
     const isLatest = this.requests.start()
-    this.text = text
+    this.searchedText = text
     this.isLoading = true
     let results: SearchPreview['results']
     let failure: string | undefined

@@ -22,7 +22,7 @@ interface SearchSuggestionsProps {
 export function SearchSuggestions(props: SearchSuggestionsProps) {
   const { preview, storeUrl, onKeywordClick, onProductClick } = props
   const { keywords = [], products = [] } = preview.results ?? {}
-  const highlighted = (text: string | undefined) => highlight(text, preview.text)
+  const highlighted = (text: string | undefined) => highlight(text, preview.searchedText)
   return (
     <>
       {keywords.map(keyword => (

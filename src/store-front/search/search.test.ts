@@ -4,7 +4,7 @@ import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SearchPreview } from './search-preview'
-import { TypedText } from './typed-text'
+import { TypedSearch } from './typed-search'
 
 const COMPLETIONS_CALL = 'products.searchAutocomplete'
 const PREVIEWS_CALL = 'products.searchPreview'
@@ -15,38 +15,42 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const host = {
+const parentPage = {
   merchantId: PROVIDENCE_ID,
   onInputChange: vi.fn(),
   onSearch: vi.fn(),
   onInputClear: vi.fn(),
 }
 beforeEach(() => vi.clearAllMocks())
-const getSentTexts = () => host.onInputChange.mock.calls.map(([{ query }]) => query)
-const getCompletedTexts = () =>
+const getTextsSentToPage = () => parentPage.onInputChange.mock.calls.map(([{ query }]) => query)
+const getTextsToComplete = () =>
   backend.requests
     .filter(({ operation }) => operation === COMPLETIONS_CALL)
     .map(({ parameters }) => parameters.term)
 const wait = (ms: number) => new Promise(done => setTimeout(done, ms))
 
 test('after a pause, a typed text is completed and sent to the page, but not if it ends with a space', async () => {
-  const typed = new TypedText(() => host)
+  const typed = new TypedSearch(() => parentPage)
   for (const text of ['b', 'ba', 'bar']) typed.onType(text)
-  await expect.poll(getSentTexts).toEqual(['bar'])
+  await expect.poll(getTextsSentToPage).toEqual(['bar'])
   await expect.poll(() => typed.suggestion).toBe('bera')
   typed.onType('bar ')
   await wait(300)
-  expect([getCompletedTexts(), getSentTexts(), typed.suggestion]).toEqual([['bar'], ['bar'], ''])
+  expect([getTextsToComplete(), getTextsSentToPage(), typed.suggestion]).toEqual([
+    ['bar'],
+    ['bar'],
+    '',
+  ])
 
   typed.onType('bar')
   typed.acceptSuggestion()
-  expect([typed.text, getSentTexts()]).toEqual(['barbera', ['bar', 'barbera']])
+  expect([typed.text, getTextsSentToPage()]).toEqual(['barbera', ['bar', 'barbera']])
   await wait(300)
-  expect([getCompletedTexts(), getSentTexts()]).toEqual([['bar'], ['bar', 'barbera']])
+  expect([getTextsToComplete(), getTextsSentToPage()]).toEqual([['bar'], ['bar', 'barbera']])
 })
 
 test('a completion of another text is ignored', async () => {
-  const typed = new TypedText(() => host)
+  const typed = new TypedSearch(() => parentPage)
   const heldAnswers = backend.faults.hold(COMPLETIONS_CALL)
   typed.onType('ba')
   await heldAnswers.waitForRequests(1)
@@ -63,15 +67,15 @@ test('a completion of another text is ignored', async () => {
 })
 
 test('a text that was typed just before a search isn’t sent to the page any more', async () => {
-  const typed = new TypedText(() => host)
+  const typed = new TypedSearch(() => parentPage)
   typed.onType('rioja')
   typed.search()
-  expect(host.onSearch).toHaveBeenCalledWith({ params: { text: 'rioja' } })
+  expect(parentPage.onSearch).toHaveBeenCalledWith({ params: { text: 'rioja' } })
   typed.onType('')
   typed.search()
-  expect(host.onInputClear).toHaveBeenCalledOnce()
+  expect(parentPage.onInputClear).toHaveBeenCalledOnce()
   await wait(300)
-  expect([getCompletedTexts(), getSentTexts()]).toEqual([[], []])
+  expect([getTextsToComplete(), getTextsSentToPage()]).toEqual([[], []])
 })
 
 test('a preview shows the answer to the newest text', async () => {

@@ -49,7 +49,7 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
     })
     await this.preview.search(this.props.merchantId, 'delivery', query)
     cancelSpinner()
-    if (this.preview.text === query) this.isOpen = !this.preview.isEmpty
+    if (this.preview.searchedText === query) this.isOpen = !this.preview.isEmpty
   }
 
   private readonly close = () => {
@@ -96,7 +96,7 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
                 <button
                   type="button"
                   class="button-pellmora-outline"
-                  onClick={() => inBackground(this.loadPreview(preview.text))}
+                  onClick={() => inBackground(this.loadPreview(preview.searchedText))}
                 >
                   Try again
                 </button>

@@ -32,7 +32,7 @@ export class SingleStoreCart extends CartStore {
   onStoreOpened(storeId: string) {
     this.shownStoreId = storeId
     this.whenCartIsKnown(storeId, async id => {
-      await this.loadStoredCart(id)
+      await this.loadStoredCartBeforeSwitch(id)
       if (id === this.shownStoreId && this.isCartEmpty()) this.switchTo(id)
     })
   }
@@ -46,7 +46,7 @@ export class SingleStoreCart extends CartStore {
     this.whenCartIsKnown(product, async chosen => {
       const storeId = chosen.option?.merchant_id ?? chosen.merchants?.[0]?.merchant_id
       if (storeId && !this.isForStore(storeId)) {
-        await this.loadStoredCart(storeId).finally(this.slowChanges.track(chosen))
+        await this.loadStoredCartBeforeSwitch(storeId).finally(this.slowChanges.track(chosen))
         if (!this.isCartEmpty() && !(await this.confirmSwitch(storeId))) return
         this.switchTo(storeId)
       }
@@ -58,7 +58,7 @@ export class SingleStoreCart extends CartStore {
    * Called before the cart is switched to another store. Waits until the stored cart has loaded, because it
    * may have bottles from an earlier visit.
    */
-  private async loadStoredCart(storeId: string) {
+  private async loadStoredCartBeforeSwitch(storeId: string) {
     if (this.isForStore(storeId)) return
     const question = { action_name: 'GET_CART_CONTENT', action_params: { isLoaded: true } } as const
     const content = await call('Cart_dispatchAction', question, isOurTopWindow()).catch(

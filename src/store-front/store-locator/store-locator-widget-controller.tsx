@@ -12,10 +12,10 @@ import { readRouteJson } from '../../tools/route-json'
 import { Outlet } from '../../view/outlet'
 import { Router } from '../../view/router'
 import { CartAnnouncer } from '../cart-announcer'
-import { watchCartErrors } from '../watch-cart-errors'
+import { showCartErrors } from '../show-cart-errors'
 import { SingleStoreCart } from './single-store-cart'
 
-const StoreProducts = lazyView(async () => (await import('./store-products')).StoreProducts)
+const StoreProducts = lazyView(async () => (await import('./found-products')).FoundProducts)
 
 interface StoreLocatorScreens {
   widget: object
@@ -48,7 +48,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
     // the call.
     this.registerCall('setQueryParams', async () => {})
     actionsService().registerAction('showMessage', showMessage)
-    watchCartErrors()
+    showCartErrors()
     this.notifyReady()
   }
 

@@ -7,12 +7,12 @@ import { pingService } from '../../../src/common/send-ping-service'
 import { WidgetActionsService } from '../../../src/common/widget-actions-service'
 import { openModal } from '../../../src/pieces/modal'
 import { ProductsBrowser } from '../../../src/store-front/browser/products-browser'
-import { StoreProductsBrowsing } from '../../../src/store-front/browser/store-products-browsing'
+import { SortableProductsBrowser } from '../../../src/store-front/browser/sortable-products-browser'
 import { isFilterOpen } from '../../../src/store-front/filter/filter-overlay'
 import { FilterPanel } from '../../../src/store-front/filter/filter-panel'
 import { FilterScreen } from '../../../src/store-front/filter/filter-screen'
 import { CategoryMenu } from '../../../src/store-front/menu/category-menu'
-import type { ItemStyle } from '../../../src/store-front/navigation'
+import type { ProductListLayout } from '../../../src/store-front/navigation'
 import { StoreFrontSearch } from '../../../src/store-front/search/store-front-search'
 import { Outlet } from '../../../src/view/outlet'
 import { mount } from '../../../src/view/refresh'
@@ -29,7 +29,7 @@ provideCart()
 const STORE_URL = 'http://127.0.0.1:3000/elements.html'
 
 interface ShopStates {
-  shop: { query: SearchParams; style?: ItemStyle }
+  shop: { query: SearchParams; style?: ProductListLayout }
   /** The list as in the phone app: it loads more products when the shopper scrolls. */
   app: { query: SearchParams }
   product: { id: string }
@@ -83,10 +83,10 @@ class ShopPage extends Component<ShopStates['shop']> {
             <FilterPanel
               {...page}
               toggleFilter={toggleFilter}
-              onParamsChanged={(query: SearchParams) => search(query)}
+              onFilterChange={(query: SearchParams) => search(query)}
             />
           )}
-          <StoreProductsBrowsing
+          <SortableProductsBrowser
             {...page}
             historyEntry={this.historyEntryId}
             itemStyle={style}

@@ -80,7 +80,7 @@ class SearchModal extends Component<ModalProps> {
   }
 
   private renderPlaceholder() {
-    const { isLoading, isEmpty, failure, text } = this.suggestions
+    const { isLoading, isEmpty, failure, searchedText } = this.suggestions
     if (isLoading)
       return (
         <div class="app-products">
@@ -92,7 +92,7 @@ class SearchModal extends Component<ModalProps> {
         <NotLoaded
           title="The search didn’t work"
           reason={failure}
-          onRetry={() => this.updateResults(text)}
+          onRetry={() => this.updateResults(searchedText)}
         />
       )
     const title = isEmpty ? 'No matching products :(' : 'What can we get for you?'

@@ -1,7 +1,7 @@
 import { type ContainerRecord, hasContent } from '../../../client/records/container'
 import { NoContent } from '../../../pieces/no-content'
 import { NotLoaded } from '../../../pieces/not-loaded'
-import { isSupportedNode } from '../../../products/containers/container-node'
+import { isSupportedNode } from '../../../products/containers/container-item'
 import { ContainerView } from '../../../products/containers/container-view'
 
 interface ShelvesProps {

@@ -2,7 +2,7 @@ import type { ProductRecord } from '../../../../src/client/records/product'
 import { CATALOGUE_ELEMENTS } from '../../../../src/elements/catalogue/elements'
 import { defineElementsWhenLoaded } from '../../../../src/elements/define-elements-when-loaded'
 import { nameWithOption } from '../../../../src/models/option-texts'
-import { ProductQuantity } from '../../../../src/products/product-quantity'
+import { QuantitySelect } from '../../../../src/products/quantity-select'
 import { GalleryPiece } from './piece'
 
 defineElementsWhenLoaded(
@@ -24,7 +24,7 @@ export function QuantityInput() {
     <GalleryPiece title="How many bottles">
       <p>
         {nameWithOption(BRUT, option)}{' '}
-        <ProductQuantity
+        <QuantitySelect
           product={BRUT}
           quantity={chosenQuantity}
           onOptionSelected={(_, quantity) => {

@@ -2,7 +2,7 @@ import { orvix } from '../../client/orvix'
 import { runLater } from '../../view/run-later'
 
 /** What the search field needs from the page around it. */
-export interface TypedTextHost {
+export interface TypedSearchHost {
   /** The store whose products are suggested. "blank" if it can be any store. */
   merchantId?: string
   /** Called once the shopper has stopped typing for a moment. */
@@ -12,12 +12,12 @@ export interface TypedTextHost {
 }
 
 /** In ms: from the last letter until a suggestion is requested. */
-const COMPLETION_DELAY_MS = 50
+const SUGGESTION_DELAY_MS = 50
 /** In ms: from the request for a suggestion until the text is sent to `onInputChange`. */
 const SEND_DELAY_MS = 200
 
 /** The text in a search field, and a suggestion of how it may go on: "bera" after "bar". */
-export class TypedText {
+export class TypedSearch {
   text = ''
   /**
    * The text that the page around the search field got last. If the page later passes this text to the field,
@@ -25,24 +25,24 @@ export class TypedText {
    */
   lastSentText = ''
   /** The last suggestion: for the text "bar" as `term`, `rest` is "bera". */
-  private completion = { term: '', rest: '' }
-  private cancelCompletion = () => {}
+  private lastSuggestion = { term: '', rest: '' }
+  private cancelSuggestion = () => {}
   private cancelSending = () => {}
 
-  constructor(private readonly host: () => TypedTextHost) {}
+  constructor(private readonly host: () => TypedSearchHost) {}
 
   /** The letters that would complete the current text. */
   get suggestion(): string {
-    return this.text && this.completion.term === this.text ? this.completion.rest : ''
+    return this.text && this.lastSuggestion.term === this.text ? this.lastSuggestion.rest : ''
   }
 
   onType(text: string) {
     this.text = text
-    this.cancelCompletion()
-    this.cancelCompletion = runLater(COMPLETION_DELAY_MS, () => {
+    this.cancelSuggestion()
+    this.cancelSuggestion = runLater(SUGGESTION_DELAY_MS, () => {
       // A space at the end changes neither the completion nor the search.
       if (this.text.endsWith(' ')) return
-      void this.loadCompletion()
+      void this.loadSuggestion()
       this.cancelSending()
       this.cancelSending = runLater(SEND_DELAY_MS, () => this.sendText())
     })
@@ -57,7 +57,7 @@ export class TypedText {
   search() {
     if (!this.text) return this.clear()
     this.cancelPending()
-    this.completion.term = ''
+    this.lastSuggestion.term = ''
     this.lastSentText = this.text
     this.host().onSearch({ params: { text: this.text } })
   }
@@ -71,7 +71,7 @@ export class TypedText {
 
   /** Cancels the next request for a suggestion, and the next call of `onInputChange`. */
   cancelPending() {
-    this.cancelCompletion()
+    this.cancelSuggestion()
     this.cancelSending()
   }
 
@@ -82,7 +82,7 @@ export class TypedText {
   }
 
   /** Requests a completion. If that fails, there is no suggestion. */
-  private async loadCompletion() {
+  private async loadSuggestion() {
     const { merchantId } = this.host()
     const term = this.text
     if (!term.trim()) return
@@ -91,6 +91,6 @@ export class TypedText {
       .products.searchAutocomplete(term, storeId)
       .catch(() => undefined)
     if (answer?.input === term && term === this.text)
-      this.completion = { term, rest: answer.suggestion }
+      this.lastSuggestion = { term, rest: answer.suggestion }
   }
 }

@@ -14,7 +14,7 @@ import { Markup } from '../../view/markup'
 import { windowWidth } from '../../view/window-width'
 import { ProductTile } from '../product-tile'
 
-interface ContainerNodeProps {
+interface ContainerItemProps {
   node: NodeRecord
   /**
    * The titles of the containers around this item, for statistics. A container is a block of products and
@@ -45,7 +45,7 @@ const VIEWED_AFTER_MS = 1000
  * An item of a container, like a product, a picture or a text. A tap performs the actions that the
  * store has set for it.
  */
-export class ContainerNode extends Component<ContainerNodeProps> {
+export class ContainerItem extends Component<ContainerItemProps> {
   override componentDidMount() {
     const { node } = this.props
     if (node.type && node.params.track_views)
@@ -73,7 +73,7 @@ export class ContainerNode extends Component<ContainerNodeProps> {
     inBackground(actionsService().performActions(node.actions))
   }
 
-  render({ node, storeUrl }: ContainerNodeProps) {
+  render({ node, storeUrl }: ContainerItemProps) {
     const { params } = node
     switch (node.type) {
       case 'button':

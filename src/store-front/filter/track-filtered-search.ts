@@ -3,10 +3,10 @@ import type { SearchParams } from '../../client/records/search'
 import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
 
 /** Returns the search with the ticked values, and reports it to the merchant's analytics. */
-export function trackAndGetQuery(): SearchParams {
-  const { query } = productFilter()
-  widgetAnalytics.trackEvent('ProductFilter', 'paramsChanged', JSON.stringify(query))
-  return query
+export function trackAndGetFilteredSearch(): SearchParams {
+  const { filteredSearch } = productFilter()
+  widgetAnalytics.trackEvent('ProductFilter', 'paramsChanged', JSON.stringify(filteredSearch))
+  return filteredSearch
 }
 
 /** Describes the tick that the shopper has just set or removed. */

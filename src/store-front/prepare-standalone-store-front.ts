@@ -11,7 +11,7 @@ const NO_CART_TEXT = 'Nothing can be ordered on this page.'
  * Lets the store front work in a window of its own, without a merchant's page around it. Such a window has no
  * cart: a shopper who adds a bottle gets a link to the store's own site.
  */
-export function runWithoutOuterPage() {
+export function prepareStandaloneStoreFront() {
   answerOwnCalls()
   const answerCartAction = async ({ action_name, action_params }: CartAction) => {
     if (action_name === 'GET_CART_CONTENT') return {}

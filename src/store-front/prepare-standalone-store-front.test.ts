@@ -4,11 +4,11 @@ import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../stand-ins/connect-backend'
 import '../../stand-ins/own-messages'
 import { CartStore } from '../models/cart-store'
-import { runWithoutOuterPage } from './run-without-outer-page'
+import { prepareStandaloneStoreFront } from './prepare-standalone-store-front'
 
 test('a store front without a cart offers the store’s own site to a shopper who adds a bottle', async () => {
   const backend = await connectBackend()
-  runWithoutOuterPage()
+  prepareStandaloneStoreFront()
   const merchants = [{ merchant_id: PROVIDENCE_ID }] as never
   const bottle = { id: 'vellorotta-barbera', merchants, option: { option_id: '750' } }
   const cart = new CartStore('StoreFront')

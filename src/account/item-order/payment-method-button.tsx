@@ -2,14 +2,14 @@ import { SpinnerIcon } from '../../pieces/spinner'
 import type { Payer } from './payer'
 import { PaymentMethodSummary } from './payment-method-summary'
 
-interface PaymentMethodSelectorProps {
+interface PaymentMethodButtonProps {
   payer: Payer
   disabled?: boolean
   onOpen(): void
 }
 
 /** A button with the card that will be charged. It opens the list of cards. */
-export function PaymentMethodSelector({ payer, disabled, onOpen }: PaymentMethodSelectorProps) {
+export function PaymentMethodButton({ payer, disabled, onOpen }: PaymentMethodButtonProps) {
   const { customer, card } = payer
   if (customer === null) return null
   return (

@@ -1,15 +1,15 @@
 import { Component, Fragment } from 'preact'
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { DropDownList } from '../drop-down-list'
-import type { ItemStyle } from '../navigation'
+import type { ProductListLayout } from '../navigation'
 import { ProductsBrowser, type ProductsBrowserProps } from './products-browser'
 
-interface StoreProductsBrowsingProps
+interface SortableProductsBrowserProps
   extends Omit<ProductsBrowserProps, 'itemStyle' | 'paging' | 'hasEndNote' | 'productsPerBanner'> {
   /** The style named in the address. Anything but "list" shows tiles. */
   itemStyle?: string
   /** Called when the shopper has chosen tiles or rows. */
-  onStyleChange(style: ItemStyle): void
+  onStyleChange(style: ProductListLayout): void
   /** Called when the shopper has chosen another sort order, like "price asc". */
   onSortParamChange(order: string): void
 }
@@ -28,7 +28,7 @@ const ITEM_STYLES = [
 ] as const
 
 /** The store front's list of products, with buttons that sort it and switch between tiles and rows. */
-export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps> {
+export class SortableProductsBrowser extends Component<SortableProductsBrowserProps> {
   private isSortListOpen = false
 
   private sort(order: string) {
@@ -37,7 +37,7 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
     this.props.onSortParamChange(order)
   }
 
-  render(props: StoreProductsBrowsingProps) {
+  render(props: SortableProductsBrowserProps) {
     const {
       itemStyle: styleInAddress,
       onStyleChange,

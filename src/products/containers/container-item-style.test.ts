@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ContainerRecord, NodeRecord } from '../../client/records/container'
-import { nodeStyle } from './node-style'
+import { containerItemStyle } from './container-item-style'
 
 type ContainerType = ContainerRecord['type']
 const createNode = (params: object, type = 'image') => ({ type, params }) as NodeRecord
@@ -36,6 +36,6 @@ test.each<[NodeRecord, ContainerType, number, number, object]>([
 ])(
   'the style of %j in a container “%s”, with a window of %d px and a container of %d px',
   (given, type, windowWidth, containerWidth, style) => {
-    expect(nodeStyle(given, type, windowWidth, containerWidth)).toMatchObject(style)
+    expect(containerItemStyle(given, type, windowWidth, containerWidth)).toMatchObject(style)
   },
 )

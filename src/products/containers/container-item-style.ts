@@ -7,10 +7,10 @@ import {
 } from '../../pieces/node-measures'
 
 /** Space beside and below a node in tiles and lists, in px. */
-const GAP = 8
+const ITEM_GAP_PX = 8
 
 /** The styles for the size, the shadow and the corners of a node: an item of a container, like a picture. */
-export function nodeStyle(
+export function containerItemStyle(
   node: NodeRecord,
   containerType: ContainerRecord['type'],
   windowWidth: number,
@@ -19,7 +19,7 @@ export function nodeStyle(
   const extent = createSizeFunction(node.params, windowWidth, contentWidth)
   if (containerType === 'horizontal_list')
     return { ...shadowAndCorners(node.params), ...rowNodeStyle(node, extent) }
-  const gap = containerType === 'slider' ? 0 : GAP
+  const gap = containerType === 'slider' ? 0 : ITEM_GAP_PX
   const height = node.type === 'product' ? 'auto' : extent('height', gap, 'vw')
   return { ...shadowAndCorners(node.params), width: extent('width', gap), height }
 }

@@ -1,7 +1,7 @@
 import type { ProductRecord } from '../client/records/product'
 import { ElementHost } from '../view/element-host'
 
-interface ProductQuantityProps {
+interface QuantitySelectProps {
   product: ProductRecord
   /** The quantity that shows. If missing or 0, the quantity in the product's record shows. */
   quantity?: number
@@ -14,7 +14,7 @@ interface ProductQuantityProps {
 /**
  * A list in which the shopper chooses how many bottles they want, up to the store's stock of the chosen size.
  */
-export function ProductQuantity(props: ProductQuantityProps) {
+export function QuantitySelect(props: QuantitySelectProps) {
   const { product, quantity = 0, onCurrentOptionClick, onOptionSelected } = props
   return (
     <ElementHost
