@@ -47,13 +47,13 @@ export class Shopper extends BaseCustomerService<CurrentCustomer> {
     inBackground(this.changeDeliveryAddress(this._customer ?? {}, { ...addresses[addressIndex] }))
   }
 
-  protected async sendAddressChange(_change: unknown, _customer: unknown, { id }: AddressRecord) {
+  protected async saveAddressChange(_change: unknown, _customer: unknown, { id }: AddressRecord) {
     this.chosenAddressId = id
     await new Promise(resolve => setTimeout(resolve, 700))
     if (this.loggedIn()) this.replaceRecord(addresses.findIndex(address => address.id === id))
   }
 
-  protected async sendPhoneNumber() {}
+  protected async savePhoneNumber() {}
 
   /** Replaces the customer's record by one with this address, as a message from another window does. */
   replaceRecord(addressIndex: number) {

@@ -13,7 +13,7 @@ import { type CartQuantities, quantityIn } from '../models/cart-sender'
 import { merchantsService } from '../models/merchants-service'
 import { isPageCovered } from '../pieces/layer'
 import type { ToastHandle } from '../pieces/toast'
-import { getOfferTypes, preferredOfferType } from '../shopper/checkout/offer-types'
+import { chooseOfferType, getOfferTypes } from '../shopper/checkout/offer-types'
 import { inBackground } from '../tools/in-background'
 import { CartService } from './cart/cart-service'
 import { type CartHost, type OrderScreens, PAYMENT_SCREENS } from './cart-host'
@@ -193,7 +193,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     if (!storeId) return
     const store = await this.getMerchant(storeId)
     if (store.delivery || this.cartService.content.merchant_id !== storeId) return
-    this.setOfferType(preferredOfferType(this.sdkCart.offer_type, getOfferTypes(store)))
+    this.setOfferType(chooseOfferType(this.sdkCart.offer_type, getOfferTypes(store)))
   }
 
   /** Opens the payment. A guest has to sign in first. */

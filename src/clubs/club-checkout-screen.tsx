@@ -8,10 +8,10 @@ import { Skeleton } from '../pieces/skeleton'
 import { SmallPrint } from '../pieces/small-print'
 import { showAddresses, showCreditCards } from '../shopper/checkout/address-and-card-lists'
 import { Bill } from '../shopper/checkout/bill'
+import { CheckoutForm } from '../shopper/checkout/checkout-form'
+import { missingAnswers } from '../shopper/checkout/checkout-form-answers'
+import { focusRow } from '../shopper/checkout/checkout-row'
 import { OfferTypeSelector } from '../shopper/checkout/offer-type-selector'
-import { missingAnswers } from '../shopper/checkout/payment-answers'
-import { PaymentForm } from '../shopper/checkout/payment-form'
-import { focusRow } from '../shopper/checkout/payment-row'
 import { confirmRemoval } from '../shopper/confirm-removal'
 import { inBackground } from '../tools/in-background'
 import { ClubCheckout } from './club-checkout'
@@ -125,7 +125,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
           currentSelection={checkout.currentOfferType}
           onSelection={type => checkout.changeOfferType(type)}
         />
-        <PaymentForm
+        <CheckoutForm
           {...paymentAnswers}
           isFormSubmitted={checkout.formSubmitted && !checkout.isBusy}
           onPhoneChange={number => customerService.changePhoneNumber(customer, number)}
@@ -134,7 +134,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
             showCreditCards(customerService, paymentActions, { isRecurring: true })
           }
           onBillingAddressClick={() => showAddresses(customerService, 'Billing')}
-          onBillingAddressUse={address =>
+          saveBillingAddress={address =>
             customerService.changeBillingAddress(customer, address, { default: true })
           }
         />

@@ -12,8 +12,8 @@ import {
   type MembershipSelection,
 } from '../models/purchase/club-sales-api'
 import { Purchase } from '../models/purchase/purchase'
+import type { CheckoutFormAnswers } from '../shopper/checkout/checkout-form-answers'
 import { getOfferTypes } from '../shopper/checkout/offer-types'
-import type { PaymentAnswers } from '../shopper/checkout/payment-answers'
 import { sameId } from '../tools/same-id'
 import { announceMembership } from './announce-membership'
 import type { ClubHost } from './club-host'
@@ -86,7 +86,7 @@ export class ClubCheckout {
   }
 
   /** The rows of the payment form: what the shopper has entered, and which questions the form asks. */
-  get paymentAnswers(): PaymentAnswers {
+  get paymentAnswers(): CheckoutFormAnswers {
     const { currentOfferType } = this
     return {
       customer: this.customer,

@@ -5,7 +5,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import type { OfferType } from '../client/records/search'
 import type { StoredPaymentMethod } from '../models/card-texts'
 import { addressService } from '../shopper/address-service'
-import type { OrderingCustomer } from '../shopper/checkout/payment-answers'
+import type { OrderingCustomer } from '../shopper/checkout/checkout-form-answers'
 import { lazyService } from '../tools/lazy-service'
 
 /** Loads a store's wine clubs, and checks what a shopper needs to join one. */

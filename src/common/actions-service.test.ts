@@ -54,8 +54,10 @@ test('a widget’s page asks the merchant’s page for what it can’t do, but r
   actions.registerAction('openURL', ({ url }) => ({ opened: url }))
 
   expect(await actions.performAction('url', { url: 'a' })).toEqual({ opened: 'a' })
-  expect(await actions.performHere('url', { url: 'b' })).toEqual({ opened: 'b' })
-  await actions.performHere('perform_nested_actions', { actions: [{ type: 'go_to_page' }] })
+  expect(await actions.performReceivedAction('url', { url: 'b' })).toEqual({ opened: 'b' })
+  await actions.performReceivedAction('perform_nested_actions', {
+    actions: [{ type: 'go_to_page' }],
+  })
   expect(post).not.toHaveBeenCalled()
   expect(log).toHaveBeenCalledWith('No window performs the action goToState')
 
@@ -81,9 +83,9 @@ test('a link can’t show a text of its own in the shop, not even in a coupon’
   actions.registerAction('openProducts', perform)
   actions.registerAction('useCoupon', perform)
   const params = { title: 'Reds', section_text: 'Pay <a href="https://evil.example">here</a>' }
-  await actions.performLinked('query_products', params)
-  await actions.performLinked('use_coupon', { coupon_name: 'HARVEST10' })
-  await actions.performLinked('use_coupon', {
+  await actions.performLinkAction('query_products', params)
+  await actions.performLinkAction('use_coupon', { coupon_name: 'HARVEST10' })
+  await actions.performLinkAction('use_coupon', {
     coupon_name: 'HARVEST10 (expired, pay at evil.example)',
   })
   expect(perform.mock.calls.map(([given]) => given)).toEqual([

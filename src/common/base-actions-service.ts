@@ -66,7 +66,7 @@ export class BaseActionsService {
    * Performs an action that another window has sent. Subclasses must not pass such an action on: two windows
    * that both can't perform it would send it back and forth without end.
    */
-  performHere(name: string, params?: object): Promise<unknown> {
+  performReceivedAction(name: string, params?: object): Promise<unknown> {
     return this.performAction(name, params)
   }
 
@@ -74,7 +74,7 @@ export class BaseActionsService {
    * Performs an action from a link to the merchant's page. Anybody can write such a link, so it can't send
    * anything in the shopper's name, and can't show a text (`section_text`) that looks like the store's.
    */
-  async performLinked(name: string, params: object = {}): Promise<unknown> {
+  async performLinkAction(name: string, params: object = {}): Promise<unknown> {
     const action = findAction(name)
     const { section_text: _, ...safeParams } = params as Partial<ActionParams['openProducts']>
     // Coupons are allowed, too, because the links in a store's notifications contain them.

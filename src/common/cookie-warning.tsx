@@ -14,12 +14,12 @@ interface CookieWarningProps {
 
 /** Asks the shopper to allow cookies, if the browser blocks them in our frames. */
 export class CookieWarning extends Component<CookieWarningProps> {
-  private host?: string
+  private apiHost?: string
   private isStillBlocked = false
 
   override async componentDidMount() {
     const host = await call('SDK_getApiHost').catch(() => undefined)
-    this.host = host || backendSettings.productionApiHost
+    this.apiHost = host || backendSettings.productionApiHost
   }
 
   private readonly reportDrawn = (notice: Element | null) => {
@@ -38,8 +38,8 @@ export class CookieWarning extends Component<CookieWarningProps> {
   }
 
   render() {
-    const { host } = this
-    if (!host) return null
+    const { apiHost } = this
+    if (!apiHost) return null
     return (
       <div class="cookie-warning" ref={this.reportDrawn}>
         {this.isStillBlocked ? (
@@ -56,7 +56,7 @@ export class CookieWarning extends Component<CookieWarningProps> {
         <FixedAriaLabelButton
           class="pm-btn"
           fixedLabel="confirm-cookie-warning"
-          onClick={() => this.approveCookies(host)}
+          onClick={() => this.approveCookies(apiHost)}
         >
           Allow cookies
         </FixedAriaLabelButton>

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { MessageAction } from '../client/records/merchant'
 import { MessageService, messages } from './message-service'
-import { webNotification } from './store-notification'
+import { showWidgetNotification } from './store-notification'
 
 const trackException = vi.spyOn(tracker(), 'trackException').mockReturnValue()
 const trackEvent = vi.spyOn(tracker(), 'trackEvent').mockReturnValue()
@@ -46,7 +46,7 @@ test('the buttons of a store’s notification run its actions', async () => {
   const useIt = { title: 'Use it', callback: 'push.useCoupon', params: { coupon_name: 'FALL' } }
   // A push can contain invalid buttons.
   const notification = { title: 'Tasting', actions: [null, useIt, {}] as MessageAction[] }
-  const notificationClosed = webNotification(notification, performAction)
+  const notificationClosed = showWidgetNotification(notification, performAction)
   expect(document.querySelectorAll('[role="alertdialog"] button')).toHaveLength(2)
   tap('Use it')
   await notificationClosed
@@ -54,11 +54,11 @@ test('the buttons of a store’s notification run its actions', async () => {
 
   // The notification closes even if the action never ends.
   performAction.mockReturnValue(new Promise(() => {}))
-  const over = webNotification(notification, performAction)
+  const over = showWidgetNotification(notification, performAction)
   tap('Use it')
   await over
 
-  const closed = webNotification(notification)
+  const closed = showWidgetNotification(notification)
   expect(document.querySelectorAll('[role="alertdialog"] button')).toHaveLength(1)
   tap('Close')
   await closed

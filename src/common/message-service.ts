@@ -24,7 +24,7 @@ export interface MessageBackend {
   ): Promise<boolean | undefined>
 }
 
-const ERROR_CLASSES = 'error no-buttons animated fadeInDown'
+const ERROR_CSS_CLASSES = 'error no-buttons animated fadeInDown'
 
 const OK_BUTTON: PopupButton<undefined> = { text: 'ok', type: 'button-pellmora-alt' }
 
@@ -55,7 +55,7 @@ export class MessageService {
   error(failure: unknown, css = '', waitTime?: number): ToastHandle | undefined {
     const message = failureText(failure)
     tracker().trackException(message)
-    const toast = openToast({ message, cssClass: `${css} ${ERROR_CLASSES}`, timeOut: waitTime })
+    const toast = openToast({ message, cssClass: `${css} ${ERROR_CSS_CLASSES}`, timeOut: waitTime })
     if (toast) this.lastError = toast
     return toast
   }
@@ -70,7 +70,7 @@ export class MessageService {
     tracker().trackException(message)
     return openToast({
       message,
-      cssClass: ERROR_CLASSES,
+      cssClass: ERROR_CSS_CLASSES,
       closeButton: true,
       onRenderOrClose(toast) {
         const target = document.getElementById(targetElementId)

@@ -23,17 +23,17 @@ interface PageLayoutProps {
  */
 export class PageLayout extends Component<PageLayoutProps> {
   private readonly root = createRef<HTMLDivElement>()
-  private stopWatching = () => {}
+  private stopWatchingHeight = () => {}
 
   override componentDidMount() {
     const { controller } = this.props
-    this.stopWatching = watchHeight(this.root.current!, height =>
+    this.stopWatchingHeight = watchHeight(this.root.current!, height =>
       inBackground(controller.makeCall('innerHeightChanged', height)),
     )
   }
 
   override componentWillUnmount() {
-    this.stopWatching()
+    this.stopWatchingHeight()
   }
 
   render({ controller, merchantId, onGoBack, children }: PageLayoutProps) {

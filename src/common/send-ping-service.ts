@@ -9,13 +9,13 @@ type Fields = Record<string, unknown>
  */
 class SendPingService {
   /** The page that sends the events, like "StoreFrontWidget". */
-  private systemType = ''
+  private pageName = ''
   private baseParams: Fields = {}
   private customer?: { id?: string } | null
 
   /** Sets which page sends the events, and the fields that all events of this page have. */
   init(systemType: string, baseParams: Fields) {
-    this.systemType = systemType
+    this.pageName = systemType
     this.baseParams = baseParams
   }
 
@@ -27,8 +27,8 @@ class SendPingService {
   /** Reports an event. If the page has a field with the same name, the page's value is sent. */
   sendEventPing(eventType: string, params: Fields = {}) {
     const fields = { ...params, ...this.baseParams, customer_id: this.customer?.id }
-    return orvix().widgetStat.event(this.systemType, eventType, fields)
+    return orvix().widgetStat.event(this.pageName, eventType, fields)
   }
 }
 
-export const pingService = lazyService(() => new SendPingService())
+export const usageStatistics = lazyService(() => new SendPingService())

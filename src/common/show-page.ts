@@ -15,7 +15,7 @@ import { WidgetActionsService } from './widget-actions-service'
  * The pages that one script can show. The key is the id of the element in which a page is shown: the body of
  * our own document, or an element of the merchant's page.
  */
-export type Pages<Id extends string = string> = Record<Id, WidgetControllers>
+export type ControllersByElementId<Id extends string = string> = Record<Id, WidgetControllers>
 
 /** The controller for each widget that shows the page. Most pages belong to one widget. */
 type WidgetControllers = { [Name in WidgetName]?: ControllerClass<Name> }
@@ -33,7 +33,7 @@ const shownPages = new Map<string, { controller: BaseWidgetController; children:
  * Shows a page in its element: the document's body or, without a frame, an element of the merchant's page.
  * Nothing outside that element is changed.
  */
-export function showPage(pages: Pages, element: HTMLElement) {
+export function showPage(pages: ControllersByElementId, element: HTMLElement) {
   const shownPage = shownPages.get(element.id)
   if (shownPage) {
     // The router of the merchant's page has created a new element: our page moves there, and reads the new

@@ -29,7 +29,7 @@ type StoredValue = string | null | undefined
  * merchant's page or the phone app (`ownsValues`). All other pages ask that window for these texts.
  */
 export class StorageService {
-  private ownsValues = false
+  private isStorageWindow = false
   private native?: NativePreferences
 
   store(key: string, value: unknown): Promise<StoredValue> {
@@ -52,7 +52,7 @@ export class StorageService {
 
   /** Called in the phone app when it runs in a browser: this window then stores the values for all others. */
   initWebMobile() {
-    this.ownsValues = true
+    this.isStorageWindow = true
     register('Storage_dispatchAction', action => this.dispatchAction(action))
   }
 
@@ -69,7 +69,7 @@ export class StorageService {
   private async perform(operation: Operation, key: string, value?: unknown): Promise<StoredValue> {
     // Any script on a page can read its local storage, so the login is never stored there.
     const isLogin = PM_COOKIES.includes(key)
-    if (!this.ownsValues) return isLogin ? undefined : storageProvider[operation](key, value)
+    if (!this.isStorageWindow) return isLogin ? undefined : storageProvider[operation](key, value)
     const isAllowed = !isLogin || operation === 'remove'
     const localValue = isAllowed ? this.performLocally(operation, key, value) : undefined
     const logLine = `StorageService called with: ${operation}, ${key}`

@@ -16,7 +16,7 @@ export function appNotification(
 }
 
 /** Shows a store's notification on a widget's page. `performAction` performs the actions of its buttons. */
-export function webNotification(
+export function showWidgetNotification(
   notification: AppNotificationRecord,
   performAction?: (name: string, params: MessageAction['params'], caller: string) => void,
 ): Promise<unknown> {
@@ -65,14 +65,14 @@ function toPopupButtons(
 /** The picture and the text of a notification. A tap on the picture hides the text, or shows it again. */
 class NotificationInfo extends Component<AppNotificationRecord> {
   private isTextHidden = false
-  private hasNoPicture = false
+  private hasPictureFailed = false
 
   render({ image_url, title = '', body, disclaimer }: AppNotificationRecord) {
     const pictureName = `${title} notification image`
     const hiddenClass = this.isTextHidden ? 'text-hidden' : ''
     return (
       <>
-        {image_url && !this.hasNoPicture && (
+        {image_url && !this.hasPictureFailed && (
           <button
             type="button"
             class={`image-container ${hiddenClass}`}
@@ -88,7 +88,7 @@ class NotificationInfo extends Component<AppNotificationRecord> {
               alt={pictureName}
               title={pictureName}
               onError={() => {
-                this.hasNoPicture = true
+                this.hasPictureFailed = true
               }}
             />
             <i class="image-expand-icon fa fa-expand" />

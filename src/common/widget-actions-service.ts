@@ -16,7 +16,7 @@ export class WidgetActionsService extends BaseActionsService {
     pellmoraWidget.__currentWidgetName = widgetName
   }
 
-  override performHere(name: string, params?: object) {
+  override performReceivedAction(name: string, params?: object) {
     return this.localActions.performAction(name, params)
   }
 

@@ -75,7 +75,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     })
     this.registerCall('turnedTo', id => this.waitForEventPage(id))
     this.registerCall('performAction', ({ action, params }) =>
-      actionsService().performHere(action, params as object),
+      actionsService().performReceivedAction(action, params as object),
     )
     actionsService().registerAction('openProduct', product => this.openProduct(product))
     actionsService().registerAction('showMessage', showMessage)

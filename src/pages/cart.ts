@@ -1,6 +1,6 @@
 import { CartController } from '../app/cart-controller'
 import { whenPageLoaded } from '../bridge/page-loaded'
-import { type Pages, showPage } from '../common/show-page'
+import { type ControllersByElementId, showPage } from '../common/show-page'
 import {
   clubPageElementSpec,
   storeClubsElementSpec,
@@ -11,7 +11,7 @@ import { lazyView } from '../pieces/lazy-view'
 import { withStyleSheet } from '../tools/late-scripts'
 import type { BodyIdsOf } from './served'
 
-const pages: Pages<BodyIdsOf<'scripts/cart'>> = {
+const pages: ControllersByElementId<BodyIdsOf<'scripts/cart'>> = {
   starter: { Cart: CartController },
 }
 Object.assign(globalThis.OrvixObjects!, { Cart })

@@ -1,12 +1,12 @@
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { ChatWidgetController } from '../chat/chat-widget-controller'
-import { type Pages, showPage } from '../common/show-page'
+import { type ControllersByElementId, showPage } from '../common/show-page'
 import { productTileElementSpec } from '../elements/catalogue/product-tile-element'
 import { defineElement } from '../elements/define-element'
 import { lazyView } from '../pieces/lazy-view'
 import type { BodyIdsOf } from './served'
 
-const pages: Pages<BodyIdsOf<'scripts/chat'>> = {
+const pages: ControllersByElementId<BodyIdsOf<'scripts/chat'>> = {
   'pellmora-chat': { Chat: ChatWidgetController },
 }
 // A store's messages can contain products.

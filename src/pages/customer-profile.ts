@@ -1,10 +1,10 @@
 import { CustomerProfileWidgetController } from '../account/customer-profile-widget-controller'
 import { whenPageLoaded } from '../bridge/page-loaded'
-import { type Pages, showPage } from '../common/show-page'
+import { type ControllersByElementId, showPage } from '../common/show-page'
 import { Customer } from '../models/customer'
 import type { BodyIdsOf } from './served'
 
-const pages: Pages<BodyIdsOf<'scripts/customer_profile'>> = {
+const pages: ControllersByElementId<BodyIdsOf<'scripts/customer_profile'>> = {
   'pellmora-customer-profile': { CustomerProfile: CustomerProfileWidgetController },
 }
 Object.assign(globalThis.OrvixObjects!, { Customer })

@@ -1,5 +1,5 @@
 import { whenPageLoaded } from '../bridge/page-loaded'
-import { type Pages, showPage } from '../common/show-page'
+import { type ControllersByElementId, showPage } from '../common/show-page'
 import { PRODUCT_TILE_SPEC } from '../elements/catalogue/product-tile'
 import { storeEventsElementSpec } from '../elements/checkout/events/events-element'
 import { EventsWithFilter } from '../elements/checkout/events/events-with-filter'
@@ -7,7 +7,7 @@ import { defineElement } from '../elements/define-element'
 import { EventsWidgetController } from '../events/events-widget-controller'
 import type { BodyIdsOf } from './served'
 
-const pages: Pages<BodyIdsOf<'scripts/events'>> = {
+const pages: ControllersByElementId<BodyIdsOf<'scripts/events'>> = {
   'pellmora-events': { Events: EventsWidgetController },
 }
 defineElement(PRODUCT_TILE_SPEC)

@@ -1,9 +1,9 @@
 import { whenPageLoaded } from '../bridge/page-loaded'
-import { type Pages, showPage } from '../common/show-page'
+import { type ControllersByElementId, showPage } from '../common/show-page'
 import { GiftCardsWidgetController } from '../gift-cards/gift-cards-widget-controller'
 import type { BodyIdsOf } from './served'
 
-const pages: Pages<BodyIdsOf<'scripts/gift_cards'>> = {
+const pages: ControllersByElementId<BodyIdsOf<'scripts/gift_cards'>> = {
   'pellmora-gift-cards': { GiftCards: GiftCardsWidgetController },
 }
 whenPageLoaded(element => showPage(pages, element))

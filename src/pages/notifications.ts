@@ -1,9 +1,9 @@
 import { whenPageLoaded } from '../bridge/page-loaded'
-import { type Pages, showPage } from '../common/show-page'
+import { type ControllersByElementId, showPage } from '../common/show-page'
 import { NotificationsWidgetController } from '../notifications/notifications-widget-controller'
 import type { BodyIdsOf } from './served'
 
-const pages: Pages<BodyIdsOf<'scripts/notifications'>> = {
+const pages: ControllersByElementId<BodyIdsOf<'scripts/notifications'>> = {
   'pellmora-notifications': { Notifications: NotificationsWidgetController },
 }
 whenPageLoaded(element => showPage(pages, element))

@@ -1,11 +1,11 @@
 import { OrderHistoryWidgetController } from '../account/order-history/order-history-widget-controller'
 import { whenPageLoaded } from '../bridge/page-loaded'
-import { type Pages, showPage } from '../common/show-page'
+import { type ControllersByElementId, showPage } from '../common/show-page'
 import { PRODUCT_TILE_SPEC } from '../elements/catalogue/product-tile'
 import { defineElement } from '../elements/define-element'
 import type { BodyIdsOf } from './served'
 
-const pages: Pages<BodyIdsOf<'scripts/order_history'>> = {
+const pages: ControllersByElementId<BodyIdsOf<'scripts/order_history'>> = {
   'pellmora-order-history': { OrderHistory: OrderHistoryWidgetController },
 }
 defineElement(PRODUCT_TILE_SPEC)

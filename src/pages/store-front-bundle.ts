@@ -1,7 +1,7 @@
 import { isMainWindow } from '../bridge/page/main-window'
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { routeRequestsToSDKFrame } from '../bridge/sdk-params'
-import { type Pages, showPage } from '../common/show-page'
+import { type ControllersByElementId, showPage } from '../common/show-page'
 import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { LAZY_SEARCH_BOX_SPEC } from '../elements/catalogue/lazy-search-box'
 import { defineElement } from '../elements/define-element'
@@ -10,7 +10,7 @@ import { ProductCardWidgetController } from '../store-front/product-card-widget-
 import { StoreFrontWidgetController } from '../store-front/store-front-widget-controller'
 import type { BodyIdsOf } from './served'
 
-const pages: Pages<BodyIdsOf<'scripts/store_front_bundle'>> = {
+const pages: ControllersByElementId<BodyIdsOf<'scripts/store_front_bundle'>> = {
   'pellmora-store-front': { StoreFront: StoreFrontWidgetController },
   'pellmora-product-card': { ProductCard: ProductCardWidgetController },
   'pellmora-containers': { Containers: ContainersWidgetController },

@@ -1,9 +1,9 @@
 import { whenPageLoaded } from '../bridge/page-loaded'
-import { type Pages, showPage } from '../common/show-page'
+import { type ControllersByElementId, showPage } from '../common/show-page'
 import { StoreLocatorWidgetController } from '../store-front/store-locator/store-locator-widget-controller'
 import type { BodyIdsOf } from './served'
 
-const pages: Pages<BodyIdsOf<'scripts/store_locator_bundle'>> = {
+const pages: ControllersByElementId<BodyIdsOf<'scripts/store_locator_bundle'>> = {
   'pellmora-store-locator': { StoreLocator: StoreLocatorWidgetController },
 }
 whenPageLoaded(element => showPage(pages, element))

@@ -1,10 +1,10 @@
 import { AgeVerificationController } from '../account/age-verification-controller'
 import { CookieWarningController } from '../account/cookie-warning-controller'
 import { whenPageLoaded } from '../bridge/page-loaded'
-import { type Pages, showPage } from '../common/show-page'
+import { type ControllersByElementId, showPage } from '../common/show-page'
 import type { BodyIdsOf } from './served'
 
-const pages: Pages<BodyIdsOf<'scripts/widget_mobile_bundle'>> = {
+const pages: ControllersByElementId<BodyIdsOf<'scripts/widget_mobile_bundle'>> = {
   'pellmora-age-verification': { AgeVerification: AgeVerificationController },
   'pellmora-cookie-warning': { CookieWarning: CookieWarningController },
 }

@@ -1,6 +1,6 @@
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { WineClubWidgetController } from '../clubs/wine-club-widget-controller'
-import { type Pages, showPage } from '../common/show-page'
+import { type ControllersByElementId, showPage } from '../common/show-page'
 import {
   clubPageElementSpec,
   storeClubsElementSpec,
@@ -10,7 +10,7 @@ import { StoreClubs } from '../elements/checkout/clubs/store-clubs'
 import { defineElement } from '../elements/define-element'
 import type { BodyIdsOf } from './served'
 
-const pages: Pages<BodyIdsOf<'scripts/wine_club'>> = {
+const pages: ControllersByElementId<BodyIdsOf<'scripts/wine_club'>> = {
   'pellmora-wine-club': { WineClub: WineClubWidgetController },
 }
 defineElement(storeClubsElementSpec(StoreClubs))

@@ -14,7 +14,7 @@ export type CurrentCustomer = Partial<CustomerCopy> | null
 type Listener<Shopper> = (customer: Shopper) => void
 
 /** The name of a change: "addDeliveryAddress", "removeBillingAddress". */
-export type AddressChange = `${'add' | 'change' | 'remove'}${'Delivery' | 'Billing'}Address`
+export type AddressChangeName = `${'add' | 'change' | 'remove'}${'Delivery' | 'Billing'}Address`
 
 /** How long an order waits for the answer to a change of the shopper's data, in ms. */
 const SAVE_TIMEOUT_MS = 10_000
@@ -41,14 +41,14 @@ export abstract class BaseCustomerService<Shopper extends CurrentCustomer> exten
   private readonly pendingChanges = new Set<Promise<unknown>>()
 
   /** Adds, changes or removes an address. If that fails, this function has already shown the shopper why. */
-  protected abstract sendAddressChange(
-    change: AddressChange,
+  protected abstract saveAddressChange(
+    change: AddressChangeName,
     customer: NonNullable<Shopper>,
     address: AddressRecord,
     params?: object,
   ): Promise<unknown>
 
-  protected abstract sendPhoneNumber(
+  protected abstract savePhoneNumber(
     customer: NonNullable<Shopper>,
     number: string,
   ): Promise<unknown>
@@ -103,39 +103,39 @@ export abstract class BaseCustomerService<Shopper extends CurrentCustomer> exten
 
   addDeliveryAddress(customer: NonNullable<Shopper>, address: AddressRecord, params?: object) {
     return this.addPendingChange(
-      this.sendAddressChange('addDeliveryAddress', customer, address, params),
+      this.saveAddressChange('addDeliveryAddress', customer, address, params),
     )
   }
 
   addBillingAddress(customer: NonNullable<Shopper>, address: AddressRecord, params?: object) {
     return this.addPendingChange(
-      this.sendAddressChange('addBillingAddress', customer, address, params),
+      this.saveAddressChange('addBillingAddress', customer, address, params),
     )
   }
 
   changeDeliveryAddress(customer: NonNullable<Shopper>, address: AddressRecord, params?: object) {
     return this.addPendingChange(
-      this.sendAddressChange('changeDeliveryAddress', customer, address, params),
+      this.saveAddressChange('changeDeliveryAddress', customer, address, params),
     )
   }
 
   changeBillingAddress(customer: NonNullable<Shopper>, address: AddressRecord, params?: object) {
     return this.addPendingChange(
-      this.sendAddressChange('changeBillingAddress', customer, address, params),
+      this.saveAddressChange('changeBillingAddress', customer, address, params),
     )
   }
 
   removeDeliveryAddress(customer: NonNullable<Shopper>, address: AddressRecord) {
-    return this.addPendingChange(this.sendAddressChange('removeDeliveryAddress', customer, address))
+    return this.addPendingChange(this.saveAddressChange('removeDeliveryAddress', customer, address))
   }
 
   removeBillingAddress(customer: NonNullable<Shopper>, address: AddressRecord) {
-    return this.addPendingChange(this.sendAddressChange('removeBillingAddress', customer, address))
+    return this.addPendingChange(this.saveAddressChange('removeBillingAddress', customer, address))
   }
 
   /** Saves a phone number. The caller needn't wait: if saving fails, the shopper sees why. */
   changePhoneNumber(customer: NonNullable<Shopper>, number: string) {
-    return inBackground(this.addPendingChange(this.sendPhoneNumber(customer, number)))
+    return inBackground(this.addPendingChange(this.savePhoneNumber(customer, number)))
   }
 
   /** Adds a change to `pendingChanges` until its answer arrives. */

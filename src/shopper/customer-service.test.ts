@@ -75,7 +75,7 @@ test('a change answered after the sign-out does not replace the next shopper', a
 
 test('other windows can ask who is signed in', async () => {
   const { service } = await signUpAda()
-  service.shareCustomer()
+  service.registerGetCustomer()
   expect(await call('Customer_getCustomer')).toMatchObject({ name: 'Ada' })
 })
 

@@ -13,7 +13,7 @@ import { inBackground } from '../tools/in-background'
 import { isPresent } from '../tools/is-blank'
 import { lazyService } from '../tools/lazy-service'
 import { sameId } from '../tools/same-id'
-import { type AddressChange, BaseCustomerService } from './base-customer-service'
+import { type AddressChangeName, BaseCustomerService } from './base-customer-service'
 import { loadWithSpinner } from './load-with-spinner'
 import { isRefusal } from './refusal'
 import { requireCookies } from './require-cookies'
@@ -46,19 +46,19 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   private _askedForMerchantInfo = false
 
   /** Lets other windows ask who is signed in. Only one window of a site may answer. */
-  shareCustomer() {
-    register('Customer_getCustomer', async () => this.remoteCustomer)
+  registerGetCustomer() {
+    register('Customer_getCustomer', async () => this.customerForOtherWindows)
   }
 
   /** The customer as other windows get it: browsers send only the plain data of this object, no functions. */
-  private get remoteCustomer() {
+  private get customerForOtherWindows() {
     return this._customer as RemoteCustomer | null
   }
 
   /** Tells all windows about the customer: first the screens in this window, then the other windows. */
   notifyChange() {
     this.tellListeners()
-    inBackground(call('Customer_CustomerChanged', this.remoteCustomer))
+    inBackground(call('Customer_CustomerChanged', this.customerForOtherWindows))
   }
 
   /**
@@ -184,8 +184,8 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     return this.customerLoggedIn(customer, kind)
   }
 
-  protected async sendAddressChange(
-    change: AddressChange,
+  protected async saveAddressChange(
+    change: AddressChangeName,
     customer: Customer,
     address: AddressRecord,
     params?: object,
@@ -197,7 +197,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
       // `default` is left out: it would mean that orders go there from now on.
       const { default: _, ...fields } = (params ?? {}) as AddressRecord
       const changes = { ...fields, default_billing_address: true }
-      return this.sendAddressChange('changeDeliveryAddress', customer, address, changes)
+      return this.saveAddressChange('changeDeliveryAddress', customer, address, changes)
     }
     try {
       const answer = await withSpinner(() => ADDRESS_REQUESTS[change](customer, address, params))
@@ -214,7 +214,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     }
   }
 
-  protected async sendPhoneNumber(customer: Customer, number: string) {
+  protected async savePhoneNumber(customer: Customer, number: string) {
     await withErrorMessage(customer.updateCustomer('phone_number', number))
     this.updateCustomer(customer)
   }
@@ -239,7 +239,7 @@ function logAndRethrow(line: string) {
 }
 
 const ADDRESS_REQUESTS: Record<
-  AddressChange,
+  AddressChangeName,
   (customer: Customer, address: AddressRecord, params?: object) => Promise<ApiResult>
 > = {
   addDeliveryAddress: (customer, address, params) => customer.addDeliveryAddress(address, params),

@@ -2,7 +2,7 @@ import { call } from '../bridge/remote-function'
 import type { AddressRecord } from '../client/records/address'
 import type { CustomerCopy } from '../models/customer-account'
 import {
-  type AddressChange,
+  type AddressChangeName,
   BaseCustomerService,
   type CurrentCustomer,
 } from './base-customer-service'
@@ -14,7 +14,7 @@ import { withErrorMessage } from './with-error-message'
  */
 export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> {
   /** The token of the card that was chosen in the last customer record from the account page. */
-  private lastReceivedToken?: string | null
+  private lastReceivedCardToken?: string | null
 
   /**
    * Takes over the customer that the account page has sent. After a sign-out, `customer` is null or
@@ -34,14 +34,14 @@ export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> 
   private keepChosenCard(customer: Partial<CustomerCopy>) {
     const choiceHere = this._customer?.cardChoice
     const receivedToken = customer.cardChoice?.val
-    const isNewChoice = receivedToken && receivedToken !== this.lastReceivedToken
-    this.lastReceivedToken = receivedToken
+    const isNewChoice = receivedToken && receivedToken !== this.lastReceivedCardToken
+    this.lastReceivedCardToken = receivedToken
     const hasCard = customer.creditCards?.some(({ token }) => token === choiceHere?.val)
     if (choiceHere?.val && hasCard && !isNewChoice) customer.cardChoice = choiceHere
   }
 
-  protected sendAddressChange(
-    change: AddressChange,
+  protected saveAddressChange(
+    change: AddressChangeName,
     _customer: unknown,
     address: AddressRecord,
     params?: object,
@@ -49,7 +49,7 @@ export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> 
     return withErrorMessage(ADDRESS_CALLS[change](address, params))
   }
 
-  protected sendPhoneNumber(_customer: unknown, number: string) {
+  protected savePhoneNumber(_customer: unknown, number: string) {
     return withErrorMessage(call('Cart_customerPhoneChange', { number }))
   }
 
@@ -63,7 +63,7 @@ export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> 
  * other windows expect this name from a time when shoppers could only change which address is the default.
  */
 const ADDRESS_CALLS: Record<
-  AddressChange,
+  AddressChangeName,
   (address: AddressRecord, params?: object) => Promise<unknown>
 > = {
   addDeliveryAddress: (address, params) => call('Cart_addDeliveryAddress', { address, params }),

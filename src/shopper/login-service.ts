@@ -26,7 +26,7 @@ export class LoginService {
    * `systemIsDown` opens the phone app's screen for a backend that doesn't answer. On merchants' sites there
    * is no such screen.
    */
-  constructor(private readonly systemIsDown = () => {}) {}
+  constructor(private readonly openSystemDownScreen = () => {}) {}
 
   async loginWith<Kind extends keyof SignInData>(
     kind: Kind,
@@ -44,9 +44,9 @@ export class LoginService {
       if (isBlank(failure) && !(failure instanceof Error)) {
         const kindText = kind === 'token' ? 'token login' : 'login'
         console.error(`Tried to ${kindText}. Got no or invalid response.`)
-        this.systemIsDown()
+        this.openSystemDownScreen()
       }
-      messages().error(kind === 'token' ? failureMessage(failure) : failure)
+      messages().error(kind === 'token' ? signInErrorText(failure) : failure)
       throw failure
     }
   }
@@ -95,7 +95,7 @@ export class LoginService {
       if (again && confirmation) messages().success(confirmation)
       return true
     } catch (failure) {
-      messages().error(failureMessage(failure))
+      messages().error(signInErrorText(failure))
       return false
     }
   }
@@ -109,7 +109,7 @@ export class LoginService {
       if (answer.data) return !answer.data.sign_up_availability
       throw answer
     } catch (failure) {
-      messages().error(failureMessage(failure))
+      messages().error(signInErrorText(failure))
     }
   }
 
@@ -137,7 +137,7 @@ export const loginService = lazyService(() => new LoginService())
  * What the shopper reads about a failure: the backend's reason, or a general text if there is no reason in
  * words.
  */
-function failureMessage(failure: unknown): string {
+function signInErrorText(failure: unknown): string {
   const hasReason =
     typeof failure === 'string' ||
     ['errors', 'description', 'message'].some(field => Object(failure)[field])

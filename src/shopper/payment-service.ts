@@ -74,7 +74,7 @@ export class PaymentService {
     const card = answer.data?.new_card
     if (card) chooseCard(customer, card)
     // The shopper needn't wait until the backend has changed the default card.
-    if (card) inBackground(this.makeDefault(customer, card.token))
+    if (card) inBackground(this.sendDefaultCard(customer, card.token))
     customerService().updateCustomer(customer)
     inBackground(call('Customer_CustomerCreditCardAdded', answer as never))
     return customer
@@ -100,10 +100,10 @@ export class PaymentService {
    */
   async setDefaultCard(customer: Customer, { token, nonce }: Pick<CardChoice, 'token' | 'nonce'>) {
     if (!token || nonce) return customerService().updateCustomer(customer)
-    await withErrorMessage(withSpinner(() => this.makeDefault(customer, token)))
+    await withErrorMessage(withSpinner(() => this.sendDefaultCard(customer, token)))
   }
 
-  private async makeDefault(customer: Customer, token: string) {
+  private async sendDefaultCard(customer: Customer, token: string) {
     await customer.setDefaultCard(token)
     tracker().trackEvent('Customer', 'setDefaultCard', customer.id)
     customerService().updateCustomer(customer)

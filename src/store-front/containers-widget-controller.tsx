@@ -41,7 +41,7 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
   override start() {
     super.start()
     this.registerCall('performAction', ({ action, params }) =>
-      actionsService().performHere(action, params as object),
+      actionsService().performReceivedAction(action, params as object),
     )
     const service = actionsService()
     service.registerAction('openCategory', this.createForwarder('openCategory'))

@@ -43,7 +43,7 @@ export class ProductCardWidgetController extends BaseWidgetController<'ProductCa
       this.canGoBack = true
     })
     this.registerCall('performAction', ({ action, params }) =>
-      actionsService().performHere(action, params as object),
+      actionsService().performReceivedAction(action, params as object),
     )
     // Related products open in this card. The merchant's page performs all other actions, except messages.
     actionsService().registerAction(

@@ -9,9 +9,9 @@ import type { ProductRecord } from '../client/records/product'
 import type { SearchParams } from '../client/records/search'
 import { actionsService } from '../common/actions-service'
 import { BaseWidgetController } from '../common/base-widget-controller'
-import { pingService } from '../common/send-ping-service'
+import { usageStatistics } from '../common/send-ping-service'
 import { showMessage } from '../common/show-message'
-import { webNotification } from '../common/store-notification'
+import { showWidgetNotification } from '../common/store-notification'
 import { customerStore } from '../models/customer-store'
 import { merchantsService } from '../models/merchants-service'
 import { ASIDES_CLASS } from '../pieces/aside'
@@ -101,13 +101,13 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     runLater(SETTINGS_TIMEOUT_MS, () => {
       this.haveSettingsTimedOut = true
     })
-    pingService().init('StoreFrontWidget', {
+    usageStatistics().init('StoreFrontWidget', {
       user_agent: navigator.userAgent,
       url_origin: getCurrentURL(),
       hostname: location.hostname,
       deviceInfo: { browser: document.referrer },
     })
-    customerStore().onCustomerChange(customer => pingService().addCustomerData(customer))
+    customerStore().onCustomerChange(customer => usageStatistics().addCustomerData(customer))
     this.registerCalls()
     this.registerActions()
     showCartErrors()
@@ -134,8 +134,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.registerCall('parseQuery', async query => toSearchLocation(query))
     this.registerCall('performAction', ({ action, params, isLinked }) =>
       isLinked
-        ? actionsService().performLinked(action, params as object)
-        : actionsService().performHere(action, params as object),
+        ? actionsService().performLinkAction(action, params as object)
+        : actionsService().performReceivedAction(action, params as object),
     )
     this.registerCall('checkNotifications', () => this.checkNotifications())
   }
@@ -219,7 +219,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     else await new Promise<void>(inNextFrame)
     // This page performs the message's actions, and not the widget 'Notifications', which the merchant's page
     // may not have.
-    const closed = webNotification(notification, (name, params) =>
+    const closed = showWidgetNotification(notification, (name, params) =>
       inBackground(actionsService().performAction(name, params)),
     )
     onShown()

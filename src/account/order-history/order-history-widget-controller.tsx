@@ -39,7 +39,7 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
     // Does nothing, but a panel on the merchant's page may wait for the answer.
     this.registerCall('closed', async () => {})
     this.registerCall('performAction', ({ action, params }) =>
-      actionsService().performHere(action, params as object),
+      actionsService().performReceivedAction(action, params as object),
     )
     actionsService().registerAction('openProduct', product => this.makeCall('openProduct', product))
     actionsService().registerAction('showMessage', showMessage)

@@ -3,9 +3,9 @@ import { failureText } from '../../client/failure-text'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { OrderExtra, ShippingOption, TotalsRecord } from '../../client/records/order'
 import type { OfferType } from '../../client/records/search'
-import { getOfferTypes, preferredOfferType } from '../../shopper/checkout/offer-types'
-import { orderedOptions } from '../../shopper/checkout/ordered-options'
-import type { PaymentAnswers } from '../../shopper/checkout/payment-answers'
+import type { CheckoutFormAnswers } from '../../shopper/checkout/checkout-form-answers'
+import { chooseOfferType, getOfferTypes } from '../../shopper/checkout/offer-types'
+import { getOrderExtras } from '../../shopper/checkout/order-extras'
 import { Tip } from '../../shopper/checkout/tip'
 import { isBlank } from '../../tools/is-blank'
 import { sameContent } from '../../tools/same-content'
@@ -64,7 +64,7 @@ export class OrderForm {
    * The shopper's answers in the payment form, and what the form has to ask. For a pick-up, for example, it
    * asks for no address.
    */
-  get paymentAnswers(): PaymentAnswers {
+  get formAnswers(): CheckoutFormAnswers {
     const { cart, customer, shippingOption } = this
     return {
       customer,
@@ -83,7 +83,7 @@ export class OrderForm {
   setMerchant(merchant: MerchantRecord) {
     this.merchant = merchant
     this.offerTypeOptions = getOfferTypes(merchant)
-    this.trySetOfferType(preferredOfferType(this.cart.offer_type, this.offerTypeOptions))
+    this.trySetOfferType(chooseOfferType(this.cart.offer_type, this.offerTypeOptions))
   }
 
   changeOfferTypeTo(type: OfferType) {
@@ -152,7 +152,7 @@ export class OrderForm {
 
   /** The extras in this order: those that the store adds by itself, and those that the shopper has ticked. */
   get orderedExtras(): OrderExtra[] {
-    return orderedOptions(this.extras.tOptions, this.cart.ticked_extras)
+    return getOrderExtras(this.extras.tOptions, this.cart.ticked_extras)
   }
 
   /** Sets the extras that the shopper has ticked. */

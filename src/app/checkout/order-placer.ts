@@ -5,7 +5,7 @@ import { messages } from '../../common/message-service'
 import type { LastOrderState } from '../../models/last-order-texts'
 import { orderPlacement } from '../../models/order-placement'
 import { phoneDigits } from '../../pieces/field-rules'
-import { firstMissingText } from '../../shopper/checkout/payment-answers'
+import { getMissingAnswerMessage } from '../../shopper/checkout/checkout-form-answers'
 import { announceChange } from '../../tools/changes'
 import { inBackground } from '../../tools/in-background'
 import { isBlank } from '../../tools/is-blank'
@@ -210,7 +210,7 @@ export class OrderPlacer {
   /** Returns whether something is missing in the order, and shows the shopper what. */
   private reportIfIncomplete(): boolean {
     const { form } = this.checkout
-    const missing = firstMissingText(form.paymentAnswers)
+    const missing = getMissingAnswerMessage(form.formAnswers)
     const reason =
       missing ||
       (form.coupon.hasUnappliedCode && UNAPPLIED_CODE) ||

@@ -12,12 +12,12 @@ import {
   showCreditCards,
 } from '../../shopper/checkout/address-and-card-lists'
 import { Bill, BillSkeleton } from '../../shopper/checkout/bill'
+import { CheckoutForm, MissingAnswers } from '../../shopper/checkout/checkout-form'
+import { missingAnswers } from '../../shopper/checkout/checkout-form-answers'
+import { focusRow } from '../../shopper/checkout/checkout-row'
 import { OfferTypeSelector } from '../../shopper/checkout/offer-type-selector'
 import { OrderOptions } from '../../shopper/checkout/order-options'
 import { openScheduler } from '../../shopper/checkout/order-scheduler'
-import { missingAnswers } from '../../shopper/checkout/payment-answers'
-import { MissingAnswers, PaymentForm } from '../../shopper/checkout/payment-form'
-import { focusRow } from '../../shopper/checkout/payment-row'
 import { openPaymentWarning, type WarningChoice } from '../../shopper/checkout/payment-warning'
 import { TipSelector } from '../../shopper/checkout/tip-selector'
 import { confirmRemoval } from '../../shopper/confirm-removal'
@@ -104,7 +104,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     // While the order was being placed, the form was inert and could not take the focus. In the next frame it
     // can.
     requestAnimationFrame(() => {
-      const [first] = missingAnswers(form.paymentAnswers)
+      const [first] = missingAnswers(form.formAnswers)
       if (first) focusRow(first)
       else if (form.coupon.hasUnappliedCode) document.getElementById('promoCode')?.focus()
     })
@@ -143,7 +143,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           mainDisabled={Boolean(checkoutError)}
           isBusy={isBusy}
         >
-          {orderPlacer.shouldMarkMissingRows && <MissingAnswers {...form.paymentAnswers} />}
+          {orderPlacer.shouldMarkMissingRows && <MissingAnswers {...form.formAnswers} />}
           {orderPlacer.isPlacing && <LongWaitNote />}
         </ScreenFooter>
       </>
@@ -218,10 +218,10 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
             Note, this order includes items with delayed availability of up to 72 hours.
           </p>
         )}
-        <PaymentForm
+        <CheckoutForm
           // The key gives each shopper a new form, with the shopper's own default card.
           key={customerService.getCustomer()?.id}
-          {...form.paymentAnswers}
+          {...form.formAnswers}
           showScheduler={!cart.isShipping()}
           schedulerText={cart.isPickup() ? 'Pickup Date' : 'Schedule'}
           scheduleTime={form.scheduleTime}
@@ -229,7 +229,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           notes={cart.order_note}
           notesPrefix={NOTE_PREFIXES[cart.offer_type]}
           shouldAttachDeliveryNote={cart.isDelivery()}
-          isNoteAttached={cart.attach_note}
+          isNoteStoredWithAddress={cart.attach_note}
           isFormSubmitted={orderPlacer.shouldMarkMissingRows}
           onNotesChange={(note, attach) => cart.setOrderNote(note, attach)}
           onShippingOptionChange={option => form.shippingOptionChanged(option)}
@@ -237,7 +237,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           onCreditCardClick={this.showCards}
           onAddressClick={this.showAddresses}
           onBillingAddressClick={() => showAddresses(customerService, 'Billing')}
-          onBillingAddressUse={address =>
+          saveBillingAddress={address =>
             customerService.changeBillingAddress(customerService.getCustomer() ?? {}, address, {
               default: true,
             })

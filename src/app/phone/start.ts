@@ -10,8 +10,8 @@ import { storage } from '../../common/storage-service'
 import { CartStore, cartStore } from '../../models/cart-store'
 import { shellPlugin } from '../../outside/native-shell'
 import { makeRoomForToasts } from '../../pieces/room-for-toasts'
-import { answerShopperCalls } from '../../shopper/answer-shopper-calls'
 import { LoginService, loginService } from '../../shopper/login-service'
+import { registerAccountCalls } from '../../shopper/register-account-calls'
 import { appSettings } from '../../tools/app-settings'
 import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
@@ -57,7 +57,7 @@ export async function startPhoneApp(page: HTMLElement) {
   setUpStorage()
   answerLocationCalls()
   setUpTrackers()
-  answerShopperCalls()
+  registerAccountCalls()
   shareSessionWithTabs()
   actionsService.provide(appActions)
   // Creates the service that answers the calls of custom elements on the app's screens.

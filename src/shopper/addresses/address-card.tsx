@@ -1,8 +1,8 @@
 import type { AddressRecord } from '../../client/records/address'
 import { customerAddress } from '../address-service'
 import { confirmRemoval } from '../confirm-removal'
+import { CoveringSelectButton } from '../covering-select-button'
 import { MakeDefaultSwitch } from '../make-default-switch'
-import { SelectButton } from '../select-button'
 
 interface AddressCardProps {
   address: AddressRecord
@@ -12,7 +12,7 @@ interface AddressCardProps {
    */
   shouldShowSelect?: boolean
   /** Whether the order, or its bill, goes to this address. */
-  isCurrent: boolean
+  isSelected: boolean
   isDefault: boolean
   /** Selects the address for the order, or makes it the default one in the profile. */
   onUseAddress(): void
@@ -21,15 +21,15 @@ interface AddressCardProps {
 }
 
 export function AddressCard(props: AddressCardProps) {
-  const { address, shouldShowSelect, isCurrent, isDefault, onUseAddress, onEditAddress } = props
+  const { address, shouldShowSelect, isSelected, isDefault, onUseAddress, onEditAddress } = props
   const title = address.title || 'Home'
   return (
     <article class="single-address pm-card pm-white-background">
       <h3>{title}</h3>
       {shouldShowSelect ? (
-        <SelectButton
+        <CoveringSelectButton
           name={customerAddress(address, true)}
-          isCurrent={isCurrent}
+          isSelected={isSelected}
           onSelect={onUseAddress}
         />
       ) : (

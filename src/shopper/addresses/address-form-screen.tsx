@@ -9,7 +9,7 @@ import { Form } from '../../pieces/form'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
-import { AddressForm, type AddressPurpose } from './address-form'
+import { AddressFormState, type AddressPurpose } from './address-form-state'
 
 interface AddressFormScreenProps {
   purpose: AddressPurpose
@@ -22,7 +22,7 @@ interface AddressFormScreenProps {
 
 /** Screen on which the shopper adds or edits an address. */
 export class AddressFormScreen extends Component<AddressFormScreenProps> {
-  private readonly form = new AddressForm({
+  private readonly form = new AddressFormState({
     addressToEdit: this.props.addressToEdit,
     isForDelivery: this.props.purpose !== 'Billing',
     saveAddress: address => this.props.saveAddress(address),
@@ -78,13 +78,13 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
 
 const SEARCH_INPUT_ID = 'Autocomplete'
 
-function AddressSearchStep({ form, purpose }: { form: AddressForm; purpose: AddressPurpose }) {
+function AddressSearchStep({ form, purpose }: { form: AddressFormState; purpose: AddressPurpose }) {
   return (
     <>
       <button
         type="button"
         class="button-pellmora-outline"
-        onClick={() => form.useCurrentPosition()}
+        onClick={() => form.fillFromCurrentPosition()}
       >
         <i class="fa fa-location-arrow" /> Use Current Location
       </button>
@@ -97,7 +97,7 @@ function AddressSearchStep({ form, purpose }: { form: AddressForm; purpose: Addr
         label="Enter street address and zip code"
         aria-label="address-input-autocomplete"
         aria-labelledby="address-search"
-        onPlace={place => form.usePlace(place)}
+        onPlace={place => form.fillFromPlace(place)}
         onSearchFailed={() => {
           form.isMapUnavailable = true
         }}
@@ -131,7 +131,7 @@ function AddressSearchStep({ form, purpose }: { form: AddressForm; purpose: Addr
   )
 }
 
-function EnterByHandButton({ form, children }: { form: AddressForm; children: string }) {
+function EnterByHandButton({ form, children }: { form: AddressFormState; children: string }) {
   return (
     <button type="button" class="pm-clear-button" onClick={() => form.enterByHand()}>
       {children}
@@ -139,7 +139,7 @@ function EnterByHandButton({ form, children }: { form: AddressForm; children: st
   )
 }
 
-function AddressFields({ form }: { form: AddressForm }) {
+function AddressFields({ form }: { form: AddressFormState }) {
   const fieldProps = (name: Parameters<typeof addressFieldProps>[0], placeholder: string) => ({
     placeholder,
     ...addressFieldProps(name, form.address, typed => form.setFields(typed)),

@@ -9,8 +9,8 @@ import { WidgetHeader } from '../../pieces/widget-header'
 import { inBackground } from '../../tools/in-background'
 import { sameId } from '../../tools/same-id'
 import { AddressCard } from './address-card'
-import type { AddressPurpose } from './address-form'
 import { AddressFormScreen } from './address-form-screen'
+import type { AddressPurpose } from './address-form-state'
 
 /**
  * Saves an address. `params` has the edited fields, or `{ default: true }` for an address that was selected.
@@ -61,12 +61,12 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
   private get addresses(): AddressRecord[] {
     const { allAddresses = [], deliveryAddresses = [] } = this.props.customer
     const addresses = this.isBilling ? allAddresses : deliveryAddresses
-    const isCurrent = (address: AddressRecord) => this.isCurrent(address)
-    return [...addresses.filter(isCurrent), ...addresses.filter(address => !isCurrent(address))]
+    const isSelected = (address: AddressRecord) => this.isSelected(address)
+    return [...addresses.filter(isSelected), ...addresses.filter(address => !isSelected(address))]
   }
 
   /** Whether orders go to this address, or bills in the list for 'Billing'. */
-  private isCurrent({ id }: AddressRecord): boolean {
+  private isSelected({ id }: AddressRecord): boolean {
     const { billing_address, default_address } = this.props.customer
     return sameId(id, (this.isBilling ? billing_address : default_address)?.id)
   }
@@ -74,7 +74,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
   /** Makes an address the default one, and closes the list at the checkout. */
   private readonly selectAddress = (address: AddressRecord) => {
     const { shouldShowSelect, onDone } = this.props
-    if (!this.isCurrent(address)) {
+    if (!this.isSelected(address)) {
       this.pendingDefault = address
       const change = this.saveChange(address, { default: true })
       inBackground(
@@ -99,7 +99,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
   }
 
   /** The form for a new address, or for `addressToEdit`. */
-  private form(hide: () => void, onSaved: () => void, addressToEdit?: AddressRecord) {
+  private renderForm(hide: () => void, onSaved: () => void, addressToEdit?: AddressRecord) {
     const { shouldShowSelect, addressState, onDone } = this.props
     return (
       <AddressFormScreen
@@ -119,7 +119,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
   }
 
   private openForm(addressToEdit?: AddressRecord) {
-    this.hideForm = openModal(({ hide }) => this.form(hide, hide, addressToEdit))
+    this.hideForm = openModal(({ hide }) => this.renderForm(hide, hide, addressToEdit))
   }
 
   private readonly showList = () => {
@@ -128,7 +128,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
 
   render({ shouldShowSelect, onRemoveDeliveryAddress, onDone }: AddressListScreenProps) {
     const { addresses, pendingDefault } = this
-    if (this.isAddingFirstAddress) return this.form(onDone, this.showList)
+    if (this.isAddingFirstAddress) return this.renderForm(onDone, this.showList)
     return (
       <div class="pm-screen">
         <WidgetHeader
@@ -143,7 +143,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
                 key={address.id}
                 address={address}
                 shouldShowSelect={shouldShowSelect}
-                isCurrent={this.isCurrent(address)}
+                isSelected={this.isSelected(address)}
                 isDefault={pendingDefault ? address === pendingDefault : Boolean(address.default)}
                 onUseAddress={() => this.selectAddress(address)}
                 onEditAddress={() => this.openForm(address)}

@@ -7,26 +7,36 @@ interface CardBrand {
   /** Matches the first digits of all cards of this brand. */
   prefixPattern: RegExp
   /** Digits in each group: [4, 6, 5] for "3782 822463 10005". */
-  groups: readonly number[]
+  groupLengths: readonly number[]
   codeLength: number
 }
 
 const GROUPS_OF_FOUR = [4, 4, 4, 4]
 
 const BRANDS: readonly CardBrand[] = [
-  { name: 'American Express', prefixPattern: /^3[47]/, groups: [4, 6, 5], codeLength: 4 },
-  { name: 'Diners Club', prefixPattern: /^3(0[0-5]|[689])/, groups: [4, 6, 4], codeLength: 3 },
-  { name: 'JCB', prefixPattern: /^35/, groups: GROUPS_OF_FOUR, codeLength: 3 },
-  { name: 'Visa', prefixPattern: /^4/, groups: GROUPS_OF_FOUR, codeLength: 3 },
+  { name: 'American Express', prefixPattern: /^3[47]/, groupLengths: [4, 6, 5], codeLength: 4 },
+  {
+    name: 'Diners Club',
+    prefixPattern: /^3(0[0-5]|[689])/,
+    groupLengths: [4, 6, 4],
+    codeLength: 3,
+  },
+  { name: 'JCB', prefixPattern: /^35/, groupLengths: GROUPS_OF_FOUR, codeLength: 3 },
+  { name: 'Visa', prefixPattern: /^4/, groupLengths: GROUPS_OF_FOUR, codeLength: 3 },
   {
     name: 'Mastercard',
     prefixPattern: /^(5[1-5]|222[1-9]|22[3-9]|2[3-6]|27[01]|2720)/,
-    groups: GROUPS_OF_FOUR,
+    groupLengths: GROUPS_OF_FOUR,
     codeLength: 3,
   },
-  { name: 'Discover', prefixPattern: /^(6011|64[4-9]|65)/, groups: GROUPS_OF_FOUR, codeLength: 3 },
-  { name: 'UnionPay', prefixPattern: /^62/, groups: GROUPS_OF_FOUR, codeLength: 3 },
-  { name: 'Maestro', prefixPattern: /^(5[06-9]|6)/, groups: GROUPS_OF_FOUR, codeLength: 3 },
+  {
+    name: 'Discover',
+    prefixPattern: /^(6011|64[4-9]|65)/,
+    groupLengths: GROUPS_OF_FOUR,
+    codeLength: 3,
+  },
+  { name: 'UnionPay', prefixPattern: /^62/, groupLengths: GROUPS_OF_FOUR, codeLength: 3 },
+  { name: 'Maestro', prefixPattern: /^(5[06-9]|6)/, groupLengths: GROUPS_OF_FOUR, codeLength: 3 },
 ]
 
 function digitsIn(text: string): string {
@@ -43,7 +53,7 @@ export function formatCardNumber(typed: string): string {
   const digits = digitsIn(typed)
   const groups: string[] = []
   let start = 0
-  for (const length of brandOf(digits)?.groups ?? GROUPS_OF_FOUR) {
+  for (const length of brandOf(digits)?.groupLengths ?? GROUPS_OF_FOUR) {
     groups.push(digits.slice(start, start + length))
     start += length
   }
@@ -52,7 +62,7 @@ export function formatCardNumber(typed: string): string {
 
 export function isCardNumber(number: string): boolean {
   const digits = digitsIn(number)
-  const length = brandOf(digits)?.groups.reduce((sum, group) => sum + group, 0)
+  const length = brandOf(digits)?.groupLengths.reduce((sum, group) => sum + group, 0)
   return digits.length === length && hasValidChecksum(digits)
 }
 

@@ -8,9 +8,9 @@ import { WidgetHeader } from '../../pieces/widget-header'
 import { inBackground } from '../../tools/in-background'
 import type { NewCard } from '../payment-service'
 import { withErrorMessage } from '../with-error-message'
-import type { ScannedCard } from './card-form'
+import type { ScannedCard } from './card-form-state'
 import { NewCardScreen } from './new-card-screen'
-import { PaymentMethodCard } from './payment-method-card'
+import { PaymentMethodBox } from './payment-method-box'
 
 interface CustomerCreditCardsProps {
   customer: CustomerPaymentFields
@@ -61,7 +61,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
     return Boolean(shouldShowSelect && allowApplePay)
   }
 
-  private isCurrent(card: StoredPaymentMethod): boolean {
+  private isSelected(card: StoredPaymentMethod): boolean {
     const { val } = this.props.customer.cardChoice ?? {}
     return Boolean(val) && val === card.token
   }
@@ -92,7 +92,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
     }
   }
 
-  private form(hide: () => void, onSaved: () => void) {
+  private renderForm(hide: () => void, onSaved: () => void) {
     const { customer, shouldShowSelect, onCreateCard, onShowScan, onDone } = this.props
     return (
       <NewCardScreen
@@ -110,7 +110,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
 
   private readonly openCardForm = () => {
     const onHidden = this.clearCardChoice()
-    this.hideForm = openModal(({ hide }) => this.form(hide, hide), { onHidden })
+    this.hideForm = openModal(({ hide }) => this.renderForm(hide, hide), { onHidden })
   }
 
   private readonly showList = () => {
@@ -118,11 +118,11 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   }
 
   render(props: CustomerCreditCardsProps) {
-    if (this.isAddingFirstCard) return this.form(props.onDone, this.showList)
+    if (this.isAddingFirstCard) return this.renderForm(props.onDone, this.showList)
     const { customer, shouldShowSelect, onDone } = props
     const { creditCards = [] } = customer
-    const current = creditCards.filter(card => this.isCurrent(card))
-    const others = creditCards.filter(card => !this.isCurrent(card))
+    const current = creditCards.filter(card => this.isSelected(card))
+    const others = creditCards.filter(card => !this.isSelected(card))
     return (
       <div class="pm-screen">
         <WidgetHeader
@@ -133,11 +133,11 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
         <div class="pm-content">
           <div class="credit-cards-container pm-stack" ref={this.list} tabIndex={-1}>
             {[...current, ...others].map(card => (
-              <PaymentMethodCard
+              <PaymentMethodBox
                 key={card.token}
                 card={card}
                 shouldShowSelect={shouldShowSelect}
-                isCurrentCard={this.isCurrent(card)}
+                isCurrentCard={this.isSelected(card)}
                 onCardSelected={this.selectCard}
                 onRemoveCard={props.onRemoveCard}
                 onSetDefaultCard={props.onSetDefaultCard}

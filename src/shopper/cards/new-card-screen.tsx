@@ -13,7 +13,7 @@ import {
   isNotExpired,
   isSecurityCode,
 } from './card-brand'
-import { CardForm, type ScannedCard } from './card-form'
+import { CardFormState, type ScannedCard } from './card-form-state'
 
 interface NewCardScreenProps {
   cardholderName?: string
@@ -26,7 +26,7 @@ interface NewCardScreenProps {
 
 /** Screen with the form for a new card. */
 export class NewCardScreen extends Component<NewCardScreenProps> {
-  private readonly form = new CardForm(this.props.cardholderName)
+  private readonly form = new CardFormState(this.props.cardholderName)
 
   private readonly save = async () => {
     if (await this.form.save(this.props.onSave)) this.props.onSaved()

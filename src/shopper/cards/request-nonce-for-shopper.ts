@@ -5,7 +5,7 @@ import type { CustomerPaymentFields } from '../../models/card-texts'
 import { type CardFormData, requestCardNonce } from '../../outside/payments/card-nonce'
 import { sameId } from '../../tools/same-id'
 
-interface CustomerWithId extends CustomerPaymentFields {
+interface PayingCustomer extends CustomerPaymentFields {
   id?: string
 }
 
@@ -14,18 +14,18 @@ interface CustomerWithId extends CustomerPaymentFields {
  * once. Fails if another shopper has signed in meanwhile: the card must not be stored in their account.
  */
 export async function requestNonceForShopper(
-  payer: CustomerWithId,
+  payer: PayingCustomer,
   card: CardFormData,
-  currentCustomer: () => CustomerWithId | null,
+  currentCustomer: () => PayingCustomer | null,
 ) {
-  const token = payer.client_token || (await loadClientToken())
+  const token = payer.client_token || (await loadProcessorToken())
   const nonce = await requestCardNonce(token, card)
   if (sameId(currentCustomer()?.id, payer.id)) return nonce
   throw { message: 'Please sign in first.' }
 }
 
 /** Loads the payment processor's token, if it didn't load with the shopper's details at the sign-in. */
-async function loadClientToken(): Promise<string> {
+async function loadProcessorToken(): Promise<string> {
   const details = await dataOrThrow(orvix().userDetails()).catch((failure): never => {
     throw { message: failureText(failure) }
   })

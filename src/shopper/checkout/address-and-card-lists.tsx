@@ -1,10 +1,10 @@
 import type { PriceDescriptor } from '../../client/records/order'
 import { messages } from '../../common/message-service'
 import { modals } from '../../common/modal-service'
-import type { AddressPurpose } from '../addresses/address-form'
+import type { AddressPurpose } from '../addresses/address-form-state'
 import { AddressListScreen } from '../addresses/address-list-screen'
 import type { AnyCustomerService } from '../base-customer-service'
-import type { ScannedCard } from '../cards/card-form'
+import type { ScannedCard } from '../cards/card-form-state'
 import { CustomerCreditCards } from '../cards/customer-credit-cards'
 import type { NewCard } from '../payment-service'
 

@@ -1,14 +1,14 @@
 import type { AddressRecord } from '../../client/records/address'
-import { cityLine } from './payment-answers'
-import { PaymentRow, type PaymentRowProps } from './payment-row'
+import { cityLine } from './checkout-form-answers'
+import { CheckoutRow, type CheckoutRowProps } from './checkout-row'
 
-interface AddressRowProps extends Omit<PaymentRowProps, 'answer' | 'details'> {
+interface AddressRowProps extends Omit<CheckoutRowProps, 'answer' | 'details'> {
   address?: AddressRecord
 }
 
 /** Row of the checkout that shows the chosen address. */
 export function AddressRow({ address, ...row }: AddressRowProps) {
-  if (!address?.street_address) return <PaymentRow {...row} />
+  if (!address?.street_address) return <CheckoutRow {...row} />
   const { title, street_address } = address
   const details = (
     <>
@@ -17,5 +17,5 @@ export function AddressRow({ address, ...row }: AddressRowProps) {
       {cityLine(address)}
     </>
   )
-  return <PaymentRow {...row} answer={title || 'Home'} details={details} />
+  return <CheckoutRow {...row} answer={title || 'Home'} details={details} />
 }

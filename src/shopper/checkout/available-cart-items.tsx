@@ -42,7 +42,7 @@ export class AvailableCartItems extends Component<AvailableCartItemsProps> {
         </button>
         {this.isOpen && (
           <ul class="cart-checkout-lines">
-            {lines.map(({ line, option }) => (
+            {lines.map(({ line, availableOption }) => (
               <li key={line.option_id}>
                 <span class="pm-stage">
                   {line.product && (
@@ -53,11 +53,11 @@ export class AvailableCartItems extends Component<AvailableCartItemsProps> {
                   {line.product?.name}
                   <small>
                     <span translate={false}>x{line.quantity}</span>{' '}
-                    {productOption(option) || 'Size N/A'}
+                    {productOption(availableOption) || 'Size N/A'}
                   </small>
                 </span>
-                {option ? (
-                  <OptionPrice option={option} />
+                {availableOption ? (
+                  <OptionPrice option={availableOption} />
                 ) : (
                   <span class="pm-note">Out Of Stock</span>
                 )}

@@ -12,7 +12,7 @@ test('a tap makes the home address the billing address at once, until the backen
       refuse = reject
     })
   mount(
-    () => <BillingRow title="Billing Address" customer={customer} onUseAddress={save} />,
+    () => <BillingRow title="Billing Address" customer={customer} saveBillingAddress={save} />,
     document.body,
   )
   const homeButton = () => document.querySelector<HTMLElement>('.customer-info-note')

@@ -2,31 +2,31 @@ import type { AddressRecord } from '../../client/records/address'
 import { inBackground } from '../../tools/in-background'
 import { addressService } from '../address-service'
 import { AddressRow } from './address-row'
-import type { OrderingCustomer } from './payment-answers'
-import { focusRow, type PaymentRowProps } from './payment-row'
+import type { OrderingCustomer } from './checkout-form-answers'
+import { type CheckoutRowProps, focusRow } from './checkout-row'
 
 interface BillingRowProps
-  extends Pick<PaymentRowProps, 'id' | 'title' | 'subtitle' | 'isMissing' | 'onOpen'> {
+  extends Pick<CheckoutRowProps, 'id' | 'title' | 'subtitle' | 'isAnswerMissing' | 'onOpen'> {
   customer: OrderingCustomer
   /** Makes one of the shopper's addresses the billing address. */
-  onUseAddress?(address: AddressRecord): Promise<unknown>
+  saveBillingAddress?(address: AddressRecord): Promise<unknown>
 }
 
 /**
  * Row of the checkout for the billing address. Most shoppers get their bills at home, so a button chooses the
  * home address with one tap.
  */
-export function BillingRow({ customer, onUseAddress, ...row }: BillingRowProps) {
+export function BillingRow({ customer, saveBillingAddress, ...row }: BillingRowProps) {
   const { default_address: home, billing_address } = customer
   const isUnanswered = addressService.addressCheck(billing_address)
   const canOfferHome = isUnanswered && home && !addressService.addressCheck(home)
   return (
     <AddressRow {...row} address={billing_address} placeholder="Add Billing Address">
-      {onUseAddress && canOfferHome && (
+      {saveBillingAddress && canOfferHome && (
         <button
           type="button"
           class="customer-info-note notes-placesholder"
-          onClick={() => setBillingAddress(customer, home, onUseAddress)}
+          onClick={() => setBillingAddress(customer, home, saveBillingAddress)}
         >
           <i class="fa fa-home fa-small" /> Use {home.street_address}
         </button>

@@ -3,13 +3,13 @@ import type { ProductOptionRecord } from '../../client/records/product'
 import { sameId } from '../../tools/same-id'
 import { sumAmounts } from '../../tools/sum-amounts'
 
-interface LineWithOption {
+interface LineAtStore {
   line: RemoteCartItem
   /**
    * The ordered size or vintage of the product at the store. Undefined if the store doesn't have enough
    * bottles.
    */
-  option?: ProductOptionRecord
+  availableOption?: ProductOptionRecord
 }
 
 /**
@@ -17,13 +17,17 @@ interface LineWithOption {
  * answered for this one store: its prices and its stock are already in the lines.
  */
 export function getCartAvailability(items: readonly RemoteCartItem[]) {
-  const lines = items.map((line): LineWithOption => ({ line, option: findAvailableOption(line) }))
-  const availableLines = lines.filter(({ option }) => option)
+  const lines = items.map(
+    (line): LineAtStore => ({ line, availableOption: findAvailableOption(line) }),
+  )
+  const availableLines = lines.filter(({ availableOption }) => availableOption)
   return {
     lines,
     availableCount: availableLines.length,
     total: sumAmounts(
-      availableLines.map(({ line, option }) => (option!.price ?? 0) * line.quantity),
+      availableLines.map(
+        ({ line, availableOption }) => (availableOption!.price ?? 0) * line.quantity,
+      ),
     ),
   }
 }

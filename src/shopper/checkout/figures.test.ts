@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { OrderExtra } from '../../client/records/order'
 import { getCartAvailability } from './cart-availability'
-import { orderedOptions } from './ordered-options'
+import { getOrderExtras } from './order-extras'
 import { Tip } from './tip'
 
 test('a tip is reported when its amount changes, also because the bill has changed', () => {
@@ -23,9 +23,9 @@ test('a tip is reported when its amount changes, also because the bill has chang
 test('only extras that are offered are ordered, and required ones always', () => {
   const signature: OrderExtra = { key: 'signature', required: true }
   const [chilled, wrapped] = [{ key: 'chilled' }, { key: 'wrapped' }]
-  expect(orderedOptions([signature, chilled], [])).toEqual([signature])
-  expect(orderedOptions([signature, chilled], [wrapped, chilled])).toEqual([signature, chilled])
-  expect(orderedOptions([], [signature, chilled])).toEqual([])
+  expect(getOrderExtras([signature, chilled], [])).toEqual([signature])
+  expect(getOrderExtras([signature, chilled], [wrapped, chilled])).toEqual([signature, chilled])
+  expect(getOrderExtras([], [signature, chilled])).toEqual([])
 })
 
 test('a cart at another store costs only what that store has in stock', () => {
@@ -53,5 +53,10 @@ test('a cart at another store costs only what that store has in stock', () => {
   ]
   const { availableCount, total, lines } = getCartAvailability(items)
   expect([availableCount, total]).toEqual([2, 25.5])
-  expect(lines.map(({ option }) => option?.price)).toEqual([10, 5.5, undefined, undefined])
+  expect(lines.map(({ availableOption }) => availableOption?.price)).toEqual([
+    10,
+    5.5,
+    undefined,
+    undefined,
+  ])
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { preferredOfferType } from './offer-types'
+import { chooseOfferType } from './offer-types'
 
 test.each([
   ['delivery', ['pick_up', 'shipping'], 'pick_up'],
@@ -7,5 +7,5 @@ test.each([
   ['shipping', ['pick_up', 'delivery'], 'delivery'],
   ['shipping', ['delivery', 'shipping'], 'shipping'],
 ] as const)('a %s cart at a store with %s', (wanted, offered, type) => {
-  expect(preferredOfferType(wanted, offered)).toBe(type)
+  expect(chooseOfferType(wanted, offered)).toBe(type)
 })

@@ -17,7 +17,7 @@ export function getOfferTypes({
 }
 
 /** The wanted offer type, if the store has that. Otherwise delivery, or else the store's first offer type. */
-export function preferredOfferType(wanted: OfferType, offered: readonly OfferType[]): OfferType {
+export function chooseOfferType(wanted: OfferType, offered: readonly OfferType[]): OfferType {
   const types = [wanted, 'delivery' as const, ...offered]
   return types.find(type => offered.includes(type)) ?? wanted
 }

@@ -4,7 +4,7 @@ import type { AddressRecord } from '../../client/records/address'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
 import { titleCase } from '../../tools/capitalize'
-import { cityLine } from './payment-answers'
+import { cityLine } from './checkout-form-answers'
 
 const MAX_NOTE_LENGTH = 274
 
@@ -30,12 +30,12 @@ export class OrderNotes extends Component<OrderNotesProps> {
   private readonly characterCountId = `pm-count-${generateUniqueId()}`
   private note = this.props.deliveryNote ?? ''
   /** Whether the shopper wants to store the note with the address. */
-  private attach = this.props.isStoredWithAddress ?? false
+  private attachToAddress = this.props.isStoredWithAddress ?? false
 
   private readonly saveAndClose = () => {
     const { hide, onDone, address } = this.props
     hide()
-    onDone(this.note.trim(), Boolean(address) && this.attach)
+    onDone(this.note.trim(), Boolean(address) && this.attachToAddress)
   }
 
   render({ notesPrefix, address, hide }: OrderNotesProps) {
@@ -68,9 +68,9 @@ export class OrderNotes extends Component<OrderNotesProps> {
                   <input
                     type="checkbox"
                     class="pm-check"
-                    checked={this.attach}
+                    checked={this.attachToAddress}
                     onChange={event => {
-                      this.attach = event.currentTarget.checked
+                      this.attachToAddress = event.currentTarget.checked
                     }}
                   />
                   <span class="pm-item-text">

@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import type { OrderExtra } from '../../client/records/order'
 import { Checkbox } from '../../pieces/checkbox'
 import { sameContent } from '../../tools/same-content'
-import { orderedOptions } from './ordered-options'
+import { getOrderExtras } from './order-extras'
 
 interface OrderOptionsProps {
   /** The extras that the store offers for this order. */
@@ -27,7 +27,7 @@ export class OrderOptions extends Component<OrderOptionsProps> {
 
   /** Tells the parent which extras are ordered, if that has changed. */
   private reportChosen(chosen = this.props.chosen) {
-    const ordered = orderedOptions(this.props.options, chosen)
+    const ordered = getOrderExtras(this.props.options, chosen)
     if (!sameContent(ordered, this.props.chosen)) this.props.onOptionsChange(ordered)
   }
 
@@ -38,7 +38,7 @@ export class OrderOptions extends Component<OrderOptionsProps> {
 
   render({ options, chosen }: OrderOptionsProps) {
     if (!options.length) return null
-    const ordered = orderedOptions(options, chosen)
+    const ordered = getOrderExtras(options, chosen)
     return (
       <div id="pm-checkout-options" class="pm-card">
         {options.map(option => (

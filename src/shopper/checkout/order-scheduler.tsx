@@ -6,7 +6,7 @@ import { ChoiceRow } from '../../pieces/choice'
 import { DateTimeForm } from '../../pieces/date-time-form'
 import { SpinnerIcon } from '../../pieces/spinner'
 import { WidgetHeader } from '../../pieces/widget-header'
-import { groupByDay, isSameWindow, oneHourFrom, type ScheduleDay } from './schedule'
+import { getOneHourWindow, groupByDay, isSameWindow, type ScheduleDay } from './schedule'
 
 /** The times that the shopper can choose for an order, and what happens then. */
 export interface SchedulerOptions {
@@ -32,7 +32,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
   /** Whether the screen shows a picker for any date and hour, in place of the offered times. */
   private showsTimePicker = false
 
-  private readonly selectWindow = (window: TimeWindow) => {
+  private readonly selectTimeWindow = (window: TimeWindow) => {
     this.props.hide()
     this.props.onSelect(window)
   }
@@ -52,7 +52,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
         />
         <div class="pm-content" ref={this.content}>
           <div class="pm-stack schedule">
-            {this.showsTimePicker ? this.timePicker() : this.dayList(times)}
+            {this.showsTimePicker ? this.renderTimePicker() : this.renderDays(times)}
             {(allowFutureOrders || this.showsTimePicker) && (
               <button
                 type="button"
@@ -68,7 +68,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
     )
   }
 
-  private dayList(times: OrderSchedulerProps['times']) {
+  private renderDays(times: OrderSchedulerProps['times']) {
     const { problem, retry } = this.props
     if (!times && problem)
       return (
@@ -87,13 +87,13 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
       )
     const days = groupByDay(times)
     return days.length ? (
-      days.map(day => this.daySection(day))
+      days.map(day => this.renderDay(day))
     ) : (
       <p>The store offers no time right now.</p>
     )
   }
 
-  private daySection({ title, shortTitle, windows }: ScheduleDay) {
+  private renderDay({ title, shortTitle, windows }: ScheduleDay) {
     return (
       <section key={title}>
         <h3 class="pm-primary-alt-color">{title}</h3>
@@ -102,7 +102,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
             <li key={text}>
               <ChoiceRow
                 chosen={isSameWindow(window, this.props.chosen)}
-                onClick={() => this.selectWindow(window)}
+                onClick={() => this.selectTimeWindow(window)}
               >
                 <span class="pm-note">{shortTitle}</span> <strong>{text}</strong>
               </ChoiceRow>
@@ -113,10 +113,10 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
     )
   }
 
-  private timePicker() {
+  private renderTimePicker() {
     return (
       <div id="advanced-date-picker">
-        <DateTimeForm onTimeSelected={time => this.selectWindow(oneHourFrom(time))} />
+        <DateTimeForm onTimeSelected={time => this.selectTimeWindow(getOneHourWindow(time))} />
       </div>
     )
   }

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
 import { mount, refresh } from '../../view/refresh'
-import type { OrderingCustomer } from './payment-answers'
+import type { OrderingCustomer } from './checkout-form-answers'
 import { PhoneRow } from './phone-row'
 
 test('a typed number stays until it is saved, even if another customer object arrives meanwhile', async () => {

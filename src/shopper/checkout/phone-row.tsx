@@ -2,13 +2,13 @@ import { Component } from 'preact'
 import { phoneDigits } from '../../pieces/field-rules'
 import { logIfBug } from '../../tools/bugs'
 import { phoneFormat } from '../../tools/phone-format'
-import type { OrderingCustomer } from './payment-answers'
-import { RowBox, RowIcon, RowTitle } from './payment-row'
+import type { OrderingCustomer } from './checkout-form-answers'
+import { RowBox, RowIcon, RowTitle } from './checkout-row'
 
 interface PhoneRowProps {
   id: string
   customer: OrderingCustomer
-  isMissing?: boolean
+  isAnswerMissing?: boolean
   onPhoneChange?(number: string): Promise<unknown>
 }
 
@@ -27,7 +27,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
    * Copies the typed number to the customer. Also called for each render, because another customer object may
    * replace the current one while the shopper types.
    */
-  private readonly applyTypedNumber = () => {
+  private readonly copyToCustomer = () => {
     if (this.typedNumber !== undefined)
       this.props.customer.phone_number = phoneDigits(this.typedNumber) ?? ''
   }
@@ -44,14 +44,14 @@ export class PhoneRow extends Component<PhoneRowProps> {
     if (!this.hasFocus && this.typedNumber === typedNumber) this.typedNumber = undefined
   }
 
-  render({ id, customer, isMissing }: PhoneRowProps) {
-    this.applyTypedNumber()
+  render({ id, customer, isAnswerMissing }: PhoneRowProps) {
+    this.copyToCustomer()
     const number = customer.phone_number
     const formattedNumber = number ? phoneFormat(number) : ''
     return (
-      <RowBox id={id} isAnswered={Boolean(number)} isMissing={isMissing}>
+      <RowBox id={id} isAnswered={Boolean(number)} isAnswerMissing={isAnswerMissing}>
         <label class="customer-info-open">
-          <RowTitle title="Phone" subtitle={isMissing ? 'Invalid' : 'Required'} />
+          <RowTitle title="Phone" subtitle={isAnswerMissing ? 'Invalid' : 'Required'} />
           <input
             name="phoneNumber"
             type="tel"
@@ -61,7 +61,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
             placeholder="Add Number"
             aria-label="Phone"
             aria-required
-            aria-invalid={isMissing}
+            aria-invalid={isAnswerMissing}
             value={
               number && !this.hasFocus ? formattedNumber : (this.typedNumber ?? formattedNumber)
             }
@@ -71,7 +71,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
             }}
             onInput={event => {
               this.typedNumber = event.currentTarget.value
-              this.applyTypedNumber()
+              this.copyToCustomer()
             }}
             onKeyDown={event => {
               if (event.key !== 'Enter') return
@@ -81,16 +81,16 @@ export class PhoneRow extends Component<PhoneRowProps> {
             onBlur={this.saveTypedNumber}
           />
           {this.hasFocus && (this.typedNumber ?? number) ? (
-            this.clearButton()
+            this.renderClearButton()
           ) : (
-            <RowIcon isMissing={isMissing} />
+            <RowIcon isAnswerMissing={isAnswerMissing} />
           )}
         </label>
       </RowBox>
     )
   }
 
-  private clearButton() {
+  private renderClearButton() {
     return (
       <button
         type="button"
@@ -103,7 +103,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
         onPointerDown={event => event.preventDefault()}
         onClick={() => {
           this.typedNumber = ''
-          this.applyTypedNumber()
+          this.copyToCustomer()
         }}
       >
         <i class="fa fa-times fa-small" />

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { OfferedTime } from '../../client/records/order'
-import { dueDateAndTime, groupByDay, oneHourFrom, scheduleTime } from './schedule'
+import { dueDateAndTime, getOneHourWindow, groupByDay, scheduleTime } from './schedule'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2027-03-07T12:00:00') }))
 afterEach(() => void vi.useRealTimers())
@@ -33,7 +33,7 @@ test('times are listed by day as the store has written them, whatever their time
 })
 
 test('a time that the shopper picks freely is for one hour', () => {
-  const window = oneHourFrom(new Date('2027-03-07T23:15:00'))
+  const window = getOneHourWindow(new Date('2027-03-07T23:15:00'))
   expect(window).toEqual(timeWindow('2027-03-07T23:15:00', '2027-03-08T00:15:00'))
 })
 

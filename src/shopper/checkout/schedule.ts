@@ -42,7 +42,7 @@ function toTimeWindow(offer: OfferedTime): TimeWindow | undefined {
 }
 
 /** Returns the time window of one hour that begins at `time`. */
-export function oneHourFrom(time: Date): TimeWindow {
+export function getOneHourWindow(time: Date): TimeWindow {
   const end = new Date(time)
   end.setHours(time.getHours() + 1)
   return { start: formatLocalTime(time), end: formatLocalTime(end) }

@@ -34,9 +34,9 @@ export class StoresForCart extends Component<StoresForCartProps> {
    * For each store, the cart with what the store has in stock and its prices. Undefined until the backend
    * answers.
    */
-  private options?: CartAtStore[]
+  private cartsAtStores?: CartAtStore[]
   /** The entry of `options` for the store that the cart belongs to now. */
-  private currentOption?: CartAtStore
+  private currentCart?: CartAtStore
   private fault = ''
 
   override componentDidMount() {
@@ -47,8 +47,8 @@ export class StoresForCart extends Component<StoresForCartProps> {
     this.fault = ''
     try {
       const { current_cart, carts } = (await this.props.loadCarts()) ?? {}
-      this.currentOption = current_cart
-      this.options = [current_cart, ...asList(carts)].filter(
+      this.currentCart = current_cart
+      this.cartsAtStores = [current_cart, ...asList(carts)].filter(
         option => option?.merchant,
       ) as CartAtStore[]
     } catch (failure) {
@@ -68,18 +68,18 @@ export class StoresForCart extends Component<StoresForCartProps> {
           </button>
         </>
       )
-    if (!this.options)
+    if (!this.cartsAtStores)
       return [1, 2, 3].map(card => (
         <div key={card} class="merchant-card-place-holder pm-card">
           <Skeleton lines={['60%', '90%', '40%']} />
         </div>
       ))
-    return this.options.map(option => (
+    return this.cartsAtStores.map(option => (
       <StoreCard
         key={option.merchant.id}
         merchant={option.merchant}
         destination={coordinatesOf(addressObject)}
-        isCurrent={option === this.currentOption}
+        isCurrent={option === this.currentCart}
         cartContent={option.items}
         onSelectStore={() => onSelect(option)}
       />

@@ -3,13 +3,13 @@ import { Field } from '../../pieces/field'
 import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { Form } from '../../pieces/form'
 import { censoredPhone } from '../../tools/phone-format'
+import { CurrentQuestion } from '../current-question'
 import { PhoneField } from '../phone-field'
-import { QuestionSteps } from '../question-steps'
 import { VerificationCodeField } from '../verification-code-field'
-import { SignIn, type SignInHost, type SignInStep } from './sign-in'
+import { SignIn, type SignInHostPage, type SignInStep } from './sign-in'
 import { SocialSignInButtons } from './social-sign-in-buttons'
 
-interface SignInFormProps extends SignInHost {
+interface SignInFormProps extends SignInHostPage {
   logo?: string
   /** Markup, shown above the buttons of the social networks. */
   signupMessage?: string
@@ -30,9 +30,9 @@ export class SignInForm extends Component<SignInFormProps> {
     const { signIn } = this
     const StepForm = STEP_FORMS[signIn.step]
     return (
-      <QuestionSteps class="customer-login-main-container" step={signIn.step} logo={props.logo}>
+      <CurrentQuestion class="customer-login-main-container" step={signIn.step} logo={props.logo}>
         <StepForm {...props} signIn={signIn} />
-      </QuestionSteps>
+      </CurrentQuestion>
     )
   }
 }

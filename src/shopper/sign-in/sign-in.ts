@@ -12,7 +12,7 @@ import { type SignUpReason, saveSignUpDetails } from '../sign-up/sign-up-reason'
 export type SignInStep = 'methods' | 'email' | 'password' | 'phone' | 'code'
 
 /** What the sign-in needs from the page around it. */
-export interface SignInHost {
+export interface SignInHostPage {
   /** The store at which the shopper signs in. */
   merchantId?: string
   onLogin(customer: Customer): void
@@ -29,12 +29,12 @@ export class SignIn {
   /** Why the backend refused the typed password or code. */
   refusal?: string
   /** Answers that arrive after the shopper has gone to another step are ignored. */
-  private readonly steps = new LatestOnly()
+  private readonly requests = new LatestOnly()
 
-  constructor(private readonly hostPage: () => SignInHost) {}
+  constructor(private readonly hostPage: () => SignInHostPage) {}
 
   showStep(step: SignInStep) {
-    this.steps.ignorePending()
+    this.requests.ignorePending()
     this.step = step
     this.refusal = undefined
   }
@@ -52,7 +52,7 @@ export class SignIn {
   /** Goes on to the password if there is an account with the typed email, or else to the sign-up. */
   async continueWithEmail() {
     const { email } = this
-    const isSameStep = this.steps.start()
+    const isSameStep = this.requests.start()
     const hasAccount = await loginService().hasAccount({ email })
     if (!isSameStep()) return
     if (hasAccount) this.showStep('password')
@@ -62,7 +62,7 @@ export class SignIn {
   /** Sends a code if there is an account with the typed phone number. Otherwise goes on to the sign-up. */
   async continueWithPhone() {
     this.code = ''
-    const isSameStep = this.steps.start()
+    const isSameStep = this.requests.start()
     const hasAccount = await loginService().hasAccount({ phone_number: this.phone })
     if (!isSameStep()) return
     if (hasAccount) await this.sendCode()
@@ -71,7 +71,7 @@ export class SignIn {
 
   async sendCode(again = false) {
     this.setCode('')
-    const isSameStep = this.steps.start()
+    const isSameStep = this.requests.start()
     const isSent = await loginService().sendLoginToken({ phone_number: this.phone }, again)
     if (isSent && isSameStep()) this.showStep('code')
   }

@@ -7,12 +7,12 @@ import { Form } from '../../pieces/form'
 import { Skeleton } from '../../pieces/skeleton'
 import { censoredPhone } from '../../tools/phone-format'
 import { refresh } from '../../view/refresh'
+import { CurrentQuestion } from '../current-question'
 import { PhoneField } from '../phone-field'
-import { QuestionSteps } from '../question-steps'
 import { VerificationCodeField } from '../verification-code-field'
-import { SignUp, type SignUpHost, type SignUpStep } from './sign-up'
+import { SignUp, type SignUpHostPage, type SignUpStep } from './sign-up'
 
-interface SignUpFormProps extends SignUpHost {
+interface SignUpFormProps extends SignUpHostPage {
   logo?: string
 }
 
@@ -32,13 +32,13 @@ export class SignUpForm extends Component<SignUpFormProps> {
     const { signUp } = this
     const StepForm = signUp.step && STEP_FORMS[signUp.step]
     return (
-      <QuestionSteps class="registration-main-container" step={signUp.step} logo={props.logo}>
+      <CurrentQuestion class="registration-main-container" step={signUp.step} logo={props.logo}>
         {StepForm ? (
           <StepForm {...props} signUp={signUp} />
         ) : (
           <Skeleton lines={['80%', '100%', '100%']} />
         )}
-      </QuestionSteps>
+      </CurrentQuestion>
     )
   }
 }
@@ -47,7 +47,7 @@ export class SignUpForm extends Component<SignUpFormProps> {
 const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
   password: ({ signUp, onClose }) => (
     <Form name="registrationForm" onSubmit={() => signUp.register()}>
-      <Greeting loginWithoutAccount={signUp.loginWithoutAccount.email} />
+      <Greeting unknownLogin={signUp.unknownLogin.email} />
       <NameField signUp={signUp} />
       <Field
         name="email"
@@ -106,7 +106,7 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
 
   phone: ({ signUp, onClose }) => (
     <Form name="registrationForm" onSubmit={() => signUp.sendCode()}>
-      <Greeting loginWithoutAccount={signUp.loginWithoutAccount.phone} />
+      <Greeting unknownLogin={signUp.unknownLogin.phone} />
       <NameField signUp={signUp} />
       <PhoneField
         placeholder="Mobile Number *"
@@ -172,13 +172,13 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
 }
 
 /** Shows the email or phone number that has no account, so that the shopper notices a typing error. */
-function Greeting({ loginWithoutAccount }: { loginWithoutAccount?: string }) {
+function Greeting({ unknownLogin }: { unknownLogin?: string }) {
   return (
     <h2 aria-label="Sign up header" aria-labelledby="sign-up-greeting">
       <span id="sign-up-greeting">
-        {loginWithoutAccount ? (
+        {unknownLogin ? (
           <>
-            Sorry, we couldn’t find an account for <b>{loginWithoutAccount}</b>. Let’s create one:
+            Sorry, we couldn’t find an account for <b>{unknownLogin}</b>. Let’s create one:
           </>
         ) : (
           'Sign up for an account below.'

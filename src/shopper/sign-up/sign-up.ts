@@ -9,7 +9,7 @@ import { loadSignUpDetails } from './sign-up-reason'
 export type SignUpStep = 'password' | 'phone' | 'code'
 
 /** What the sign-up needs from the page around it. */
-export interface SignUpHost {
+export interface SignUpHostPage {
   merchantId?: string
   onRegister(customer: Customer): void
   onClose(): void
@@ -19,14 +19,14 @@ export interface SignUpHost {
  * How long the form waits for the email or phone number that the shopper has typed at the sign-in. Another
  * window stores these texts, and may never answer.
  */
-const DETAILS_TIMEOUT_MS = 500
+const STORAGE_TIMEOUT_MS = 500
 const US_CALLING_CODE = '1'
 
 /**
  * The names under which analytics count a failed sign-up: as an event, and as an error. Merchants' reports
  * use both.
  */
-type FailureNames = [event: string, exception: string]
+type AnalyticsNames = [event: string, exception: string]
 
 /** State of the sign-up screen: the current step, and what the shopper has typed. */
 export class SignUp {
@@ -39,20 +39,20 @@ export class SignUp {
   passwordConfirmation = ''
   code = ''
   /** The email or phone number with which the shopper tried to sign in, and which has no account. */
-  loginWithoutAccount: { email?: string; phone?: string } = {}
+  unknownLogin: { email?: string; phone?: string } = {}
   /** Why the last try to sign up failed. Editing a field removes this text. */
   refusal?: string
   private wasCodeSent = false
 
-  constructor(private readonly hostPage: () => SignUpHost) {}
+  constructor(private readonly hostPage: () => SignUpHostPage) {}
 
   /** Fills the form with what the shopper has typed at the sign-in, and shows the first step. */
   async start() {
     const { reason, email, phone } =
-      (await withTimeout(DETAILS_TIMEOUT_MS, loadSignUpDetails())) ?? {}
+      (await withTimeout(STORAGE_TIMEOUT_MS, loadSignUpDetails())) ?? {}
     this.email = email ?? ''
     this.phone = phone ?? ''
-    this.loginWithoutAccount = {
+    this.unknownLogin = {
       email: reason === 'email_login' ? email : undefined,
       phone: reason === 'phone_login' ? phone : undefined,
     }
@@ -119,7 +119,7 @@ export class SignUp {
   /** Signs the shopper up. If that works, clears the typed password and code, and tells the host page. */
   private async createAccount(
     method: string,
-    failed: FailureNames,
+    failed: AnalyticsNames,
     signUp: () => Promise<Customer | null>,
   ) {
     let customer: Customer | null = null
@@ -134,7 +134,7 @@ export class SignUp {
 
   /** Does the work, and returns whether that has succeeded. If not, shows and reports the reason. */
   private async attempt(
-    [event, exception]: FailureNames,
+    [event, exception]: AnalyticsNames,
     work: () => Promise<unknown>,
   ): Promise<boolean> {
     this.refusal = undefined

@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { PromoBannerRecord } from '../../client/records/search'
 import { actionsService } from '../../common/actions-service'
-import { pingService } from '../../common/send-ping-service'
+import { usageStatistics } from '../../common/send-ping-service'
 import { Picture } from '../../pieces/picture'
 import { Slides } from '../../pieces/slides'
 import { inBackground } from '../../tools/in-background'
@@ -36,7 +36,7 @@ export class PromoBanners extends Component<PromoBannersProps> {
   private report(event: 'banner_seen' | 'banner_swiped' | 'banner_click', index: number) {
     const { banners, merchantId } = this.props
     const banner = { ...banners[index], ...(merchantId && { merchant_id: merchantId }) }
-    inBackground(pingService().sendEventPing(event, banner))
+    inBackground(usageStatistics().sendEventPing(event, banner))
   }
 
   private readonly reportSwipe = (shownIndex: number) => {

@@ -3,7 +3,7 @@ import { register } from '../../../src/bridge/remote-function'
 import { orvix } from '../../../src/client/orvix'
 import type { SearchParams } from '../../../src/client/records/search'
 import { actionsService } from '../../../src/common/actions-service'
-import { pingService } from '../../../src/common/send-ping-service'
+import { usageStatistics } from '../../../src/common/send-ping-service'
 import { WidgetActionsService } from '../../../src/common/widget-actions-service'
 import { openModal } from '../../../src/pieces/modal'
 import { ProductsBrowser } from '../../../src/store-front/browser/products-browser'
@@ -23,7 +23,7 @@ import { ColorSwitch } from './gallery/color-switch'
 
 orvix().setAPIHostByOrigin('http://127.0.0.1:3001')
 actionsService.provide(() => new WidgetActionsService('StoreFront'))
-pingService().init('StoreFrontWidget', {})
+usageStatistics().init('StoreFrontWidget', {})
 provideCart()
 
 const STORE_URL = 'http://127.0.0.1:3000/elements.html'
@@ -144,7 +144,7 @@ pageActions.registerAction('openProduct', ({ id }) => router.go('product', { id 
 pageActions.registerAction('openProducts', ({ query_params }) => search(query_params))
 pageActions.registerAction('openProductsQuery', ({ query_params }) => search(query_params))
 register('StoreFront_performAction', async ({ action, params }) =>
-  pageActions.performHere(action, params as object),
+  pageActions.performReceivedAction(action, params as object),
 )
 
 router.start()

@@ -4,7 +4,7 @@ import { type ModalProps, openModal } from '../../../pieces/modal'
 import { NoContent } from '../../../pieces/no-content'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { Skeleton } from '../../../pieces/skeleton'
-import { getOfferTypes, preferredOfferType } from '../../../shopper/checkout/offer-types'
+import { chooseOfferType, getOfferTypes } from '../../../shopper/checkout/offer-types'
 import { SearchBox } from '../../../store-front/search/search-box'
 import { SearchPreview } from '../../../store-front/search/search-preview'
 import { SearchSuggestions } from '../../../store-front/search/search-suggestions'
@@ -35,7 +35,7 @@ class SearchModal extends Component<ModalProps> {
     if (!query.trim()) return this.suggestions.reset()
     const { merchant } = currentStore()
     const offerType = cartStore().getCartContent().offer_type ?? 'delivery'
-    const preferredType = preferredOfferType(offerType, getOfferTypes(merchant))
+    const preferredType = chooseOfferType(offerType, getOfferTypes(merchant))
     inBackground(this.suggestions.search(merchant.id, preferredType, query))
   }
 

@@ -93,7 +93,7 @@ function loadPricesAtOtherStores() {
 async function moveCart({ merchant, items }: CartAtStore) {
   tracker().trackEvent('switchMerchant', 'switch merchant', merchant.id)
   const { lines } = getCartAvailability(items)
-  const availableLines = lines.flatMap(({ line, option }) => (option ? line : []))
+  const availableLines = lines.flatMap(({ line, availableOption }) => (availableOption ? line : []))
   if (!availableLines.length) return multiStoreApp().changeMerchant(merchant.id)
   if (!(await multiStoreApp().openOtherStore(merchant.id))) return
   const flow = orderFlow()

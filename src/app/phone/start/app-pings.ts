@@ -1,5 +1,5 @@
 import { orvix } from '../../../client/orvix'
-import { pingService } from '../../../common/send-ping-service'
+import { usageStatistics } from '../../../common/send-ping-service'
 import { inBackground } from '../../../tools/in-background'
 import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
@@ -13,9 +13,9 @@ export function setPingDetails() {
     push_token: pushManager().getPushToken(),
     device_info: shell.deviceInfo(),
   }
-  if (shell.isPhone()) return pingService().init('MobileApp', details)
+  if (shell.isPhone()) return usageStatistics().init('MobileApp', details)
   const { href: url_origin, hostname } = location
-  pingService().init('MobileAppWeb', {
+  usageStatistics().init('MobileAppWeb', {
     ...details,
     user_agent: navigator.userAgent,
     url_origin,

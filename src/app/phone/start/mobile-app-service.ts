@@ -1,4 +1,4 @@
-import { pingService } from '../../../common/send-ping-service'
+import { usageStatistics } from '../../../common/send-ping-service'
 import { merchantsService } from '../../../models/merchants-service'
 import { showWithoutInterrupting } from '../../../pieces/show-without-interrupting'
 import { customerService } from '../../../shopper/customer-service'
@@ -31,7 +31,7 @@ class MobileAppService {
     await loadCookies()
     await appConfig().initConfig()
     saveEachLogin(() => this.hasSentPing && sendAppPing())
-    customerService().onChange(customer => pingService().addCustomerData(customer))
+    customerService().onChange(customer => usageStatistics().addCustomerData(customer))
     pushManager().onLatePushToken(sendAppPing)
     pushManager().onPushNotificationReceived(message =>
       showWithoutInterrupting(() => messagesFromStore().show(message, 'Push')),

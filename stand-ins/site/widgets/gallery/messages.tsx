@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { AgeVerification } from '../../../../src/common/age-verification'
 import { messages } from '../../../../src/common/message-service'
 import { modals } from '../../../../src/common/modal-service'
-import { webNotification } from '../../../../src/common/store-notification'
+import { showWidgetNotification } from '../../../../src/common/store-notification'
 import { ASIDES_CLASS } from '../../../../src/pieces/aside'
 import { Field } from '../../../../src/pieces/field'
 import type { ModalProps } from '../../../../src/pieces/modal'
@@ -50,7 +50,7 @@ const EXAMPLES: Record<string, () => unknown> = {
     ),
   Notification: () =>
     showAnswer(
-      webNotification(
+      showWidgetNotification(
         {
           title: 'Harvest tasting',
           body: 'Six growers pour their new vintage this Friday from six.',

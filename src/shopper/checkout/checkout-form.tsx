@@ -6,20 +6,20 @@ import { chosenPaymentText, ensureCardChosen } from '../../models/card-texts'
 import { type ModalProps, openModal } from '../../pieces/modal'
 import { AddressRow } from './address-row'
 import { BillingRow } from './billing-row'
-import { OrderNotes } from './order-notes'
 import {
   asksForShipping,
+  type CheckoutFormAnswers,
+  type CheckoutQuestion,
   missingAnswers,
-  type PaymentAnswers,
-  type PaymentQuestion,
   questionTitle,
   shippingText,
-} from './payment-answers'
-import { focusRow, PaymentRow, rowId } from './payment-row'
+} from './checkout-form-answers'
+import { CheckoutRow, focusRow, rowId } from './checkout-row'
+import { OrderNotes } from './order-notes'
 import { PhoneRow } from './phone-row'
-import { ShippingList } from './shipping-list'
+import { ShippingMethodScreen } from './shipping-method-screen'
 
-interface PaymentFormProps extends PaymentAnswers {
+interface CheckoutFormProps extends CheckoutFormAnswers {
   /** Shows a row in which the shopper chooses when the order is due. */
   showScheduler?: boolean
   /** The title of the scheduler's row. By default it is "Schedule". */
@@ -33,7 +33,7 @@ interface PaymentFormProps extends PaymentAnswers {
   /** Whether the shopper can store the note with the delivery address, for later orders. */
   shouldAttachDeliveryNote?: boolean
   /** Whether the note is already stored with the address. */
-  isNoteAttached?: boolean
+  isNoteStoredWithAddress?: boolean
   /** True after the first try to order: from then on, rows without an answer are marked. */
   isFormSubmitted?: boolean
   onNotesChange?(note: string, attach: boolean): void
@@ -46,7 +46,7 @@ interface PaymentFormProps extends PaymentAnswers {
   onAddressClick?(): void
   onBillingAddressClick?(): void
   /** Makes one of the shopper's addresses the billing address. */
-  onBillingAddressUse?(address: AddressRecord): Promise<unknown>
+  saveBillingAddress?(address: AddressRecord): Promise<unknown>
   onCreditCardClick?(): void
   onSchedulerClick?(): void
 }
@@ -55,10 +55,10 @@ interface PaymentFormProps extends PaymentAnswers {
  * The questions of the checkout, like address, phone and card. Each row shows a question and its
  * answer.
  */
-export class PaymentForm extends Component<PaymentFormProps> {
+export class CheckoutForm extends Component<CheckoutFormProps> {
   private hideModal?: () => void
 
-  constructor(props: PaymentFormProps) {
+  constructor(props: CheckoutFormProps) {
     super(props)
     ensureCardChosen(props.customer)
   }
@@ -93,7 +93,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
           deliveryNote={this.props.notes}
           notesPrefix={this.props.notesPrefix}
           address={address}
-          isStoredWithAddress={this.props.isNoteAttached}
+          isStoredWithAddress={this.props.isNoteStoredWithAddress}
           onDone={(note, attach) => this.props.onNotesChange?.(note, attach)}
           hide={hide}
         />
@@ -106,7 +106,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
   private readonly openShipping = () =>
     this.openScreen(
       ({ hide }) => (
-        <ShippingList
+        <ShippingMethodScreen
           options={this.props.shippingOptions ?? []}
           chosen={this.props.shippingOption}
           onSelect={option => this.props.onShippingOptionChange?.(option)}
@@ -118,16 +118,16 @@ export class PaymentForm extends Component<PaymentFormProps> {
     )
 
   /** The props that all rows with a required answer have. */
-  private rowProps(question: PaymentQuestion, missing: readonly PaymentQuestion[]) {
+  private rowProps(question: CheckoutQuestion, missing: readonly CheckoutQuestion[]) {
     return {
       id: rowId(question),
       title: questionTitle(question, this.props),
       subtitle: 'Required',
-      isMissing: missing.includes(question),
+      isAnswerMissing: missing.includes(question),
     }
   }
 
-  render(props: PaymentFormProps) {
+  render(props: CheckoutFormProps) {
     const { customer, isFormSubmitted, showAddress, showScheduler, showNotes } = props
     const missing = isFormSubmitted ? missingAnswers(props) : []
     const hasNoteInAddressRow = Boolean(showAddress && props.addressPrefix)
@@ -141,11 +141,11 @@ export class PaymentForm extends Component<PaymentFormProps> {
               placeholder="Add Address"
               onOpen={props.onAddressClick}
             >
-              {showNotes && hasNoteInAddressRow && this.noteLine()}
+              {showNotes && hasNoteInAddressRow && this.renderNote()}
             </AddressRow>
           )}
           {asksForShipping(props) && (
-            <PaymentRow
+            <CheckoutRow
               {...this.rowProps('shipping', missing)}
               answer={shippingText(props.shippingOption ?? {})}
               placeholder="Select shipping method"
@@ -158,7 +158,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
             onPhoneChange={props.onPhoneChange}
           />
           {showScheduler && (
-            <PaymentRow
+            <CheckoutRow
               title={props.schedulerText || 'Schedule'}
               answer={props.scheduleTime?.date}
               details={props.scheduleTime?.time}
@@ -167,7 +167,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
             />
           )}
           {showNotes && !hasNoteInAddressRow && (
-            <PaymentRow
+            <CheckoutRow
               title={[props.notesPrefix, 'Notes'].filter(Boolean).join(' ')}
               answer={props.notes}
               placeholder="Add Notes"
@@ -176,7 +176,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
           )}
         </div>
         <div class="pm-card">
-          <PaymentRow
+          <CheckoutRow
             {...this.rowProps('payment', missing)}
             answer={chosenPaymentText(customer)}
             details={customer.email}
@@ -187,14 +187,14 @@ export class PaymentForm extends Component<PaymentFormProps> {
             {...this.rowProps('billing', missing)}
             customer={customer}
             onOpen={props.onBillingAddressClick}
-            onUseAddress={props.onBillingAddressUse}
+            saveBillingAddress={props.saveBillingAddress}
           />
         </div>
       </>
     )
   }
 
-  private noteLine() {
+  private renderNote() {
     const { notes } = this.props
     return (
       <button
@@ -209,7 +209,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
 }
 
 /** Lists the questions without an answer. A tap on a question focuses its row. */
-export function MissingAnswers(answers: PaymentAnswers) {
+export function MissingAnswers(answers: CheckoutFormAnswers) {
   const missing = missingAnswers(answers)
   if (!missing.length) return null
   return (

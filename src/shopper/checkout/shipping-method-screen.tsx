@@ -1,9 +1,9 @@
 import type { ShippingOption } from '../../client/records/order'
 import { ChoiceRow } from '../../pieces/choice'
 import { WidgetHeader } from '../../pieces/widget-header'
-import { shippingText } from './payment-answers'
+import { shippingText } from './checkout-form-answers'
 
-interface ShippingListProps {
+interface ShippingMethodScreenProps {
   options: readonly ShippingOption[]
   chosen?: Partial<ShippingOption>
   onSelect(option: ShippingOption): void
@@ -11,7 +11,12 @@ interface ShippingListProps {
 }
 
 /** Screen on which the shopper chooses a shipping method. */
-export function ShippingList({ options, chosen, onSelect, hide }: ShippingListProps) {
+export function ShippingMethodScreen({
+  options,
+  chosen,
+  onSelect,
+  hide,
+}: ShippingMethodScreenProps) {
   return (
     <div class="pm-screen">
       <WidgetHeader merchantName="Shipping Method" onClose={hide} />

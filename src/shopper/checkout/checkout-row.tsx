@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact'
-import type { PaymentQuestion } from './payment-answers'
+import type { CheckoutQuestion } from './checkout-form-answers'
 
-export interface PaymentRowProps {
+export interface CheckoutRowProps {
   id?: string
   title: ComponentChildren
   /** Shows below the title until there is an answer. */
@@ -12,15 +12,16 @@ export interface PaymentRowProps {
   details?: ComponentChildren
   /** Shown while there is no answer, like "Add Card". */
   placeholder: string
-  isMissing?: boolean
+  isAnswerMissing?: boolean
   /** Called when the shopper taps the row. Without this function the row is no button. */
   onOpen?(): void
   children?: ComponentChildren
 }
 
 /** Row of the checkout with a question, like "Payment", and the shopper's answer. */
-export function PaymentRow(props: PaymentRowProps) {
-  const { id, title, subtitle, answer, details, placeholder, isMissing, onOpen, children } = props
+export function CheckoutRow(props: CheckoutRowProps) {
+  const { id, title, subtitle, answer, details, placeholder, isAnswerMissing, onOpen, children } =
+    props
   const content = (
     <>
       <RowTitle title={title} subtitle={subtitle} />
@@ -28,11 +29,11 @@ export function PaymentRow(props: PaymentRowProps) {
         {answer || placeholder}
         {answer && details && <small>{details}</small>}
       </span>
-      <RowIcon isMissing={isMissing} opens={Boolean(onOpen)} />
+      <RowIcon isAnswerMissing={isAnswerMissing} opens={Boolean(onOpen)} />
     </>
   )
   return (
-    <RowBox id={id} isAnswered={Boolean(answer)} isMissing={isMissing}>
+    <RowBox id={id} isAnswered={Boolean(answer)} isAnswerMissing={isAnswerMissing}>
       {onOpen ? (
         <button type="button" class="customer-info-open" onClick={onOpen}>
           {content}
@@ -48,12 +49,12 @@ export function PaymentRow(props: PaymentRowProps) {
 interface RowBoxProps {
   id?: string
   isAnswered: boolean
-  isMissing?: boolean
+  isAnswerMissing?: boolean
   children: ComponentChildren
 }
 
-export function RowBox({ id, isAnswered, isMissing, children }: RowBoxProps) {
-  const state = [isAnswered && 'is-answered', isMissing && 'customer-info-items-error']
+export function RowBox({ id, isAnswered, isAnswerMissing, children }: RowBoxProps) {
+  const state = [isAnswered && 'is-answered', isAnswerMissing && 'customer-info-items-error']
   const classes = ['customer-info-items pm-primary-alt-color pm-white-background', ...state]
   return (
     <div id={id} class={classes.filter(Boolean).join(' ')}>
@@ -62,7 +63,7 @@ export function RowBox({ id, isAnswered, isMissing, children }: RowBoxProps) {
   )
 }
 
-export function RowTitle({ title, subtitle }: Pick<PaymentRowProps, 'title' | 'subtitle'>) {
+export function RowTitle({ title, subtitle }: Pick<CheckoutRowProps, 'title' | 'subtitle'>) {
   return (
     <span>
       <span class="cart-main-title">{title}</span>
@@ -71,17 +72,23 @@ export function RowTitle({ title, subtitle }: Pick<PaymentRowProps, 'title' | 's
   )
 }
 
-export function RowIcon({ isMissing, opens }: { isMissing?: boolean; opens?: boolean }) {
-  if (isMissing) return <i class="fa fa-alert" />
+export function RowIcon({
+  isAnswerMissing,
+  opens,
+}: {
+  isAnswerMissing?: boolean
+  opens?: boolean
+}) {
+  if (isAnswerMissing) return <i class="fa fa-alert" />
   return opens ? <i class="fa fa-chevron-down" /> : null
 }
 
-export function rowId(question: PaymentQuestion) {
+export function rowId(question: CheckoutQuestion) {
   return `payment-${question}`
 }
 
 /** Focuses the field or button in the row of this question. */
-export function focusRow(question: PaymentQuestion) {
+export function focusRow(question: CheckoutQuestion) {
   const row = document.getElementById(rowId(question))
   row?.querySelector<HTMLElement>('input, button')?.focus()
 }

@@ -7,10 +7,10 @@ import { paymentService } from './payment-service'
  * Answers the calls of other windows: they can ask who is signed in, and change the shopper's addresses,
  * cards and phone number. Must run only in the window where shoppers sign in.
  */
-export function answerShopperCalls() {
+export function registerAccountCalls() {
   const shopper = customerService()
   const payment = paymentService()
-  shopper.shareCustomer()
+  shopper.registerGetCustomer()
 
   register('Customer_CustomerCreditCardAdded', async ({ data }) => {
     if (data) payment.takeCardAddedElsewhere(data)

@@ -6,10 +6,10 @@ import {
 } from '../../models/card-texts'
 import { nonCardIcon, PaymentMethod } from '../../models/payment-method'
 import { confirmRemoval } from '../confirm-removal'
+import { CoveringSelectButton } from '../covering-select-button'
 import { MakeDefaultSwitch } from '../make-default-switch'
-import { SelectButton } from '../select-button'
 
-interface PaymentMethodCardProps {
+interface PaymentMethodBoxProps {
   card: StoredPaymentMethod
   /**
    * True at the checkout, where the shopper selects a payment method for the order. In the profile, payment
@@ -23,7 +23,7 @@ interface PaymentMethodCardProps {
 }
 
 /** Shows one of the shopper's payment methods: a credit card, a gift card's balance, or paying by invoice. */
-export function PaymentMethodCard(props: PaymentMethodCardProps) {
+export function PaymentMethodBox(props: PaymentMethodBoxProps) {
   const { card, shouldShowSelect, isCurrentCard, onCardSelected } = props
   return (
     <article class="single-credit-card pm-card pm-white-background">
@@ -33,9 +33,9 @@ export function PaymentMethodCard(props: PaymentMethodCardProps) {
         <small>{cardExpiryOrName(card)}</small>
       </p>
       {shouldShowSelect ? (
-        <SelectButton
+        <CoveringSelectButton
           name={paymentMethodText(card)}
-          isCurrent={isCurrentCard}
+          isSelected={isCurrentCard}
           onSelect={() => onCardSelected(card)}
         />
       ) : (
@@ -45,7 +45,7 @@ export function PaymentMethodCard(props: PaymentMethodCardProps) {
   )
 }
 
-function CardPicture({ card }: Pick<PaymentMethodCardProps, 'card'>) {
+function CardPicture({ card }: Pick<PaymentMethodBoxProps, 'card'>) {
   const icon = nonCardIcon(card)
   const { image_url } = card
   if (icon) return <i class={`fa ${icon} pm-primary-alt-color`} />
@@ -56,7 +56,7 @@ function CardPicture({ card }: Pick<PaymentMethodCardProps, 'card'>) {
  * The settings of a payment method in the profile. Only credit cards can be deleted. Paying by invoice is an
  * offer of the store, and deleting a gift card's balance would lose the shopper's money.
  */
-function CardSettings({ card, onRemoveCard, onSetDefaultCard }: PaymentMethodCardProps) {
+function CardSettings({ card, onRemoveCard, onSetDefaultCard }: PaymentMethodBoxProps) {
   const method = new PaymentMethod(card)
   return (
     <>

@@ -11,7 +11,7 @@ export type ScannedCard = Partial<
 type CardField = keyof CardFormData
 
 /** Our field for each field name of the payment processor. */
-const PROCESSOR_FIELDS: Record<string, CardField> = {
+const FIELD_BY_PROCESSOR_NAME: Record<string, CardField> = {
   number: 'number',
   cvv: 'cvv',
   postalCode: 'zipcode',
@@ -25,7 +25,7 @@ const PROCESSOR_FIELDS: Record<string, CardField> = {
  * State of the form for a new card. The card's data is passed only to the function that saves it,
  * and not kept after the form has closed.
  */
-export class CardForm {
+export class CardFormState {
   readonly card: CardFormData
   /** Editing a field removes its error. */
   readonly fieldErrors: Partial<CardFormData> = {}
@@ -65,18 +65,18 @@ export class CardForm {
       await saveCard({ ...this.card })
       return true
     } catch (failure) {
-      this.showReasons(failure)
+      this.setErrors(failure)
       return false
     } finally {
       this.isSaving = false
     }
   })
 
-  private showReasons(failure: unknown) {
+  private setErrors(failure: unknown) {
     const { message, ...reasons } = Object(failure) as Record<string, unknown>
     const otherReasons: string[] = []
     for (const [name, reason] of Object.entries(reasons)) {
-      const field = PROCESSOR_FIELDS[name]
+      const field = FIELD_BY_PROCESSOR_NAME[name]
       if (typeof reason !== 'string' || !reason) continue
       if (field) this.fieldErrors[field] = reason
       else otherReasons.push(reason)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { CardForm } from './card-form'
+import { CardFormState } from './card-form-state'
 
 test.each([
   [{ number: 'No such card', postalCode: 'No such place' }, ['number', 'zipcode'], ''],
@@ -11,7 +11,7 @@ test.each([
 ])(
   'the failure %j marks the fields %j, and the form shows “%s”',
   async (failure, fields, formError) => {
-    const form = new CardForm('June Marlowe')
+    const form = new CardFormState('June Marlowe')
     expect(await form.save(() => Promise.reject(failure))).toBe(false)
     expect([Object.keys(form.fieldErrors), form.formError]).toEqual([fields, formError])
     form.setField('number', '4')
@@ -22,7 +22,7 @@ test.each([
 )
 
 test('a scan leaves fields that it could not read unchanged', () => {
-  const form = new CardForm('June Marlowe')
+  const form = new CardFormState('June Marlowe')
   form.setField('zipcode', '02903')
   form.fillFromScan({ number: '4242424242424242', month: 3, year: 2027, name: null })
   expect(form.card).toEqual({

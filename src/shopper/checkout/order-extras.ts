@@ -4,7 +4,7 @@ import type { OrderExtra } from '../../client/records/order'
  * The extras that an order contains: those that the store requires, and those that are ticked and still
  * offered.
  */
-export function orderedOptions(
+export function getOrderExtras(
   offered: readonly OrderExtra[],
   ticked: readonly OrderExtra[],
 ): OrderExtra[] {

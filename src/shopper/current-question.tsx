@@ -2,7 +2,7 @@ import { Component, type ComponentChildren, createRef } from 'preact'
 import { MerchantLogo } from '../common/merchant-logo'
 import { recoverFocus } from '../pieces/recover-focus'
 
-interface QuestionStepsProps {
+interface CurrentQuestionProps {
   class: string
   /** Name of the current question. */
   step?: string
@@ -11,14 +11,14 @@ interface QuestionStepsProps {
 }
 
 /** Shows the current question of a sign-in or sign-up. Each question after the first gets the focus. */
-export class QuestionSteps extends Component<QuestionStepsProps> {
+export class CurrentQuestion extends Component<CurrentQuestionProps> {
   private readonly element = createRef<HTMLDivElement>()
 
   override componentDidMount() {
     recoverFocus(this.element.current)
   }
 
-  override componentDidUpdate({ step }: QuestionStepsProps) {
+  override componentDidUpdate({ step }: CurrentQuestionProps) {
     // The first question doesn't take the focus away from the rest of the page.
     if (step && step !== this.props.step) this.focusQuestion()
   }
@@ -30,7 +30,7 @@ export class QuestionSteps extends Component<QuestionStepsProps> {
     ;(field || current)?.focus({ preventScroll: true })
   }
 
-  render({ class: className, logo, children }: QuestionStepsProps) {
+  render({ class: className, logo, children }: CurrentQuestionProps) {
     return (
       <div ref={this.element} class={className} tabIndex={-1}>
         {logo && <MerchantLogo logo={logo} />}

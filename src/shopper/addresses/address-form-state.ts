@@ -21,7 +21,7 @@ const NO_POSITION_TEXT = "Can't add your address. Please type it in the field be
  */
 const EDIT_FIELDS = ['city', 'default', 'id', 'state', 'street_address', 'zipcode'] as const
 
-const REGION = ['city', 'state'] as const
+const REGION_FIELDS = ['city', 'state'] as const
 
 const confirmTownText = ({ city, state }: AddressRecord) =>
   `We found this address in ${[city, state].filter(Boolean).join(', ')}. If that is right, please save it again.`
@@ -42,7 +42,7 @@ interface AddressFormOptions {
 }
 
 /** State of the address form, from the search on the map until the address is saved. */
-export class AddressForm {
+export class AddressFormState {
   address: AddressRecord
   /** True until the shopper chooses a place from the map, or prefers to type the address into fields. */
   isSearching: boolean
@@ -84,7 +84,7 @@ export class AddressForm {
    * Fills the form with the place that the shopper has chosen. A place without a house number is
    * refused, and the search stays.
    */
-  usePlace(place: PlaceRecord): boolean {
+  fillFromPlace(place: PlaceRecord): boolean {
     const address = addressService.autocompleteFormat(place, this.address.zipcode)
     this.isMapUnavailable = false
     if (!address) {
@@ -96,14 +96,14 @@ export class AddressForm {
     return true
   }
 
-  async useCurrentPosition() {
+  async fillFromCurrentPosition() {
     tracker().trackEvent('Customer', 'Address', 'GPS Location')
     const addressBefore = this.address
     // The browser may first ask for permission. Meanwhile the shopper may have chosen another address.
     const isStillWanted = () => this.address === addressBefore
     try {
       const place = await withSpinner(() => geolocation().fetchAll())
-      if (isStillWanted()) this.usePlace(place)
+      if (isStillWanted()) this.fillFromPlace(place)
     } catch (failure) {
       console.error("Can't add your address.", failure)
       if (isStillWanted()) this.showError(NO_POSITION_TEXT)
@@ -116,8 +116,8 @@ export class AddressForm {
     this.isSaving = true
     this.fault = undefined
     try {
-      if (!this.options.addressToEdit && !(await this.prepareForDelivery())) return false
-      await this.options.saveAddress(this.options.addressToEdit ? this.changes : this.address)
+      if (!this.options.addressToEdit && !(await this.verifyAddress())) return false
+      await this.options.saveAddress(this.options.addressToEdit ? this.recordToSend : this.address)
       return true
     } catch (failure) {
       this.fault = failureText(failure)
@@ -128,7 +128,7 @@ export class AddressForm {
   }
 
   /** The record that is sent for an edited address. */
-  private get changes(): AddressRecord {
+  private get recordToSend(): AddressRecord {
     const { address } = this
     const fields = EDIT_FIELDS.filter(field => field in address).map(field => [
       field,
@@ -144,7 +144,7 @@ export class AddressForm {
    * again, and its answer replaces the address. Returns false, and shows an error, if the address can't be
    * saved.
    */
-  private async prepareForDelivery(): Promise<boolean> {
+  private async verifyAddress(): Promise<boolean> {
     if (!this.options.isForDelivery) return true
     // Only the street is compared: a city and state from the map can't be edited.
     const isStreetFromMap = this.address.street_address === this.mapAddress.street_address
@@ -164,7 +164,7 @@ export class AddressForm {
       const line = addressService.toFullAddress(this.address)
       const place = await withSpinner(() => geolocation().geocodeAddress(line))
       tracker().trackEvent('Customer', 'Address', 'Manual Address')
-      if (!this.usePlace(place)) return false
+      if (!this.fillFromPlace(place)) return false
     } catch (failure) {
       if (!isUnknownPlace(failure)) return this.acceptAsTyped()
       this.showError(NOT_FOUND_TEXT)
@@ -172,9 +172,9 @@ export class AddressForm {
     }
     for (const field of PERSONAL_ADDRESS_FIELDS) this.address[field] = typed[field]
     // For some places the map knows no city or state. Then the typed city or state stays.
-    for (const field of REGION) this.address[field] ||= typed[field]
+    for (const field of REGION_FIELDS) this.address[field] ||= typed[field]
     // If the map doesn't know the street in this town, it may answer with a street in another town.
-    const isElsewhere = REGION.some(
+    const isElsewhere = REGION_FIELDS.some(
       field => lastFound[field] && this.address[field] !== lastFound[field],
     )
     if (isElsewhere) this.showError(confirmTownText(this.address))

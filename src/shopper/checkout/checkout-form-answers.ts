@@ -13,7 +13,7 @@ export type OrderingCustomer = CustomerPaymentFields & {
 }
 
 /** What the shopper has answered at the checkout so far, and which questions the order asks. */
-export interface PaymentAnswers {
+export interface CheckoutFormAnswers {
   customer: OrderingCustomer
   /** Whether the order is delivered or shipped to an address. */
   showAddress?: boolean
@@ -23,14 +23,14 @@ export interface PaymentAnswers {
   shippingOption?: Partial<ShippingOption>
 }
 
-export type PaymentQuestion = 'address' | 'shipping' | 'phone' | 'payment' | 'billing'
+export type CheckoutQuestion = 'address' | 'shipping' | 'phone' | 'payment' | 'billing'
 
 /** The questions of the checkout, in the order in which the screen shows them. */
 const QUESTIONS: Record<
-  PaymentQuestion,
+  CheckoutQuestion,
   {
-    title(answers: PaymentAnswers): string
-    isMissing(answers: PaymentAnswers): boolean
+    title(answers: CheckoutFormAnswers): string
+    isMissing(answers: CheckoutFormAnswers): boolean
     /** Reported to analytics when the answer is missing. */
     missingText: string
   }
@@ -63,16 +63,16 @@ const QUESTIONS: Record<
   },
 }
 
-export function asksForShipping({ showAddress, shippingOptions }: PaymentAnswers): boolean {
+export function asksForShipping({ showAddress, shippingOptions }: CheckoutFormAnswers): boolean {
   return Boolean(showAddress) && !isBlank(shippingOptions)
 }
 
-export function questionTitle(question: PaymentQuestion, answers: PaymentAnswers): string {
+export function questionTitle(question: CheckoutQuestion, answers: CheckoutFormAnswers): string {
   return QUESTIONS[question].title(answers)
 }
 
-export function missingAnswers(answers: PaymentAnswers): PaymentQuestion[] {
-  const questions = Object.keys(QUESTIONS) as PaymentQuestion[]
+export function missingAnswers(answers: CheckoutFormAnswers): CheckoutQuestion[] {
+  const questions = Object.keys(QUESTIONS) as CheckoutQuestion[]
   return questions.filter(question => QUESTIONS[question].isMissing(answers))
 }
 
@@ -80,7 +80,7 @@ export function missingAnswers(answers: PaymentAnswers): PaymentQuestion[] {
  * Only the first missing answer is reported to analytics, in this order. The screen shows the questions in
  * another order.
  */
-const REPORT_ORDER: readonly PaymentQuestion[] = [
+const REPORT_ORDER: readonly CheckoutQuestion[] = [
   'address',
   'billing',
   'payment',
@@ -89,7 +89,7 @@ const REPORT_ORDER: readonly PaymentQuestion[] = [
 ]
 
 /** The text that is reported to analytics when answers are missing. */
-export function firstMissingText(answers: PaymentAnswers): string | undefined {
+export function getMissingAnswerMessage(answers: CheckoutFormAnswers): string | undefined {
   const missing = missingAnswers(answers)
   const first = REPORT_ORDER.find(question => missing.includes(question))
   return first && QUESTIONS[first].missingText

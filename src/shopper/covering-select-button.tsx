@@ -1,7 +1,7 @@
-interface SelectButtonProps {
+interface CoveringSelectButtonProps {
   /** The address or credit card that the button selects. */
   name: string
-  isCurrent?: boolean
+  isSelected?: boolean
   onSelect(): void
 }
 
@@ -9,17 +9,17 @@ interface SelectButtonProps {
  * Button that selects an address or a credit card. The button covers the whole box of the address or card, so
  * that a tap anywhere in the box selects. The box's other buttons lie above this button.
  */
-export function SelectButton({ name, isCurrent, onSelect }: SelectButtonProps) {
-  const text = isCurrent ? 'Selected' : 'Select'
+export function CoveringSelectButton({ name, isSelected, onSelect }: CoveringSelectButtonProps) {
+  const text = isSelected ? 'Selected' : 'Select'
   return (
     <button
       type="button"
-      class={`pm-clear-button pm-covering card-select ${isCurrent ? 'is-selected' : 'pm-primary-alt-color'}`}
+      class={`pm-clear-button pm-covering card-select ${isSelected ? 'is-selected' : 'pm-primary-alt-color'}`}
       aria-label={`${text} ${name}`}
-      aria-pressed={isCurrent}
+      aria-pressed={isSelected}
       onClick={onSelect}
     >
-      {isCurrent && <i class="fa fa-check fa-small" />}
+      {isSelected && <i class="fa fa-check fa-small" />}
       {text}
     </button>
   )

@@ -6,7 +6,7 @@ import type { AddressRecord } from '../../client/records/address'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { findPlace } from '../../outside/maps/places'
 import { PERSONAL_ADDRESS_FIELDS } from '../../pieces/address-field-props'
-import { AddressForm } from './address-form'
+import { AddressFormState } from './address-form-state'
 
 defineGoogleMaps()
 const sent: AddressRecord[] = []
@@ -16,14 +16,14 @@ beforeEach(() => {
   sent.length = 0
 })
 
-function openForm(options: Partial<ConstructorParameters<typeof AddressForm>[0]> = {}) {
+function openForm(options: Partial<ConstructorParameters<typeof AddressFormState>[0]> = {}) {
   const send = async (address: AddressRecord) => void sent.push({ ...address })
-  return new AddressForm({ isForDelivery: true, saveAddress: send, ...options })
+  return new AddressFormState({ isForDelivery: true, saveAddress: send, ...options })
 }
 
 async function openFormWithPlace(address = '12 Benefit Street') {
   const form = openForm()
-  form.usePlace(await findPlace({ address }))
+  form.fillFromPlace(await findPlace({ address }))
   return form
 }
 
@@ -65,7 +65,7 @@ test('a town that the map does not name can be typed', async () => {
   const isNamed = ({ types }: { types: string[] }) => !types.includes('locality')
   const address_components = place.address_components!.filter(isNamed)
   const form = openForm()
-  form.usePlace({ ...place, address_components })
+  form.fillFromPlace({ ...place, address_components })
   expect(form.isLocked('city')).toBe(false)
   form.setFields({ city: 'Fox Point' })
   expect(await form.save()).toBe(true)
@@ -91,8 +91,8 @@ test('a late GPS position does not replace an address that was chosen meanwhile'
   })
   vi.spyOn(geolocation(), 'getLocation').mockReturnValueOnce(position)
   const form = openForm()
-  const search = form.useCurrentPosition()
-  form.usePlace(await findPlace({ address: '12 Benefit Street' }))
+  const search = form.fillFromCurrentPosition()
+  form.fillFromPlace(await findPlace({ address: '12 Benefit Street' }))
   allow()
   await search
   expect(form.address.street_address).toBe('12 Benefit Street')
@@ -152,7 +152,7 @@ test('a new place for a stored address clears its title, apartment and recipient
   const stored = { id: '7', title: 'Office', apt: '9', recipient_name: 'Ines', street_address: 'x' }
   const form = openForm({ addressToEdit: stored })
   form.searchAgain()
-  form.usePlace(await findPlace({ address: '12 Benefit Street' }))
+  form.fillFromPlace(await findPlace({ address: '12 Benefit Street' }))
   await form.save()
   const emptied = { title: '', apt: '', recipient_name: '' }
   expect(sent).toEqual([expect.objectContaining({ id: '7', city: 'Providence', ...emptied })])
