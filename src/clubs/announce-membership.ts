@@ -2,7 +2,7 @@ import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { ClubModel } from '../models/club-model'
 import { getClubTotals } from '../models/purchase/club-prices'
-import type { MembershipSelection } from '../models/purchase/club-sales-api'
+import type { MembershipSelection } from '../models/purchase/club-purchase-api'
 import type { ClubHost } from './club-host'
 import { wineClubService } from './wine-club-service'
 

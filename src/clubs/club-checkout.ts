@@ -8,9 +8,9 @@ import { chooseDefaultCard } from '../models/card-texts'
 import { ClubModel } from '../models/club-model'
 import {
   type ClubMembership,
-  ClubSalesApi,
+  ClubPurchaseApi,
   type MembershipSelection,
-} from '../models/purchase/club-sales-api'
+} from '../models/purchase/club-purchase-api'
 import { Purchase } from '../models/purchase/purchase'
 import type { CheckoutFormAnswers } from '../shopper/checkout/checkout-form-answers'
 import { getOfferTypes } from '../shopper/checkout/offer-types'
@@ -41,7 +41,7 @@ export class ClubCheckout {
   private isJoining = false
   private hasShopperLeft = false
   private purchase?: Purchase<MembershipSelection, ClubMembership>
-  private readonly salesApi: ClubSalesApi
+  private readonly purchaseApi: ClubPurchaseApi
 
   constructor(
     private readonly hostPage: ClubHost,
@@ -50,11 +50,11 @@ export class ClubCheckout {
     const { merchantId, club } = clubToJoin
     const { getWineClubs, subscribe } = wineClubService()
     const calls = { getWineClubs, subscribe }
-    this.salesApi = new ClubSalesApi(calls, merchantId, new ClubModel(club), subscriptionBill)
+    this.purchaseApi = new ClubPurchaseApi(calls, merchantId, new ClubModel(club), subscriptionBill)
   }
 
   get club() {
-    return this.salesApi.club
+    return this.purchaseApi.club
   }
 
   get customer() {
@@ -97,7 +97,7 @@ export class ClubCheckout {
 
   /** Loads the club again, because its price may have changed, and the shopper may be a member by now. */
   async loadClub() {
-    const { hostPage, clubToJoin, salesApi } = this
+    const { hostPage, clubToJoin, purchaseApi } = this
     this.loadFailure = ''
     // The request for the shopper's cards may have failed at the sign-in, so the shopper's data is loaded
     // again.
@@ -105,10 +105,10 @@ export class ClubCheckout {
     try {
       const [merchant, clubs = []] = await Promise.all([
         hostPage.getMerchant(clubToJoin.merchantId),
-        dataOrThrow(salesApi.reload()),
+        dataOrThrow(purchaseApi.reload()),
       ])
       if (!clubs.some(({ id }) => sameId(id, clubToJoin.club.id))) throw CLUB_CLOSED_TEXT
-      if (salesApi.club.isSubscribed) this.showMembership()
+      if (purchaseApi.club.isSubscribed) this.showMembership()
       else await this.prepareForm(merchant)
     } catch (failure) {
       this.loadFailure = failureText(failure)
@@ -140,7 +140,7 @@ export class ClubCheckout {
     if (!wineClubService().getPaymentMethod(this.customer)) chooseDefaultCard(this.customer)
     this.merchant = merchant
     this.currentOfferType = firstType
-    const purchase = new Purchase(this.salesApi, this.selectionFor(firstType), () => this.buyer)
+    const purchase = new Purchase(this.purchaseApi, this.selectionFor(firstType), () => this.buyer)
     await purchase.loadPrices()
     this.purchase = purchase
   }

@@ -1,7 +1,7 @@
 import type { PriceDescriptor } from '../client/records/order'
 import type { ClubModel } from '../models/club-model'
 import { getClubTotals, priceText } from '../models/purchase/club-prices'
-import type { MembershipSelection } from '../models/purchase/club-sales-api'
+import type { MembershipSelection } from '../models/purchase/club-purchase-api'
 
 /** The lines of a membership's bill, which a member pays in each cycle. */
 export function subscriptionBill(

@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { failureText } from '../../client/failure-text'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
-import { quantityChoices } from '../../models/purchase/item-sales-api'
+import { quantityChoices } from '../../models/purchase/item-purchase-api'
 import type { Purchase } from '../../models/purchase/purchase'
 import { Alert } from '../../pieces/alert'
 import { BillLines } from '../../pieces/bill-lines'

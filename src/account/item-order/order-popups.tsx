@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact'
 import { orvix } from '../../client/orvix'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
-import { createItemSalesApi } from '../../models/purchase/item-sales-api'
+import { createItemPurchaseApi } from '../../models/purchase/item-purchase-api'
 import { Purchase } from '../../models/purchase/purchase'
 import { whenShopperMayHaveLeft } from '../../models/when-shopper-may-have-left'
 import { dismissLayersOfScreen } from '../../pieces/layer'
@@ -27,8 +27,8 @@ export async function openCheckout(
   isWanted?: () => Promise<boolean>,
 ): Promise<SentOrderRecord> {
   const payer = new Payer(merchantId)
-  const salesApi = createItemSalesApi(orvix().payments, merchantId, items, reference)
-  const purchase = new Purchase(salesApi, items, payer.getBuyer)
+  const purchaseApi = createItemPurchaseApi(orvix().payments, merchantId, items, reference)
+  const purchase = new Purchase(purchaseApi, items, payer.getBuyer)
   void purchase.loadPrices()
   const stopWatching = payer.watchCustomer()
   // Draws the pop-up again when another tab changes the storage: that tab may be placing the same order.

@@ -5,7 +5,7 @@ import { FakeClock } from '../../../stand-ins/fake-clock'
 import { SeededRandom } from '../../../stand-ins/seeded-random'
 import { call, register } from '../../bridge/remote-function'
 import type { BackendRequest } from '../../bridge/remote-functions'
-import { CheckoutStore } from './checkout-store'
+import { CheckoutState } from './checkout-state'
 import type { PlacedOrder } from './sales/item-for-sale'
 
 const PURCHASE_COUNT = 200
@@ -173,10 +173,10 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
   const { ordersSeenByShopper } = store
   const context = random.pick('event', 'gift-card', 'wine-club')
   const ada = `ada ${seed}`
-  let checkoutStore!: CheckoutStore
+  let checkoutState!: CheckoutState
   const openCheckout = () => {
-    checkoutStore = new CheckoutStore({ merchantId: `store ${seed}`, context, contextId: 'thing' })
-    void checkoutStore.load()
+    checkoutState = new CheckoutState({ merchantId: `store ${seed}`, context, contextId: 'thing' })
+    void checkoutState.load()
   }
   const signIn = (name: string | null) => {
     store.signedInShopper = name ?? ''
@@ -184,8 +184,8 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
   }
   const wait = async (ms: number) => {
     await clock.advance(ms)
-    checkoutStore.updatePurchase()
-    const { purchase, item, customer } = checkoutStore
+    checkoutState.updatePurchase()
+    const { purchase, item, customer } = checkoutState
     const number = purchase?.problem.match(/number (\w+)/)?.[1]
     for (const order of store.orders) {
       const isOwn = order.by === customer?.id
@@ -196,35 +196,35 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
     }
   }
   const tapBuyButton = () => {
-    const { purchase, steps, customer, canBuy } = checkoutStore
+    const { purchase, steps, customer, canBuy } = checkoutState
     if (canBuy) {
       const titles = steps.map(({ title }) => title)
       const total = purchase?.prices?.at(-1)?.value
       store.textAtLastTap = [`Hi, ${customer?.name}`, ...titles, total].join('\n')
       store.wasOrderAgainTapped = purchase?.lastOrderState === 'unanswered'
     }
-    void checkoutStore.buy()
+    void checkoutState.buy()
   }
   const ines = { name: 'Ines', email: 'ines@example.com', phone_number: '401 555 0187' }
   const actions: (() => unknown)[] = [
     tapBuyButton,
     tapBuyButton,
     () => [tapBuyButton(), tapBuyButton()],
-    () => checkoutStore.setAnswers({ eventTickets: random.pick(1, 2, 3) }),
-    () => checkoutStore.setAnswers({ gift_price: random.pick('30', '45', '9') }),
-    () => checkoutStore.setAnswers({ gift_data: { is_a_gift: random.pick(true, false), ...ines } }),
-    () => checkoutStore.setAnswers({ offer_type: random.pick('pick_up', 'delivery') }),
-    () => checkoutStore.setAnswers({ addons: checkoutStore.options.plans?.slice(1) }),
-    () => checkoutStore.setAnswers({ address: random.pick(...ADDRESSES) }),
+    () => checkoutState.setAnswers({ eventTickets: random.pick(1, 2, 3) }),
+    () => checkoutState.setAnswers({ gift_price: random.pick('30', '45', '9') }),
+    () => checkoutState.setAnswers({ gift_data: { is_a_gift: random.pick(true, false), ...ines } }),
+    () => checkoutState.setAnswers({ offer_type: random.pick('pick_up', 'delivery') }),
+    () => checkoutState.setAnswers({ addons: checkoutState.options.plans?.slice(1) }),
+    () => checkoutState.setAnswers({ address: random.pick(...ADDRESSES) }),
     () =>
-      checkoutStore.setAnswers({
-        credit_card: random.pick(...(checkoutStore.customer?.creditCards ?? [undefined])),
+      checkoutState.setAnswers({
+        credit_card: random.pick(...(checkoutState.customer?.creditCards ?? [undefined])),
       }),
     () => {
-      if (!checkoutStore.purchase?.isPlacing) store.price++
+      if (!checkoutState.purchase?.isPlacing) store.price++
     },
     () => {
-      if (!checkoutStore.purchase?.isPlacing) store.offersCheesePlan = !store.offersCheesePlan
+      if (!checkoutState.purchase?.isPlacing) store.offersCheesePlan = !store.offersCheesePlan
     },
     () => signIn(random.pick(ada, ada, `ben ${seed}`, null)),
     () => {
@@ -234,7 +234,7 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
   ]
   openCheckout()
   signIn(ada)
-  for (let step = 0; step < 20 && !checkoutStore.purchase?.order; step++) {
+  for (let step = 0; step < 20 && !checkoutState.purchase?.order; step++) {
     random.pick(...actions)()
     await wait(random.pick(0, 300, 1_500, 10_000, LONG_WAIT_MS))
   }
@@ -242,16 +242,16 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
   await wait(LONG_WAIT_MS)
   store.isBadDayOver = true
   signIn(ada)
-  const isDone = () => checkoutStore.purchase?.order || checkoutStore.item?.unavailableTextParts
+  const isDone = () => checkoutState.purchase?.order || checkoutState.item?.unavailableTextParts
   for (let count = 0; count < 6 && !isDone(); count++) {
-    if (!checkoutStore.item) void checkoutStore.load()
+    if (!checkoutState.item) void checkoutState.load()
     await wait(LONG_WAIT_MS)
-    checkoutStore.setAnswers({
+    checkoutState.setAnswers({
       offer_type: 'pick_up',
       gift_price: '30',
       gift_data: { is_a_gift: false },
     })
-    if (!checkoutStore.purchase?.hasCurrentPrices) void checkoutStore.purchase?.loadPrices()
+    if (!checkoutState.purchase?.hasCurrentPrices) void checkoutState.purchase?.loadPrices()
     await wait(LONG_WAIT_MS)
     tapBuyButton()
     await wait(LONG_WAIT_MS)

@@ -2,21 +2,21 @@ import type { ComponentChildren } from 'preact'
 import { BillLines } from '../../pieces/bill-lines'
 import { LongWaitNote } from '../../pieces/long-wait-note'
 import { BusyButton } from './busy-button'
-import type { CheckoutStore } from './checkout-store'
+import type { CheckoutState } from './checkout-state'
 import { ErrorMessage } from './error-message'
 
 interface BillAndBuyButtonProps {
-  checkoutStore: CheckoutStore
+  checkoutState: CheckoutState
   /** The terms that the shopper accepts. */
   children: ComponentChildren
 }
 
 /** The bill, the terms, the reason if an order has failed, and the button that buys the item. */
-export function BillAndBuyButton({ checkoutStore, children }: BillAndBuyButtonProps) {
-  const { purchase, customer } = checkoutStore
+export function BillAndBuyButton({ checkoutState, children }: BillAndBuyButtonProps) {
+  const { purchase, customer } = checkoutState
   const { prices, isPlacing = false, lastOrderState } = purchase ?? {}
   // Guests see no error message, because a store that refuses guests may sell to them after a sign-in.
-  const problem = customer ? checkoutStore.problem : ''
+  const problem = customer ? checkoutState.problem : ''
   const canRetry = purchase && problem && !prices && !purchase.canConfirm
   return (
     <>
@@ -37,8 +37,8 @@ export function BillAndBuyButton({ checkoutStore, children }: BillAndBuyButtonPr
           class="pm-btn"
           icon="credit-card"
           isBusy={isPlacing}
-          disabled={!isPlacing && !checkoutStore.canBuy}
-          onClick={checkoutStore.buy}
+          disabled={!isPlacing && !checkoutState.canBuy}
+          onClick={checkoutState.buy}
         >
           {lastOrderState === 'unanswered' ? 'Order again' : 'Buy'}
         </BusyButton>

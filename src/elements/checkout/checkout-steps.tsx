@@ -3,7 +3,7 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { generateUniqueId } from '../../bridge/unique-id'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { Skeleton } from '../../pieces/skeleton'
-import type { CheckoutStep, CheckoutStore } from './checkout-store'
+import type { CheckoutState, CheckoutStep } from './checkout-state'
 import type { StepKey } from './sales/item-for-sale'
 import { SignInPrompt } from './sign-in-prompt'
 import { AddressStep } from './steps/address-step'
@@ -17,7 +17,7 @@ import { PickupOrDeliveryStep } from './steps/pickup-or-delivery-step'
 import { PickupStoreStep } from './steps/pickup-store-step'
 
 export interface StepProps {
-  checkoutStore: CheckoutStore
+  checkoutState: CheckoutState
 }
 
 const STEP_VIEWS: Record<StepKey, ComponentType<StepProps>> = {
@@ -33,16 +33,16 @@ const STEP_VIEWS: Record<StepKey, ComponentType<StepProps>> = {
 }
 
 /** The steps of a checkout, one below the other. */
-export function CheckoutSteps({ checkoutStore }: StepProps) {
+export function CheckoutSteps({ checkoutState }: StepProps) {
   return (
     <div class="checkout-steps">
-      <GreetingOrSignIn checkoutStore={checkoutStore} />
+      <GreetingOrSignIn checkoutState={checkoutState} />
       <div class="pm-card">
-        {checkoutStore.steps.map(step => (
+        {checkoutState.steps.map(step => (
           // Another shopper gets new steps, without the text that the last shopper has typed.
           <Step
-            key={`${step.key} ${checkoutStore.customer?.id}`}
-            checkoutStore={checkoutStore}
+            key={`${step.key} ${checkoutState.customer?.id}`}
+            checkoutState={checkoutState}
             step={step}
           />
         ))}
@@ -51,7 +51,7 @@ export function CheckoutSteps({ checkoutStore }: StepProps) {
   )
 }
 
-function GreetingOrSignIn({ checkoutStore: { customer } }: StepProps) {
+function GreetingOrSignIn({ checkoutState: { customer } }: StepProps) {
   if (customer === null) return <SignInPrompt />
   if (!customer) return <Skeleton lines={['40%']} />
   return (
@@ -100,7 +100,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
     tracker().trackEvent('Checkout', 'StepChange', this.props.step.key)
   }
 
-  render({ checkoutStore, step }: StepProps & { step: CheckoutStep }) {
+  render({ checkoutState, step }: StepProps & { step: CheckoutStep }) {
     const { key, title, isOpenable, isOpen, needsAnswer } = step
     this.wasOpened ||= isOpen
     const Body = STEP_VIEWS[key]
@@ -113,7 +113,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
             aria-expanded={isOpen}
             aria-controls={this.wasOpened ? this.id : undefined}
             disabled={!isOpenable}
-            onClick={() => checkoutStore.toggle(step)}
+            onClick={() => checkoutState.toggle(step)}
           >
             {title ? <span>{title}</span> : <span class="pm-skeleton">&nbsp;</span>}
             <i class="fa fa-chevron-down fa-small" />
@@ -129,7 +129,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
               this.lastFocused = event.target as Element
             }}
           >
-            <Body checkoutStore={checkoutStore} />
+            <Body checkoutState={checkoutState} />
           </div>
         )}
       </section>

@@ -4,8 +4,8 @@ import { Skeleton } from '../../pieces/skeleton'
 import { SmallPrint } from '../../pieces/small-print'
 import { refresh } from '../../view/refresh'
 import { BillAndBuyButton } from './bill-and-buy-button'
+import { getCheckoutState, type ItemReference } from './checkout-state'
 import { CheckoutSteps } from './checkout-steps'
-import { getCheckoutStore, type ItemReference } from './checkout-store'
 import { ItemCard } from './item-card'
 import { OrderReceived } from './order-received'
 
@@ -17,10 +17,10 @@ export function Checkout({ merchantId, context, contextId }: ItemReference) {
 }
 
 class ItemCheckout extends Component<ItemReference> {
-  private readonly checkoutStore = getCheckoutStore(this.props)
+  private readonly checkoutState = getCheckoutState(this.props)
 
   override componentDidMount() {
-    if (!this.checkoutStore.item) void this.checkoutStore.load()
+    if (!this.checkoutState.item) void this.checkoutState.load()
     // Renders again when another tab has stored something, because that tab may have ordered the same item.
     addEventListener('storage', refresh)
   }
@@ -30,12 +30,12 @@ class ItemCheckout extends Component<ItemReference> {
   }
 
   override componentDidUpdate() {
-    this.checkoutStore.updatePurchase()
+    this.checkoutState.updatePurchase()
   }
 
   render({ merchantId = '' }: ItemReference) {
-    const { checkoutStore } = this
-    const { item, purchase, customer, loadFailure } = checkoutStore
+    const { checkoutState } = this
+    const { item, purchase, customer, loadFailure } = checkoutState
     if (purchase?.order)
       return (
         <OrderReceived
@@ -45,13 +45,13 @@ class ItemCheckout extends Component<ItemReference> {
         />
       )
     if (loadFailure === 'notFound')
-      return <p class="checkout-error">{checkoutStore.notFoundText}</p>
+      return <p class="checkout-error">{checkoutState.notFoundText}</p>
     if (loadFailure)
       return (
         <NotLoaded
           title="This didn’t load"
           reason="Your connection may be weak."
-          onRetry={checkoutStore.load}
+          onRetry={checkoutState.load}
         />
       )
     // Shows why the item can't be bought, for example because it is sold out. Not while an order waits for
@@ -69,10 +69,10 @@ class ItemCheckout extends Component<ItemReference> {
     return (
       <div class="checkout">
         <h2>CHECKOUT</h2>
-        <ItemCard checkoutStore={checkoutStore} />
-        <CheckoutSteps checkoutStore={checkoutStore} />
+        <ItemCard checkoutState={checkoutState} />
+        <CheckoutSteps checkoutState={checkoutState} />
         <div class="checkout-sum">
-          <BillAndBuyButton checkoutStore={checkoutStore}>
+          <BillAndBuyButton checkoutState={checkoutState}>
             <SmallPrint merchantId={merchantId} />
           </BillAndBuyButton>
         </div>

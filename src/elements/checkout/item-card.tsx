@@ -1,11 +1,11 @@
 import { safeUrl } from '../../tools/safe-url'
-import type { CheckoutStore } from './checkout-store'
+import type { CheckoutState } from './checkout-state'
 
 /** The item that the checkout sells. For tickets, the shopper can choose how many. */
-export function ItemCard({ checkoutStore }: { checkoutStore: CheckoutStore }) {
-  if (!checkoutStore.item) return <div class="checkout-item pm-skeleton" />
-  const { title, price, note, image, icon } = checkoutStore.item.summary
-  const { quantities } = checkoutStore.options
+export function ItemCard({ checkoutState }: { checkoutState: CheckoutState }) {
+  if (!checkoutState.item) return <div class="checkout-item pm-skeleton" />
+  const { title, price, note, image, icon } = checkoutState.item.summary
+  const { quantities } = checkoutState.options
   return (
     <article class="checkout-item pm-card">
       {image && <img src={safeUrl(image)} alt="" />}
@@ -23,10 +23,10 @@ export function ItemCard({ checkoutStore }: { checkoutStore: CheckoutStore }) {
           <select
             class="pm-input"
             aria-label="Tickets"
-            value={checkoutStore.allAnswers.eventTickets}
-            disabled={checkoutStore.purchase?.isPlacing}
+            value={checkoutState.allAnswers.eventTickets}
+            disabled={checkoutState.purchase?.isPlacing}
             onChange={event =>
-              checkoutStore.setAnswers({ eventTickets: Number(event.currentTarget.value) })
+              checkoutState.setAnswers({ eventTickets: Number(event.currentTarget.value) })
             }
           >
             {quantities.map(quantity => (

@@ -10,11 +10,11 @@ import { formatMoney } from '../../tools/money'
 import { ClubModel } from '../club-model'
 import { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
-import { ClubSalesApi } from './club-sales-api'
-import { CompanyGiftsSalesApi, toGiftsSelection } from './company-gifts-sales-api'
-import { createItemSalesApi } from './item-sales-api'
+import { ClubPurchaseApi } from './club-purchase-api'
+import { CompanyGiftsPurchaseApi, toGiftsSelection } from './company-gifts-purchase-api'
+import { createItemPurchaseApi } from './item-purchase-api'
 import { Purchase } from './purchase'
-import type { Buyer } from './sales-api'
+import type { Buyer } from './purchase-api'
 
 const PURCHASE_COUNT = 200
 /** After this time every backend call has its answer, or has timed out. */
@@ -199,32 +199,41 @@ function openGiftCheckout(
   if (state === 'pending')
     store.giftOrderId = chance.pick(id, `gift order ${store.orders.length + 1}`)
   const order = new CorporateOrderModel(store.getGiftOrder())
-  const salesApi = new CompanyGiftsSalesApi(store.giftOrderCalls as never, 'store', ada, order)
+  const purchaseApi = new CompanyGiftsPurchaseApi(
+    store.giftOrderCalls as never,
+    'store',
+    ada,
+    order,
+  )
   const selection = () => {
     const option = { option_id: 'usual', price: store.price }
     const cart = new CorporateCartContent({ products: [{ id: 'brut', quantity: 1, option }] })
-    return toGiftsSelection(cart, salesApi.order)
+    return toGiftsSelection(cart, purchaseApi.order)
   }
   const adaAsBuyer = () => (buyer()?.id === ada ? buyer() : undefined)
-  const purchase = new Purchase(salesApi, selection(), adaAsBuyer)
+  const purchase = new Purchase(purchaseApi, selection(), adaAsBuyer)
   return {
     purchase,
     updateSelection: () => void purchase.changeSelection(selection()),
-    order: () => purchase.order ?? (salesApi.order.isPlaced ? salesApi.order : undefined),
+    order: () => purchase.order ?? (purchaseApi.order.isPlaced ? purchaseApi.order : undefined),
   }
 }
 
 /** Opens a club's checkout. A shopper who is a member already sees the membership there. */
 function openClubCheckout(store: Store, seed: number, buyer: () => Buyer | undefined) {
   const calls = store.createClubCalls(() => `visa of ${buyer()?.id.split(' ')[0]}`)
-  const salesApi = new ClubSalesApi(calls as never, `store ${seed}`, new ClubModel({ id: 'club' }))
-  const purchase = new Purchase(salesApi, { order: { offer_type: 'pick_up' } }, buyer)
-  salesApi
+  const purchaseApi = new ClubPurchaseApi(
+    calls as never,
+    `store ${seed}`,
+    new ClubModel({ id: 'club' }),
+  )
+  const purchase = new Purchase(purchaseApi, { order: { offer_type: 'pick_up' } }, buyer)
+  purchaseApi
     .reload()
     .finally(() => purchase.loadPrices())
     .catch(() => {})
   const adasClub = () =>
-    buyer()?.id === `ada ${seed}` && salesApi.club.isSubscribed ? salesApi.club : undefined
+    buyer()?.id === `ada ${seed}` && purchaseApi.club.isSubscribed ? purchaseApi.club : undefined
   return { purchase, order: () => purchase.order ?? adasClub() }
 }
 
@@ -245,8 +254,8 @@ async function simulatePurchase(seed: number): Promise<Fault[]> {
   store.getShoppersCard = () => `visa of ${buyer?.id.split(' ')[0]}`
   const openCheckout = (): CheckoutScreen => {
     const reference = isTicket ? 'loire' : undefined
-    const salesApi = createItemSalesApi(store.payments, 'store', [item], reference)
-    const single = new Purchase(salesApi, [item], () => buyer)
+    const purchaseApi = createItemPurchaseApi(store.payments, 'store', [item], reference)
+    const single = new Purchase(purchaseApi, [item], () => buyer)
     const opened = {
       tickets: () => ({ purchase: single, order: () => single.order }),
       'gift card': () => ({ purchase: single, order: () => single.order }),

@@ -3,7 +3,7 @@ import type { PriceDescriptor } from '../../client/records/order'
 import { titleCase } from '../../tools/capitalize'
 import { formatMoney, toCents } from '../../tools/money'
 import type { ClubModel } from '../club-model'
-import type { MembershipSelection } from './club-sales-api'
+import type { MembershipSelection } from './club-purchase-api'
 
 /** Returns the rows of the bill for one cycle of a club membership, like a month. */
 export function getClubBill(club: ClubModel, selection: MembershipSelection): PriceDescriptor[] {

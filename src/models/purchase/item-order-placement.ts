@@ -10,7 +10,7 @@ import {
 import { OneTabOrders } from '../one-tab'
 import { isSameOrder, rememberUntilAnswered, repeatOrderSearch } from '../order-answer'
 import { OrderMemory } from '../order-memory'
-import type { Buyer, SalesApi } from './sales-api'
+import type { Buyer, PurchaseApi } from './purchase-api'
 
 const ORDER_LIST_TIMEOUT_MS = 4_000
 /**
@@ -55,11 +55,11 @@ export interface OrderOutcome<Order> {
 export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   readonly #oneTabOrders = new OneTabOrders()
 
-  constructor(private readonly salesApi: SalesApi<Selection, Order>) {}
+  constructor(private readonly purchaseApi: PurchaseApi<Selection, Order>) {}
 
   /** Whether the shopper can order the item now, and if not, why. */
   getLastOrderState(buyerId: string): LastOrderState {
-    const memory = new OrderMemory(buyerId, this.salesApi.itemKey)
+    const memory = new OrderMemory(buyerId, this.purchaseApi.itemKey)
     const state = this.#oneTabOrders.getLastOrderState(memory)
     return state === 'unanswered' && !hasRecentUnansweredOrder(memory) ? 'ready' : state
   }
@@ -68,7 +68,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
    * `again` is true after a tap on "Order again": then the item is ordered in spite of an unanswered order.
    */
   place(request: OrderRequest<Selection>, again: boolean): Promise<OrderOutcome<Order>> {
-    const memory = new OrderMemory(request.buyer.id, this.salesApi.itemKey)
+    const memory = new OrderMemory(request.buyer.id, this.purchaseApi.itemKey)
     return this.#oneTabOrders.orderInOneTab<OrderOutcome<Order>>(
       memory,
       newOrderId =>
@@ -93,7 +93,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     const outcome = this.#confirmIfStoreHasOrder(earlierOrders, memory, request)
     if (outcome) return outcome
     // The shopper may have bought the item on another device.
-    const { alreadyOwnedText } = this.salesApi
+    const { alreadyOwnedText } = this.purchaseApi
     if (alreadyOwnedText && earlierOrders?.length) return { message: alreadyOwnedText }
     if (!isUnchanged) return {}
     // If another tab has just ordered the item, `id` is the id of that order, and nothing is sent.
@@ -110,7 +110,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
       identifyingText: getIdentifyingText(request),
       lines: [],
       earlierOrders,
-      pendingAnswer: this.salesApi.placeOrder(request.selection, request.buyer),
+      pendingAnswer: this.purchaseApi.placeOrder(request.selection, request.buyer),
       getOrderId: ({ id }) => id,
     })
     if (!answer) return this.#searchUnansweredOrder(memory, request)
@@ -148,7 +148,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     // The store has the unanswered order, but it isn't the one that the shopper is placing now: for example,
     // it has more tickets. The shopper is told so, and can then place the new order.
     this.#markConfirmed(memory, [found[0].id])
-    return { message: this.salesApi.alreadyOwnedText ?? alreadyOrderedText(found[0]) }
+    return { message: this.purchaseApi.alreadyOwnedText ?? alreadyOrderedText(found[0]) }
   }
 
   /**
@@ -175,16 +175,16 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   #markConfirmed(memory: OrderMemory, ids: string[]): void {
     // An order whose id is remembered never counts as new again. Ids of club memberships must not be
     // remembered: a shopper who leaves a club and joins it again gets the same id.
-    memory.markConfirmed(this.salesApi.alreadyOwnedText ? [] : ids)
+    memory.markConfirmed(this.purchaseApi.alreadyOwnedText ? [] : ids)
     this.#oneTabOrders.markCartUpToDate()
   }
 
   #matchesSelection(order: Order, { selection }: OrderRequest<Selection>): boolean {
-    return this.salesApi.matchesSelection?.(order, selection) ?? true
+    return this.purchaseApi.matchesSelection?.(order, selection) ?? true
   }
 
   async #listOrders(): Promise<Order[] | undefined> {
-    const orders = this.salesApi.findPlacedOrders?.()
+    const orders = this.purchaseApi.findPlacedOrders?.()
     return orders && withTimeout(ORDER_LIST_TIMEOUT_MS, orders)
   }
 }

@@ -6,7 +6,7 @@ import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { orvix } from '../../client/orvix'
 import type { OrderItemRecord } from '../../client/records/item-order'
 import { Customer } from '../customer'
-import { createItemSalesApi, getPaymentCard, quantityChoices } from './item-sales-api'
+import { createItemPurchaseApi, getPaymentCard, quantityChoices } from './item-purchase-api'
 import { Purchase } from './purchase'
 
 const TICKET: OrderItemRecord = {
@@ -28,9 +28,9 @@ afterEach(() => backend.close())
 
 function createPurchase(item: OrderItemRecord) {
   const reference = item.item_type === 'event_ticket' ? `event-${item.item_id}` : undefined
-  const salesApi = createItemSalesApi(orvix().payments, PROVIDENCE_ID, [item], reference)
+  const purchaseApi = createItemPurchaseApi(orvix().payments, PROVIDENCE_ID, [item], reference)
   return new Purchase(
-    salesApi,
+    purchaseApi,
     [item],
     () => ada && { id: ada.id!, card: getPaymentCard(ada)?.token },
   )

@@ -10,7 +10,7 @@ import {
   ORDER_UNANSWERED_TEXT,
   type OrderOutcome,
 } from './item-order-placement'
-import type { Buyer, SalesApi } from './sales-api'
+import type { Buyer, PurchaseApi } from './purchase-api'
 
 const PRICE_CHANGED = 'The price has changed. Please look at it again before you confirm.'
 
@@ -18,7 +18,7 @@ const PRICE_CHANGED = 'The price has changed. Please look at it again before you
  * The purchase of a single item without a cart, from the first price to the order. The `selection` is what
  * the shopper has chosen, like the number of tickets. Screens read the purchase whenever they are drawn:
  *
- *     const purchase = new Purchase(salesApi, selection, () => ({ id: customer.id, card: card?.token }))
+ *     const purchase = new Purchase(purchaseApi, selection, () => ({ id: customer.id, card: card?.token }))
  *     void purchase.loadPrices()
  *     <button disabled={!purchase.canConfirm} onClick={() => purchase.confirm()}>Confirm Purchase</button>
  */
@@ -41,13 +41,13 @@ export class Purchase<Selection, Order extends { id: string }> {
   readonly #placement: ItemOrderPlacement<Selection, Order>
 
   constructor(
-    private readonly salesApi: SalesApi<Selection, Order>,
+    private readonly purchaseApi: PurchaseApi<Selection, Order>,
     selection: Selection,
     /** Returns the shopper who is signed in now: another one may have signed in since the purchase began. */
     private readonly buyer: () => Buyer | undefined,
   ) {
     this.#selection = deepCopy(selection) as Selection
-    this.#placement = new ItemOrderPlacement(salesApi)
+    this.#placement = new ItemOrderPlacement(purchaseApi)
   }
 
   get selection(): Selection {
@@ -63,9 +63,9 @@ export class Purchase<Selection, Order extends { id: string }> {
 
   /** Whether the current selection surely has the same price as `other`. */
   #hasSamePriceAs(other: Selection | undefined): boolean {
-    const { salesApi } = this
+    const { purchaseApi } = this
     const getPriceFactors = (selection: Selection) =>
-      salesApi.getPriceRelevantPart ? salesApi.getPriceRelevantPart(selection) : selection
+      purchaseApi.getPriceRelevantPart ? purchaseApi.getPriceRelevantPart(selection) : selection
     return (
       other !== undefined && sameContent(getPriceFactors(other), getPriceFactors(this.#selection))
     )
@@ -81,7 +81,7 @@ export class Purchase<Selection, Order extends { id: string }> {
     const selection = this.#selection
     this.#lastSelectionToPrice = selection
     const isLatest = this.#priceRequests.start()
-    const answer = await this.salesApi
+    const answer = await this.purchaseApi
       .loadPrices(selection, mustReload)
       .catch((failure: CallFailure) => failure)
     if (!isLatest()) return
@@ -115,7 +115,7 @@ export class Purchase<Selection, Order extends { id: string }> {
     // After an order without an answer, a tap first looks for that order in the store's list. That needs no
     // prices, which can't load if the item is sold out by now.
     const canBeFound =
-      lastOrderState === 'unanswered' && this.salesApi.findPlacedOrders !== undefined
+      lastOrderState === 'unanswered' && this.purchaseApi.findPlacedOrders !== undefined
     return (
       canBeFound ||
       (this.hasCurrentPrices && (lastOrderState === 'ready' || lastOrderState === 'unanswered'))
@@ -181,7 +181,7 @@ export class Purchase<Selection, Order extends { id: string }> {
     const isSame = sameContent(shownPrices, this.prices)
     if (!isSame && this.prices)
       this.#outcome = {
-        message: this.salesApi.priceChangedText ?? PRICE_CHANGED,
+        message: this.purchaseApi.priceChangedText ?? PRICE_CHANGED,
         buyerId: buyer.id,
       }
     return isSame && this.hasCurrentPrices && sameContent(buyer, this.buyer())

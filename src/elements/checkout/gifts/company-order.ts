@@ -6,10 +6,10 @@ import type { CorporateOrderRecord } from '../../../client/records/corporate-ord
 import { CorporateCartContent } from '../../../models/corporate-cart-content'
 import { CorporateOrderModel } from '../../../models/corporate-order'
 import {
-  CompanyGiftsSalesApi,
+  CompanyGiftsPurchaseApi,
   type GiftsSelection,
   toGiftsSelection,
-} from '../../../models/purchase/company-gifts-sales-api'
+} from '../../../models/purchase/company-gifts-purchase-api'
 import { Purchase } from '../../../models/purchase/purchase'
 import { logIfBug } from '../../../tools/bugs'
 import { announceChange } from '../../../tools/changes'
@@ -45,10 +45,10 @@ export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
  */
 export class CompanyOrder {
   /**
-   * The calls that calculate the price and place the order. They use `salesApi.order`, which is the order in
+   * The calls that calculate the price and place the order. They use `purchaseApi.order`, which is the order in
    * the latest answer of the backend.
    */
-  salesApi?: CompanyGiftsSalesApi
+  purchaseApi?: CompanyGiftsPurchaseApi
   /** The payment: the price of the order, whether it was placed, and why not. */
   purchase?: Purchase<GiftsSelection, CorporateOrderRecord>
   loadError = ''
@@ -81,7 +81,7 @@ export class CompanyOrder {
 
   /** The order as the backend has it, with the saved list of recipients. */
   get savedOrder(): CorporateOrderModel | undefined {
-    return this.salesApi?.order
+    return this.purchaseApi?.order
   }
 
   /** For each recipient, what the shopper has typed and not saved yet. In the order of the list. */
@@ -242,16 +242,21 @@ export class CompanyOrder {
     })
     if (!record?.id) throw record
     const order = new CorporateOrderModel(record)
-    if (this.savedOrder?.id === order.id) this.salesApi!.order = order
+    if (this.savedOrder?.id === order.id) this.purchaseApi!.order = order
     else this.setOrder(order)
   }
 
   private setOrder(order: CorporateOrderModel) {
     const { merchantId, customerId: id } = this
-    this.salesApi = new CompanyGiftsSalesApi({ ...backend, placeOrder }, merchantId, id, order)
+    this.purchaseApi = new CompanyGiftsPurchaseApi(
+      { ...backend, placeOrder },
+      merchantId,
+      id,
+      order,
+    )
     const buyer = () => (this.isSignedIn() ? { id, card: '' } : undefined)
     this.purchase = new Purchase(
-      this.salesApi,
+      this.purchaseApi,
       toGiftsSelection(new CorporateCartContent(), order),
       buyer,
     )

@@ -2,7 +2,7 @@ import { type ApiResult, succeeded } from '../../../client/api-result'
 import { giftCardsAndEvents, payments, wineClubs } from '../../../client/operations/without-cart'
 import type { OrderItemRecord } from '../../../client/records/item-order'
 import { createTicketAndGiftCardCalls } from '../../../client/ticket-and-gift-card-calls'
-import { createItemSalesApi } from '../../../models/purchase/item-sales-api'
+import { createItemPurchaseApi } from '../../../models/purchase/item-purchase-api'
 import { createBackendCalls } from '../../services/backend-api'
 
 export const backend = createBackendCalls({ payments, giftCardsAndEvents, wineClubs })
@@ -14,17 +14,21 @@ const paymentCalls = createTicketAndGiftCardCalls(backend.payments)
  * `reference` is the event's `loose_reference`, a text that the backend stores with each order of tickets. The
  * shopper's earlier orders can be found by this text.
  */
-export function createSalesApi(merchantId: string, items: OrderItemRecord[], reference?: string) {
-  const salesApi = createItemSalesApi(paymentCalls, merchantId, items, reference)
-  if (salesApi.findPlacedOrders) return salesApi
+export function createPurchaseApi(
+  merchantId: string,
+  items: OrderItemRecord[],
+  reference?: string,
+) {
+  const purchaseApi = createItemPurchaseApi(paymentCalls, merchantId, items, reference)
+  if (purchaseApi.findPlacedOrders) return purchaseApi
   // Some stores confirm an order without the order's id. Without `reference`, this id can't be looked up, so
   // the order gets the item's id.
-  const placeOrder: typeof salesApi.placeOrder = async (selection, buyer) => {
-    const answer = await salesApi.placeOrder(selection, buyer)
+  const placeOrder: typeof purchaseApi.placeOrder = async (selection, buyer) => {
+    const answer = await purchaseApi.placeOrder(selection, buyer)
     const order = { ...answer?.data, id: answer?.data?.id ?? items[0]!.item_id }
     return succeeded(answer) ? { ...answer, data: order } : answer
   }
-  return { ...salesApi, placeOrder }
+  return { ...purchaseApi, placeOrder }
 }
 
 /**

@@ -1,7 +1,10 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { dataOrThrow } from '../../../client/data-or-throw'
 import { ClubModel } from '../../../models/club-model'
-import { ClubSalesApi, type MembershipSelection } from '../../../models/purchase/club-sales-api'
+import {
+  ClubPurchaseApi,
+  type MembershipSelection,
+} from '../../../models/purchase/club-purchase-api'
 import { formatMoney, toAmountText } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutAnswers } from '../checkout-answers'
@@ -27,26 +30,27 @@ export const clubCheckout: CheckoutVariant = {
     const clubs = await dataOrThrow(backend.wineClubs.getWineClubs(merchantId))
     const club = clubs?.find(club => sameId(club.id, id))
     return (
-      club && new ClubForSale(new ClubSalesApi(backend.wineClubs, merchantId, new ClubModel(club)))
+      club &&
+      new ClubForSale(new ClubPurchaseApi(backend.wineClubs, merchantId, new ClubModel(club)))
     )
   },
 }
 
 /**
- * A club that the shopper can join. Always reads `salesApi.club`, because this record changes when the club
+ * A club that the shopper can join. Always reads `purchaseApi.club`, because this record changes when the club
  * loads again.
  */
 class ClubForSale implements ItemForSale {
-  constructor(readonly salesApi: ClubSalesApi) {}
+  constructor(readonly purchaseApi: ClubPurchaseApi) {}
 
   get summary() {
-    const { name = '', image, total_amount, cycle } = this.salesApi.club
+    const { name = '', image, total_amount, cycle } = this.purchaseApi.club
     const price = formatMoney(total_amount) && toAmountText(total_amount)
     return { title: name, image, price, note: price && cycle && `/${cycle}` }
   }
 
   get options(): ItemOptions {
-    const { club } = this.salesApi
+    const { club } = this.purchaseApi
     return {
       offerTypes: [
         'pick_up',
@@ -80,11 +84,11 @@ class ClubForSale implements ItemForSale {
   }
 
   get unavailableTextParts() {
-    const { isSubscribed, name = '' } = this.salesApi.club
+    const { isSubscribed, name = '' } = this.purchaseApi.club
     return isSubscribed ? (['You are already subscribed to ', name, ''] as const) : undefined
   }
 
-  readonly reload = () => this.salesApi.reload()
+  readonly reload = () => this.purchaseApi.reload()
 
   toSelection(answers: CheckoutAnswers): MembershipSelection {
     const { offer_type = 'pick_up', fulfiller, addons, address, limited_cycles } = answers
@@ -108,7 +112,7 @@ class ClubForSale implements ItemForSale {
 
   /** The data that analytics need about a subscription. */
   private get analyticsData() {
-    const { id, name = '', total_amount = 0 } = this.salesApi.club
+    const { id, name = '', total_amount = 0 } = this.purchaseApi.club
     return { id, plan_name: name, total_amount }
   }
 }

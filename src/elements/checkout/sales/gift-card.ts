@@ -7,7 +7,7 @@ import { sameId } from '../../../tools/same-id'
 import type { CheckoutAnswers } from '../checkout-answers'
 import { giftInfoToSend } from '../gift'
 import { isValidGiftPrice } from '../gift-price'
-import { backend, createSalesApi } from './backend'
+import { backend, createPurchaseApi } from './backend'
 import type { CheckoutVariant, ItemForSale } from './item-for-sale'
 
 /** The steps and texts of the checkout for a gift card, and how the gift card loads. */
@@ -48,7 +48,7 @@ function giftCardForSale(merchantId: string, card: GiftCardRecord): ItemForSale 
     summary: { icon: 'gift', title: 'Gift Card', note: giftCardTitle(card) },
     options: { priceRange: prices },
     getValidAnswers: () => ({}),
-    salesApi: createSalesApi(merchantId, selection({})),
+    purchaseApi: createPurchaseApi(merchantId, selection({})),
     toSelection: selection,
     trackBeginCheckout: () => tracker().beginGiftCardCheckout({ id, price }),
     trackPurchase: () => tracker().giftCardPurchase({ id }),

@@ -1,6 +1,6 @@
 import type { ClubAddonRecord, ClubFulfiller } from '../../../client/records/club'
 import type { OfferType } from '../../../client/records/search'
-import type { SalesApi } from '../../../models/purchase/sales-api'
+import type { PurchaseApi } from '../../../models/purchase/purchase-api'
 import type { CheckoutAnswers } from '../checkout-answers'
 
 /**
@@ -62,8 +62,8 @@ export interface ItemForSale {
   /** Why the item can't be bought. The text is in three parts, because the name in the middle is bold. */
   readonly unavailableTextParts?: readonly [before: string, name: string, after: string]
   /** Loads the prices and places the order. */
-  readonly salesApi: SalesApi<object, PlacedOrder>
-  /** Turns the shopper's answers into what the `salesApi` has to order. */
+  readonly purchaseApi: PurchaseApi<object, PlacedOrder>
+  /** Turns the shopper's answers into what the `purchaseApi` has to order. */
   toSelection(answers: CheckoutAnswers): object
   /** Loads the item again after a sign-in. Only for items that are different for members, like wine clubs. */
   reload?(): Promise<unknown>

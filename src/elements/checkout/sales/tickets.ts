@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { EventRecord } from '../../../client/records/event'
 import type { SentOrderRecord } from '../../../client/records/item-order'
-import { backend, createSalesApi, dataUnlessRefused } from './backend'
+import { backend, createPurchaseApi, dataUnlessRefused } from './backend'
 import type { CheckoutVariant, ItemForSale } from './item-for-sale'
 
 const MAX_TICKETS = 30
@@ -29,7 +29,7 @@ function ticketsForSale(merchantId: string, event: EventRecord): ItemForSale {
     options: { quantities: Array.from({ length: count }, (_, index) => index + 1) },
     getValidAnswers: ({ eventTickets = 1 }) => ({ eventTickets }),
     unavailableTextParts: getUnavailableText(title, count, enable),
-    salesApi: createSalesApi(merchantId, selection(), loose_reference),
+    purchaseApi: createPurchaseApi(merchantId, selection(), loose_reference),
     toSelection: ({ eventTickets }) => selection(eventTickets),
     trackBeginCheckout: () => tracker().beginEventCheckout({ id, title, price }),
     trackPurchase({ payment_details }: SentOrderRecord) {

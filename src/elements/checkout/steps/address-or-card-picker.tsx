@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact'
+import type { AddressOrCard } from '../checkout-state'
 import type { StepProps } from '../checkout-steps'
-import type { AddressOrCard } from '../checkout-store'
 import { ListPicker, type ListPickerProps } from './list-picker'
 
 interface AddressOrCardPickerProps<Item>
@@ -17,20 +17,20 @@ interface AddressOrCardPickerProps<Item>
  * addresses or cards shows the form at once.
  */
 export function AddressOrCardPicker<Item>(props: AddressOrCardPickerProps<Item>) {
-  const { checkoutStore, addressOrCard, newItemButton, form, ...choice } = props
+  const { checkoutState, addressOrCard, newItemButton, form, ...choice } = props
   const hasNone = !choice.items.length && !choice.current
-  if (!hasNone && !checkoutStore.isFormOpen(addressOrCard))
+  if (!hasNone && !checkoutState.isFormOpen(addressOrCard))
     return (
       <ListPicker
         {...choice}
-        newItemButton={{ ...newItemButton, onChoose: () => checkoutStore.openForm(addressOrCard) }}
+        newItemButton={{ ...newItemButton, onChoose: () => checkoutState.openForm(addressOrCard) }}
       />
     )
   return (
     <>
       <div
         data-hook={newItemButton.formDataHook}
-        onInput={() => checkoutStore.ensureFormOpen(addressOrCard)}
+        onInput={() => checkoutState.ensureFormOpen(addressOrCard)}
       >
         {form}
       </div>
@@ -39,7 +39,7 @@ export function AddressOrCardPicker<Item>(props: AddressOrCardPickerProps<Item>)
           type="button"
           class="pm-clear-button"
           data-hook="cancel-button"
-          onClick={() => checkoutStore.closeForm(addressOrCard)}
+          onClick={() => checkoutState.closeForm(addressOrCard)}
         >
           Cancel
         </button>

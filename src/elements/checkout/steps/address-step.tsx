@@ -3,13 +3,13 @@ import type { StepProps } from '../checkout-steps'
 import { AddressOrCardPicker } from './address-or-card-picker'
 import { NewAddressForm } from './new-address-form'
 
-export function AddressStep({ checkoutStore }: StepProps) {
+export function AddressStep({ checkoutState }: StepProps) {
   return (
     <AddressOrCardPicker
-      checkoutStore={checkoutStore}
+      checkoutState={checkoutState}
       addressOrCard="address"
-      items={checkoutStore.customer?.allAddresses ?? []}
-      current={checkoutStore.allAnswers.address}
+      items={checkoutState.customer?.allAddresses ?? []}
+      current={checkoutState.allAnswers.address}
       dataHooks={{
         box: 'current-address-container',
         current: 'current-address',
@@ -21,13 +21,13 @@ export function AddressStep({ checkoutStore }: StepProps) {
           <small data-hook="address-full">{address.full_address}</small>
         </span>
       )}
-      onChoose={address => checkoutStore.setAnswers({ address })}
+      onChoose={address => checkoutState.setAnswers({ address })}
       newItemButton={{
         text: 'Add new address',
         dataHook: 'new-address',
         formDataHook: 'new-address-form-cmp',
       }}
-      form={<NewAddressForm checkoutStore={checkoutStore} />}
+      form={<NewAddressForm checkoutState={checkoutState} />}
     />
   )
 }

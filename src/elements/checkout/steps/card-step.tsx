@@ -6,24 +6,24 @@ import type { StepProps } from '../checkout-steps'
 import { AddressOrCardPicker } from './address-or-card-picker'
 import { NewCardForm } from './new-card-form'
 
-export function CardStep({ checkoutStore }: StepProps) {
-  const { creditCards } = checkoutStore.customer ?? {}
+export function CardStep({ checkoutState }: StepProps) {
+  const { creditCards } = checkoutState.customer ?? {}
   if (!creditCards) return <Skeleton lines={['100%']} />
   return (
     <AddressOrCardPicker
-      checkoutStore={checkoutStore}
+      checkoutState={checkoutState}
       addressOrCard="credit_card"
       items={creditCards}
-      current={checkoutStore.allAnswers.credit_card}
+      current={checkoutState.allAnswers.credit_card}
       dataHooks={{ box: 'current-credit-card-container', option: 'card-option' }}
       renderItem={method => <PaymentRow method={method} />}
-      onChoose={credit_card => checkoutStore.setAnswers({ credit_card })}
+      onChoose={credit_card => checkoutState.setAnswers({ credit_card })}
       newItemButton={{
         text: 'Add new credit card',
         dataHook: 'new-credit-card',
         formDataHook: 'new-cc-form',
       }}
-      form={<NewCardForm checkoutStore={checkoutStore} />}
+      form={<NewCardForm checkoutState={checkoutState} />}
     />
   )
 }

@@ -2,9 +2,9 @@ import { Choice } from '../../../pieces/choice'
 import { formatMoney } from '../../../tools/money'
 import type { StepProps } from '../checkout-steps'
 
-export function ClubPlanStep({ checkoutStore }: StepProps) {
-  const { plans, cycleUnit } = checkoutStore.options
-  const [chosen] = checkoutStore.allAnswers.addons ?? []
+export function ClubPlanStep({ checkoutState }: StepProps) {
+  const { plans, cycleUnit } = checkoutState.options
+  const [chosen] = checkoutState.allAnswers.addons ?? []
   return (
     <>
       <p>Choose plan:</p>
@@ -17,7 +17,7 @@ export function ClubPlanStep({ checkoutStore }: StepProps) {
             chosen={isChosen}
             class={`addon-option ${isChosen ? 'addon-option-active' : ''}`}
             data-hook="addon-option"
-            onClick={() => checkoutStore.setAnswers({ addons: [plan] })}
+            onClick={() => checkoutState.setAnswers({ addons: [plan] })}
           >
             <i class={`fa fa-${isChosen ? 'check-circle' : 'circle-o'}`} />
             <span class="addon-row">

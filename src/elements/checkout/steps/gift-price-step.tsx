@@ -4,9 +4,9 @@ import { isValidGiftPrice } from '../gift-price'
 
 const QUESTION = 'Please Select The Gift Card Price'
 
-export function GiftPriceStep({ checkoutStore }: StepProps) {
-  const { gift_price = '' } = checkoutStore.allAnswers
-  const [least = 0, most = 0] = checkoutStore.options.priceRange ?? []
+export function GiftPriceStep({ checkoutState }: StepProps) {
+  const { gift_price = '' } = checkoutState.allAnswers
+  const [least = 0, most = 0] = checkoutState.options.priceRange ?? []
   const isInvalid = gift_price !== '' && !isValidGiftPrice(gift_price, least, most)
   return (
     <>
@@ -25,7 +25,7 @@ export function GiftPriceStep({ checkoutStore }: StepProps) {
           aria-label={QUESTION}
           aria-invalid={isInvalid}
           value={gift_price}
-          onInput={event => checkoutStore.setAnswers({ gift_price: event.currentTarget.value })}
+          onInput={event => checkoutState.setAnswers({ gift_price: event.currentTarget.value })}
         />
         <span>{formatMoney(most)}</span>
       </div>

@@ -4,12 +4,12 @@ import { normalizePhone, US_PHONE_PATTERN } from '../../../pieces/field-rules'
 import type { StepProps } from '../checkout-steps'
 import { isEmail } from '../gift'
 
-export function GiftStep({ checkoutStore }: StepProps) {
-  const { gift_data = {} } = checkoutStore.allAnswers
+export function GiftStep({ checkoutState }: StepProps) {
+  const { gift_data = {} } = checkoutState.allAnswers
   // Some browsers fill in several fields at once, even with autocomplete off. So each change is added to the
-  // current `checkoutStore.allAnswers`: `gift_data` above would lack the changes since the last render.
+  // current `checkoutState.allAnswers`: `gift_data` above would lack the changes since the last render.
   const change = (answer: GiftInfo) =>
-    checkoutStore.setAnswers({ gift_data: { ...checkoutStore.allAnswers.gift_data, ...answer } })
+    checkoutState.setAnswers({ gift_data: { ...checkoutState.allAnswers.gift_data, ...answer } })
   const fieldProps = (name: 'name' | 'phone_number' | 'email' | 'note') => ({
     // Otherwise browsers would fill in the shopper's own data.
     autocomplete: 'off',

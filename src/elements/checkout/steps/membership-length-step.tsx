@@ -1,14 +1,14 @@
 import type { StepProps } from '../checkout-steps'
 import { ListPicker } from './list-picker'
 
-export function MembershipLengthStep({ checkoutStore }: StepProps) {
-  const { membershipLengths = [], cycleUnit = '' } = checkoutStore.options
+export function MembershipLengthStep({ checkoutState }: StepProps) {
+  const { membershipLengths = [], cycleUnit = '' } = checkoutState.options
   return (
     <>
       <p>Choose the subscription period</p>
       <ListPicker
         items={[...new Set([0, ...membershipLengths])]}
-        current={checkoutStore.allAnswers.limited_cycles ?? 0}
+        current={checkoutState.allAnswers.limited_cycles ?? 0}
         dataHooks={{
           box: 'current-subscription-period-container',
           option: 'subscription-period-option',
@@ -16,7 +16,7 @@ export function MembershipLengthStep({ checkoutStore }: StepProps) {
         renderItem={count => (
           <span>{count ? `${count} ${cycleUnit} cycles` : 'Until canceled'}</span>
         )}
-        onChoose={limited_cycles => checkoutStore.setAnswers({ limited_cycles })}
+        onChoose={limited_cycles => checkoutState.setAnswers({ limited_cycles })}
       />
     </>
   )

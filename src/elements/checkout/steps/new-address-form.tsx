@@ -40,7 +40,7 @@ export class NewAddressForm extends Component<StepProps> {
     this.isSaving = true
     this.error = ''
     try {
-      await this.props.checkoutStore.addAddress({ ...this.newAddress })
+      await this.props.checkoutState.addAddress({ ...this.newAddress })
     } catch (reason) {
       this.error = failureText(reason)
     }

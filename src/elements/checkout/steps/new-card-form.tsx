@@ -90,7 +90,7 @@ export class NewCardForm extends Component<StepProps> {
         onValidity: (container, canBeValid) => {
           // Without this call, a list of cards could replace the form while the shopper types. The payment
           // processor's frames send no `input` event that would report typing.
-          this.props.checkoutStore.ensureFormOpen('credit_card')
+          this.props.checkoutState.ensureFormOpen('credit_card')
           if (canBeValid) this.invalidFields.delete(container)
           else this.invalidFields.add(container)
         },
@@ -105,7 +105,7 @@ export class NewCardForm extends Component<StepProps> {
 
   /** The payment processor's token for this shopper, which opens the card fields. */
   private async getClientToken(): Promise<string> {
-    const known = this.props.checkoutStore.customer?.client_token
+    const known = this.props.checkoutState.customer?.client_token
     return known || ((await backend.userDetails())?.data?.Token ?? '')
   }
 
@@ -130,7 +130,7 @@ export class NewCardForm extends Component<StepProps> {
     if (this.error) return
     this.isBusy = true
     try {
-      await this.props.checkoutStore.addCard(cardFields.tokenize(this.cardholdersName))
+      await this.props.checkoutState.addCard(cardFields.tokenize(this.cardholdersName))
     } catch (reason) {
       this.error = failureText(reason)
       console.error('error tokenize', this.error)

@@ -8,15 +8,15 @@ export class PhoneStep extends Component<StepProps> {
   private typedNumber?: string
 
   private readonly save = () => {
-    if (this.typedNumber !== undefined) void this.props.checkoutStore.savePhone(this.typedNumber)
+    if (this.typedNumber !== undefined) void this.props.checkoutState.savePhone(this.typedNumber)
     this.typedNumber = undefined
   }
 
-  render({ checkoutStore }: StepProps) {
-    const text = this.typedNumber ?? normalizePhone(checkoutStore.allAnswers.phone_number ?? '')
+  render({ checkoutState }: StepProps) {
+    const text = this.typedNumber ?? normalizePhone(checkoutState.allAnswers.phone_number ?? '')
     const isValid = phoneDigits(text) !== undefined
     const isInvalid = text !== '' && !isValid
-    const refusal = this.typedNumber === undefined ? checkoutStore.phoneError : undefined
+    const refusal = this.typedNumber === undefined ? checkoutState.phoneError : undefined
     return (
       <>
         <p>Please enter your phone</p>

@@ -7,13 +7,13 @@ const PICKUP_OR_DELIVERY_BUTTONS = {
   shipping: { title: 'Shipping', icon: 'package' },
 }
 
-export function PickupOrDeliveryStep({ checkoutStore }: StepProps) {
-  const { offer_type } = checkoutStore.allAnswers
+export function PickupOrDeliveryStep({ checkoutState }: StepProps) {
+  const { offer_type } = checkoutState.allAnswers
   return (
     <>
       <p>How would you like to get your order?</p>
       <div class="offer-type-choices">
-        {checkoutStore.options.offerTypes?.map(type => {
+        {checkoutState.options.offerTypes?.map(type => {
           const { title, icon } = PICKUP_OR_DELIVERY_BUTTONS[type]
           const isSelected = type === offer_type
           return (
@@ -24,7 +24,7 @@ export function PickupOrDeliveryStep({ checkoutStore }: StepProps) {
               aria-pressed={isSelected}
               onClick={() => {
                 if (isSelected) return
-                checkoutStore.setAnswers({ offer_type: type })
+                checkoutState.setAnswers({ offer_type: type })
                 tracker().trackEvent('Checkout', 'OfferTypeChanged', type)
               }}
             >

@@ -1,9 +1,9 @@
 import type { StepProps } from '../checkout-steps'
 import { ListPicker } from './list-picker'
 
-export function PickupStoreStep({ checkoutStore }: StepProps) {
-  const { fulfillers = [] } = checkoutStore.options
-  const { fulfiller } = checkoutStore.allAnswers
+export function PickupStoreStep({ checkoutState }: StepProps) {
+  const { fulfillers = [] } = checkoutState.options
+  const { fulfiller } = checkoutState.allAnswers
   return (
     <>
       <p>Great! Where would you like to get the order from?</p>
@@ -21,7 +21,7 @@ export function PickupStoreStep({ checkoutStore }: StepProps) {
             <small data-hook="fulfiller-address">{address?.full_address}</small>
           </span>
         )}
-        onChoose={fulfiller => checkoutStore.setAnswers({ fulfiller })}
+        onChoose={fulfiller => checkoutState.setAnswers({ fulfiller })}
       />
     </>
   )

@@ -12,7 +12,7 @@ import type { ClubAddonRecord } from '../../client/records/club'
 import { ClubModel } from '../club-model'
 import { Customer } from '../customer'
 import { getClubBill } from './club-prices'
-import { ClubSalesApi, type MembershipSelection } from './club-sales-api'
+import { ClubPurchaseApi, type MembershipSelection } from './club-purchase-api'
 import { Purchase } from './purchase'
 
 const PICKUP: MembershipSelection = { order: { offer_type: 'pick_up' } }
@@ -28,12 +28,16 @@ afterEach(() => backend.close())
 
 async function openCheckout(selection = PICKUP) {
   const calls = bindOperations(orvix(), wineClubs)
-  const salesApi = new ClubSalesApi(calls, PROVIDENCE_ID, new ClubModel({ id: 'everyday-four' }))
-  await salesApi.reload()
+  const purchaseApi = new ClubPurchaseApi(
+    calls,
+    PROVIDENCE_ID,
+    new ClubModel({ id: 'everyday-four' }),
+  )
+  await purchaseApi.reload()
   const card = ada.creditCards[0]!.token
-  const purchase = new Purchase(salesApi, selection, () => ({ id: ada.id!, card }))
+  const purchase = new Purchase(purchaseApi, selection, () => ({ id: ada.id!, card }))
   await purchase.loadPrices()
-  return { salesApi, purchase }
+  return { purchaseApi, purchase }
 }
 
 const getMemberships = () => [...backend.database.customers[0]!.subscriptions.values()]
@@ -60,15 +64,15 @@ test('the store gets plan, address, duration and recipient, at the price that wa
 })
 
 test('if the answer to an order is lost, the membership is found and not ordered twice', async () => {
-  const { purchase, salesApi } = await openCheckout()
+  const { purchase, purchaseApi } = await openCheckout()
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await purchase.confirm()
   expect([purchase.order?.id, purchase.problem]).toEqual(['everyday-four', ''])
-  expect([getMemberships().length, salesApi.club.isSubscribed]).toEqual([1, true])
+  expect([getMemberships().length, purchaseApi.club.isSubscribed]).toEqual([1, true])
 })
 
 test('a shopper who has joined on another device is told so, and nothing is ordered', async () => {
-  const { purchase, salesApi } = await openCheckout()
+  const { purchase, purchaseApi } = await openCheckout()
   const before = purchase.prices
   await purchase.changeSelection({ ...PICKUP, addons: [{ id: 'cheese' }] })
   expect(purchase.prices).not.toEqual(before)
@@ -77,7 +81,7 @@ test('a shopper who has joined on another device is told so, and nothing is orde
     customer: { payment_token: ada.creditCards[0]!.token! },
   })
   await purchase.confirm()
-  expect([purchase.order, purchase.problem]).toEqual([undefined, salesApi.alreadyOwnedText])
+  expect([purchase.order, purchase.problem]).toEqual([undefined, purchaseApi.alreadyOwnedText])
   const sent = backend.requests.filter(({ operation }) => operation === 'wineClubs.subscribe')
   expect(sent).toHaveLength(1)
 })

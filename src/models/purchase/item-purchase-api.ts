@@ -2,7 +2,7 @@ import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item
 import type { TicketAndGiftCardCalls } from '../../client/ticket-and-gift-card-calls'
 import type { CustomerOrNull } from '../customer-store'
 import type { PaymentMethod } from '../payment-method'
-import type { SalesApi } from './sales-api'
+import type { PurchaseApi } from './purchase-api'
 
 const MAX_TICKETS = 25
 
@@ -11,12 +11,12 @@ const MAX_TICKETS = 25
  * `loose_reference`: the backend stores this text with each order of tickets, and can list the orders that
  * have it. For gift cards there is no such list.
  */
-export function createItemSalesApi(
+export function createItemPurchaseApi(
   payments: TicketAndGiftCardCalls,
   merchantId: string,
   [item]: readonly OrderItemRecord[],
   reference?: string,
-): SalesApi<readonly OrderItemRecord[], SentOrderRecord> {
+): PurchaseApi<readonly OrderItemRecord[], SentOrderRecord> {
   return {
     itemKey: `${merchantId} ${item?.item_type} ${item?.item_id}`,
     loadPrices: items => payments.previewOrder(merchantId, items.map(withoutDescription)),

@@ -8,7 +8,7 @@ import { formatMoney } from '../../tools/money'
 import type { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
 import { refusedOrderAnswer } from '../last-order-texts'
-import type { SalesApi } from './sales-api'
+import type { PurchaseApi } from './purchase-api'
 
 type Calls = Pick<BackendCalls<typeof corporateOrders>, 'get' | 'placeOrder'>
 
@@ -41,7 +41,7 @@ export function toGiftsSelection(
  * The backend calls that sell a company's gifts for many recipients. `order` has the list of recipients: the
  * store keeps it as an order that isn't placed yet.
  */
-export class CompanyGiftsSalesApi implements SalesApi<GiftsSelection, CorporateOrderRecord> {
+export class CompanyGiftsPurchaseApi implements PurchaseApi<GiftsSelection, CorporateOrderRecord> {
   readonly itemKey: string
   readonly priceChangedText =
     'The price or the list of recipients has changed. Please look at them again before you place the order.'

@@ -8,7 +8,7 @@ import { sameId } from '../../tools/same-id'
 import { ClubModel } from '../club-model'
 import { getClubBill } from './club-prices'
 import { membershipChanges } from './membership-changes'
-import type { Buyer, SalesApi } from './sales-api'
+import type { Buyer, PurchaseApi } from './purchase-api'
 
 /** All that a shopper chooses before joining a club, except the card. */
 export type MembershipSelection = Omit<WineClubSubscriptionRequest, 'customer'> & {
@@ -26,7 +26,7 @@ export interface ClubMembership {
  * The backend calls that sell memberships in one club. The prices are computed here from the club's record,
  * which is loaded again before each order.
  */
-export class ClubSalesApi implements SalesApi<MembershipSelection, ClubMembership> {
+export class ClubPurchaseApi implements PurchaseApi<MembershipSelection, ClubMembership> {
   readonly itemKey: string
   readonly alreadyOwnedText = 'You are a member of this club already.'
 

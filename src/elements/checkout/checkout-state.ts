@@ -104,7 +104,7 @@ let lastOfferType: OfferType | undefined
  * The state and the logic of the checkout of one item. Views read it in each render, and call `updatePurchase`
  * afterwards.
  */
-export class CheckoutStore {
+export class CheckoutState {
   /** The item, its options, and the calls that sell it. Undefined until the item has loaded. */
   item?: ItemForSale
   /** The payment: the price, whether the order is placed, and why not. */
@@ -146,7 +146,7 @@ export class CheckoutStore {
 
   private preparePurchase(item: ItemForSale) {
     this.item = item
-    this.purchase = new Purchase(item.salesApi, item.toSelection(this.allAnswers), () => {
+    this.purchase = new Purchase(item.purchaseApi, item.toSelection(this.allAnswers), () => {
       const { id } = this.customer ?? {}
       return id ? { id, card: this.allAnswers.credit_card?.token } : undefined
     })
@@ -154,7 +154,7 @@ export class CheckoutStore {
     item.trackBeginCheckout()
   }
 
-  private fail(failure: CheckoutStore['loadFailure'], reason: string) {
+  private fail(failure: CheckoutState['loadFailure'], reason: string) {
     this.loadFailure = failure
     tracker().trackException(reason, true)
   }
@@ -383,22 +383,22 @@ export class CheckoutStore {
   }
 }
 
-/** The last `CheckoutStore` for each item. */
-const lastCheckoutStores = new Map<string, CheckoutStore>()
+/** The last `CheckoutState` for each item. */
+const lastCheckoutStates = new Map<string, CheckoutState>()
 
 /**
- * Returns the `CheckoutStore` for a checkout element: a new one, unless an order for the same item is being
+ * Returns the `CheckoutState` for a checkout element: a new one, unless an order for the same item is being
  * placed. Some pages remove the element during the order and create a new one, which then still shows the
  * result.
  */
-export function getCheckoutStore({ merchantId, context, contextId }: ItemReference): CheckoutStore {
+export function getCheckoutState({ merchantId, context, contextId }: ItemReference): CheckoutState {
   const key = JSON.stringify([merchantId, context, contextId])
-  const last = lastCheckoutStores.get(key)
-  const checkoutStore = last?.purchase?.isPlacing
+  const last = lastCheckoutStates.get(key)
+  const checkoutState = last?.purchase?.isPlacing
     ? last
-    : new CheckoutStore({ merchantId, context, contextId })
-  lastCheckoutStores.set(key, checkoutStore)
-  return checkoutStore
+    : new CheckoutState({ merchantId, context, contextId })
+  lastCheckoutStates.set(key, checkoutState)
+  return checkoutState
 }
 
 /**

@@ -16,7 +16,7 @@ export interface Buyer {
  * A `Selection` is all that the shopper has chosen for the item, like the number of tickets or the recipient
  * of a gift card.
  */
-export interface SalesApi<Selection, Order extends { id: string }> {
+export interface PurchaseApi<Selection, Order extends { id: string }> {
   /**
    * Identifies the item and its store, like "store1 event_ticket event7". The browser stores the shopper's
    * last order of the item under a key that contains this text.

@@ -8,7 +8,7 @@ import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { call, register } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
 import { Customer } from '../../models/customer'
-import { CheckoutStore, getCheckoutStore } from './checkout-store'
+import { CheckoutState, getCheckoutState } from './checkout-state'
 
 let backend: Backend
 let ada: Customer
@@ -40,22 +40,22 @@ const analytics = vi.fn()
 register('Analytics_dispatchAction', async action => analytics(action) as never)
 
 async function openCheckout(context: string, contextId: string) {
-  const checkoutStore = new CheckoutStore({ merchantId: PROVIDENCE_ID, context, contextId })
-  await checkoutStore.load()
+  const checkoutState = new CheckoutState({ merchantId: PROVIDENCE_ID, context, contextId })
+  await checkoutState.load()
   await setSignedInCustomer(ada)
-  checkoutStore.updatePurchase()
-  return checkoutStore
+  checkoutState.updatePurchase()
+  return checkoutState
 }
-const getStepTitles = (checkoutStore: CheckoutStore) =>
-  checkoutStore.steps.map(({ title }) => title)
-const getUnansweredSteps = (checkoutStore: CheckoutStore) =>
-  checkoutStore.steps.filter(({ needsAnswer }) => needsAnswer).map(({ title }) => title)
+const getStepTitles = (checkoutState: CheckoutState) =>
+  checkoutState.steps.map(({ title }) => title)
+const getUnansweredSteps = (checkoutState: CheckoutState) =>
+  checkoutState.steps.filter(({ needsAnswer }) => needsAnswer).map(({ title }) => title)
 const getPlacedOrders = () => backend.database.customers.flatMap(({ itemOrders }) => itemOrders)
 
 test('a shopper’s answers are gone after the sign-out', async () => {
-  const checkoutStore = await openCheckout('gift-card', 'gift-any')
-  checkoutStore.setAnswers({ gift_price: '60', gift_data: { is_a_gift: true, name: 'Ines' } })
-  expect(getStepTitles(checkoutStore)).toEqual([
+  const checkoutState = await openCheckout('gift-card', 'gift-any')
+  checkoutState.setAnswers({ gift_price: '60', gift_data: { is_a_gift: true, name: 'Ines' } })
+  expect(getStepTitles(checkoutState)).toEqual([
     "Yes, It's a gift For Ines",
     '$60 Gift Card',
     'Payment: Credit Card ****4242',
@@ -66,7 +66,7 @@ test('a shopper’s answers are gone after the sign-out', async () => {
     'Choose payment method',
   ]
   let tokenize!: (nonce: string) => void
-  const adding = checkoutStore.addCard(
+  const adding = checkoutState.addCard(
     new Promise(resolve => {
       tokenize = resolve
     }),
@@ -75,11 +75,11 @@ test('a shopper’s answers are gone after the sign-out', async () => {
   tokenize('visa-0341-12-2041')
   await adding
   expect(ada.creditCards).toHaveLength(1)
-  expect(getStepTitles(checkoutStore)).toEqual(questions)
+  expect(getStepTitles(checkoutState)).toEqual(questions)
   await setSignedInCustomer(
     await Customer.createUser({ ...SHOPPER_ADA, email: 'bea@example.com' }, PROVIDENCE_ID),
   )
-  expect(getStepTitles(checkoutStore)).toEqual([questions[0], '$60 Gift Card', questions[2]])
+  expect(getStepTitles(checkoutState)).toEqual([questions[0], '$60 Gift Card', questions[2]])
 })
 
 test.each([
@@ -87,46 +87,46 @@ test.each([
   ['an e-mail address', { email: 'ines@' }],
   ['a name', { name: ' ' }],
 ])('a gift cannot be bought for a recipient without %s', async (_, wrong) => {
-  const checkoutStore = await openCheckout('gift-card', 'gift-50')
+  const checkoutState = await openCheckout('gift-card', 'gift-50')
   const ines = {
     is_a_gift: true,
     name: 'Ines',
     phone_number: '(401) 555-0187',
     email: 'i@x.example',
   }
-  checkoutStore.setAnswers({ gift_data: { ...ines, ...wrong } })
-  expect(getUnansweredSteps(checkoutStore)).toHaveLength(1)
-  checkoutStore.setAnswers({ gift_data: ines })
-  expect(getUnansweredSteps(checkoutStore)).toEqual([])
-  checkoutStore.setAnswers({ gift_data: { ...ines, is_a_gift: false } })
-  await vi.waitFor(() => expect(checkoutStore.canBuy).toBe(true))
-  await checkoutStore.buy()
+  checkoutState.setAnswers({ gift_data: { ...ines, ...wrong } })
+  expect(getUnansweredSteps(checkoutState)).toHaveLength(1)
+  checkoutState.setAnswers({ gift_data: ines })
+  expect(getUnansweredSteps(checkoutState)).toEqual([])
+  checkoutState.setAnswers({ gift_data: { ...ines, is_a_gift: false } })
+  await vi.waitFor(() => expect(checkoutState.canBuy).toBe(true))
+  await checkoutState.buy()
   expect(getPlacedOrders()).toMatchObject([
     { gift: { to: SHOPPER_ADA.name, email: SHOPPER_ADA.email } },
   ])
 })
 
 test('a new card is used for the payment, and a refused one shows why', async () => {
-  const checkoutStore = await openCheckout('event', 'loire-tasting')
-  await expect(checkoutStore.addCard('declined')).rejects.toMatchObject({
+  const checkoutState = await openCheckout('event', 'loire-tasting')
+  await expect(checkoutState.addCard('declined')).rejects.toMatchObject({
     message: 'The card was declined.',
   })
-  await checkoutStore.addCard('visa-0341-12-2041')
-  expect(getStepTitles(checkoutStore)).toEqual(['Payment: Credit Card ****0341'])
-  await checkoutStore.buy()
-  expect([getPlacedOrders(), checkoutStore.purchase?.problem]).toEqual([
+  await checkoutState.addCard('visa-0341-12-2041')
+  expect(getStepTitles(checkoutState)).toEqual(['Payment: Credit Card ****0341'])
+  await checkoutState.buy()
+  expect([getPlacedOrders(), checkoutState.purchase?.problem]).toEqual([
     [],
     'Your bank did not accept this payment.',
   ])
-  checkoutStore.setAnswers({
+  checkoutState.setAnswers({
     eventTickets: 2,
-    credit_card: checkoutStore.customer?.creditCards?.[0],
+    credit_card: checkoutState.customer?.creditCards?.[0],
   })
-  expect(checkoutStore.canBuy).toBe(false)
-  await vi.waitFor(() => expect(checkoutStore.canBuy).toBe(true))
-  await checkoutStore.buy()
-  expect(checkoutStore.purchase?.order).toMatchObject({ order_items: [{ number_of_units: 2 }] })
-  const total_amount = Number(checkoutStore.purchase?.prices?.at(-1)?.value?.slice(1))
+  expect(checkoutState.canBuy).toBe(false)
+  await vi.waitFor(() => expect(checkoutState.canBuy).toBe(true))
+  await checkoutState.buy()
+  expect(checkoutState.purchase?.order).toMatchObject({ order_items: [{ number_of_units: 2 }] })
+  const total_amount = Number(checkoutState.purchase?.prices?.at(-1)?.value?.slice(1))
   const sale = { order_id: 'loire-tasting', total_amount }
   await vi.waitFor(() =>
     expect(analytics).toHaveBeenLastCalledWith({
@@ -137,54 +137,54 @@ test('a new card is used for the payment, and a refused one shows why', async ()
 })
 
 test('while the form for a new card is open, the old card does not pay', async () => {
-  const checkoutStore = await openCheckout('event', 'loire-tasting')
-  await vi.waitFor(() => expect(checkoutStore.canBuy).toBe(true))
+  const checkoutState = await openCheckout('event', 'loire-tasting')
+  await vi.waitFor(() => expect(checkoutState.canBuy).toBe(true))
   const question = ['Choose payment method']
-  checkoutStore.openForm('credit_card')
-  expect([getUnansweredSteps(checkoutStore), checkoutStore.canBuy]).toEqual([question, false])
-  await expect(checkoutStore.addCard('declined')).rejects.toThrow()
-  expect(getUnansweredSteps(checkoutStore)).toEqual(question)
-  const adding = checkoutStore.addCard('visa-1111-12-2041')
+  checkoutState.openForm('credit_card')
+  expect([getUnansweredSteps(checkoutState), checkoutState.canBuy]).toEqual([question, false])
+  await expect(checkoutState.addCard('declined')).rejects.toThrow()
+  expect(getUnansweredSteps(checkoutState)).toEqual(question)
+  const adding = checkoutState.addCard('visa-1111-12-2041')
   // Pretends that an earlier attempt, for which the page no longer waits, succeeds now.
   const former = { token: 'former', last_4: '9999' }
   void call('Customer_CustomerCreditCardAdded', { data: { new_card: former } } as never)
   await adding
-  expect([getStepTitles(checkoutStore), checkoutStore.canBuy]).toEqual([
+  expect([getStepTitles(checkoutState), checkoutState.canBuy]).toEqual([
     ['Payment: Credit Card ****1111'],
     true,
   ])
 
   // A card that is saved after "Cancel" is in the account, but isn't chosen.
-  checkoutStore.openForm('credit_card')
-  const late = checkoutStore.addCard('visa-2222-12-2041')
-  checkoutStore.closeForm('credit_card')
-  checkoutStore.openForm('credit_card')
+  checkoutState.openForm('credit_card')
+  const late = checkoutState.addCard('visa-2222-12-2041')
+  checkoutState.closeForm('credit_card')
+  checkoutState.openForm('credit_card')
   await late
-  expect([ada.creditCards.length, getUnansweredSteps(checkoutStore)]).toEqual([3, question])
-  checkoutStore.closeForm('credit_card')
-  expect(getStepTitles(checkoutStore)).toEqual(['Payment: Credit Card ****1111'])
+  expect([ada.creditCards.length, getUnansweredSteps(checkoutState)]).toEqual([3, question])
+  checkoutState.closeForm('credit_card')
+  expect(getStepTitles(checkoutState)).toEqual(['Payment: Credit Card ****1111'])
 
   // If the chosen card was removed, the default card doesn't replace it.
   ada.creditCards = ada.creditCards.filter(({ last_4 }) => last_4 !== '1111')
   await setSignedInCustomer(ada)
-  expect(getUnansweredSteps(checkoutStore)).toEqual(question)
+  expect(getUnansweredSteps(checkoutState)).toEqual(question)
 })
 
 test('the next club starts with the same offer type, and nobody joins a club twice', async () => {
-  const checkoutStore = await openCheckout('wine-club', 'everyday-four')
-  expect(getUnansweredSteps(checkoutStore)).toEqual(['Select offer type'])
-  checkoutStore.setAnswers({ offer_type: 'delivery', limited_cycles: 3 })
-  expect(getUnansweredSteps(checkoutStore)).toEqual(['Choose address'])
-  checkoutStore.setAnswers({ offer_type: 'pick_up' })
-  await checkoutStore.savePhone('(401) 555-0199')
+  const checkoutState = await openCheckout('wine-club', 'everyday-four')
+  expect(getUnansweredSteps(checkoutState)).toEqual(['Select offer type'])
+  checkoutState.setAnswers({ offer_type: 'delivery', limited_cycles: 3 })
+  expect(getUnansweredSteps(checkoutState)).toEqual(['Choose address'])
+  checkoutState.setAnswers({ offer_type: 'pick_up' })
+  await checkoutState.savePhone('(401) 555-0199')
   expect(backend.database.customers[0]?.phone).toBe('401 555 0199')
-  await checkoutStore.buy()
-  expect(checkoutStore.purchase?.order).toBeDefined()
+  await checkoutState.buy()
+  expect(checkoutState.purchase?.order).toBeDefined()
 
   const next = await openCheckout('wine-club', 'cellar-two')
   expect([getStepTitles(next)[0], next.allAnswers.limited_cycles]).toEqual(['Pick up', undefined])
   await setSignedInCustomer(null)
-  const again = new CheckoutStore({ merchantId: PROVIDENCE_ID, contextId: 'everyday-four' })
+  const again = new CheckoutState({ merchantId: PROVIDENCE_ID, contextId: 'everyday-four' })
   await orvix().signOut()
   await again.load()
   again.updatePurchase()
@@ -197,32 +197,32 @@ test('the next club starts with the same offer type, and nobody joins a club twi
 
 test('an element that is created again during an order shows the result of that order', async () => {
   const target = { merchantId: PROVIDENCE_ID, context: 'event', contextId: 'loire-tasting' }
-  const checkoutStore = getCheckoutStore(target)
-  expect(getCheckoutStore(target)).not.toBe(checkoutStore)
-  const next = getCheckoutStore(target)
+  const checkoutState = getCheckoutState(target)
+  expect(getCheckoutState(target)).not.toBe(checkoutState)
+  const next = getCheckoutState(target)
   await next.load()
   await setSignedInCustomer(ada)
   await vi.waitFor(() => expect(next.canBuy).toBe(true))
   const held = backend.faults.hold('payments.placeOrder')
   const bought = next.buy()
   await held.waitForRequests()
-  expect(getCheckoutStore(target)).toBe(next)
+  expect(getCheckoutState(target)).toBe(next)
   held.releaseAll()
   await bought
-  expect(getCheckoutStore(target)).not.toBe(next)
+  expect(getCheckoutState(target)).not.toBe(next)
 })
 
 test('a card that was removed on another device is gone here after its refusal', async () => {
   await ada.addCreditCard('visa-1111-12-2041')
-  const checkoutStore = await openCheckout('gift-card', 'gift-50')
-  await vi.waitFor(() => expect(checkoutStore.canBuy).toBe(true))
-  const { token } = checkoutStore.allAnswers.credit_card!
+  const checkoutState = await openCheckout('gift-card', 'gift-50')
+  await vi.waitFor(() => expect(checkoutState.canBuy).toBe(true))
+  const { token } = checkoutState.allAnswers.credit_card!
   await orvix().removeCreditCard(token!)
-  await checkoutStore.buy()
-  expect(checkoutStore.problem).toMatch('This card is no longer in your account.')
-  expect(checkoutStore.customer?.creditCards).toHaveLength(1)
-  checkoutStore.setAnswers({ credit_card: checkoutStore.customer?.creditCards?.[0] })
-  await vi.waitFor(() => expect(checkoutStore.canBuy).toBe(true))
-  await checkoutStore.buy()
+  await checkoutState.buy()
+  expect(checkoutState.problem).toMatch('This card is no longer in your account.')
+  expect(checkoutState.customer?.creditCards).toHaveLength(1)
+  checkoutState.setAnswers({ credit_card: checkoutState.customer?.creditCards?.[0] })
+  await vi.waitFor(() => expect(checkoutState.canBuy).toBe(true))
+  await checkoutState.buy()
   expect(getPlacedOrders()).toHaveLength(1)
 })

@@ -9,7 +9,7 @@ import { orvix } from '../../client/orvix'
 import { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
 import { Customer } from '../customer'
-import { CompanyGiftsSalesApi, toGiftsSelection } from './company-gifts-sales-api'
+import { CompanyGiftsPurchaseApi, toGiftsSelection } from './company-gifts-purchase-api'
 import { Purchase } from './purchase'
 
 const RECIPIENTS = ['Ines', 'Tobias', 'Mara'].map(name => ({
@@ -59,18 +59,18 @@ afterEach(() => backend.close())
 async function openCheckout(recipients = RECIPIENTS) {
   const current = await calls.getCurrentOrder(PROVIDENCE_ID)
   const { data } = await calls.uploadRecipients(PROVIDENCE_ID, current.data!.id, recipients)
-  const salesApi = new CompanyGiftsSalesApi(
+  const purchaseApi = new CompanyGiftsPurchaseApi(
     calls,
     PROVIDENCE_ID,
     customerId,
     new CorporateOrderModel(data!),
   )
-  const purchase = new Purchase(salesApi, toGiftsSelection(GIFTS, salesApi.order), () => ({
+  const purchase = new Purchase(purchaseApi, toGiftsSelection(GIFTS, purchaseApi.order), () => ({
     id: customerId,
     card: '',
   }))
   await purchase.loadPrices()
-  return { salesApi, purchase }
+  return { purchaseApi, purchase }
 }
 
 const getPlacedOrders = () =>
@@ -98,33 +98,33 @@ test('if the answer to an order is lost, the order is found, also after a reload
   void beforeReload.purchase.confirm()
   await held.waitForRequests()
   const afterReload = await openCheckout()
-  expect(afterReload.salesApi.order.id).not.toBe(beforeReload.salesApi.order.id)
+  expect(afterReload.purchaseApi.order.id).not.toBe(beforeReload.purchaseApi.order.id)
   await afterReload.purchase.confirm(true)
   expect([getPlacedOrders().length, afterReload.purchase.order?.id]).toEqual([
     2,
-    beforeReload.salesApi.order.id,
+    beforeReload.purchaseApi.order.id,
   ])
 })
 
 test('a list of recipients that was changed elsewhere is shown before anything is ordered', async () => {
-  const { salesApi, purchase } = await openCheckout()
+  const { purchaseApi, purchase } = await openCheckout()
   await openCheckout([
     { ...RECIPIENTS[0]!, address: '9 Gull Steps, Newport, RI 02840' },
     ...RECIPIENTS.slice(1),
   ])
   await purchase.confirm()
-  expect([getPlacedOrders().length, purchase.problem]).toEqual([0, salesApi.priceChangedText])
-  await purchase.changeSelection(toGiftsSelection(GIFTS, salesApi.order))
+  expect([getPlacedOrders().length, purchase.problem]).toEqual([0, purchaseApi.priceChangedText])
+  await purchase.changeSelection(toGiftsSelection(GIFTS, purchaseApi.order))
   await purchase.confirm()
   expect([getPlacedOrders().length, purchase.problem]).toEqual([1, ''])
 })
 
 test('gifts that a colleague has ordered meanwhile are not ordered again', async () => {
-  const { salesApi, purchase } = await openCheckout()
+  const { purchaseApi, purchase } = await openCheckout()
   await calls.placeOrder(
     PROVIDENCE_ID,
-    salesApi.order.id,
-    toGiftsSelection(GIFTS, salesApi.order).cart,
+    purchaseApi.order.id,
+    toGiftsSelection(GIFTS, purchaseApi.order).cart,
   )
   const sent = () => backend.requests.filter(({ operation }) => operation?.endsWith('placeOrder'))
   await purchase.confirm()
