@@ -1,4 +1,4 @@
-import { standInSettings } from '../stand-ins/settings'
+import { localServerSettings } from '../stand-ins/settings'
 import { build } from './build'
 import { buildExampleSite } from './build-example-site'
 
@@ -7,7 +7,7 @@ import { buildExampleSite } from './build-example-site'
 try {
   // The list of sites that may show our pages is still empty. The local servers write it when they start,
   // because the address of the merchant's site contains a port that can differ.
-  await build({ ...standInSettings, embeddingOrigins: [] })
+  await build({ ...localServerSettings, embeddingOrigins: [] })
   await buildExampleSite()
 } catch (error) {
   console.error(error instanceof Error ? error.message : error)

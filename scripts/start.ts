@@ -4,7 +4,7 @@ import { existsSync, type FSWatcher, readdirSync, readFileSync, watch } from 'no
 import { createServer } from 'node:net'
 import path from 'node:path'
 import { joinRepeatedCalls } from '../src/tools/join-repeated-calls'
-import { addInvoiceAndBalance, addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { addShopperJune, allowInvoiceAndBalance, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { addPastOrders } from '../stand-ins/past-orders'
 import { PORTS } from '../stand-ins/ports'
 import { startServers } from '../stand-ins/servers'
@@ -35,7 +35,7 @@ if (!existsSync('dist')) process.exit(1)
 const servers = await startServers(ports, true)
 const exampleShopper = addShopperJune(servers.backend)
 addPastOrders(servers.backend, exampleShopper)
-addInvoiceAndBalance(exampleShopper)
+allowInvoiceAndBalance(exampleShopper)
 console.log(`
   A merchant’s site             ${servers.site.origin}/
   The phone app                 ${servers.widgets.origin}/store_mobile/

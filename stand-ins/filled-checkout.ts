@@ -5,15 +5,15 @@ import { productOf } from '../src/client/records/product'
 import { ensureCardChosen } from '../src/models/card-texts'
 import { CustomerService } from '../src/shopper/customer-service'
 import { PROVIDENCE_ID } from './backend/shop/stores'
-import { CheckoutPage } from './checkout-page'
+import { FakeCheckoutPage } from './fake-checkout'
 import { HOME_ADDRESS, SHOPPER_ADA } from './shoppers'
 
 /** A checkout page without screens, for orders from the store in Providence. */
-export class ProvidenceCheckoutPage extends CheckoutPage<CustomerService> {
+export class FakeProvidenceCheckout extends FakeCheckoutPage<CustomerService> {
   pendingCartLoad?: Promise<void>
   shippingOption = undefined
   /** The number of items that were still in the cart when the checkout confirmed the order. */
-  itemsAtConfirmation = 0
+  itemCountAfterOrder = 0
 
   constructor(customerService = new CustomerService()) {
     super(customerService)
@@ -25,7 +25,7 @@ export class ProvidenceCheckoutPage extends CheckoutPage<CustomerService> {
 
   override announceOrder(order: ConfirmedOrder) {
     super.announceOrder(order)
-    this.itemsAtConfirmation = this.sdkCart.numberOfItems()
+    this.itemCountAfterOrder = this.sdkCart.numberOfItems()
   }
 
   async add(id: string, quantity: number) {
@@ -38,8 +38,8 @@ export class ProvidenceCheckoutPage extends CheckoutPage<CustomerService> {
 }
 
 /** Signs a shopper up, and opens a checkout with an address, a card, and six bottles in the cart. */
-export async function openFilledCheckout(): Promise<ProvidenceCheckoutPage> {
-  const page = new ProvidenceCheckoutPage()
+export async function openFilledCheckout(): Promise<FakeProvidenceCheckout> {
+  const page = new FakeProvidenceCheckout()
   const ada = (await page.customerService.createUser(SHOPPER_ADA, PROVIDENCE_ID))!
   await page.customerService.addDeliveryAddress(ada, HOME_ADDRESS, {
     default_billing_address: true,

@@ -24,7 +24,7 @@ export function addShopperJune(backend: Backend) {
 }
 
 /** Adds two ways to pay: by invoice, and from a balance of 75 dollars. */
-export function addInvoiceAndBalance({ cards }: Customer) {
+export function allowInvoiceAndBalance({ cards }: Customer) {
   const methods = [
     ['out_of_band', { card_type: 'OutOfBand' }],
     ['payment_credit', { card_type: 'PaymentCredit', meta_data: { current_balance: 75 } }],

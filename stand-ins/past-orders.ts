@@ -1,5 +1,5 @@
 import type { HistoryOrderRecord } from '../src/client/records/order'
-import { pastLine } from './backend/answers/orders'
+import { orderHistoryLine } from './backend/answers/orders'
 import type { Backend } from './backend/backend'
 import { toDollars } from './backend/money'
 import { PROVIDENCE_ID } from './backend/shop/stores'
@@ -8,7 +8,7 @@ import type { Customer } from './backend/state/customer'
 const DAY = 24 * 60 * 60 * 1000
 
 /** Types of orders, with the names that shoppers read. */
-const TYPES = [
+const ORDER_TYPES = [
   ['pick_up', 'pick up'],
   ['delivery', 'delivery'],
   ['shipping', 'shipping'],
@@ -19,13 +19,16 @@ const TYPES = [
 export function addPastOrders({ database }: Backend, customer: Customer): void {
   const sold = database.products.flatMap(product => {
     const option = product.options.find(({ storeId, price }) => storeId === PROVIDENCE_ID && price)
-    return option ? [{ product, option, price: option.price }] : []
+    return option ? [{ product, option, priceWithAddOns: option.price }] : []
   })
   const orders = Array.from({ length: 23 }, (_, index): HistoryOrderRecord => {
     const lines = sold.slice(index, index + 1 + (index % 4))
     const bought = lines.map((line, at) => ({ ...line, quantity: 1 + ((index + at) % 3) }))
-    const [type, pretty_type] = TYPES[index % TYPES.length]!
-    const subtotal = bought.reduce((sum, { price, quantity }) => sum + price * quantity, 0)
+    const [type, pretty_type] = ORDER_TYPES[index % ORDER_TYPES.length]!
+    const subtotal = bought.reduce(
+      (sum, { priceWithAddOns, quantity }) => sum + priceWithAddOns * quantity,
+      0,
+    )
     return {
       id: `old-order-${index}`,
       short_id: `TF${1000 - index}`,
@@ -34,7 +37,7 @@ export function addPastOrders({ database }: Backend, customer: Customer): void {
       created_at: new Date(Date.now() - (3 + 17 * index) * DAY).toISOString(),
       subtotal_amount: toDollars(subtotal),
       shipping_information: { tracking_numbers: type === 'shipping' ? ['TF4711', 'TF4712'] : [] },
-      single_product_orders: bought.map(line => pastLine(database, line, customer)),
+      single_product_orders: bought.map(line => orderHistoryLine(database, line, customer)),
     }
   })
   customer.orders.set(PROVIDENCE_ID, [...incompleteOrders(orders), ...orders])

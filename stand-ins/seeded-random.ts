@@ -3,7 +3,7 @@ export class SeededRandom {
   constructor(private state: number) {}
 
   /** From 0 up to, but not including, `end`. */
-  numberBelow(end: number): number {
+  decimalBelow(end: number): number {
     this.state = (this.state + 0x6d2b79f5) | 0
     let mixed = Math.imul(this.state ^ (this.state >>> 15), 1 | this.state)
     mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
@@ -11,6 +11,6 @@ export class SeededRandom {
   }
 
   pick<Thing>(...things: Thing[]): Thing {
-    return things[Math.floor(this.numberBelow(things.length))]!
+    return things[Math.floor(this.decimalBelow(things.length))]!
   }
 }

@@ -15,11 +15,11 @@ export interface StandInServers {
   widgets: StaticHost
   backend: Backend
   /** Allows one more site to show the widget host's pages in frames. */
-  allowSite(origin: string): Promise<void>
+  allowFramesOn(origin: string): Promise<void>
   close(): Promise<void>
 }
 
-const socketAt = (origin: string) => origin.replace('http', 'ws')
+const toSocketOrigin = (origin: string) => origin.replace('http', 'ws')
 
 const folder = (name: string) => fileURLToPath(new URL(`../${name}`, import.meta.url))
 
@@ -43,7 +43,7 @@ export async function startServers(
     [originAt(PORTS.site)]: site?.origin ?? '',
     [originAt(PORTS.widgets)]: widgets?.origin ?? '',
     [originAt(PORTS.backend)]: backend.origin,
-    [socketAt(originAt(PORTS.backend))]: socketAt(backend.origin),
+    [toSocketOrigin(originAt(PORTS.backend))]: toSocketOrigin(backend.origin),
   })
   let site: StaticHost | undefined
   let widgets: StaticHost | undefined
@@ -53,7 +53,7 @@ export async function startServers(
     const lists = await mkdtemp(path.join(tmpdir(), 'sites-'))
     closeLater({ close: () => rm(lists, { recursive: true }) })
     const listed: string[] = []
-    const allowSite = (origin: string) => {
+    const allowFramesOn = (origin: string) => {
       listed.push(origin)
       return writeSiteList(lists, listed)
     }
@@ -71,8 +71,8 @@ export async function startServers(
         isDevelopment,
       }),
     )
-    await allowSite(site.origin)
-    return { site, widgets, backend, allowSite, close }
+    await allowFramesOn(site.origin)
+    return { site, widgets, backend, allowFramesOn, close }
   } catch (error) {
     await close()
     throw error

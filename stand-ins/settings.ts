@@ -7,7 +7,7 @@ import { originAt, PORTS } from './ports'
  * Builds our pages as if the servers on this machine were the real ones. Without these settings, a page
  * would use them only with a parameter in its address.
  */
-export const standInSettings: Partial<BuildSettings> = {
+export const localServerSettings: Partial<BuildSettings> = {
   productionApiHost: originAt(PORTS.backend),
   productionSocket: `ws://127.0.0.1:${PORTS.backend}/websocket`,
   productionWidgetHost: originAt(PORTS.widgets),

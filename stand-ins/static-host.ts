@@ -4,7 +4,7 @@ import path from 'node:path'
 import { closeServer, openServer } from './local-server'
 import { PageReloader } from './page-reloader'
 
-const TYPES: Record<string, string> = {
+const CONTENT_TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
   '.css': 'text/css; charset=utf-8',
@@ -64,7 +64,7 @@ export async function serveFolders(
       response.writeHead(301, { Location: `${pathname}/${url.slice(pathname.length)}` }).end()
       return
     }
-    const type = TYPES[path.extname(file.name)] ?? 'application/octet-stream'
+    const type = CONTENT_TYPES[path.extname(file.name)] ?? 'application/octet-stream'
     const isPage = type.startsWith('text/html')
     response.writeHead(200, {
       'Content-Type': type,

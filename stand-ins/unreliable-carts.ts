@@ -14,11 +14,11 @@ export class UnreliableCarts {
   private readonly carts = new Map<string, StoredQuantities>()
 
   constructor(
-    private readonly chance: SeededRandom,
+    private readonly random: SeededRandom,
     /** Without cookies the backend can't find a guest's cart again. */
     private readonly keepsCookies: boolean,
     /** A `setTimeout` that keeps running when its tab is closed. */
-    private readonly setTimeoutOutsideTabs: typeof setTimeout,
+    private readonly backendSetTimeout: typeof setTimeout,
   ) {}
 
   storedCart(storeId: string, shopper = this.signedInShopper): StoredQuantities {
@@ -40,7 +40,7 @@ export class UnreliableCarts {
       'lost',
       'answer lost',
     ] as const
-    const fate = this.isReliable ? 'well' : this.chance.pick(...fates)
+    const fate = this.isReliable ? 'well' : this.random.pick(...fates)
     await this.pause(300)
     const storeId = /customer\/(\w+)\.json/.exec(url)![1]!
     const isRefused = fate === 'refused' && type === 'GET'
@@ -54,12 +54,12 @@ export class UnreliableCarts {
   }
 
   private pause(longest: number) {
-    const { chance, isReliable } = this
+    const { random, isReliable } = this
     const wait =
-      isReliable || chance.numberBelow(10) > 1
-        ? chance.numberBelow(300)
-        : chance.numberBelow(longest)
-    return new Promise(resolve => this.setTimeoutOutsideTabs(resolve, wait))
+      isReliable || random.decimalBelow(10) > 1
+        ? random.decimalBelow(300)
+        : random.decimalBelow(longest)
+    return new Promise(resolve => this.backendSetTimeout(resolve, wait))
   }
 
   private perform(storeId: string, type: string, data?: object) {

@@ -8,7 +8,7 @@ interface StoredOrder {
   id: string
   order: OrderRecord
   /** When the order appears in the order history, by the fake clock. */
-  inHistoryFrom: number
+  inHistoryFromMs: number
 }
 
 interface RequestData {
@@ -25,7 +25,7 @@ const EXTRAS: OrderExtra[] = [
 ]
 const FEES: Record<string, number> = { bag: 1, cold: 3, ground: 10, air: 25 }
 const SHIPPING = ['ground', 'air'].map(code => ({ code, amount: FEES[code] }))
-const TIMES = [
+const OFFERED_TIMES = [
   { start: '2031-03-06T17:00:00', end: '2031-03-06T18:00:00' },
   { start: '2031-03-07T17:00:00', end: '2031-03-07T18:00:00' },
 ]
@@ -52,7 +52,7 @@ export class UnreliableStore {
   /** The id of the address that was chosen when the shopper ordered. */
   chosenAddressId?: string
   /** Whether the shopper ordered again while an earlier order was still unanswered. */
-  isRepeatedOrder = false
+  isLatestOrderRepeated = false
   /** How many such repeated orders have arrived. */
   repeatedOrderCount = 0
   /** How many orders had another total or address than the shopper saw. */
@@ -67,10 +67,10 @@ export class UnreliableStore {
   private readonly deliversNow: boolean
 
   constructor(
-    private readonly chance: SeededRandom,
+    private readonly random: SeededRandom,
     private readonly clock: FakeClock,
   ) {
-    this.deliversNow = chance.pick(true, false)
+    this.deliversNow = random.pick(true, false)
   }
 
   /** The shopper spends store credit on another device. */
@@ -89,11 +89,11 @@ export class UnreliableStore {
   }
 
   async answer({ url, data }: RequestSettings): Promise<unknown> {
-    const { chance } = this
-    const isSlow = !this.isReliable && chance.numberBelow(10) < 1
-    const wait = isSlow ? 20_000 : chance.numberBelow(800)
+    const { random } = this
+    const isSlow = !this.isReliable && random.decimalBelow(10) < 1
+    const wait = isSlow ? 20_000 : random.decimalBelow(800)
     // Either the request is late or its answer.
-    const isAnswerLate = chance.pick(true, false)
+    const isAnswerLate = random.pick(true, false)
     const pause = () => new Promise(resolve => setTimeout(resolve, wait))
     if (!isAnswerLate) await pause()
     const answer = this.perform(url, data as RequestData)
@@ -104,28 +104,28 @@ export class UnreliableStore {
 
   private async perform(url: string, { order, limit, customer, ids = [] }: RequestData) {
     if (url.endsWith('transactions.json')) return this.takeOrder(order, customer?.address?.id)
-    const fate = this.isReliable ? 'well' : this.chance.pick('well', 'well', 'well', 'well', 'bad')
+    const fate = this.isReliable ? 'well' : this.random.pick('well', 'well', 'well', 'well', 'bad')
     if (fate === 'bad') {
-      const fault = this.chance.pick('refused', 'lost', 'silence')
+      const fault = this.random.pick('refused', 'lost', 'silence')
       if (fault === 'refused') return { result: 1, description: 'Not now.' }
       if (fault === 'silence') await new Promise(resolve => setTimeout(resolve, 60_000))
       throw { status: 0, statusText: 'error' }
     }
     if (url.includes('merchants/store.json')) return { result: 0, data: { merchant: STORE } }
-    if (url.includes('pickup_days')) return { result: 0, data: TIMES }
+    if (url.includes('pickup_days')) return { result: 0, data: OFFERED_TIMES }
     if (url.includes('delivery_times'))
-      return { result: 0, data: this.deliversNow ? ['Now', ...TIMES] : TIMES }
+      return { result: 0, data: this.deliversNow ? ['Now', ...OFFERED_TIMES] : OFFERED_TIMES }
     if (url.includes('order_options')) {
       const extras = order.offer_type === 'pick_up' ? EXTRAS.slice(1) : EXTRAS
       return { result: 0, data: { order_options: extras } }
     }
-    if (url.includes('get_total')) return this.refusal(order) ?? this.bill(order)
+    if (url.includes('get_total')) return this.findRefusal(order) ?? this.createBillAnswer(order)
     if (url.includes('order_history')) return this.orderHistory(limit)
     if (url.includes('search')) return { result: 0, data: { products: ids.map(this.product) } }
     return { result: 0 }
   }
 
-  private refusal({ coupon, offer_type, delivery_window, products }: OrderRecord) {
+  private findRefusal({ coupon, offer_type, delivery_window, products }: OrderRecord) {
     if (!products?.length) return { result: 2, description: 'There is nothing in this order.' }
     if (coupon === 'GONE') return { result: 3, description: 'This promo code is gone.' }
     if (coupon === 'BIG') return { result: 9, errors: 'This promo code is for large orders.' }
@@ -133,7 +133,7 @@ export class UnreliableStore {
       return { result: 14, description: 'Nobody rides now.' }
   }
 
-  private bill(order: OrderRecord) {
+  private createBillAnswer(order: OrderRecord) {
     const value = this.totalOf(order)
     const fee = this.feeOf(order)
     const data = {
@@ -145,21 +145,21 @@ export class UnreliableStore {
   }
 
   private takeOrder(order: OrderRecord, address?: string): unknown {
-    const { chance, isReliable, clock } = this
-    const refusal = this.refusal(order)
+    const { random, isReliable, clock } = this
+    const refusal = this.findRefusal(order)
     if (refusal) return refusal
     if (order.products.some(({ product }) => product.price !== this.prices[product.product_id]))
       return { result: 8, description: 'A price has changed.' }
     const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence', 'late'] as const
-    const fate = isReliable ? 'taken' : chance.pick(...fates)
+    const fate = isReliable ? 'taken' : random.pick(...fates)
     if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
     if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
     const lag = isReliable
       ? 0
-      : chance.pick(0, chance.numberBelow(fate === 'late' ? 60_000 : 8_000))
-    const id = Math.floor(chance.numberBelow(2 ** 32)).toString(16)
-    this.orders.unshift({ id, order, inHistoryFrom: clock.now + lag })
-    if (this.isRepeatedOrder) this.repeatedOrderCount++
+      : random.pick(0, random.decimalBelow(fate === 'late' ? 60_000 : 8_000))
+    const id = Math.floor(random.decimalBelow(2 ** 32)).toString(16)
+    this.orders.unshift({ id, order, inHistoryFromMs: clock.now + lag })
+    if (this.isLatestOrderRepeated) this.repeatedOrderCount++
     if (this.totalOf(order) !== this.shownTotal && !this.hasBillChanged) this.wrongOrderCount++
     if (order.offer_type !== 'pick_up' && address !== this.chosenAddressId) this.wrongOrderCount++
     if (order.store_credit) this.credit = 0
@@ -196,7 +196,7 @@ export class UnreliableStore {
   }
 
   private orderHistory(limit?: number) {
-    const listed = this.orders.filter(({ inHistoryFrom }) => inHistoryFrom <= this.clock.now)
+    const listed = this.orders.filter(({ inHistoryFromMs }) => inHistoryFromMs <= this.clock.now)
     const data = listed.slice(0, limit).map(({ id, order }) => ({
       id,
       type: order.offer_type,

@@ -52,7 +52,7 @@ journey('a shopper whose card is refused pays with another one', async ({ page, 
   await checkoutOf(page).getByText('****4242', { exact: true }).click()
   await button(page, 'Buy').click()
   await checkoutOf(page).getByText('THANK YOU!').waitFor()
-  expect(june.itemOrders.map(({ order }) => order.order_items)).toMatchObject([
+  expect(june.ticketAndGiftCardOrders.map(({ order }) => order.order_items)).toMatchObject([
     [{ number_of_units: 2 }],
   ])
 })
@@ -77,7 +77,10 @@ journey('a shopper buys a gift card for a friend by keyboard alone', async ({ pa
   await expect.poll(() => button(page, 'Buy').isEnabled()).toBe(true)
   await pressByKeyboard(page, 'Buy')
   await expect.poll(() => getFocusedName(page)).toContain('THANK YOU!')
-  expect(june.itemOrders[0]?.gift).toMatchObject({ to: 'Ines Marlow', worth: 75_00 })
+  expect(june.ticketAndGiftCardOrders[0]?.gift).toMatchObject({
+    recipientName: 'Ines Marlow',
+    worth: 75_00,
+  })
 })
 
 journey(
@@ -110,7 +113,7 @@ journey(
     const total = await checkoutOf(page).locator('.pm-bill-total dd').textContent()
     await button(page, 'Buy').click()
     await checkoutOf(page).getByText('THANK YOU!').waitFor()
-    const [membership] = june.subscriptions.values()
+    const [membership] = june.clubMemberships.values()
     expect(membership).toMatchObject({
       address: expect.stringContaining('118 Wickenmoor'),
       signUpChoices: { from: 'Tarrow & Finch Newport', plan: 'With a piece of cheese', cycles: 3 },

@@ -44,10 +44,10 @@ journey('a merchant’s page reports a purchase to each tracker once', async ({ 
   const received = async (tracker: string) =>
     findPurchases((await page.evaluate(`window.${tracker}`)) ?? [])
   await expect
-    .poll(() => received('receivedByTag'))
+    .poll(() => received('googleTagCommands'))
     .toEqual([['event', 'purchase', expectedGoogleReport]])
   await expect
-    .poll(() => received('receivedByPixel'))
+    .poll(() => received('facebookPixelCommands'))
     .toEqual([['trackSingle', 'P-TARROW', 'Purchase', expectedFacebookReport]])
 })
 
@@ -60,7 +60,9 @@ journey(
     await page.evaluate(
       `pellmoraWidget.utils.remote_function.call('sendLocationStat', { lat: 1, lng: 2 })`,
     )
-    await expect.poll(() => page.evaluate('JSON.stringify(receivedByTag)')).toContain('"latlng"')
+    await expect
+      .poll(() => page.evaluate('JSON.stringify(googleTagCommands)'))
+      .toContain('"latlng"')
     const pendingCallbacks = await page.evaluate(
       '[...pellmoraWidget.utils.messages.callbacks.keys()]',
     )

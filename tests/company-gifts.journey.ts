@@ -57,10 +57,10 @@ journey(
     await page.getByRole('button', { name: 'Place Order' }).click()
     await page.getByText('THANK YOU').waitFor()
 
-    const [{ order, gifts, total }] = june.companyOrders as [(typeof june.companyOrders)[0]]
+    const [{ record, gifts, total }] = june.corporateOrders as [(typeof june.corporateOrders)[0]]
     expect([gifts, total]).toEqual([['1 vilamarc-cava'], 5247])
-    const moved = order.recipients!.filter(({ address }) => address?.city === 'Newport')
+    const moved = record.recipients!.filter(({ address }) => address?.city === 'Newport')
     expect(moved.map(({ name }) => name)).toEqual(['Zoë 2', 'Zoë 14', 'Zoë 40'])
-    expect(order.recipients![0]!.gift_note).toBe('Cheers;\r\nto you')
+    expect(record.recipients![0]!.gift_note).toBe('Cheers;\r\nto you')
   },
 )

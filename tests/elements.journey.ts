@@ -184,7 +184,7 @@ journey(
   async ({ page, servers }) => {
     const { faults } = servers.backend
     faults.refuse('products.searchPreview', { result: 8, description: 'Closed for stocktaking' })
-    faults.break('elements.forms.getForm', 500)
+    faults.break('customElements.forms.getForm', 500)
     await page.goto(`${servers.site.origin}/elements/?product-id=delorvaux-brut`)
     const buyBox = page.locator('#product .buy')
     await buyBox.getByText('Based on address').waitFor()

@@ -38,7 +38,7 @@ journey(
     await events.getByRole('button', { name: "I'm in!" }).click()
     await signIn(events)
     await events.getByRole('button', { name: "I'm in!", pressed: true }).waitFor()
-    expect([...june.attending]).toEqual(['friday-pour'])
+    expect([...june.attendedEventIds]).toEqual(['friday-pour'])
 
     await page.goBack()
     const tickets = events.getByRole('button', { name: 'Get Tickets ($35.00)' })
@@ -71,7 +71,7 @@ journey(
     await events.getByRole('button', { name: 'View Your Tickets' }).click()
     await events.getByText('2 x Loire by the glass').waitFor()
     await page.keyboard.press('Escape')
-    expect(june.itemOrders).toHaveLength(1)
+    expect(june.ticketAndGiftCardOrders).toHaveLength(1)
 
     // The account panel shows the new card. A sign-out there also hides the tickets.
     await page.getByRole('button', { name: 'Profile' }).click()
@@ -111,7 +111,9 @@ journey.for([
     await signIn(event)
     await event.getByRole('button', { name: 'Confirm Purchase' }).click()
     await event.getByText('You are all set').waitFor()
-    expect(june.itemOrders.map(({ order }) => order.receiver?.node_id)).toEqual([NEWPORT_ID])
+    expect(june.ticketAndGiftCardOrders.map(({ order }) => order.receiver?.node_id)).toEqual([
+      NEWPORT_ID,
+    ])
   },
 )
 

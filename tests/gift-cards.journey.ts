@@ -43,8 +43,12 @@ journey(
     await shop.getByText('$75.00 Online Gift Card').waitFor()
     await shop.getByRole('button', { name: 'Confirm Purchase' }).click()
     await shop.getByText('You are all set').waitFor()
-    const { gift } = june.itemOrders[0]!
-    expect(gift).toMatchObject({ to: 'Ines Calloway', email: 'ines@example.com', worth: 75_00 })
+    const { gift } = june.ticketAndGiftCardOrders[0]!
+    expect(gift).toMatchObject({
+      recipientName: 'Ines Calloway',
+      email: 'ines@example.com',
+      worth: 75_00,
+    })
     await page.keyboard.press('Enter')
 
     // A sign-out clears the typed code and closes the open purchase.

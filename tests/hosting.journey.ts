@@ -51,7 +51,7 @@ journey(
     await page.goto(`${origin}/age-gate.html`)
     expect((await warning).text()).toContain(`${origin} is not on the list of sites`)
 
-    await servers.allowSite(origin)
+    await servers.allowFramesOn(origin)
     await page.reload()
     await ageQuestion(page).waitFor()
   },

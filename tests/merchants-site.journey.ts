@@ -334,7 +334,7 @@ journey(
     await expect.poll(() => page.evaluate('reports')).toEqual(['Cascina Vellorotta Barolo', 1])
     const ids = await page.locator('iframe').evaluateAll(frames => frames.map(({ id }) => id))
     expect(ids).toHaveLength(new Set(ids).size)
-    const sales = 'receivedByTag.filter(command => command[1] === "purchase")'
+    const sales = 'googleTagCommands.filter(command => command[1] === "purchase")'
     await expect.poll(() => page.evaluate(sales)).toHaveLength(1)
   },
 )

@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { faultCookie } from '../stand-ins/outside-faults'
+import { faultCookie } from '../stand-ins/simulated-faults'
 import { journey } from './journey'
 
 journey(

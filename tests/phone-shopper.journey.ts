@@ -61,7 +61,10 @@ phoneJourney(
     await button('Done').tap()
     await button('Confirm Purchase').tap()
     await button('OK').tap()
-    expect(june.itemOrders[0]!.gift).toMatchObject({ to: 'Ines Calloway', worth: 50_00 })
+    expect(june.ticketAndGiftCardOrders[0]!.gift).toMatchObject({
+      recipientName: 'Ines Calloway',
+      worth: 50_00,
+    })
     await page.getByRole('tab', { name: 'Redeem' }).tap()
     const code = page.getByPlaceholder('Gift card code')
     await code.fill('CHEERS25')

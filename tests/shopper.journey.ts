@@ -1,8 +1,8 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { faultCookie } from '../stand-ins/outside-faults'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
+import { faultCookie } from '../stand-ins/simulated-faults'
 import { getFocusedName, tabTo } from './by-keyboard'
 import { journey } from './journey'
 

@@ -26,7 +26,7 @@ journey.skipIf(!driver)(
     await webkit.open(driver!)
     // The frames come from 127.0.0.1. For a browser `localhost` is another site.
     const site = servers.site.origin.replace('127.0.0.1', 'localhost')
-    await servers.allowSite(site)
+    await servers.allowFramesOn(site)
 
     await webkit.goto(`${site}/shop/`)
     await webkit.tap(AGE_CHECK, 'Yes')

@@ -30,7 +30,7 @@ journey('a shopper joins a club, and then sees the subscription', async ({ page,
   await cart.getByText('The Cellar Two$131.61 every month').waitFor()
   await cart.getByRole('button', { name: 'Join Now' }).click()
   await cart.getByText('For joining our The Cellar Table!').waitFor()
-  expect([...june.subscriptions.keys()]).toEqual(['cellar-two'])
+  expect([...june.clubMemberships.keys()]).toEqual(['cellar-two'])
   await cart.getByRole('button', { name: 'Done' }).click()
 
   await clubs.getByText('See my subscription details').click()

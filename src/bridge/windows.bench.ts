@@ -9,7 +9,7 @@ export async function measureCallOverhead(browser: Browser, servers: StandInServ
   return withPage(browser, async page => {
     // On a real merchant's page, our frames run in another process. Browsers do that only for another site.
     servers.site.origin = servers.site.origin.replace('127.0.0.1', 'localhost')
-    await servers.allowSite(servers.site.origin)
+    await servers.allowFramesOn(servers.site.origin)
     await page.goto(`${servers.site.origin}/windows.html`)
     await page.frameLocator('#first').locator('#store:not(:empty)').waitFor()
     const frameOf = (name: string) => page.frames().find(frame => frame.url().includes(name))

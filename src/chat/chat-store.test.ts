@@ -155,7 +155,7 @@ test('messages of other stores and unreadable frames are ignored', async () => {
     backend.chat.sendRaw(typeof frame === 'string' ? frame : JSON.stringify(frame))
   backend.chat.sendFromStore(adaAtBackend(), PROVIDENCE_ID, 'Still here')
   await expectTextsAfterGreeting('', 'Still here')
-  expect(backend.chat.receivedEvents.filter(name => name === 'pellmora.pong')).toHaveLength(1)
+  expect(backend.chat.receivedEventNames.filter(name => name === 'pellmora.pong')).toHaveLength(1)
 })
 
 test('if the conversation doesn’t load, the shopper can try again', async () => {

@@ -57,7 +57,7 @@ async function loadCheckout(type?: OfferType) {
   return checkout
 }
 
-const memberships = () => [...backend.database.customers[0]!.subscriptions.values()]
+const memberships = () => [...backend.database.customers[0]!.clubMemberships.values()]
 const pageText = () => document.body.textContent
 
 test('two taps make one membership, at today’s price of the club', async () => {
@@ -149,7 +149,7 @@ test('a shopper who has joined on another device pays only once', async () => {
 
 test('a shopper who has left a club can join it again, even if the answer is lost', async () => {
   await (await loadCheckout('pick_up')).subscribe()
-  backend.database.customers[0]!.subscriptions.clear()
+  backend.database.customers[0]!.clubMemberships.clear()
   const again = await loadCheckout('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await again.subscribe()

@@ -40,7 +40,7 @@ test('only after a lost answer can the shopper try again', async () => {
 
 test('a membership without a date for the next bottles shows all the rest', async () => {
   const membership = { created_at: '2027-02-04', billing_day: null }
-  backend.database.customers[0]!.subscriptions.set(club.id, membership as never)
+  backend.database.customers[0]!.clubMemberships.set(club.id, membership as never)
   const view = () => <SubscriptionInfo hostPage={hostPage} merchantId={PROVIDENCE_ID} club={club} />
   unmount = mount(view, document.body)
   await shows('Start Date:Feb 4, 2027')

@@ -35,7 +35,7 @@ interface Visit {
 export async function measureScriptCost(servers: StandInServers, page: string) {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const address = await serveOnOtherHost(servers, page)
-  servers.backend.takePhotograph = createPhotoConverter(browser)
+  servers.backend.convertToJpeg = createPhotoConverter(browser)
   // The first visit isn't measured, because the simulated backend creates the products' photographs then.
   await visitPage(browser, servers, address)
   const visits = await measureVisits(browser, address, async () => {
@@ -46,7 +46,7 @@ export async function measureScriptCost(servers: StandInServers, page: string) {
       servers.widgets.folders.push(...scripts)
     }
   })
-  servers.backend.takePhotograph = undefined
+  servers.backend.convertToJpeg = undefined
   await browser.close()
   const average = (what: keyof Visit, isWithoutUs: boolean) => {
     const measured = visits.filter((visit, index) => visit && Boolean(index % 2) === isWithoutUs)
@@ -208,6 +208,6 @@ async function waitForFirstProduct(page: Page) {
 async function serveOnOtherHost(servers: StandInServers, page: string) {
   const address = new URL(page, servers.site.origin)
   address.hostname = 'localhost'
-  await servers.allowSite(address.origin)
+  await servers.allowFramesOn(address.origin)
   return address.href
 }

@@ -31,7 +31,7 @@ const products = () => [...cart].map(([name, quantity]) => ({ ...bottle(name), q
 register('Cart_dispatchAction', async ({ action_name, action_params }) => {
   if (action_name === 'GET_CART_CONTENT') return { products: products() }
   const { product, quantity = 0 } = action_params as AddToCartRequest
-  lastChangeAt = Math.max(lastChangeAt, clock.now + chance.numberBelow(400))
+  lastChangeAt = Math.max(lastChangeAt, clock.now + chance.decimalBelow(400))
   await new Promise(resolve => setTimeout(resolve, lastChangeAt - clock.now))
   if (quantity > stock) return
   cart.set(product.id, quantity)
@@ -55,7 +55,7 @@ async function tapQuickly(seed: number) {
     const units = chance.pick(1, 1, -1)
     cartStore.increaseQuantityBy(bottle(name), units)
     wanted.set(name, wanted.get(name)! + units)
-    await clock.advance(chance.numberBelow(300))
+    await clock.advance(chance.decimalBelow(300))
   }
   await clock.advance(5_000)
   return { cart, wanted }

@@ -44,7 +44,7 @@ class Store {
   constructor(private readonly chance: SeededRandom) {}
 
   async answer(data: { order?: OrderRecord; limit?: number }): Promise<unknown> {
-    await new Promise(resolve => setTimeout(resolve, this.chance.numberBelow(800)))
+    await new Promise(resolve => setTimeout(resolve, this.chance.decimalBelow(800)))
     return data.order ? this.take(data.order) : this.list(data.limit)
   }
 
@@ -54,8 +54,8 @@ class Store {
     const fate = isWell ? 'taken' : chance.pick(...fates)
     if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
     if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
-    const lag = isWell ? 0 : chance.pick(0, chance.numberBelow(fate === 'late' ? 60_000 : 8_000))
-    const id = Math.floor(chance.numberBelow(2 ** 32)).toString(16)
+    const lag = isWell ? 0 : chance.pick(0, chance.decimalBelow(fate === 'late' ? 60_000 : 8_000))
+    const id = Math.floor(chance.decimalBelow(2 ** 32)).toString(16)
     const bottles = products[0]!.product.quantity
     this.orders.unshift({
       id,

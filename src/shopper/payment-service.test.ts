@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../stand-ins/connect-backend'
-import { createClient } from '../../stand-ins/payments/card-client'
+import { createStandInCardClient } from '../../stand-ins/payments/card-client'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { register } from '../bridge/remote-function'
 import type { Customer } from '../models/customer'
@@ -24,7 +24,7 @@ const card = {
 let backend: Backend
 let ada: Customer
 const payments = new PaymentService()
-window.braintree = { client: { create: createClient } }
+window.braintree = { client: { create: createStandInCardClient } }
 
 beforeEach(async () => {
   backend = await connectBackend()

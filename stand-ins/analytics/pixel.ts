@@ -5,12 +5,12 @@
 declare global {
   interface Window {
     /** Each command with its arguments, in order. */
-    receivedByPixel?: unknown[][]
+    facebookPixelCommands?: unknown[][]
   }
 }
 
 const received: unknown[][] = []
-window.receivedByPixel = received
+window.facebookPixelCommands = received
 
 const pixel = window.fbq
 if (pixel) {

@@ -5,12 +5,12 @@
 declare global {
   interface Window {
     /** Each command with its arguments, in order. */
-    receivedByTag?: unknown[][]
+    googleTagCommands?: unknown[][]
   }
 }
 
 const received: unknown[][] = []
-window.receivedByTag = received
+window.googleTagCommands = received
 
 const record = (command: unknown) => {
   if (String(command) === '[object Arguments]') received.push([...(command as unknown[])])

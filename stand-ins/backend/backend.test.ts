@@ -13,7 +13,7 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 /** Returns a function that sends requests as one browser does, with the cookies it received. */
-function openBrowser() {
+function createRequestSender() {
   const cookies = new Map<string, string>()
   return async (method: string, path: string, fields = '') => {
     const query = method === 'GET' && fields ? `?${fields}` : ''
@@ -40,7 +40,7 @@ const signUpFields = [
   'password=correct horse&password_confirmation=correct horse',
 ].join('&')
 
-const homeFields =
+const homeAddressFields =
   'customer[address][street_address]=1 Elm St&customer[address][city]=Providence&customer[address][state]=RI&customer[address][zipcode]=02903'
 
 function orderFields(quantity: number, more = '') {
@@ -50,13 +50,13 @@ function orderFields(quantity: number, more = '') {
     `${line}[product_id]=vellorotta-barbera`,
     `${line}[option_id]=vellorotta-barbera-750ml-pvd`,
     `${line}[price]=18.99&${line}[quantity]=${quantity}`,
-    homeFields,
+    homeAddressFields,
     more,
   ].join('&')
 }
 
 test('a shopper signs up, fills a cart, sees its totals, orders, and finds the order again', async () => {
-  const send = openBrowser()
+  const send = createRequestSender()
   const { customer_user: ada } = (await send('POST', 'users/customer/sign_up.json', signUpFields))
     .data
   const line =
@@ -115,7 +115,7 @@ test.each([
     API_ERROR.noDeliveryAttThisTime,
   ],
 ])('totals are refused for %s', async (_, order, result) => {
-  const answer = await openBrowser()('GET', 'transactions/get_total.json', order)
+  const answer = await createRequestSender()('GET', 'transactions/get_total.json', order)
   expect(answer.result).toBe(result)
   expect(answer.description).not.toBe('')
 })
@@ -130,7 +130,7 @@ test.each([
   ['in the name of another shopper', 'customer_id=someone', API_ERROR.authorizationError],
   ['with a declined card', 'customer[payment_method][nonce]=declined', API_ERROR.braintreeError],
 ])('an order %s is refused and leaves the stock as it is', async (_, change, result) => {
-  const send = openBrowser()
+  const send = createRequestSender()
   const { customer_user: ada } = (await send('POST', 'users/customer/sign_up.json', signUpFields))
     .data
   const order = orderFields(
@@ -144,7 +144,7 @@ test.each([
 })
 
 test('a gift card is sold only if the bank accepts the payment, and its code can be redeemed', async () => {
-  const send = openBrowser()
+  const send = createRequestSender()
   await send('POST', 'users/customer/sign_up.json', signUpFields)
   const order = `payment_receiver=${PROVIDENCE_ID}_merchant&order_items[0][item_type]=gift_card&order_items[0][item_id]=gift-100&order_items[0][item_metadata][to]=Ben`
   const pay = async (nonce: string) => {
@@ -154,14 +154,14 @@ test('a gift card is sold only if the bank accepts the payment, and its code can
   }
   expect((await pay('visa-0341-12-2041')).result).toBe(API_ERROR.braintreeSettlementDeclined)
   expect((await pay('visa-4242-12-2041')).result).toBe(0)
-  const gift = backend.database.customers[0]!.itemOrders[0]?.gift
-  expect(gift).toMatchObject({ to: 'Ben', email: 'ada@example.com' })
+  const gift = backend.database.customers[0]!.ticketAndGiftCardOrders[0]?.gift
+  expect(gift).toMatchObject({ recipientName: 'Ben', email: 'ada@example.com' })
   const code = `merchant_id=${PROVIDENCE_ID}&gift_code=${gift?.code}`
   expect((await send('POST', 'gifts/gift_cards/redeem.json', code)).data).toContain('$110.00')
 })
 
 test('a new zip code moves a delivery address on the map; a billing address has no position', async () => {
-  const send = openBrowser()
+  const send = createRequestSender()
   await send('POST', 'users/customer/sign_up.json', signUpFields)
   const address = 'address[street_address]=1 Elm St&address[zipcode]=02903'
   const picked = `${address}&address[location][lat]=41.82&address[location][lng]=-71.41`
@@ -177,7 +177,7 @@ test('a new zip code moves a delivery address on the map; a billing address has 
 })
 
 test('a test can refuse an operation, break its answer, drop its connection, and heal it', async () => {
-  const send = openBrowser()
+  const send = createRequestSender()
   const search = () =>
     send('GET', 'products/search.json', `new_style=true&merchant_id=${NEWPORT_ID}`)
   backend.faults.refuse('merchants.search', { result: 1, description: 'Not today.' })
@@ -193,7 +193,7 @@ test('a test can refuse an operation, break its answer, drop its connection, and
 })
 
 test('a test releases held answers in any order', async () => {
-  const send = openBrowser()
+  const send = createRequestSender()
   const suggestions = backend.faults.hold('products.searchAutocomplete')
   const answered: string[] = []
   const type = (term: string) =>
@@ -214,7 +214,7 @@ test('a test releases held answers in any order', async () => {
 
 test('a shopper can sign in while the browser waits for its first answer, and stays signed in', async () => {
   const held = backend.faults.hold('check')
-  const send = openBrowser()
+  const send = createRequestSender()
   const first = send('GET', 'check.json')
   await held.waitForRequests()
   await send('POST', 'users/customer/sign_up.json', signUpFields)
@@ -226,7 +226,7 @@ test('a shopper can sign in while the browser waits for its first answer, and st
 })
 
 test('every operation of the client has an answer', async () => {
-  const send = openBrowser()
+  const send = createRequestSender()
   await send('POST', 'users/customer/sign_up.json', signUpFields)
   const values: Record<string, string> = {
     merchant_id: PROVIDENCE_ID,
@@ -262,6 +262,6 @@ test.each([
   ],
 ])('a store search returns the matching stores of the site: %s', async (query, names) => {
   const asked = `merchant_fields[]=name&products_params[tags][]=under $20&${query}`
-  const { data } = await openBrowser()('GET', 'supply_chain/merchants.json', asked)
+  const { data } = await createRequestSender()('GET', 'supply_chain/merchants.json', asked)
   expect(data.map(({ entity }: { entity: { name: string } }) => entity.name)).toEqual(names)
 })

@@ -7,8 +7,8 @@ import { BackendCall } from './call'
 import { ChatServer } from './chat-server'
 import { addEmptyFields } from './empty-fields'
 import { type Breakage, Faults } from './faults'
-import { decodeParameters, type Parameters } from './parameters'
-import { phoneCookieHeaders } from './phone-cookies'
+import { decodeParameters, type RequestParameters } from './parameters'
+import { cookieChangeHeaders } from './phone-cookies'
 import { Refusal } from './refusal'
 import { resourceAt, withOrigin } from './resources'
 import { type FoundOperation, findOperation, type OperationName } from './router'
@@ -28,7 +28,7 @@ interface SeenRequest {
   method: string
   /** Relative to `/api/v1/`. */
   path: string
-  parameters: Parameters
+  parameters: RequestParameters
   cookies: Record<string, string>
   /** Undefined until the request is answered, and if its connection was dropped. */
   status?: number
@@ -75,7 +75,7 @@ export class Backend {
   /** All requests for operations, the oldest first. */
   readonly requests: SeenRequest[] = []
   /** Turns a drawing into a JPEG, because real stores have photographs. Without it, pages get SVG. */
-  takePhotograph?: (drawing: string) => Promise<Buffer>
+  convertToJpeg?: (drawing: string) => Promise<Buffer>
   /** The backend's own origin, known once `listen` has started the server. */
   origin = ''
 
@@ -122,7 +122,7 @@ export class Backend {
       const cookies = readCookies(request.headers.cookie)
       if (request.method === 'POST') {
         const wish = decodeParameters(await bodyOf(request))
-        response.setHeader('Set-Cookie', phoneCookieHeaders(cookies, wish))
+        response.setHeader('Set-Cookie', cookieChangeHeaders(cookies, wish))
       }
       response.setHeader('Content-Type', 'application/json')
       return void response.end(JSON.stringify(cookies))
@@ -132,7 +132,7 @@ export class Backend {
     const isPhotograph = /^\/pictures\/(product|shelf|banner|event|club|storefront)\//.test(
       url.pathname,
     )
-    const photograph = isPhotograph && (await this.takePhotograph?.(resource.text))
+    const photograph = isPhotograph && (await this.convertToJpeg?.(resource.text))
     response.writeHead(200, {
       'Content-Type': photograph ? 'image/jpeg' : resource.type,
       'Cache-Control': 'public, max-age=86400',
@@ -149,9 +149,9 @@ export class Backend {
     const found = findOperation(method, path, parameters)
     const seen: SeenRequest = { operation: found?.name, method, path, parameters, cookies }
     this.requests.push(seen)
-    const session = this.sessions.sessionFor(cookies)
+    const session = this.sessions.findOrCreateSession(cookies)
     if (path === COOKIE_PAGE.path) {
-      response.setHeader('Set-Cookie', this.sessions.renewCookies(session, cookies))
+      response.setHeader('Set-Cookie', this.sessions.updateCookies(session, cookies))
       response.setHeader('Content-Type', 'text/html')
       return end(seen, response, 200, COOKIE_PAGE.text)
     }
@@ -159,12 +159,12 @@ export class Backend {
 
     const { delayMs, refused, broken, held } = this.faults.faultOf(found.name)
     if (delayMs) await sleep(delayMs)
-    const isSpoiled = broken !== undefined && broken !== 'dropped'
-    if (!isSpoiled) seen.answer = refused ?? this.perform(found, seen, session)
-    const newCookies = this.sessions.renewCookies(session, cookies)
+    const isUnreadable = broken !== undefined && broken !== 'dropped'
+    if (!isUnreadable) seen.answer = refused ?? this.perform(found, seen, session)
+    const newCookies = this.sessions.updateCookies(session, cookies)
     await held?.waitForRelease()
     if (broken === 'dropped') return void request.socket.destroy()
-    if (isSpoiled) return end(seen, response, ...spoiledAnswer(broken))
+    if (isUnreadable) return end(seen, response, ...unreadableAnswer(broken))
 
     response.setHeader('Set-Cookie', newCookies)
     response.setHeader('Content-Type', 'application/json')
@@ -201,7 +201,7 @@ function end(seen: SeenRequest, response: ServerResponse, status: number, text: 
   response.writeHead(status).end(text)
 }
 
-function spoiledAnswer(broken: Exclude<Breakage, 'dropped'>): [status: number, text: string] {
+function unreadableAnswer(broken: Exclude<Breakage, 'dropped'>): [status: number, text: string] {
   if (typeof broken === 'number') return [broken, '']
   return [200, broken === 'empty' ? '' : '<!doctype html><title>Down for maintenance</title>']
 }

@@ -1,7 +1,7 @@
 import { API_ERROR } from '../../src/client/api-result'
 import type { Operation } from '../../src/client/operation'
 import type { operations } from './operations'
-import { flagOf, numberOf, type Parameters, recordOf, textOf, textsOf } from './parameters'
+import { flagOf, numberOf, type RequestParameters, recordOf, textOf, textsOf } from './parameters'
 import { Refusal } from './refusal'
 import { milesBetween, type Point } from './shop/places'
 import type { Store } from './shop/stores'
@@ -20,7 +20,7 @@ export class BackendCall {
     readonly database: Database,
     readonly session: Session,
     readonly now: Date,
-    readonly parameters: Parameters,
+    readonly parameters: RequestParameters,
     /** Whether the browser sent cookies of an earlier request. */
     readonly hasSentCookies: boolean,
     private readonly pathValues: Record<string, string>,
@@ -50,7 +50,7 @@ export class BackendCall {
   }
 
   /** Reads a parameter that is a record, such as `address`. */
-  fields(name: string): Parameters {
+  record(name: string): RequestParameters {
     return recordOf(this.parameters[name])
   }
 
@@ -79,7 +79,7 @@ export class BackendCall {
   }
 
   /** The part of the list that the request's `skip` and `limit` select. */
-  page<Item>(items: Item[], limit = 20): Item[] {
+  selectPage<Item>(items: Item[], limit = 20): Item[] {
     const skip = this.number('skip')
     return items.slice(skip, skip + this.number('limit', limit))
   }

@@ -25,7 +25,7 @@ type ChatFault = 'cut' | 'silent'
  */
 export class ChatServer {
   /** The names of all events received, the oldest first. */
-  readonly receivedEvents: string[] = []
+  readonly receivedEventNames: string[] = []
   readonly #socketServer = new WebSocketServer({ noServer: true })
   /** The open connections, each with the channels that it subscribed to. */
   readonly #channelsByConnection = new Map<WebSocket, Set<string>>()
@@ -57,7 +57,7 @@ export class ChatServer {
 
   #receive(connection: WebSocket, frame: RawData): void {
     const [name, { id, data }] = JSON.parse(String(frame))
-    this.receivedEvents.push(name)
+    this.receivedEventNames.push(name)
     if (name === `${settings.socketEvents}.subscribe`)
       this.#channelsByConnection.get(connection)?.add(data.channel)
     if (name === 'chat.new_message')

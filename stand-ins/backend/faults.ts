@@ -76,34 +76,34 @@ export class Faults {
 
 /** Answers that wait to be sent, in the order of their requests. */
 class HeldAnswers {
-  private readonly answers: (() => void)[] = []
+  private readonly releaseFunctions: (() => void)[] = []
   private readonly watchers = new Set<() => void>()
   private isReleased = false
 
   /** Resolves when this number of requests is waiting for an answer. */
   async waitForRequests(count = 1): Promise<void> {
-    while (this.answers.length < count) {
+    while (this.releaseFunctions.length < count) {
       await new Promise<void>(resolve => this.watchers.add(resolve))
     }
   }
 
   /** Sends one answer; 0 is the answer to the first request. */
   release(index: number): void {
-    const answer = this.answers[index]
-    if (!answer) throw new Error(`Only ${this.answers.length} requests have come so far.`)
+    const answer = this.releaseFunctions[index]
+    if (!answer) throw new Error(`Only ${this.releaseFunctions.length} requests have come so far.`)
     answer()
   }
 
   releaseAll(): void {
     this.isReleased = true
-    for (const answer of this.answers) answer()
+    for (const answer of this.releaseFunctions) answer()
   }
 
   /** Resolves when the backend may send the answer. */
   waitForRelease(): Promise<void> {
     if (this.isReleased) return Promise.resolve()
     return new Promise(resolve => {
-      this.answers.push(resolve)
+      this.releaseFunctions.push(resolve)
       for (const watcher of this.watchers) watcher()
       this.watchers.clear()
     })

@@ -1,11 +1,11 @@
 /** A decoded parameter of a request. Values are always texts. */
-export type Parameter = string | Parameter[] | Parameters
-export interface Parameters {
-  [name: string]: Parameter
+export type ParameterValue = string | ParameterValue[] | RequestParameters
+export interface RequestParameters {
+  [name: string]: ParameterValue
 }
 
 /** Reads `a=1&order[products][0][id]=7&ids[]=x&ids[]=y` into records and lists. */
-export function decodeParameters(encoded: string): Parameters {
+export function decodeParameters(encoded: string): RequestParameters {
   const root: NestedValues = new Map()
   for (const [name, value] of new URLSearchParams(encoded)) {
     let node = root
@@ -35,7 +35,7 @@ function splitName(name: string): string[] {
 }
 
 /** Turns maps into records, and maps with the keys 0, 1, 2 and so on into lists. */
-function toParameter(value: string | NestedValues): Parameter {
+function toParameter(value: string | NestedValues): ParameterValue {
   if (typeof value === 'string') return value
   const isList = [...value.keys()].every((key, index) => key === String(index))
   return isList
@@ -43,16 +43,16 @@ function toParameter(value: string | NestedValues): Parameter {
     : Object.fromEntries([...value].map(([name, inner]) => [name, toParameter(inner)]))
 }
 
-export function textOf(value: Parameter | undefined): string {
+export function textOf(value: ParameterValue | undefined): string {
   return typeof value === 'string' ? value : ''
 }
 
-export function numberOf(value: Parameter | undefined, otherwise = 0): number {
+export function numberOf(value: ParameterValue | undefined, otherwise = 0): number {
   const number = Number.parseFloat(textOf(value))
   return Number.isFinite(number) ? number : otherwise
 }
 
-export function flagOf(value: Parameter | undefined): boolean {
+export function flagOf(value: ParameterValue | undefined): boolean {
   return value === 'true'
 }
 
@@ -60,15 +60,15 @@ export function flagOf(value: Parameter | undefined): boolean {
  * Reads a list. A single value becomes a list of one. Clients leave out empty lists, so a missing
  * or empty value becomes an empty list.
  */
-export function listOf(value: Parameter | undefined): Parameter[] {
+export function listOf(value: ParameterValue | undefined): ParameterValue[] {
   if (Array.isArray(value)) return value
   return value === undefined || value === '' ? [] : [value]
 }
 
-export function textsOf(value: Parameter | undefined): string[] {
+export function textsOf(value: ParameterValue | undefined): string[] {
   return listOf(value).map(textOf)
 }
 
-export function recordOf(value: Parameter | undefined): Parameters {
+export function recordOf(value: ParameterValue | undefined): RequestParameters {
   return typeof value === 'object' && !Array.isArray(value) ? value : {}
 }

@@ -1,4 +1,4 @@
-import { type Parameters, textOf } from './parameters'
+import { type RequestParameters, textOf } from './parameters'
 import { cookieHeaders } from './state/sessions'
 
 /**
@@ -6,7 +6,10 @@ import { cookieHeaders } from './state/sessions'
  * real phone, the native part of the app changes cookies, also those that are hidden from scripts. In a
  * browser only the backend can change such cookies.
  */
-export function phoneCookieHeaders(cookies: Record<string, string>, change: Parameters): string[] {
+export function cookieChangeHeaders(
+  cookies: Record<string, string>,
+  change: RequestParameters,
+): string[] {
   const name = textOf(change.name)
   if (name) return cookieHeaders(name, textOf(change.value) ?? '', 365 * 24 * 60 * 60)
   return Object.keys(cookies).flatMap(cookie => cookieHeaders(cookie, '', 0))

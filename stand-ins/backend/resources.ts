@@ -4,10 +4,10 @@ import { scenePicture } from './pictures/scenes'
 import {
   drawBarcode,
   drawCocktail,
-  drawLogo,
-  drawMakerSign,
+  drawMakerLogo,
   drawPaymentCard,
-  drawStorefront,
+  drawStoreBuilding,
+  drawStoreLogo,
 } from './pictures/signs'
 import { legalDocument } from './shop/legal-documents'
 import type { Database } from './state/database'
@@ -23,19 +23,19 @@ export function resourceAt(url: URL, database: Database): Resource | undefined {
   const name = file.replace(/\.\w+$/, '')
   // The maps service sends pictures of maps from its own server. Here the backend sends them, too.
   if (kind === 'pictures' && family === 'map')
-    return resource('image/svg+xml', drawStaticMap(url.searchParams))
+    return createResource('image/svg+xml', drawStaticMap(url.searchParams))
   if (kind === 'pictures') {
     const size = url.searchParams.get('size') ?? ''
-    return resource('image/svg+xml', pictureOf(family, name, size, database))
+    return createResource('image/svg+xml', pictureOf(family, name, size, database))
   }
   if (kind === 'documents') {
     const store = database.stores.find(({ id }) => id === family)
-    return resource('text/html; charset=utf-8', store && legalDocument(name, store.name))
+    return createResource('text/html; charset=utf-8', store && legalDocument(name, store.name))
   }
   return undefined
 }
 
-function resource(type: string, text: string | undefined): Resource | undefined {
+function createResource(type: string, text: string | undefined): Resource | undefined {
   return text === undefined ? undefined : { type, text }
 }
 
@@ -60,11 +60,11 @@ function pictureOf(
       return product && productPicture(product, pictureHeights[size] ?? 400)
     }
     case 'logo':
-      return drawLogo(name)
+      return drawStoreLogo(name)
     case 'storefront':
-      return drawStorefront(name)
+      return drawStoreBuilding(name)
     case 'maker':
-      return drawMakerSign(name)
+      return drawMakerLogo(name)
     case 'card':
       return drawPaymentCard(name)
     case 'barcode':

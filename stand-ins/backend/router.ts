@@ -1,6 +1,6 @@
 import type { Operation } from '../../src/client/operation'
 import { operations } from './operations'
-import type { Parameters } from './parameters'
+import type { RequestParameters } from './parameters'
 
 /**
  * The client's path to an operation, such as "getTotal", "merchants.search" or
@@ -52,7 +52,7 @@ export interface FoundOperation {
 export function findOperation(
   method: string,
   path: string,
-  parameters: Parameters,
+  parameters: RequestParameters,
 ): FoundOperation | undefined {
   const matching = routes.filter(
     route => route.operation.method === method && route.pattern.test(path),
@@ -75,7 +75,10 @@ export function findOperation(
  * How many of the operation's fields were sent. Some operations have the same path: a request is for
  * the one that has the most of the fields sent.
  */
-function countSentFields({ args, fixedFields = {} }: Operation, parameters: Parameters): number {
+function countSentFields(
+  { args, fixedFields = {} }: Operation,
+  parameters: RequestParameters,
+): number {
   const sentFixedFields = Object.entries(fixedFields).filter(
     ([name, value]) => parameters[name] === String(value),
   )

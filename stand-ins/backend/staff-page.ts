@@ -1,5 +1,5 @@
 import type { ChatServer } from './chat-server'
-import { type Parameters, textOf } from './parameters'
+import { type RequestParameters, textOf } from './parameters'
 import { type Database, requireFound } from './state/database'
 
 /**
@@ -19,8 +19,8 @@ export function staffPageData(database: Database, chat: ChatServer) {
       })),
     })),
   )
-  const giftCards = database.customers.flatMap(({ itemOrders }) =>
-    itemOrders.flatMap(({ gift }) => gift ?? []),
+  const giftCards = database.customers.flatMap(({ ticketAndGiftCardOrders }) =>
+    ticketAndGiftCardOrders.flatMap(({ gift }) => gift ?? []),
   )
   const shoppers = database.customers.map(({ id: customer, name, buysWholesale }) => ({
     customer,
@@ -36,7 +36,11 @@ export type StaffPageData = ReturnType<typeof staffPageData>
  * Sends the store's answer to a shopper, lets the shopper buy wholesale, or turns a simulated fault of
  * the chat on or off.
  */
-export function applyStaffRequest(database: Database, chat: ChatServer, request: Parameters): void {
+export function applyStaffRequest(
+  database: Database,
+  chat: ChatServer,
+  request: RequestParameters,
+): void {
   const [id, storeId, text, fault] = ['customer', 'storeId', 'text', 'chatFault'].map(name =>
     textOf(request[name]),
   )

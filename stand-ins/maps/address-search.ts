@@ -3,7 +3,7 @@ import type {
   Geocoder,
   GeocoderResult,
 } from '../../src/outside/maps/google-maps'
-import { outsideFaults } from '../outside-faults'
+import { simulatedFaults } from '../simulated-faults'
 import { findBusinesses, findNearestHouse, findPlaceById, findPlaces } from './gazetteer'
 
 const MAX_PREDICTIONS = 5
@@ -52,7 +52,7 @@ export class StandInGeocoder implements Geocoder {
 }
 
 async function answerSearch(search: () => GeocoderResult[]) {
-  const fault = await outsideFaults.waitAndGetFault('addressSearch')
+  const fault = await simulatedFaults.waitAndGetFault('addressSearch')
   if (fault === 'refused') return { status: 'REQUEST_DENIED', places: [] }
   const places = fault === 'no results' ? [] : search()
   return { status: places.length ? 'OK' : 'ZERO_RESULTS', places }

@@ -1,5 +1,5 @@
 import type { GoogleMaps } from '../../src/outside/maps/google-maps'
-import { outsideFaults } from '../outside-faults'
+import { simulatedFaults } from '../simulated-faults'
 import { StandInAutocomplete, StandInGeocoder } from './address-search'
 import { StandInMap } from './map'
 import { Size, StandInInfoWindow, StandInMarker, StandInOverlay, StandInPolygon } from './overlays'
@@ -26,6 +26,6 @@ const maps = {
 
 /** Defines `google.maps` in this window, as the script of the maps service does. */
 export function defineGoogleMaps(): void {
-  if (outsideFaults.of('maps') === 'silent') return
+  if (simulatedFaults.of('maps') === 'silent') return
   window.google = { ...window.google, maps: maps as unknown as GoogleMaps }
 }

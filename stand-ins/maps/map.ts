@@ -16,7 +16,7 @@ const MAX_ZOOM = 20
 /** A map that the shopper can drag, and zoom by buttons, wheel and double click. */
 export class StandInMap extends Listenable implements GoogleMap {
   /** Holds the overlays. Dragging the map moves the layer instead of every overlay. */
-  readonly layer = document.createElement('div')
+  readonly overlayLayer = document.createElement('div')
   readonly overlays = new Set<Drawable>()
   /** Receives the shopper's drags, taps and wheel turns. */
   private readonly pointerPane = document.createElement('div')
@@ -44,11 +44,11 @@ export class StandInMap extends Listenable implements GoogleMap {
     // In a shadow root the page's style sheets don't change the picture.
     this.picture.attachShadow({ mode: 'open' })
     this.pointerPane.style.cssText = 'position: absolute; inset: 0; cursor: grab'
-    this.pointerPane.append(this.layer)
-    this.layer.style.cssText = 'position: absolute; top: 0; left: 0'
+    this.pointerPane.append(this.overlayLayer)
+    this.overlayLayer.style.cssText = 'position: absolute; top: 0; left: 0'
     this.buttons.style.cssText = 'position: absolute; right: 10px; bottom: 20px; display: grid'
     this.buttons.append(this.zoomButton('Zoom in', '+', 1), this.zoomButton('Zoom out', '−', -1))
-    this.listen()
+    this.addPointerListeners()
     this.buttons.hidden = !options.zoomControl
     this.buttons.style.display = this.buttons.hidden ? 'none' : 'grid'
     this.pointerPane.style.touchAction = options.gestureHandling === 'greedy' ? 'none' : 'pan-y'
@@ -146,7 +146,7 @@ export class StandInMap extends Listenable implements GoogleMap {
       for (const overlay of this.overlays) overlay.draw()
     }
     const { x, y } = minus(pixelOf(this.drawnCenter, zoom), pixelOf(center, zoom))
-    this.layer.style.transform = `translate(${x}px, ${y}px)`
+    this.overlayLayer.style.transform = `translate(${x}px, ${y}px)`
     this.scheduleIdle()
   }
 
@@ -165,7 +165,7 @@ export class StandInMap extends Listenable implements GoogleMap {
     return button
   }
 
-  private listen(): void {
+  private addPointerListeners(): void {
     const { pointerPane } = this
     let dragged = 0
     pointerPane.addEventListener('pointerdown', event => {

@@ -35,7 +35,7 @@ export class StandInOverlay extends Overlay {
   onRemove(): void {}
 
   getPanes() {
-    return { floatPane: this.map!.layer }
+    return { floatPane: this.map!.overlayLayer }
   }
 
   getProjection() {
@@ -94,12 +94,12 @@ export class StandInMarker extends Overlay implements GoogleMarker {
     const { title = '', zIndex = 0, icon } = this.options
     Object.assign(this.element, { title, ariaLabel: title || 'Marker' })
     this.element.style.zIndex = String(zIndex)
-    this.element.innerHTML = pictureOf(icon)
+    this.element.innerHTML = markerHtml(icon)
     if (this.map) this.draw()
   }
 
   onAdd(): void {
-    this.map?.layer.append(this.element)
+    this.map?.overlayLayer.append(this.element)
     if (!this.options.animation) return
     const fall = [{ translate: '0 -300px' }, { translate: '0 0' }]
     this.element.animate?.(fall, { duration: 350, easing: 'ease-in' })
@@ -118,16 +118,16 @@ export class StandInMarker extends Overlay implements GoogleMarker {
   }
 }
 
-function pictureOf(icon: MarkerOptions['icon'] = PIN_PICTURE_URL): string {
-  if (typeof icon === 'string') return image(icon)
-  if ('url' in icon) return image(icon.url, icon.scaledSize)
+function markerHtml(icon: MarkerOptions['icon'] = PIN_PICTURE_URL): string {
+  if (typeof icon === 'string') return imageHtml(icon)
+  if ('url' in icon) return imageHtml(icon.url, icon.scaledSize)
   const { scale, strokeWeight = 1 } = icon
   const size = 2 * scale + strokeWeight
   return `<svg width="${size}" height="${size}"><circle cx="${size / 2}" cy="${size / 2}" r="${scale}" ${paintAttributes(icon)}/></svg>`
 }
 
 /** The HTML of an image. `max-width` keeps the page's style sheets from shrinking it. */
-function image(url: string, { width, height }: Partial<Size> = {}): string {
+function imageHtml(url: string, { width, height }: Partial<Size> = {}): string {
   const element = Object.assign(document.createElement('img'), { src: url, alt: '' })
   if (width) element.style.cssText = `width: ${width}px; height: ${height}px; max-width: none`
   return element.outerHTML
@@ -152,7 +152,7 @@ export class StandInPolygon extends Overlay {
   }
 
   onAdd(): void {
-    this.map?.layer.prepend(this.element)
+    this.map?.overlayLayer.prepend(this.element)
   }
 
   draw(): void {
@@ -195,7 +195,7 @@ export class StandInInfoWindow extends Overlay {
   }
 
   onAdd(): void {
-    this.map?.layer.append(this.element)
+    this.map?.overlayLayer.append(this.element)
   }
 
   draw(): void {

@@ -1,4 +1,5 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
+import { longitudeShrinkFactor } from '../backend/shop/places'
 
 /** A position as the maps service returns it: `lat` and `lng` are methods. */
 export class Position {
@@ -52,23 +53,20 @@ export class Bounds {
 
 const METRES_PER_DEGREE = 111_320
 
-/** The length of a degree of longitude, if one of latitude is 1: 1 at the equator, 0 at the poles. */
-const degreeLengthRatio = (latitude: number) => Math.cos((latitude * Math.PI) / 180)
-
 /** Moves a position by these distances to the east and north, in metres. */
 export function movedBy({ lat, lng }: LatLng, east: number, north: number): LatLng {
-  const lengthRatio = degreeLengthRatio(lat)
+  const shrinkFactor = longitudeShrinkFactor(lat)
   return {
     lat: lat + north / METRES_PER_DEGREE,
-    lng: lng + east / METRES_PER_DEGREE / lengthRatio,
+    lng: lng + east / METRES_PER_DEGREE / shrinkFactor,
   }
 }
 
 /** How many metres `to` lies to the east and north of `from`. */
 export function offsetInMetres(from: LatLng, to: LatLng): [east: number, north: number] {
-  const lengthRatio = degreeLengthRatio(from.lat)
+  const shrinkFactor = longitudeShrinkFactor(from.lat)
   return [
-    (to.lng - from.lng) * METRES_PER_DEGREE * lengthRatio,
+    (to.lng - from.lng) * METRES_PER_DEGREE * shrinkFactor,
     (to.lat - from.lat) * METRES_PER_DEGREE,
   ]
 }

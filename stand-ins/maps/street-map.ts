@@ -73,7 +73,7 @@ export function drawStreetMap(section: MapSection): string {
   const pixelAt = (position: LatLng) => minus(pixelOf(position, zoom), corner)
   const colour = (feature: keyof typeof COLOURS) => colourIn(section.styles, feature)
   const area = (points: LatLng[], fill: string) =>
-    `<polygon points="${points.map(point => pointText(pixelAt(point))).join(' ')}" fill="${fill}"/>`
+    `<polygon points="${points.map(point => toSvgPoint(pixelAt(point))).join(' ')}" fill="${fill}"/>`
   const positionsNear = (town: Town, points: number[][]) =>
     points.map(([east = 0, north = 0]) => movedBy(town.center, east, north))
 
@@ -120,7 +120,7 @@ function drawTown({ name }: Town, { x, y }: Pixel) {
 }
 
 const FONT = 'font-family="Helvetica Neue, Arial, sans-serif"'
-const pointText = ({ x, y }: Pixel) => `${x.toFixed(1)},${y.toFixed(1)}`
+const toSvgPoint = ({ x, y }: Pixel) => `${x.toFixed(1)},${y.toFixed(1)}`
 
 /** The colour of a feature. Of the styles that a page can give, only colours have an effect. */
 function colourIn(styles: MapStyle[] = [], feature: keyof typeof COLOURS): string {

@@ -11,7 +11,7 @@ export interface Town {
   /** In degrees, counter-clockwise. */
   rotation: number
   /** From the beginning of each street. */
-  metresToCenter: number
+  metresBeforeCenter: number
   /** The streets that run east, from south to north. The middle one crosses the centre. */
   eastwardStreets: string[]
   /** The streets that run north, from west to east. */
@@ -31,7 +31,7 @@ export const TOWNS: Town[] = [
     state: 'RI',
     center: { lat: 41.824, lng: -71.4128 },
     rotation: 9,
-    metresToCenter: 1652,
+    metresBeforeCenter: 1652,
     eastwardStreets: [
       'Cooper Lane',
       'Elm Street',
@@ -56,7 +56,7 @@ export const TOWNS: Town[] = [
     state: 'RI',
     center: { lat: 41.4901, lng: -71.3128 },
     rotation: -14,
-    metresToCenter: 336,
+    metresBeforeCenter: 336,
     eastwardStreets: [
       'Anchor Street',
       'Ropewalk Lane',
@@ -77,7 +77,7 @@ export const TOWNS: Town[] = [
     state: 'NY',
     center: { lat: 40.7484, lng: -73.9857 },
     rotation: 29,
-    metresToCenter: 840,
+    metresBeforeCenter: 840,
     eastwardStreets: ['West 33rd Street', 'West 34th Street', 'West 35th Street'],
     northwardStreets: ['Eighth Avenue', 'Fifth Avenue', 'Madison Avenue'],
   },
@@ -87,7 +87,7 @@ export const TOWNS: Town[] = [
     foreignAddress: { country: 'Canada', code: 'CA', zipcode: 'M5H 2N2' },
     center: { lat: 43.6525, lng: -79.3815 },
     rotation: 17,
-    metresToCenter: 1200,
+    metresBeforeCenter: 1200,
     eastwardStreets: ['King Street', 'Queen Street', 'Dundas Street'],
     northwardStreets: ['Spadina Avenue', 'Bay Street', 'Yonge Street'],
   },
@@ -125,7 +125,7 @@ function createStreet(
   return {
     name,
     town,
-    from: at(-town.metresToCenter),
-    to: at(METRES_PER_STREET - town.metresToCenter),
+    from: at(-town.metresBeforeCenter),
+    to: at(METRES_PER_STREET - town.metresBeforeCenter),
   }
 }

@@ -1,5 +1,5 @@
 import type { CardClient } from '../../src/outside/payments/braintree'
-import { outsideFaults } from '../outside-faults'
+import { simulatedFaults } from '../simulated-faults'
 import { type CardField, type EnteredCard, nonceFor, validityOf } from './cards'
 
 const MESSAGES: Record<CardField, string> = {
@@ -12,8 +12,8 @@ const MESSAGES: Record<CardField, string> = {
 /**
  * The payment processor's client. It needs a token from the backend, and turns cards into nonces.
  */
-export async function createClient({ authorization }: { authorization: string }) {
-  const fault = await outsideFaults.waitAndGetFault('cards')
+export async function createStandInCardClient({ authorization }: { authorization: string }) {
+  const fault = await simulatedFaults.waitAndGetFault('cards')
   if (fault === 'refused' || !authorization)
     throw new Error('Authorization is invalid. Make sure your client token is valid.')
   return { request } satisfies CardClient
@@ -24,7 +24,7 @@ async function request({ data }: Parameters<CardClient['request']>[0]) {
     creditCard: EnteredCard & { billingAddress: { postalCode: string } }
   }
   const card: EnteredCard = { ...creditCard, ...creditCard.billingAddress }
-  const fault = await outsideFaults.waitAndGetFault('cards')
+  const fault = await simulatedFaults.waitAndGetFault('cards')
   if (fault === 'refused') throw new Error('There was a problem with your request.')
   const errors = (Object.keys(MESSAGES) as CardField[])
     .filter(field => !validityOf(field, card[field]).isValid)

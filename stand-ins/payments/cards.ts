@@ -9,7 +9,7 @@ export type CardField = keyof EnteredCard
 const BRANDS: Record<string, string> = { 3: 'amex', 4: 'visa', 5: 'mastercard', 6: 'discover' }
 
 /** A test number that the payment processor accepts and the bank declines. */
-const DECLINED = '4000000000000002'
+const DECLINED_CARD_NUMBER = '4000000000000002'
 
 const digitsIn = (text: string) => text.replace(/\D/g, '')
 
@@ -26,7 +26,7 @@ const RULES: Record<CardField, { beginning: RegExp; isValid(text: string): boole
   number: { beginning: /^([3-6][\d ]{0,17})?$/, isValid: text => isCardNumber(digitsIn(text)) },
   cvv: { beginning: /^\d{0,3}$/, isValid: text => /^\d{3,4}$/.test(text) },
   postalCode: { beginning: /^\d{0,4}$/, isValid: text => /^\d{5}$/.test(text) },
-  expirationDate: { beginning: /^(0|1|(0[1-9]|1[0-2])( ?\/ ?\d?)?)?$/, isValid: isFutureMonth },
+  expirationDate: { beginning: /^(0|1|(0[1-9]|1[0-2])( ?\/ ?\d?)?)?$/, isValid: isUnexpiredMonth },
 }
 
 /** Whether a card number is valid. Its last digit is a checksum of the others. */
@@ -39,7 +39,7 @@ function isCardNumber(digits: string): boolean {
   return sum % 10 === 0
 }
 
-function isFutureMonth(text: string): boolean {
+function isUnexpiredMonth(text: string): boolean {
   const [month, year] = monthOf(text)
   return month >= 1 && month <= 12 && new Date(year, month) > new Date()
 }
@@ -53,7 +53,7 @@ function monthOf(text: string): [month: number, year: number] {
 export function nonceFor({ number, expirationDate }: EnteredCard): string {
   const digits = digitsIn(number)
   const [month, year] = monthOf(expirationDate)
-  const suffix = digits === DECLINED ? 'declined' : crypto.randomUUID().slice(0, 8)
+  const suffix = digits === DECLINED_CARD_NUMBER ? 'declined' : crypto.randomUUID().slice(0, 8)
   const date = `${String(month).padStart(2, '0')}-${year}`
   return [BRANDS[digits[0] ?? ''], digits.slice(-4), date, suffix].join('-')
 }

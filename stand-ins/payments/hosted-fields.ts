@@ -1,5 +1,5 @@
 import type { Braintree, HostedFields, ValidityChange } from '../../src/outside/payments/braintree'
-import { outsideFaults } from '../outside-faults'
+import { simulatedFaults } from '../simulated-faults'
 import { type CardField, type EnteredCard, nonceFor, validityOf } from './cards'
 
 type Options = Parameters<NonNullable<Braintree['hostedFields']>['create']>[0]
@@ -14,7 +14,7 @@ interface Field {
 
 /** Creates the card fields, each in a frame that fills its container. */
 export async function createCardFields({ fields, styles }: Options): Promise<HostedFields> {
-  if ((await outsideFaults.waitAndGetFault('cards')) === 'refused')
+  if ((await simulatedFaults.waitAndGetFault('cards')) === 'refused')
     throw new Error('Hosted Fields timed out when attempting to set up.')
   const listeners = new Set<(change: ValidityChange) => void>()
   const created = new Map<CardField, Field>()
@@ -44,7 +44,7 @@ export async function createCardFields({ fields, styles }: Options): Promise<Hos
     getState: () => ({ fields: Object.fromEntries(created) }),
 
     async tokenize() {
-      const fault = await outsideFaults.waitAndGetFault('cards')
+      const fault = await simulatedFaults.waitAndGetFault('cards')
       if (fault === 'refused') throw new Error('The supplied card data failed tokenization.')
       const all = [...created.values()]
       if (all.every(({ input }) => !input.value))

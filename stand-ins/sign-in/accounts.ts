@@ -1,12 +1,12 @@
-import { outsideFaults } from '../outside-faults'
 import { openSheet } from '../sheet'
+import { simulatedFaults } from '../simulated-faults'
 
 /**
  * Opens a dialog in place of a social network's sign-in page, and returns the name that the shopper
  * enters. The name is also the token by which our small backend finds the account.
  */
 export async function openSignInSheet(network: string): Promise<string | undefined> {
-  const fault = await outsideFaults.waitAndGetFault('signIn')
+  const fault = await simulatedFaults.waitAndGetFault('signIn')
   if (fault === 'refused') throw new Error('This app may not sign anybody in.')
   const title = `Sign in with ${network}`
   const fields = { Name: 'June Marlowe' }

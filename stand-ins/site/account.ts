@@ -1,5 +1,5 @@
 import type { WebConfig } from '../../src/client/records/site-config'
-import { createPanelSwitch } from './pieces/panel-switch'
+import { createPanelOpener } from './pieces/panel-opener'
 import { pellmoraWidget } from './pieces/widget-bundle'
 
 type Store = NonNullable<WebConfig['merchant_configs']>[number]
@@ -35,7 +35,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
     button.onclick = () => openStore(store)
     return button
   }
-  const movePanel = createPanelSwitch(element('panel'))
+  const movePanel = createPanelOpener(element('panel'))
   const showPanel = (isOpen: boolean) => {
     movePanel(isOpen)
     if (isOpen) account.opened()

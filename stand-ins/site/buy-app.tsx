@@ -1,7 +1,7 @@
 import { Component, createElement, render } from 'preact'
 import { PROVIDENCE_ID } from '../backend/shop/stores'
 
-const PURCHASES = [
+const PURCHASE_CHOICES = [
   { name: 'A ticket', context: 'event', id: 'loire-tasting' },
   { name: 'A gift', context: 'gift-card', id: 'gift-any' },
   { name: 'A club', context: 'wine-club', id: 'everyday-four' },
@@ -11,8 +11,11 @@ const PURCHASES = [
  * A merchant's single-page app with the checkout element. Such apps render again at any time, this one
  * every second: what the shopper has entered in the checkout must stay.
  */
-class BuyApp extends Component<object, { now: Date; purchase: (typeof PURCHASES)[number] }> {
-  override state = { now: new Date(), purchase: PURCHASES[0]! }
+class CheckoutApp extends Component<
+  object,
+  { now: Date; purchase: (typeof PURCHASE_CHOICES)[number] }
+> {
+  override state = { now: new Date(), purchase: PURCHASE_CHOICES[0]! }
 
   override componentDidMount() {
     setInterval(() => this.setState({ now: new Date() }), 1000)
@@ -23,7 +26,7 @@ class BuyApp extends Component<object, { now: Date; purchase: (typeof PURCHASES)
     return (
       <main class="column">
         <nav>
-          {PURCHASES.map(choice => (
+          {PURCHASE_CHOICES.map(choice => (
             <button type="button" onClick={() => this.setState({ purchase: choice })}>
               {choice.name}
             </button>
@@ -40,4 +43,4 @@ class BuyApp extends Component<object, { now: Date; purchase: (typeof PURCHASES)
   }
 }
 
-render(<BuyApp />, document.getElementById('app')!)
+render(<CheckoutApp />, document.getElementById('app')!)

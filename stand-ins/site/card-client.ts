@@ -1,5 +1,5 @@
-import { outsideFaults } from '../outside-faults'
-import { createClient } from '../payments/card-client'
+import { createStandInCardClient } from '../payments/card-client'
+import { simulatedFaults } from '../simulated-faults'
 
-if (outsideFaults.of('cards') !== 'silent')
-  window.braintree = { ...window.braintree, client: { create: createClient } }
+if (simulatedFaults.of('cards') !== 'silent')
+  window.braintree = { ...window.braintree, client: { create: createStandInCardClient } }

@@ -5,7 +5,7 @@ import { mount } from '../../src/view/refresh'
 import { PROVIDENCE_ID } from '../backend/shop/stores'
 import { Shelf } from './widgets/cart/shelf'
 
-const SHELF_PRODUCTS = {
+const PRODUCT_IDS_BY_STORE = {
   [PROVIDENCE_ID]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'],
 }
 
@@ -23,7 +23,11 @@ window.addEventListener('PM_pellmoraWidgetReady', () => {
   const shelf = document.getElementById('shelf') as HTMLElement
   mount(
     () => (
-      <Shelf cart={cart} productIdsByStore={SHELF_PRODUCTS} remoteFunctions={{ call, register }} />
+      <Shelf
+        cart={cart}
+        productIdsByStore={PRODUCT_IDS_BY_STORE}
+        remoteFunctions={{ call, register }}
+      />
     ),
     shelf,
   )

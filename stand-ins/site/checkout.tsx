@@ -3,7 +3,7 @@ import { CartStore } from '../../src/models/cart-store'
 import { formatMoney } from '../../src/tools/money'
 import { mount } from '../../src/view/refresh'
 import { PROVIDENCE_ID } from '../backend/shop/stores'
-import { createPanelSwitch } from './pieces/panel-switch'
+import { createPanelOpener } from './pieces/panel-opener'
 import { pellmoraWidget } from './pieces/widget-bundle'
 import { Shelf } from './widgets/cart/shelf'
 
@@ -16,7 +16,7 @@ const DARK_COLORS = {
   pm_background_alt: '#9fb4bb',
 }
 
-const SHELF_PRODUCTS = {
+const PRODUCT_IDS_BY_STORE = {
   [PROVIDENCE_ID]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'],
 }
 
@@ -41,8 +41,8 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
 
   const panels = { cart, account }
   const movePanel = {
-    cart: createPanelSwitch(element('cart-panel')),
-    account: createPanelSwitch(element('account-panel')),
+    cart: createPanelOpener(element('cart-panel')),
+    account: createPanelOpener(element('account-panel')),
   }
   const showPanel = (name: keyof typeof panels, isOpen: boolean) => {
     movePanel[name](isOpen)
@@ -95,7 +95,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   const shelf = () => (
     <Shelf
       cart={cartCopy}
-      productIdsByStore={SHELF_PRODUCTS}
+      productIdsByStore={PRODUCT_IDS_BY_STORE}
       remoteFunctions={{ call, register }}
     />
   )

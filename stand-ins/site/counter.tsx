@@ -13,7 +13,7 @@ let pageData: StaffPageData = {
 }
 
 /** Sends a change, if one is given, and loads what the page shows. */
-async function updatePageData(change?: Record<string, string>) {
+async function syncPageData(change?: Record<string, string>) {
   const response = await fetch(
     DATA_ADDRESS,
     change && { method: 'POST', body: new URLSearchParams(change) },
@@ -27,7 +27,7 @@ function Chat({ customer, name, storeId, storeName, messages }: StaffPageData['c
     event.preventDefault()
     const form = event.target as HTMLFormElement
     const text = String(new FormData(form).get('text')).trim()
-    if (text) void updatePageData({ customer, storeId, text })
+    if (text) void syncPageData({ customer, storeId, text })
     form.reset()
   }
   return (
@@ -71,7 +71,7 @@ mount(() => {
               type="button"
               class={`site ${kind === chatFault ? '' : 'quiet'}`}
               aria-pressed={kind === chatFault}
-              onClick={() => updatePageData({ chatFault: kind })}
+              onClick={() => syncPageData({ chatFault: kind })}
             >
               {title}
             </button>
@@ -91,7 +91,7 @@ mount(() => {
               type="button"
               class="site quiet"
               disabled={isWholesaler}
-              onClick={() => updatePageData({ customer })}
+              onClick={() => syncPageData({ customer })}
             >
               {isWholesaler ? 'Approved' : 'Approve'}
             </button>
@@ -107,9 +107,9 @@ mount(() => {
             {text}
           </p>
         ))}
-        {giftCards.map(({ code, to, email, notes }) => (
+        {giftCards.map(({ code, recipientName, email, notes }) => (
           <p key={code}>
-            A gift card for <b>{to}</b> {email}: <b>{code}</b>
+            A gift card for <b>{recipientName}</b> {email}: <b>{code}</b>
             <br />
             {notes}
           </p>
@@ -120,5 +120,5 @@ mount(() => {
   )
 }, document.getElementById('counter')!)
 
-void updatePageData()
-setInterval(updatePageData, 1_000)
+void syncPageData()
+setInterval(syncPageData, 1_000)

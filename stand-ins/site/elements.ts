@@ -1,4 +1,4 @@
-import { connectShopElements } from './pieces/connect-shop-elements'
-import { prepareElementPage } from './pieces/prepare-element-page'
+import { prepareCustomElementPage } from './pieces/prepare-custom-element-page'
+import { setUpShopElements } from './pieces/set-up-shop-elements'
 
-prepareElementPage(connectShopElements)
+prepareCustomElementPage(setUpShopElements)

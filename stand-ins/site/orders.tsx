@@ -11,11 +11,11 @@ import type { FailedRequest, RequestSettings } from '../../src/client/send-reque
 import { formatMoney } from '../../src/tools/money'
 import { mount, refresh } from '../../src/view/refresh'
 import { HOME_ADDRESS, SHOPPER_JUNE } from '../shoppers'
-import { createStepHandler } from './pieces/step-handler'
+import { createButtonHandler } from './pieces/button-handler'
 
 /** The page has loaded `orvix.js`, which defines this client, before this script. */
 const client = globalThis.Orvix as Client
-const STORE = '64b0c7d1e2f3a4b5c6d7e801'
+const STORE_ID = '64b0c7d1e2f3a4b5c6d7e801'
 const PAGE_SIZE = 6
 
 interface Line {
@@ -24,13 +24,13 @@ interface Line {
 }
 
 class RequestLog extends Component {
-  seen: { request: RequestSettings; outcome: string }[] = []
+  loggedRequests: { request: RequestSettings; outcome: string }[] = []
 
   override componentWillMount() {
     const send = client._performAjaxCall
     client._performAjaxCall = request => {
       const entry = { request, outcome: '…' }
-      this.seen.unshift(entry)
+      this.loggedRequests.unshift(entry)
       const pending = send(request)
       pending.then(
         answer => {
@@ -51,8 +51,8 @@ class RequestLog extends Component {
       <aside class="requests" aria-label="Requests">
         <h2>Requests</h2>
         <ol>
-          {this.seen.map(({ request, outcome }, index) => (
-            <li key={this.seen.length - index}>
+          {this.loggedRequests.map(({ request, outcome }, index) => (
+            <li key={this.loggedRequests.length - index}>
               <b>{request.type}</b> {request.url.split('/api/v1/')[1]} <b>{outcome}</b>
             </li>
           ))}
@@ -63,14 +63,14 @@ class RequestLog extends Component {
 }
 
 /** Takes a shopper from sign-up to the order history by the client's methods alone. */
-class Orders extends Component {
+class OrderWalkthrough extends Component {
   busy = false
   fault = ''
   customer?: CustomerRecord
   email = `june.${Date.now()}@shopper.example`
   wines: ProductRecord[] = []
   wineSearch = client.merchants
-    .search(STORE, { views: ['wine'] })
+    .search(STORE_ID, { views: ['wine'] })
     .limit(PAGE_SIZE)
     .order('name ASC')
   hasMore = true
@@ -79,7 +79,7 @@ class Orders extends Component {
   placedOrderId = ''
   history: HistoryOrderRecord[] = []
 
-  signUp = createStepHandler(this, async () => {
+  signUp = createButtonHandler(this, async () => {
     const signedUp = await client.signUp(
       this.email,
       SHOPPER_JUNE.name,
@@ -88,7 +88,7 @@ class Orders extends Component {
       SHOPPER_JUNE.date_of_birth,
       SHOPPER_JUNE.password,
       SHOPPER_JUNE.password_confirmation,
-      STORE,
+      STORE_ID,
     )
     if (signedUp.result !== 0) throw signedUp
     await client.signOut()
@@ -97,7 +97,7 @@ class Orders extends Component {
     this.customer = signedIn.data?.customer_user
   })
 
-  loadNextPage = createStepHandler(this, async () => {
+  loadNextPage = createButtonHandler(this, async () => {
     const answer = await this.wineSearch.skip(this.wines.length).on()
     if (answer.result !== 0) throw answer
     const page = answer.data?.products ?? []
@@ -106,30 +106,30 @@ class Orders extends Component {
   })
 
   createAddHandler = (product: ProductRecord) =>
-    createStepHandler(this, async () => {
+    createButtonHandler(this, async () => {
       const line = this.cart.find(line => line.product === product)
       if (line) line.quantity++
       else this.cart.push({ product, quantity: 1 })
       const content = this.cart.map(({ product, quantity }) => ({
         product_id: product.id,
-        option_id: optionOf(product).option_id,
+        option_id: firstOptionOf(product).option_id,
         quantity,
         product_modifiers: [],
       }))
       const last = content.at(-1)!
       const action = { ...last, action: 'addProduct' as const }
-      const answer = await client.cartSync.update(STORE, [action], content)
+      const answer = await client.cartSync.update(STORE_ID, [action], content)
       if (answer.result !== 0) throw answer
       this.priceLines = []
     })
 
-  loadTotals = createStepHandler(this, async () => {
+  loadTotals = createButtonHandler(this, async () => {
     const answer = await client.getTotal({}, this.createOrderRecord())
     if (answer.result !== 0) throw answer
     this.priceLines = answer.data?.price_descriptors ?? []
   })
 
-  placeOrder = createStepHandler(this, async () => {
+  placeOrder = createButtonHandler(this, async () => {
     const { id } = this.customer!
     const card = await client.addCreditCard('visa-4242-12-2031')
     if (card.result !== 0) throw card
@@ -143,7 +143,7 @@ class Orders extends Component {
     this.placedOrderId = answer.data!.order.id
     this.cart = []
     this.priceLines = []
-    const past = await client.getOrderHistory(STORE).limit(5).skip(0).on()
+    const past = await client.getOrderHistory(STORE_ID).limit(5).skip(0).on()
     this.history = past.data ?? []
   })
 
@@ -151,8 +151,8 @@ class Orders extends Component {
     return {
       offer_type: 'pick_up',
       products: this.cart.map(({ product, quantity }) => {
-        const { option_id, price = 0 } = optionOf(product)
-        const line = { product_id: product.id, option_id, merchant_id: STORE, price, quantity }
+        const { option_id, price = 0 } = firstOptionOf(product)
+        const line = { product_id: product.id, option_id, merchant_id: STORE_ID, price, quantity }
         return { product: { ...line, product_modifiers: [] } }
       }),
     }
@@ -187,7 +187,7 @@ class Orders extends Component {
                 <li key={product.id}>
                   <img src={product.images?.primary?.medium} alt="" />
                   {product.name}
-                  <span class="price">{formatMoney(optionOf(product).price)}</span>
+                  <span class="price">{formatMoney(firstOptionOf(product).price)}</span>
                   <button
                     type="button"
                     class="site quiet"
@@ -259,11 +259,11 @@ class Orders extends Component {
   }
 }
 
-const optionOf = (product: ProductRecord) => product.merchants![0]!.product_options![0]!
+const firstOptionOf = (product: ProductRecord) => product.merchants![0]!.product_options![0]!
 
 function canBeBought(product: ProductRecord) {
-  const { price, quantity } = optionOf(product)
+  const { price, quantity } = firstOptionOf(product)
   return !!price && !!quantity
 }
 
-mount(Orders, document.querySelector('#orders')!)
+mount(OrderWalkthrough, document.querySelector('#orders')!)

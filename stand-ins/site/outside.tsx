@@ -1,5 +1,5 @@
 import { mount } from '../../src/view/refresh'
-import { HostedCardForm, OwnCardForm } from './outside/cards'
+import { HostedCardForm, InPageCardForm } from './outside/cards'
 import { FaultSwitches } from './outside/faults'
 import { Maps } from './outside/maps'
 import { SignIn } from './outside/sign-in'
@@ -15,7 +15,7 @@ mount(
         <FaultSwitches />
       </header>
       <Maps />
-      <OwnCardForm />
+      <InPageCardForm />
       <HostedCardForm />
       <SignIn />
       <section>

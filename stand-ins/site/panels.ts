@@ -12,9 +12,9 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   const config = await utils.resource_storage.fetchWebConfig('tarrow-finch')
   const stores = config?.merchant_configs ?? []
   for (const { merchant, colors } of stores)
-    byId('stores').append(storeButton(merchant.name, colors))
+    byId('stores').append(createColorButton(merchant.name, colors))
   byId('stores').append(
-    storeButton('By night', { background_color: '#1b3038', main_color: '#f2c14e' }),
+    createColorButton('By night', { background_color: '#1b3038', main_color: '#f2c14e' }),
   )
   applyColors(stores[0]?.colors)
 
@@ -74,7 +74,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   new BuyButton(document.body).setText('Ask us')
 })
 
-function storeButton(name = '', colors?: object) {
+function createColorButton(name = '', colors?: object) {
   const button = document.createElement('button')
   button.type = 'button'
   button.textContent = name

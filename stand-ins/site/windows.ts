@@ -27,8 +27,8 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
 })
 
 setInterval(() => {
-  show('tag', window.receivedByTag)
-  show('pixel', window.receivedByPixel)
+  show('tag', window.googleTagCommands)
+  show('pixel', window.facebookPixelCommands)
 }, 200)
 
 function show(id: string, commands: unknown[] = []) {

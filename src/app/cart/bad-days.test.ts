@@ -151,7 +151,7 @@ class CartTab extends Tab {
 /** Returns the faults that the shopper's carts have in the end. */
 async function simulateShopper(seed: number): Promise<Fault[]> {
   const chance = new SeededRandom(seed)
-  const hasCookies = chance.numberBelow(5) > 1
+  const hasCookies = chance.decimalBelow(5) > 1
   canStoreCookies.mockReturnValue(hasCookies)
   const backend = new UnreliableCarts(chance, hasCookies, setTimeoutOutsideTabs)
   orvix()._performAjaxCall = request => {
@@ -312,7 +312,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       const ordering = tab
       await tabSender.pause()
       const isTaken = new Promise(resolve =>
-        setTimeoutOutsideTabs(resolve, chance.numberBelow(2_000)),
+        setTimeoutOutsideTabs(resolve, chance.decimalBelow(2_000)),
       )
       void isTaken.then(() => backend.storedCart(at).clear())
       await isTaken

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterAll, expect, test, vi } from 'vitest'
-import { Shopper, UnreliableCheckoutPage } from '../../../stand-ins/checkout-page'
+import { FakeCustomerService, UnreliableCheckoutPage } from '../../../stand-ins/fake-checkout'
 import { FakeClock } from '../../../stand-ins/fake-clock'
 import { SeededRandom } from '../../../stand-ins/seeded-random'
 import { UnreliableStore } from '../../../stand-ins/unreliable-store'
@@ -59,7 +59,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
     answer.catch(() => {}) // Some callers ignore the answer.
     return answer as never
   }
-  const shopper = new Shopper(`${seed}`)
+  const shopper = new FakeCustomerService(`${seed}`)
   const found = new Set<Fault>()
 
   let page!: UnreliableCheckoutPage
@@ -74,7 +74,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
   const proceed = () => {
     page.showsCart = false
     if (!shopper.loggedIn()) {
-      shopper.replaceRecord(0)
+      shopper.setCustomerWithAddress(0)
       void recoverLostOrder(page, 'store')
     }
     if (page.sdkCart.isCartEmpty()) page.addBottles('barbera', 1)
@@ -91,7 +91,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
       store.shownTotal = checkout.bill.totalLine?.value
       store.hasBillChanged = false
       store.chosenAddressId = shopper.chosenAddressId
-      store.isRepeatedOrder = lastOrderState === 'unanswered'
+      store.isLatestOrderRepeated = lastOrderState === 'unanswered'
     }
     const [usedCheckout, usedPage] = [checkout, page]
     await usedCheckout.orderPlacer.place(lastOrderState === 'unanswered')
@@ -110,7 +110,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
     () => page.addBottles(chance.pick('barbera', 'rioja', 'cider'), chance.pick(0, 1, 2, 3)),
     () => checkout.form.tip?.choose(chance.pick(10, 15, 20), page.sdkCart.getSubTotal()),
     () => checkout.form.changeOfferTypeTo(chance.pick('delivery', 'pick_up', 'shipping')),
-    () => shopper.replaceRecord(chance.pick(0, 1)),
+    () => shopper.setCustomerWithAddress(chance.pick(0, 1)),
     () => {
       shopper.chooseAddress(chance.pick(0, 1))
       return tapPlaceOrder()

@@ -4,14 +4,14 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../../stand-ins/connect-backend'
-import { openFilledCheckout, type ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
+import { type FakeProvidenceCheckout, openFilledCheckout } from '../../../stand-ins/filled-checkout'
 import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
 import { chosenPaymentText } from '../../models/card-texts'
 import { Customer } from '../../models/customer'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let page: ProvidenceCheckoutPage
+let page: FakeProvidenceCheckout
 let checkout: Checkout
 beforeEach(async () => {
   backend = await connectBackend()

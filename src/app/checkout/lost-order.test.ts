@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../../stand-ins/connect-backend'
-import { openFilledCheckout, ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
+import { FakeProvidenceCheckout, openFilledCheckout } from '../../../stand-ins/filled-checkout'
 import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
 import { orvix } from '../../client/orvix'
 import { cartSender } from '../../models/cart-sender'
@@ -14,7 +14,7 @@ import { Checkout } from './checkout'
 import { recoverLostOrder } from './lost-order'
 
 let backend: Backend
-let page: ProvidenceCheckoutPage
+let page: FakeProvidenceCheckout
 let checkout: Checkout
 beforeEach(async () => {
   backend = await connectBackend()
@@ -56,7 +56,7 @@ test('the confirmation of a lost order shows the address that was chosen for it'
   void checkout.orderPlacer.place()
   await held.waitForRequests()
   ada.default_address = ada.allAddresses[0]!
-  const nextPage = new ProvidenceCheckoutPage(page.customerService)
+  const nextPage = new FakeProvidenceCheckout(page.customerService)
   const nextPlacement = new OrderPlacement()
   vi.spyOn(orderPlacement(), 'findLostOrder').mockImplementation((...order) =>
     nextPlacement.findLostOrder(...order),
@@ -73,7 +73,7 @@ test('ordered bottles leave the stored cart even if the next page has stored the
   const stored = async () =>
     (await orvix().cartSync.get(PROVIDENCE_ID)).data?.cart?.items?.map(({ quantity }) => quantity)
   expect(await stored()).toEqual([])
-  const nextPage = new ProvidenceCheckoutPage(page.customerService)
+  const nextPage = new FakeProvidenceCheckout(page.customerService)
   const nextPlacement = new OrderPlacement()
   vi.spyOn(orderPlacement(), 'findLostOrder').mockImplementation((...order) =>
     nextPlacement.findLostOrder(...order),

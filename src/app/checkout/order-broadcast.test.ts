@@ -2,7 +2,7 @@
 import '../../../stand-ins/own-messages'
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { connectBackend } from '../../../stand-ins/connect-backend'
-import { openFilledCheckout, ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
+import { FakeProvidenceCheckout, openFilledCheckout } from '../../../stand-ins/filled-checkout'
 import { Cart } from '../../models/cart'
 import { CustomerWidgetService } from '../../shopper/customer-widget-service'
 import { Checkout } from './checkout'
@@ -53,8 +53,8 @@ test('only the ordered bottles leave the carts of other tabs', async () => {
   const page = await openFilledCheckout()
   const checkout = new Checkout(page, page)
   const tabs = [
-    new ProvidenceCheckoutPage(page.customerService),
-    new ProvidenceCheckoutPage(page.customerService),
+    new FakeProvidenceCheckout(page.customerService),
+    new FakeProvidenceCheckout(page.customerService),
   ] as const
   const [busy, loading] = tabs
   await busy.add('vellorotta-barbera', 6)
@@ -76,7 +76,7 @@ test('only the ordered bottles leave the carts of other tabs', async () => {
   expect(busy.sdkCart.gift_name).toBe('Ada')
   // If a merchant's script moves our frame on its page, the browser loads the frame again. This tab has
   // already handled the order, so the reloaded frame doesn't remove the bottles a second time.
-  const moved = new ProvidenceCheckoutPage(page.customerService)
+  const moved = new FakeProvidenceCheckout(page.customerService)
   await moved.add('vellorotta-barbera', 6)
   const movedBroadcast = new OrderBroadcast(moved)
   movedBroadcast.removeBottlesOfLastOrder()

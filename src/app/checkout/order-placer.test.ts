@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../../stand-ins/connect-backend'
-import { openFilledCheckout, type ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
+import { type FakeProvidenceCheckout, openFilledCheckout } from '../../../stand-ins/filled-checkout'
 import { register } from '../../bridge/remote-function'
 import { Cart } from '../../models/cart'
 import { missingAnswers } from '../../shopper/checkout/checkout-form-answers'
@@ -14,7 +14,7 @@ import { formatMoney } from '../../tools/money'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let page: ProvidenceCheckoutPage
+let page: FakeProvidenceCheckout
 let checkout: Checkout
 beforeEach(async () => {
   backend = await connectBackend()
@@ -58,7 +58,7 @@ test('three taps on "Place Order" place only one order', async () => {
   expect([checkout.form.notice, checkout.checkoutError]).toEqual(['', ''])
   expect(placedOrders()).toHaveLength(1)
   expect(page.confirmedOrder!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
-  expect([page.itemsAtConfirmation, page.sdkCart.numberOfItems()]).toEqual([6, 0])
+  expect([page.itemCountAfterOrder, page.sdkCart.numberOfItems()]).toEqual([6, 0])
 })
 
 test('a bottle that another window adds is on the bill before it is ordered', async () => {

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterAll, expect, test, vi } from 'vitest'
-import { Shopper, UnreliableCheckoutPage } from '../../../stand-ins/checkout-page'
+import { FakeCustomerService, UnreliableCheckoutPage } from '../../../stand-ins/fake-checkout'
 import { FakeClock } from '../../../stand-ins/fake-clock'
 import { SeededRandom } from '../../../stand-ins/seeded-random'
 import { simulateTabs, Tab } from '../../../stand-ins/tab'
@@ -44,7 +44,7 @@ class CartTab extends Tab {
   page!: UnreliableCheckoutPage
   private checkout?: Checkout
 
-  constructor(shopper: Shopper, store: UnreliableStore) {
+  constructor(shopper: FakeCustomerService, store: UnreliableStore) {
     super()
     this.run(() => {
       this.page = new UnreliableCheckoutPage(shopper, store)
@@ -89,12 +89,12 @@ async function simulateShopper(seed: number): Promise<string[]> {
   const store = new UnreliableStore(chance, clock)
   orvix()._performAjaxCall = request => {
     if (request.url.endsWith('transactions.json'))
-      store.isRepeatedOrder = (Tab.current as CartTab).isSecondOrderExpected
+      store.isLatestOrderRepeated = (Tab.current as CartTab).isSecondOrderExpected
     const answer = store.answer(request)
     answer.catch(() => {})
     return answer as never
   }
-  const shopper = new Shopper(`${seed}`)
+  const shopper = new FakeCustomerService(`${seed}`)
   const tabs = [new CartTab(shopper, store), new CartTab(shopper, store)]
   const tapInTab = (tabIndex: number) => tabs[tabIndex]!.run(() => tabs[tabIndex]!.tapPlaceOrder())
   const reload = async (tabIndex: number) => {

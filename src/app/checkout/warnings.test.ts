@@ -3,13 +3,13 @@ import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { connectBackend } from '../../../stand-ins/connect-backend'
-import { openFilledCheckout, type ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
+import { type FakeProvidenceCheckout, openFilledCheckout } from '../../../stand-ins/filled-checkout'
 import type { OfferType } from '../../client/records/search'
 import { Checkout } from './checkout'
 import { createDeliveryWarning } from './warnings'
 
 let backend: Backend
-let page: ProvidenceCheckoutPage
+let page: FakeProvidenceCheckout
 let checkout: Checkout
 beforeEach(async () => {
   backend = await connectBackend()

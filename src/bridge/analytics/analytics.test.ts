@@ -34,8 +34,8 @@ beforeEach(() => {
 /** The commands that Google's tag and Facebook's pixel have received since the last call of this function. */
 async function takeReceivedCommands() {
   await new Promise(resolve => setTimeout(resolve))
-  const tag = window.receivedByTag?.splice(0)
-  const pixel = window.receivedByPixel?.splice(0)
+  const tag = window.googleTagCommands?.splice(0)
+  const pixel = window.facebookPixelCommands?.splice(0)
   return { tag, pixel }
 }
 const send_to = ['G-1', 'G-2']

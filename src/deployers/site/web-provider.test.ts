@@ -26,7 +26,7 @@ test('two parts of the shop on one page share their trackers', async () => {
   await import('../../../stand-ins/analytics/tag')
   await import('../../../stand-ins/analytics/pixel')
   await waitForReports()
-  const commands = () => window.receivedByTag?.splice(0) ?? []
+  const commands = () => window.googleTagCommands?.splice(0) ?? []
   const started = commands()
   expect(started.slice(1, 5)).toEqual([
     ['set', 'dimension1', PROVIDENCE_ID],
@@ -35,13 +35,13 @@ test('two parts of the shop on one page share their trackers', async () => {
     ['config', 'G-TARROW', expect.anything()],
   ])
   expect(started.filter(([command]) => command === 'config')).toHaveLength(1)
-  const pixel = window.receivedByPixel?.splice(0) ?? []
+  const pixel = window.facebookPixelCommands?.splice(0) ?? []
   expect(pixel.filter(([command]) => command === 'init')).toHaveLength(1)
 
   new AnalyticsDispatcher().giftCardPurchase({ id: 'card' })
   await waitForReports()
   expect(commands().map(([, event]) => event)).toEqual(['purchase'])
-  expect(window.receivedByPixel).toHaveLength(1)
+  expect(window.facebookPixelCommands).toHaveLength(1)
 })
 
 test('a site can have a Facebook pixel without a Google tracker', async () => {
@@ -50,7 +50,7 @@ test('a site can have a Facebook pixel without a Google tracker', async () => {
   config.analytics = { google_tracker_ids: null, facebook_pixel_ids: ['P-ALONE'] } as never
   provider.analytics.initAnalytics()
   await waitForReports()
-  expect(window.receivedByPixel).toContainEqual(['init', 'P-ALONE'])
+  expect(window.facebookPixelCommands).toContainEqual(['init', 'P-ALONE'])
 })
 
 const ALL_BUTTONS =

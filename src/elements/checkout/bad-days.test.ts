@@ -74,9 +74,9 @@ class UnreliableStore {
 
   async answer({ method, url, data }: BackendRequest) {
     const { random, isBadDayOver } = this
-    const isSlow = !isBadDayOver && random.numberBelow(10) < 1
+    const isSlow = !isBadDayOver && random.decimalBelow(10) < 1
     const pause = () =>
-      new Promise(done => setTimeout(done, isSlow ? 20_000 : random.numberBelow(800)))
+      new Promise(done => setTimeout(done, isSlow ? 20_000 : random.decimalBelow(800)))
     await pause()
     if (method === 'POST') return this.placeOrder(data as OrderRequest)
     const fate = isBadDayOver ? 'well' : random.pick('well', 'well', 'well', 'refused', 'lost')
@@ -154,8 +154,8 @@ class UnreliableStore {
     if (hasUnknownOrder && !this.wasOrderAgainTapped) this.checkoutFaults.add('doubleOrders')
     if (!this.getExpectedTexts(request).every(line => this.textAtLastTap.includes(line)))
       this.checkoutFaults.add('otherThanShown')
-    const id = Math.floor(random.numberBelow(2 ** 32)).toString(16)
-    const listedAt = clock.now + (isBadDayOver ? 0 : random.pick(0, random.numberBelow(8_000)))
+    const id = Math.floor(random.decimalBelow(2 ** 32)).toString(16)
+    const listedAt = clock.now + (isBadDayOver ? 0 : random.pick(0, random.decimalBelow(8_000)))
     this.orders.unshift({ id, by: owner, listedAt })
     if (fate === 'taken') return { result: 0, data: { id, payment_details: this.getBill(request) } }
     if (fate === 'silence') return new Promise(() => {})

@@ -50,7 +50,8 @@ const getStepTitles = (checkoutState: CheckoutState) =>
   checkoutState.steps.map(({ title }) => title)
 const getUnansweredSteps = (checkoutState: CheckoutState) =>
   checkoutState.steps.filter(({ needsAnswer }) => needsAnswer).map(({ title }) => title)
-const getPlacedOrders = () => backend.database.customers.flatMap(({ itemOrders }) => itemOrders)
+const getPlacedOrders = () =>
+  backend.database.customers.flatMap(({ ticketAndGiftCardOrders }) => ticketAndGiftCardOrders)
 
 test('a shopper’s answers are gone after the sign-out', async () => {
   const checkoutState = await openCheckout('gift-card', 'gift-any')
@@ -102,7 +103,7 @@ test.each([
   await vi.waitFor(() => expect(checkoutState.canBuy).toBe(true))
   await checkoutState.buy()
   expect(getPlacedOrders()).toMatchObject([
-    { gift: { to: SHOPPER_ADA.name, email: SHOPPER_ADA.email } },
+    { gift: { recipientName: SHOPPER_ADA.name, email: SHOPPER_ADA.email } },
   ])
 })
 

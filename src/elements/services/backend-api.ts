@@ -112,7 +112,7 @@ export const backendApi = {
     address: object,
     phone: string,
   ) =>
-    sdkCalls.requestNotification({
+    sdkCalls.notifyWhenInStock({
       event_name: 'product_option.back_in_stock',
       event_action_name: 'sms',
       sender_entity_id: merchantId,

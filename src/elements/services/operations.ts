@@ -15,7 +15,7 @@ export const customElementOperations = {
   getPriceEstimation: viaGet<(productId: string) => PriceEstimate[]>(
     'products/{product_id}/price_estimation.json',
   ),
-  requestNotification: viaPost<(subscription: NotificationRequest) => unknown>(
+  notifyWhenInStock: viaPost<(subscription: NotificationRequest) => unknown>(
     'notification_center/event_subscription.json',
     ['...'],
   ),

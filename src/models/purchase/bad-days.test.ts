@@ -123,9 +123,9 @@ class Store {
   }
 
   #wait() {
-    const isSlow = !this.isReliable && this.chance.numberBelow(10) < 1
+    const isSlow = !this.isReliable && this.chance.decimalBelow(10) < 1
     return new Promise(resolve =>
-      setTimeout(resolve, isSlow ? 20_000 : this.chance.numberBelow(800)),
+      setTimeout(resolve, isSlow ? 20_000 : this.chance.decimalBelow(800)),
     )
   }
 
@@ -154,14 +154,14 @@ class Store {
     card: string,
     value: string,
     order_items: SentOrderRecord['order_items'],
-    id = Math.floor(this.chance.numberBelow(2 ** 32)).toString(16),
+    id = Math.floor(this.chance.decimalBelow(2 ** 32)).toString(16),
   ) {
     const { chance, isReliable } = this
     const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence'] as const
     const fate = isReliable ? 'taken' : chance.pick(...fates)
     if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
     if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
-    const listedAt = clock.now + (isReliable ? 0 : chance.pick(0, chance.numberBelow(8_000)))
+    const listedAt = clock.now + (isReliable ? 0 : chance.pick(0, chance.decimalBelow(8_000)))
     const hasUnconfirmedOrder = this.orders.some(
       order => order.card === card && !this.confirmedIds.has(order.id),
     )

@@ -40,7 +40,7 @@ async function openCheckout(selection = PICKUP) {
   return { purchaseApi, purchase }
 }
 
-const getMemberships = () => [...backend.database.customers[0]!.subscriptions.values()]
+const getMemberships = () => [...backend.database.customers[0]!.clubMemberships.values()]
 
 test('the store gets plan, address, duration and recipient, at the price that was shown', async () => {
   const { purchase } = await openCheckout({

@@ -74,7 +74,7 @@ async function openCheckout(recipients = RECIPIENTS) {
 }
 
 const getPlacedOrders = () =>
-  backend.database.customers[0]!.companyOrders.filter(({ gifts }) => gifts)
+  backend.database.customers[0]!.corporateOrders.filter(({ gifts }) => gifts)
 const getTotal = (purchase: Purchase<never, never>) => purchase.prices?.at(-1)?.value
 
 test('each recipient gets all products of the cart, at the price that was shown', async () => {
@@ -91,7 +91,7 @@ test('if the answer to an order is lost, the order is found, also after a reload
   backend.faults.break('corporateOrders.placeOrder', 'dropped')
   const { purchase } = await openCheckout()
   await purchase.confirm()
-  expect([purchase.order?.id, purchase.problem]).toEqual([getPlacedOrders()[0]?.order.id, ''])
+  expect([purchase.order?.id, purchase.problem]).toEqual([getPlacedOrders()[0]?.record.id, ''])
 
   const held = backend.faults.hold('corporateOrders.placeOrder')
   const beforeReload = await openCheckout()

@@ -43,7 +43,7 @@ async function createPricedPurchase(item: OrderItemRecord) {
 }
 
 const getTotal = (purchase: ReturnType<typeof createPurchase>) => purchase.prices?.at(-1)?.value
-const getPlacedOrders = () => backend.database.customers[0]!.itemOrders
+const getPlacedOrders = () => backend.database.customers[0]!.ticketAndGiftCardOrders
 
 test('a purchase can be confirmed only when the prices of the newest quantity have loaded', async () => {
   const previews = backend.faults.hold('payments.previewOrder')

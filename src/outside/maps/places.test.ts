@@ -1,13 +1,13 @@
 // @vitest-environment jsdom
 import { afterEach, expect, test } from 'vitest'
 import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
-import { outsideFaults } from '../../../stand-ins/outside-faults'
+import { simulatedFaults } from '../../../stand-ins/simulated-faults'
 import { metresBetween } from './distance'
 import { geolocation } from './geolocation-service'
 import { ADDRESSES_ONLY, findPlace, type PlaceFilter, predictPlaces } from './places'
 
 defineGoogleMaps()
-afterEach(() => outsideFaults.heal())
+afterEach(() => simulatedFaults.heal())
 
 const HOUSE = '12 Benefit Street, Providence, RI 02903, USA'
 
@@ -52,7 +52,7 @@ test('an unknown address isn’t mistaken for a failure of the maps service', as
     message: 'We could not find this address.',
     cause: 'ZERO_RESULTS',
   })
-  outsideFaults.set('addressSearch', 'refused')
+  simulatedFaults.set('addressSearch', 'refused')
   const refused = { cause: 'REQUEST_DENIED' }
   await expect(predictPlaces('12 bene')).rejects.toMatchObject(refused)
   await expect(findPlace({ address: HOUSE })).rejects.toMatchObject(refused)

@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 import { afterEach, expect, test, vi } from 'vitest'
-import { outsideFaults } from '../../../stand-ins/outside-faults'
-import { createClient } from '../../../stand-ins/payments/card-client'
+import { createStandInCardClient } from '../../../stand-ins/payments/card-client'
+import { simulatedFaults } from '../../../stand-ins/simulated-faults'
 import { requestCardNonce } from './card-nonce'
 
-window.braintree = { client: { create: createClient } }
-afterEach(() => outsideFaults.heal())
+window.braintree = { client: { create: createStandInCardClient } }
+afterEach(() => simulatedFaults.heal())
 
 const card = {
   cardholderName: 'June Marlowe',
@@ -29,9 +29,9 @@ test('a refusal that concerns no field has a single message', async () => {
   await expect(requestCardNonce('', card)).rejects.toEqual({
     error: 'Authorization is invalid. Make sure your client token is valid.',
   })
-  const client = await createClient({ authorization: 'client-june' })
+  const client = await createStandInCardClient({ authorization: 'client-june' })
   window.braintree = { client: { create: async () => client } }
-  outsideFaults.set('cards', 'refused')
+  simulatedFaults.set('cards', 'refused')
   await expect(requestCardNonce('client-june', card)).rejects.toEqual({
     error: 'Unexpected error occured',
   })

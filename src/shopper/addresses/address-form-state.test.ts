@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
-import { outsideFaults, POSSIBLE_FAULTS } from '../../../stand-ins/outside-faults'
+import { POSSIBLE_FAULTS, simulatedFaults } from '../../../stand-ins/simulated-faults'
 import type { AddressRecord } from '../../client/records/address'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { findPlace } from '../../outside/maps/places'
@@ -12,7 +12,7 @@ defineGoogleMaps()
 const sent: AddressRecord[] = []
 
 beforeEach(() => {
-  outsideFaults.heal()
+  simulatedFaults.heal()
   sent.length = 0
 })
 
@@ -99,7 +99,7 @@ test('a late GPS position does not replace an address that was chosen meanwhile'
 })
 
 test('without the map an address is saved as typed, if it has a house number', async () => {
-  outsideFaults.set('addressSearch', POSSIBLE_FAULTS.addressSearch[1])
+  simulatedFaults.set('addressSearch', POSSIBLE_FAULTS.addressSearch[1])
   const form = openForm()
   form.enterByHand()
   form.setFields({
@@ -116,7 +116,7 @@ test('without the map an address is saved as typed, if it has a house number', a
 
 test('a street that was changed without the map does not keep the old position', async () => {
   const form = await openFormWithPlace()
-  outsideFaults.set('addressSearch', 'refused')
+  simulatedFaults.set('addressSearch', 'refused')
   form.setFields({ street_address: '7 Elm Street' })
   expect(await form.save()).toBe(true)
   const [{ street_number, place_id, location }] = sent as [AddressRecord]

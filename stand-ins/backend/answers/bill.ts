@@ -1,7 +1,7 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { PriceDescriptor, ShippingOption } from '../../../src/client/records/order'
-import { priceText, takePercent, toCents } from '../money'
-import type { Parameters } from '../parameters'
+import { percentOf, priceText, toCents } from '../money'
+import type { RequestParameters } from '../parameters'
 import { Refusal } from '../refusal'
 import { TAX_PERCENT } from '../shop/stores'
 import { calculateDeliveryFee, checkDeliveryTime, type DeliveryFee } from './delivery'
@@ -12,12 +12,12 @@ export interface Bill {
   /** The price of all products before any discount. */
   subtotal: number
   discount: number
-  deliveryFee?: DeliveryFee
+  quotedDeliveryFee?: DeliveryFee
   /** The shipping methods that the shopper can choose from. */
   shippingMethods: ShippingOption[]
   chosenShipping?: ShippingOption
   /** The part of the price that is paid with store credit. */
-  storeCredit: number
+  usedStoreCredit: number
   tax: number
   tip: number
   total: number
@@ -29,9 +29,11 @@ export interface Bill {
  * Calculates an order's bill. Without an address it contains no delivery fee: shoppers see a first
  * total before they give one.
  */
-export function billFor(order: Order, address: Parameters, credit: number, now: Date): Bill {
+export function billFor(order: Order, address: RequestParameters, credit: number, now: Date): Bill {
   const { store, offerType, tip } = order
-  const subtotal = sum(order.lines.map(({ price, quantity }) => price * quantity))
+  const subtotal = sum(
+    order.lines.map(({ priceWithAddOns, quantity }) => priceWithAddOns * quantity),
+  )
   const quantityDiscounts = sum(order.lines.map(quantityDiscount))
   const discount = quantityDiscounts + couponDiscount(order.coupon, subtotal - quantityDiscounts)
   const discountedSubtotal = subtotal - discount
@@ -55,7 +57,7 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
   const chosenShipping = shippingMethods.find(({ code }) => code === order.shippingCode)
 
   const extras = orderExtrasFor(offerType).filter(({ key }) => order.orderExtraKeys.includes(key))
-  const tax = hasBottles ? takePercent(discountedSubtotal, TAX_PERCENT) : 0
+  const tax = hasBottles ? percentOf(discountedSubtotal, TAX_PERCENT) : 0
   const beforeCredit =
     discountedSubtotal +
     chargedFee +
@@ -72,10 +74,10 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
   return {
     subtotal,
     discount,
-    deliveryFee,
+    quotedDeliveryFee: deliveryFee,
     shippingMethods,
     chosenShipping,
-    storeCredit,
+    usedStoreCredit: storeCredit,
     tax,
     tip,
     total,
@@ -120,7 +122,7 @@ function couponDiscount(code: string, subtotal: number): number {
     const reason = `The promo code ${code} is for orders of ${priceText(minimum)} or more.`
     throw new Refusal(API_ERROR.couponMinimumNotReached, reason, reason)
   }
-  return Math.min(subtotal, amount + takePercent(subtotal, percent))
+  return Math.min(subtotal, amount + percentOf(subtotal, percent))
 }
 
 function shippingMethodsFor(discountedSubtotal: number): ShippingOption[] {

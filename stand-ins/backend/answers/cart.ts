@@ -1,6 +1,6 @@
 import type { CartSyncItem, RemoteCartItem } from '../../../src/client/records/cart'
 import type { BackendCall, Handlers } from '../call'
-import { listOf, numberOf, type Parameter, recordOf, textOf } from '../parameters'
+import { listOf, numberOf, type ParameterValue, recordOf, textOf } from '../parameters'
 import type { Product } from '../shop/products'
 import { productAtStores } from './search'
 
@@ -39,7 +39,7 @@ export function cartsOf({ session }: BackendCall) {
   return (session.customer ?? session).carts
 }
 
-function readCart(content: Parameter | undefined): CartSyncItem[] {
+function readCart(content: ParameterValue | undefined): CartSyncItem[] {
   return listOf(content)
     .map(recordOf)
     .map(line => ({
@@ -51,7 +51,7 @@ function readCart(content: Parameter | undefined): CartSyncItem[] {
 }
 
 /** Reads the add-ons that the shopper chose for a product. */
-export function readAddOns(choices: Parameter | undefined) {
+export function readAddOns(choices: ParameterValue | undefined) {
   return listOf(choices)
     .map(recordOf)
     .map(({ key, title, fee }) => ({

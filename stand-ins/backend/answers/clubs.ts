@@ -7,7 +7,7 @@ import { flagOf, listOf, numberOf, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { clubs } from '../shop/clubs'
 import { requireFound } from '../state/database'
-import { localTime } from './delivery'
+import { formatLocalTime } from './delivery'
 import { charge } from './profile'
 
 export const clubHandlers: Handlers['wineClubs'] = {
@@ -19,7 +19,7 @@ export const clubHandlers: Handlers['wineClubs'] = {
   getSubscriptionInfo: call => {
     const club = clubOf(call)
     const { signUpChoices, ...subscription } = requireFound(
-      call.customer.subscriptions.get(club.id),
+      call.customer.clubMemberships.get(club.id),
       'membership',
     )
     return { club: completeClubRecord(call, club), subscription }
@@ -27,16 +27,16 @@ export const clubHandlers: Handlers['wineClubs'] = {
 
   subscribe: call => {
     const club = clubOf(call)
-    const { addresses, billingAddresses, subscriptions } = call.customer
-    if (subscriptions.has(club.id)) {
+    const { addresses, billingAddresses, clubMemberships } = call.customer
+    if (clubMemberships.has(club.id)) {
       throw new Refusal(API_ERROR.invalidTransition, 'You are a member of this club already.')
     }
-    const { payment_token, address_id } = call.fields('customer')
+    const { payment_token, address_id } = call.record('customer')
     if (!textOf(payment_token)) {
       throw new Refusal(API_ERROR.missingParameter, 'Please choose a card.')
     }
     const card = charge(call, textOf(payment_token))
-    const offerType = textOf(call.fields('order').offer_type) as OfferType
+    const offerType = textOf(call.record('order').offer_type) as OfferType
     const address = [...addresses, ...billingAddresses].find(({ id }) => id === textOf(address_id))
     if (offerType !== 'pick_up' && !address) {
       throw new Refusal(API_ERROR.missingParameter, 'Where shall we bring it?')
@@ -45,7 +45,7 @@ export const clubHandlers: Handlers['wineClubs'] = {
       offerType === 'delivery' ? addon.is_delivery_fee : addon.description === 'Shipping Fee',
     )
     const deliveryFee = offerType === 'pick_up' ? undefined : fee
-    const plan = planOf(call, club)
+    const plan = chosenPlan(call, club)
     const total = (field: 'tax_amount' | 'total_amount') =>
       toDollars(
         [club, deliveryFee, plan].reduce(
@@ -54,9 +54,9 @@ export const clubHandlers: Handlers['wineClubs'] = {
         ),
       )
     const { now } = call
-    subscriptions.set(club.id, {
+    clubMemberships.set(club.id, {
       offer_type: offerType,
-      billing_day: localTime(new Date(now.getFullYear(), now.getMonth() + 1, 1)),
+      billing_day: formatLocalTime(new Date(now.getFullYear(), now.getMonth() + 1, 1)),
       created_at: now.toISOString(),
       address: address?.full_address,
       last_4: card.info?.last_4,
@@ -83,7 +83,7 @@ function fulfillingStoreName(call: BackendCall): string {
   return call.database.store(storeId).name ?? ''
 }
 
-function planOf(call: BackendCall, { addons = [] }: ClubRecord) {
+function chosenPlan(call: BackendCall, { addons = [] }: ClubRecord) {
   const [chosen] = listOf(call.parameters.addons).map(recordOf)
   if (!chosen) return undefined
   const plan = addons.find(({ id, is_selectable }) => is_selectable && id === textOf(chosen.id))
@@ -99,7 +99,7 @@ function chosenMonthCount(call: BackendCall, { limited_cycle_options = [] }: Clu
 
 /** The name of the person who gets the membership as a gift. */
 function recipientName(call: BackendCall): string | undefined {
-  const { is_a_gift, name, phone_number, email } = call.fields('gift_info')
+  const { is_a_gift, name, phone_number, email } = call.record('gift_info')
   if (!flagOf(is_a_gift)) return undefined
   if (textOf(name) && textOf(phone_number) && textOf(email)) return textOf(name)
   throw new Refusal(API_ERROR.missingParameter, 'Who gets this, and how do we reach them?')
@@ -116,7 +116,7 @@ function clubOf(call: BackendCall): ClubRecord {
 function completeClubRecord(call: BackendCall, club: ClubRecord): ClubRecord {
   return {
     ...club,
-    subscribed: call.session.customer?.subscriptions.has(club.id) ?? false,
+    subscribed: call.session.customer?.clubMemberships.has(club.id) ?? false,
     fulfillers: call.stores.map(({ id, name, address }) => ({
       name,
       address: { full_address: address.full_address },

@@ -5,7 +5,7 @@ import type {
   NodeRecord,
 } from '../../../src/client/records/container'
 import type { BackendCall } from '../call'
-import type { Parameters } from '../parameters'
+import type { RequestParameters } from '../parameters'
 import { eventTimes } from '../shop/events'
 import type { Product } from '../shop/products'
 import { ALL_PRODUCTS_CATEGORY, productAtStores, searchProducts } from './search'
@@ -103,14 +103,14 @@ const categoryPages: Record<string, CategoryPage> = {
 }
 
 /** The content of a store's home page on the web, or of one category's page. */
-export function webPageContent(call: BackendCall): ContainerRecord {
+export function webShopPageContent(call: BackendCall): ContainerRecord {
   return ['', 'home'].includes(call.text('container_id'))
     ? homePageContent(call, 25)
     : categoryPageContent(call)
 }
 
 /** The content of the phone app's home page, with larger tiles, or of one category's page. */
-export function appPageContent(call: BackendCall): ContainerRecord {
+export function phoneAppPageContent(call: BackendCall): ContainerRecord {
   return call.text('container_id') ? categoryPageContent(call) : homePageContent(call, 50)
 }
 
@@ -202,7 +202,7 @@ function eventRow(call: BackendCall, storeId: string): ContainerRecord {
         params: {
           title: event.title,
           show_title: true,
-          image_url: `/pictures/event/${event.picture}.svg`,
+          image_url: `/pictures/event/${event.pictureName}.svg`,
           banner_text: event.tickets ? 'Tickets' : 'Free',
           start_time,
           end_time,
@@ -225,7 +225,7 @@ function eventRow(call: BackendCall, storeId: string): ContainerRecord {
 function categoryPageContent(call: BackendCall): ContainerRecord {
   const storeId = call.database.store(call.pathValue('merchant_id')).id
   const category = categoryPages[call.text('container_id')]
-  const params: Parameters = { ...call.fields('search_params'), ...category?.query }
+  const params: RequestParameters = { ...call.record('search_params'), ...category?.query }
   const { nodes } = productRow(call, '', storeId, searchProducts(call.database, [storeId], params))
   return {
     type: 'tiles',

@@ -23,6 +23,6 @@ export function customerRecord(customer: Customer): CustomerRecord {
   }
 }
 
-export function customerAnswer(customer: Customer): AccountAnswer {
+export function answerWithCustomer(customer: Customer): AccountAnswer {
   return { customer_user: customerRecord(customer) }
 }

@@ -2,7 +2,7 @@ import { API_ERROR } from '../../../src/client/api-result'
 import type { DeliveryArea, WeekHours } from '../../../src/client/records/merchant'
 import type { OfferedTime } from '../../../src/client/records/order'
 import { priceText, toCents } from '../money'
-import { numberOf, type Parameters, recordOf, textOf } from '../parameters'
+import { numberOf, type RequestParameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { isInside, milesBetween, type Point, positionsByZipcode } from '../shop/places'
 import { minimumOrders, type Store } from '../shop/stores'
@@ -22,7 +22,7 @@ export interface DeliveryFee {
 /** The fee for delivering an order with this subtotal to an address; amounts in cents. */
 export function calculateDeliveryFee(
   store: Store,
-  address: Parameters,
+  address: RequestParameters,
   subtotal: number,
 ): DeliveryFee {
   const position = positionOf(address, store)
@@ -54,7 +54,7 @@ export function calculateDeliveryFee(
  * The position of an address, by its coordinates or its zip code. Any other address in the store's
  * town gets the position of the store.
  */
-function positionOf(address: Parameters, store: Store): Point | undefined {
+function positionOf(address: RequestParameters, store: Store): Point | undefined {
   const { lat, lng } = recordOf(address.location)
   if (lat && lng) return [numberOf(lng), numberOf(lat)]
   const byZipcode = positionsByZipcode[textOf(address.zipcode)]
@@ -107,8 +107,8 @@ export function getOneHourWindows(hours: WeekHours, now: Date): Exclude<OfferedT
     for (; start.getTime() + HOUR <= range[1].getTime(); start.setHours(start.getHours() + 1)) {
       if (start > now) {
         windows.push({
-          start: localTime(start),
-          end: localTime(new Date(start.getTime() + HOUR)),
+          start: formatLocalTime(start),
+          end: formatLocalTime(new Date(start.getTime() + HOUR)),
         })
       }
     }
@@ -117,7 +117,7 @@ export function getOneHourWindows(hours: WeekHours, now: Date): Exclude<OfferedT
 }
 
 /** Writes a moment in the store's time without a time zone: "2024-03-07T17:00:00". */
-export function localTime(moment: Date): string {
+export function formatLocalTime(moment: Date): string {
   const twoDigits = (number: number) => String(number).padStart(2, '0')
   const day = [
     moment.getFullYear(),

@@ -36,10 +36,10 @@ const forms = [
 ]
 
 /** The number of the last submitted form. */
-let lastSubmission = 4100
+let lastSubmissionNumber = 4100
 
 /** Answers the calls that only our custom elements make. */
-export const elementHandlers: Handlers['elements'] = {
+export const customElementHandlers: Handlers['customElements'] = {
   forms: {
     getForm: call => {
       const { id, ...form } = requireFound(
@@ -49,10 +49,10 @@ export const elementHandlers: Handlers['elements'] = {
       return form
     },
     submitForm: call => {
-      const { name = '' } = call.fields('data') as { name?: string }
+      const { name = '' } = call.record('data') as { name?: string }
       if (name.length > 40)
         throw new Refusal(API_ERROR.invalidParameter, 'This name is too long for our list.')
-      return { id: String(++lastSubmission) }
+      return { id: String(++lastSubmissionNumber) }
     },
   },
 
@@ -65,7 +65,7 @@ export const elementHandlers: Handlers['elements'] = {
   },
 
   // The shopper wants a text message when a product is back in stock.
-  requestNotification: call => {
+  notifyWhenInStock: call => {
     call.requiredText('receiver_channel_identifier')
     return null
   },

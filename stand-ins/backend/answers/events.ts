@@ -3,7 +3,7 @@ import type { EventRecord } from '../../../src/client/records/event'
 import type { BackendCall, Handlers } from '../call'
 import { flagOf } from '../parameters'
 import { Refusal } from '../refusal'
-import { eventTimes, type ShopEvent } from '../shop/events'
+import { eventTimes, type StoreEvent } from '../shop/events'
 import { productRow } from './containers'
 
 type EventOperation = 'getEvents' | 'getEvent' | 'attendToEvent'
@@ -29,7 +29,7 @@ export const storeEventHandlers: Pick<Handlers['merchants'], EventOperation> = {
         (a, b) =>
           sign * (a.start_time ?? AFTER_ALL_DATES).localeCompare(b.start_time ?? AFTER_ALL_DATES),
       )
-    return { events: call.page(found, 30) }
+    return { events: call.selectPage(found, 30) }
   },
   getEvent: call => ({ event: eventRecord(call, eventOf(call)) }),
   // The shopper will come to a free event, or won't come after all.
@@ -38,8 +38,8 @@ export const storeEventHandlers: Pick<Handlers['merchants'], EventOperation> = {
     if (event.tickets) {
       throw new Refusal(API_ERROR.invalidTransition, 'This event needs a ticket.')
     }
-    if (flagOf(call.parameters.attendance_status)) call.customer.attending.add(event.id)
-    else call.customer.attending.delete(event.id)
+    if (flagOf(call.parameters.attendance_status)) call.customer.attendedEventIds.add(event.id)
+    else call.customer.attendedEventIds.delete(event.id)
     return { event: eventRecord(call, event) }
   },
 }
@@ -47,12 +47,12 @@ export const storeEventHandlers: Pick<Handlers['merchants'], EventOperation> = {
 /** Events without a date count as the latest: they come last, or first in descending order. */
 const AFTER_ALL_DATES = '9999'
 
-function eventOf(call: BackendCall): ShopEvent {
+function eventOf(call: BackendCall): StoreEvent {
   return call.database.event(call.pathValue('event_id'))
 }
 
 /** The record of an event, as the backend sends it to this shopper. */
-function eventRecord(call: BackendCall, event: ShopEvent) {
+function eventRecord(call: BackendCall, event: StoreEvent) {
   const { database } = call
   const { name, address, phone_number, email } = database.store(event.storeId)
   const products = event.products ?? []
@@ -60,7 +60,7 @@ function eventRecord(call: BackendCall, event: ShopEvent) {
     id: event.id,
     title: event.title,
     description: `<p>${event.about}</p>`,
-    image: event.picture && `/pictures/event/${event.picture}.svg`,
+    image: event.pictureName && `/pictures/event/${event.pictureName}.svg`,
     ...eventTimes(event, call.now),
     all_day: Boolean(event.allDay),
     url: `https://tarrowfinch.example/events/${event.id}`,
@@ -82,7 +82,7 @@ function eventRecord(call: BackendCall, event: ShopEvent) {
       ticket_price: event.tickets?.price ?? 0,
       available_tickets: event.tickets?.left ?? 0,
     },
-    is_attending: call.session.customer?.attending.has(event.id) ?? false,
+    is_attending: call.session.customer?.attendedEventIds.has(event.id) ?? false,
     loose_reference: `event-${event.id}`,
   }
   return record satisfies EventRecord

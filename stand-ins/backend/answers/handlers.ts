@@ -4,8 +4,7 @@ import { cartHandlers } from './cart'
 import { chatHandlers } from './chat'
 import { clubHandlers } from './clubs'
 import { corporateOrderHandlers } from './corporate-orders'
-import { elementHandlers } from './elements'
-import { itemOrderHandlers } from './item-orders'
+import { customElementHandlers } from './elements'
 import { merchantHandlers } from './merchants'
 import { orderHandlers } from './orders'
 import { productHandlers } from './products'
@@ -14,6 +13,7 @@ import { favoriteAndRecipeHandlers } from './shopper'
 import { accountHandlers } from './sign-in'
 import { siteHandlers } from './site'
 import { statisticsHandlers } from './statistics'
+import { ticketAndGiftCardHandlers } from './tickets-and-gift-cards'
 
 /** The handlers of all operations. The compiler reports a missing one. */
 const handlers: Handlers = {
@@ -23,14 +23,14 @@ const handlers: Handlers = {
   ...favoriteAndRecipeHandlers,
   ...cartHandlers,
   ...orderHandlers,
-  payments: itemOrderHandlers,
+  payments: ticketAndGiftCardHandlers,
   wineClubs: clubHandlers,
   corporateOrders: corporateOrderHandlers,
   chat: chatHandlers,
   products: productHandlers,
   merchants: merchantHandlers,
   widgetStat: statisticsHandlers,
-  elements: elementHandlers,
+  customElements: customElementHandlers,
 }
 
 /** The handler of an operation by its full name, such as "merchants.search". */

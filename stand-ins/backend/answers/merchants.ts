@@ -3,7 +3,7 @@ import type { CustomerReviews } from '../../../src/client/records/review'
 import type { BackendCall, Handlers } from '../call'
 import { priceText, toDollars } from '../money'
 import { Refusal } from '../refusal'
-import { appPageContent, headerMenu, webPageContent } from './containers'
+import { headerMenu, phoneAppPageContent, webShopPageContent } from './containers'
 import { storeEventHandlers } from './events'
 import { giftCardHandlers } from './gift-cards'
 import { productAtStores, searchAnswer, searchProducts } from './search'
@@ -23,7 +23,7 @@ export const merchantHandlers: Handlers['merchants'] = {
     const ids = call.texts('merchant_ids')
     return {
       products: call
-        .page(searchProducts(call.database, ids, call.parameters))
+        .selectPage(searchProducts(call.database, ids, call.parameters))
         .map(product => productAtStores(call.database, product, ids, call.session.customer))
         // A search in several stores can't add to a cart: each cart belongs to one store.
         .map(product => ({ product: { ...product, show_add_to_cart: undefined } })),
@@ -33,7 +33,7 @@ export const merchantHandlers: Handlers['merchants'] = {
   getHeaderContainer: headerMenu,
   // The content of a page of the phone app or of the web shop.
   __getContainer: call =>
-    call.pathValue('type') === 'app' ? appPageContent(call) : webPageContent(call),
+    call.pathValue('type') === 'app' ? phoneAppPageContent(call) : webShopPageContent(call),
 
   discountInfo: call => {
     const { id, options } = call.database.product(call.pathValue('product_id'))

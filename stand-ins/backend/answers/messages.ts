@@ -6,9 +6,11 @@ const DAY = 24 * 60 * 60 * 1000
 
 export function getStoreMessages(call: BackendCall): MerchantMessageRecord[] {
   call.database.store(call.pathValue('merchant_id'))
-  return messages.map(({ age, ...message }) => ({
+  return messages.map(({ ageInDays, ...message }) => ({
     ...message,
     start_date:
-      age === undefined ? undefined : new Date(call.now.getTime() - age * DAY).toISOString(),
+      ageInDays === undefined
+        ? undefined
+        : new Date(call.now.getTime() - ageInDays * DAY).toISOString(),
   }))
 }

@@ -2,7 +2,7 @@ import { API_ERROR } from '../../../src/client/api-result'
 import type { ModifierChoice } from '../../../src/client/records/cart'
 import type { OfferType } from '../../../src/client/records/search'
 import { priceText, toCents } from '../money'
-import { flagOf, listOf, numberOf, type Parameters, recordOf, textOf } from '../parameters'
+import { flagOf, listOf, numberOf, type RequestParameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import type { Product, ProductOption } from '../shop/products'
 import type { Store } from '../shop/stores'
@@ -41,12 +41,12 @@ export interface OrderLine {
   /** The chosen add-ons, such as gift wrap. The backend's records call them modifiers. */
   addOns: ModifierChoice[]
   /** The price of one unit with its add-ons, in cents. */
-  price: number
+  priceWithAddOns: number
   /** The price of one unit that the shopper saw, without add-ons, in cents. */
-  shownPrice: number
+  shownOptionPrice: number
 }
 
-export function readOrder(database: Database, sent: Parameters): Order {
+export function readOrder(database: Database, sent: RequestParameters): Order {
   const lines = listOf(sent.products).map(entry =>
     readLine(database, recordOf(recordOf(entry).product)),
   )
@@ -71,7 +71,7 @@ export function readOrder(database: Database, sent: Parameters): Order {
   }
 }
 
-function readLine(database: Database, line: Parameters): OrderLine {
+function readLine(database: Database, line: RequestParameters): OrderLine {
   const product = database.product(textOf(line.product_id))
   const option = database.option(product.id, textOf(line.option_id))
   const quantity = numberOf(line.quantity)
@@ -97,12 +97,21 @@ function readLine(database: Database, line: Parameters): OrderLine {
   })
   const addOnFees = addOns.reduce((sum, { fee = 0 }) => sum + toCents(fee), 0)
   const price = option.price + addOnFees
-  return { product, option, quantity, addOns, price, shownPrice: toCents(numberOf(line.price)) }
+  return {
+    product,
+    option,
+    quantity,
+    addOns,
+    priceWithAddOns: price,
+    shownOptionPrice: toCents(numberOf(line.price)),
+  }
 }
 
 /** Refuses an order if a price has changed since the shopper saw it. */
 export function checkPrices(order: Order): void {
-  const changed = order.lines.find(({ option, shownPrice }) => option.price !== shownPrice)
+  const changed = order.lines.find(
+    ({ option, shownOptionPrice }) => option.price !== shownOptionPrice,
+  )
   if (!changed) return
   throw new Refusal(
     API_ERROR.invalidTransaction,

@@ -44,10 +44,10 @@ export const orderHandlers: Pick<Handlers, OrderOperation> = {
       tax: toDollars(bill.tax),
       discount: toDollars(bill.discount),
       discounted_subtotal_amount: toDollars(bill.subtotal - bill.discount),
-      store_credit_used: toDollars(bill.storeCredit),
-      delivery_fee: bill.deliveryFee && {
-        ...bill.deliveryFee,
-        amount: toDollars(bill.deliveryFee.amount),
+      store_credit_used: toDollars(bill.usedStoreCredit),
+      delivery_fee: bill.quotedDeliveryFee && {
+        ...bill.quotedDeliveryFee,
+        amount: toDollars(bill.quotedDeliveryFee.amount),
       },
       shipping_options: bill.shippingMethods,
       shipping_option: bill.chosenShipping,
@@ -71,11 +71,11 @@ export const orderHandlers: Pick<Handlers, OrderOperation> = {
       0,
     )
     const credit = customer.credit.get(order.store.id) ?? 0
-    customer.credit.set(order.store.id, credit - bill.storeCredit + earned)
+    customer.credit.set(order.store.id, credit - bill.usedStoreCredit + earned)
     cartsOf(call).delete(order.store.id)
 
     const id = crypto.randomUUID()
-    const past = pastOrder(call, order, bill, id)
+    const past = orderHistoryRecord(call, order, bill, id)
     customer.orders.set(order.store.id, [past, ...(customer.orders.get(order.store.id) ?? [])])
 
     return {
@@ -90,23 +90,24 @@ export const orderHandlers: Pick<Handlers, OrderOperation> = {
         tip_amount: toDollars(bill.tip),
         total_amount: toDollars(bill.total),
         store_credit_earned: toDollars(earned),
-        store_credit_used: toDollars(bill.storeCredit),
+        store_credit_used: toDollars(bill.usedStoreCredit),
         order_note: order.note,
-        delivery_fee: { amount: toDollars(bill.deliveryFee?.amount ?? 0) },
+        delivery_fee: { amount: toDollars(bill.quotedDeliveryFee?.amount ?? 0) },
         shipping_option: { amount: bill.chosenShipping?.amount ?? 0 },
         price_descriptors: bill.lines,
       },
       user: {
         id: customer.id,
         name: customer.name,
-        phone: textOf(call.fields('customer').phone_number) || customer.phone,
+        phone: textOf(call.record('customer').phone_number) || customer.phone,
         delivery_address: { full_address: fullAddress(call) },
       },
       customer_user: customerRecord(customer),
     }
   },
 
-  getOrderHistory: call => call.page(call.customer.orders.get(call.pathValue('merchant_id')) ?? []),
+  getOrderHistory: call =>
+    call.selectPage(call.customer.orders.get(call.pathValue('merchant_id')) ?? []),
 }
 
 function getOfferedTimes(
@@ -119,9 +120,9 @@ function getOfferedTimes(
 }
 
 function readOrderWithBill(call: BackendCall) {
-  const order = readOrder(call.database, call.fields('order'))
+  const order = readOrder(call.database, call.record('order'))
   const credit = call.session.customer?.credit.get(order.store.id) ?? 0
-  const address = recordOf(call.fields('customer').address)
+  const address = recordOf(call.record('customer').address)
   return { order, bill: billFor(order, address, credit, call.now) }
 }
 
@@ -132,9 +133,9 @@ function readOrderWithBill(call: BackendCall) {
 function refuseUndeliverable(
   call: BackendCall,
   order: Order,
-  { deliveryFee, chosenShipping }: Bill,
+  { quotedDeliveryFee, chosenShipping }: Bill,
 ): void {
-  const address = recordOf(call.fields('customer').address)
+  const address = recordOf(call.record('customer').address)
   const missing = ['street_address', 'city', 'state', 'zipcode'].some(name => !address[name])
   if (order.offerType !== 'pick_up' && missing) {
     throw new Refusal(API_ERROR.missingParameter, 'Please give the whole address.')
@@ -143,9 +144,9 @@ function refuseUndeliverable(
     throw new Refusal(API_ERROR.missingParameter, 'Please select a shipping method.')
   }
   const isFeeRefused =
-    deliveryFee?.amount && !deliveryFee.force_delivery_fee && !order.acceptsDeliveryFee
-  if (deliveryFee?.prevent_sale || isFeeRefused) {
-    throw new Refusal(API_ERROR.deliveryMinimumNotReached, deliveryFee.reason)
+    quotedDeliveryFee?.amount && !quotedDeliveryFee.force_delivery_fee && !order.acceptsDeliveryFee
+  if (quotedDeliveryFee?.prevent_sale || isFeeRefused) {
+    throw new Refusal(API_ERROR.deliveryMinimumNotReached, quotedDeliveryFee.reason)
   }
 }
 
@@ -154,33 +155,38 @@ function refuseUndeliverable(
  * describes. No money moves: the payment only fails if the card is one of those that are refused.
  */
 function pay(call: BackendCall): void {
-  const method = recordOf(call.fields('customer').payment_method)
+  const method = recordOf(call.record('customer').payment_method)
   if (method.nonce) return void cardFromNonce(textOf(method.nonce), call.now)
   charge(call, textOf(method.payment_method_token ?? method.token))
 }
 
 function fullAddress(call: BackendCall): string {
-  const address = recordOf(call.fields('customer').address)
+  const address = recordOf(call.record('customer').address)
   const { street_address, city, state, zipcode, full_address } = address
   if (full_address) return textOf(full_address)
   return street_address ? `${street_address}, ${city}, ${state} ${zipcode}` : ''
 }
 
-const typeNames = {
+const offerTypeNames = {
   pick_up: 'pick up',
   delivery: 'delivery',
   shipping: 'shipping',
   scheduled: 'scheduled delivery',
 }
 
-function pastOrder(call: BackendCall, order: Order, bill: Bill, id: string): HistoryOrderRecord {
+function orderHistoryRecord(
+  call: BackendCall,
+  order: Order,
+  bill: Bill,
+  id: string,
+): HistoryOrderRecord {
   const scheduled = order.offerType === 'delivery' && order.timeWindow
   const type = scheduled ? 'scheduled' : order.offerType
   return {
     id,
     short_id: id.slice(0, 8).toUpperCase(),
     type,
-    pretty_type: typeNames[type],
+    pretty_type: offerTypeNames[type],
     created_at: call.now.toISOString(),
     subtotal_amount: toDollars(bill.subtotal - bill.discount),
     tax_amount: toDollars(bill.tax),
@@ -189,19 +195,21 @@ function pastOrder(call: BackendCall, order: Order, bill: Bill, id: string): His
     shipping_information: {
       tracking_numbers: order.offerType === 'shipping' ? [`TF${parseInt(id, 16)}`] : [],
     },
-    single_product_orders: order.lines.map(line => pastLine(call.database, line, call.customer)),
+    single_product_orders: order.lines.map(line =>
+      orderHistoryLine(call.database, line, call.customer),
+    ),
   }
 }
 
 /** A line of a past order. Its product has only the size that the shopper bought. */
-export function pastLine(
+export function orderHistoryLine(
   database: Database,
-  { product, option, quantity, price }: Omit<OrderLine, 'addOns' | 'shownPrice'>,
+  { product, option, quantity, priceWithAddOns }: Omit<OrderLine, 'addOns' | 'shownOptionPrice'>,
   customer: Customer,
 ) {
   const record = productAtStores(database, product, [option.storeId], customer, option.id)
   const bought = record.merchants?.[0]?.product_options?.filter(
     ({ option_id }) => option_id === option.id,
   )
-  return { product: { ...record, options: bought }, quantity, price: toDollars(price) }
+  return { product: { ...record, options: bought }, quantity, price: toDollars(priceWithAddOns) }
 }

@@ -3,7 +3,7 @@ import type {
   ProductOptionRecord,
   ProductRecord,
 } from '../../../src/client/records/product'
-import { takePercent, toDollars } from '../money'
+import { percentOf, toDollars } from '../money'
 import { sizes } from '../shop/entry'
 import type { Product, ProductOption } from '../shop/products'
 import type { Customer } from '../state/customer'
@@ -54,27 +54,27 @@ function picturesOf({ id }: Product) {
 
 /** The record of a product in one size at one store. */
 export function optionRecord(product: Product, option: ProductOption, isDefault = false) {
-  const isReduced = option.priceBefore !== undefined && option.priceBefore > option.price
+  const isReduced = option.regularPrice !== undefined && option.regularPrice > option.price
   const { unit, ...volume } = sizes[option.size]
   const record: ProductOptionRecord = {
     option_id: option.id,
     merchant_id: option.storeId,
     price: toDollars(option.price),
-    original_price: toDollars(option.priceBefore ?? option.price),
+    original_price: toDollars(option.regularPrice ?? option.price),
     quantity: option.stock,
     max_purchase_quantity: option.stock,
     option_params: { size: { ...volume, unit }, vintage: option.vintage },
     default_option: isDefault,
     product_modifiers: option.addOns,
     // The store credit that a shopper earns with one unit.
-    store_credit_price: toDollars(takePercent(option.price, 2)),
+    store_credit_price: toDollars(percentOf(option.price, 2)),
     staff_pick: Boolean(product.staffComment),
     staff_pick_description: product.staffComment,
-    product_badges: badgesOf(product),
-    product_badge_icons: badgeIconsOf(product),
+    product_badges: symbolBadgeRecords(product),
+    product_badge_icons: drawnBadgeRecords(product),
   }
   if (isReduced) {
-    const percent = Math.round((1 - option.price / option.priceBefore!) * 100)
+    const percent = Math.round((1 - option.price / option.regularPrice!) * 100)
     record.badge = { label: 'Sale', value: `${percent}% off`, style: '' }
   }
   if (option.preorderText) {
@@ -85,7 +85,7 @@ export function optionRecord(product: Product, option: ProductOption, isDefault 
 }
 
 /** Badges that show a character. Searches find the products with a badge by its `group_id`. */
-const badges = [
+const symbolBadges = [
   {
     group_id: 'staff-picks',
     group_name: 'Staff picks',
@@ -95,7 +95,7 @@ const badges = [
 ]
 
 /** Badges that show the store's own drawing. Records list them apart from the other badges. */
-const badgeIcons = [
+const drawnBadges = [
   {
     group_id: 'local',
     group_name: 'Made nearby',
@@ -105,13 +105,13 @@ const badgeIcons = [
 ]
 
 export function hasBadge(product: Product, badgeId: string): boolean {
-  return [...badges, ...badgeIcons].some(
+  return [...symbolBadges, ...drawnBadges].some(
     badge => badge.group_id === badgeId && badge.isFor(product),
   )
 }
 
-function badgesOf(product: Product) {
-  return badges
+function symbolBadgeRecords(product: Product) {
+  return symbolBadges
     .filter(badge => badge.isFor(product))
     .map(({ group_id, group_name, symbol }) => ({
       group_id,
@@ -121,10 +121,10 @@ function badgesOf(product: Product) {
     }))
 }
 
-function badgeIconsOf(product: Product) {
+function drawnBadgeRecords(product: Product) {
   const icon = (drawing: string, size: number) =>
     `<svg viewBox="0 0 24 24" width="${size}" height="${size}" fill="none" stroke="#2b6f8a" stroke-width="2" stroke-linecap="round"><path d="${drawing}"/></svg>`
-  return badgeIcons
+  return drawnBadges
     .filter(badge => badge.isFor(product))
     .map(({ group_id, group_name, drawing }) => ({
       group_id,

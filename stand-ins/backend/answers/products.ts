@@ -4,8 +4,8 @@ import type { Product } from '../shop/products'
 import { contentBelowProduct } from './containers'
 import {
   brandRecord,
-  countByProperty,
-  facetValues,
+  countForFilterMenu,
+  filterValuesAmong,
   productAtStores,
   searchAnswer,
   searchProducts,
@@ -14,7 +14,7 @@ import {
 export const productHandlers: Handlers['products'] = {
   list: call => {
     const all = call.stores.map(({ id }) => id)
-    return call.page(searchProducts(call.database, all, call.parameters)).map(product => ({
+    return call.selectPage(searchProducts(call.database, all, call.parameters)).map(product => ({
       product: productAtStores(
         call.database,
         product,
@@ -74,14 +74,14 @@ export const productHandlers: Handlers['products'] = {
 
   // The values by which shoppers can filter a search, such as countries.
   getAdditionalProperties: call => ({
-    additional_properties: facetValues(
+    additional_properties: filterValuesAmong(
       searchProducts(call.database, call.texts('merchant_id'), call.parameters),
     ),
   }),
 
   // How many products have each of these values.
   getAdditionalPropertiesStats: call => ({
-    additional_properties: countByProperty(
+    additional_properties: countForFilterMenu(
       call.database,
       call.texts('merchant_id'),
       call.parameters,
@@ -94,7 +94,7 @@ export const productHandlers: Handlers['products'] = {
     const related = call.database.relatedTo(call.pathValue('product_id'), storeId)
     return {
       products: call
-        .page(related)
+        .selectPage(related)
         .map(product => productAtStores(call.database, product, [storeId], call.session.customer)),
     }
   },
@@ -118,7 +118,7 @@ export const productHandlers: Handlers['products'] = {
     const inStock = product.merchants?.[0]?.product_options?.some(({ quantity }) => quantity)
     return {
       products: call
-        .page(call.database.relatedTo(scanned.id, storeId))
+        .selectPage(call.database.relatedTo(scanned.id, storeId))
         .map(similar => productAtStores(call.database, similar, [storeId], call.session.customer)),
       [inStock ? 'in_stock_product' : 'product']: product,
     }

@@ -3,11 +3,11 @@ import type { AddressRecord } from '../../../src/client/records/address'
 import type { PaymentMethodRecord } from '../../../src/client/records/payment-method'
 import type { BackendCall, Handlers } from '../call'
 import { toDollars } from '../money'
-import { type Parameters, recordOf, textOf } from '../parameters'
+import { type RequestParameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { positionsByZipcode } from '../shop/places'
 import { requireFound } from '../state/database'
-import { customerAnswer } from './customer-record'
+import { answerWithCustomer } from './customer-record'
 
 type ProfileOperation =
   | 'updateCustomer'
@@ -29,7 +29,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
     for (const [field, member] of Object.entries(fields)) {
       if (field in parameters) Object.assign(customer, { [member]: call.text(field) })
     }
-    return customerAnswer(customer)
+    return answerWithCustomer(customer)
   },
 
   // What the shopper has at one store.
@@ -59,7 +59,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
     Object.assign(card.info!, { cardholder_name: name, default: !cards.length })
     cards.push(card)
     const { payment_method_token: token, info } = card
-    return { ...customerAnswer(call.customer), new_card: { token, ...info } }
+    return { ...answerWithCustomer(call.customer), new_card: { token, ...info } }
   },
   updateCreditCard: call => {
     const { cards } = call.customer
@@ -67,7 +67,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
     if (call.flag('is_default')) {
       for (const { info } of cards) info!.default = info === card.info
     }
-    return customerAnswer(call.customer)
+    return answerWithCustomer(call.customer)
   },
   removeCreditCard: call => {
     const { cards } = call.customer
@@ -129,9 +129,9 @@ export function charge(call: BackendCall, token: string): PaymentMethodRecord {
 }
 
 function addAddress(call: BackendCall, list: AddressRecord[]) {
-  const address: AddressRecord = { id: crypto.randomUUID(), ...readAddress(call.fields('address')) }
+  const address: AddressRecord = { id: crypto.randomUUID(), ...readAddress(call.record('address')) }
   list.push(address)
-  return { ...completeAddress(call, list, address), new_address: address }
+  return { ...finishAddressChange(call, list, address), new_address: address }
 }
 
 function editAddress(call: BackendCall, list: AddressRecord[]) {
@@ -142,7 +142,7 @@ function editAddress(call: BackendCall, list: AddressRecord[]) {
   const changes = readAddress(call.parameters)
   if (changes.zipcode !== undefined && changes.zipcode !== address.zipcode) delete address.location
   Object.assign(address, changes)
-  return completeAddress(call, list, address)
+  return finishAddressChange(call, list, address)
 }
 
 function deleteAddress(call: BackendCall, list: AddressRecord[]) {
@@ -156,7 +156,7 @@ function deleteAddress(call: BackendCall, list: AddressRecord[]) {
  * Completes a new or changed address. Only one address can be the default of each kind; the first
  * one is the default.
  */
-function completeAddress(call: BackendCall, list: AddressRecord[], address: AddressRecord) {
+function finishAddressChange(call: BackendCall, list: AddressRecord[], address: AddressRecord) {
   const defaults: Pick<AddressRecord, 'default' | 'default_billing_address'> = {}
   if (list.length === 1) defaults.default = true
   for (const flag of ['default', 'default_billing_address'] as const) {
@@ -196,7 +196,7 @@ const addressFields = [
   'recipient_name',
 ] as const
 
-function readAddress(parameters: Parameters): AddressRecord {
+function readAddress(parameters: RequestParameters): AddressRecord {
   const address: AddressRecord = {}
   for (const field of addressFields) {
     if (field in parameters) address[field] = textOf(parameters[field])

@@ -1,6 +1,6 @@
 import type { BrandRecord } from '../../../src/client/records/search'
 import type { BackendCall } from '../call'
-import { type Parameters, recordOf, textOf, textsOf } from '../parameters'
+import { type RequestParameters, recordOf, textOf, textsOf } from '../parameters'
 import type { Product } from '../shop/products'
 import type { Customer } from '../state/customer'
 import type { Database } from '../state/database'
@@ -13,7 +13,7 @@ export const ALL_PRODUCTS_CATEGORY = 'explore'
 export function searchProducts(
   database: Database,
   stores: string[],
-  params: Parameters,
+  params: RequestParameters,
 ): Product[] {
   const filters = filtersOf(params)
   const found = database.products.filter(
@@ -25,7 +25,7 @@ export function searchProducts(
 }
 
 /** One condition for each part of the search; a product has to meet all of them. */
-function filtersOf(params: Parameters): ((product: Product) => boolean)[] {
+function filtersOf(params: RequestParameters): ((product: Product) => boolean)[] {
   const words = normalize(textOf(params.text)).split(/\s+/).filter(Boolean)
   const badgeId = textOf(params.filtered_group_id)
   const matchesAny = (name: string, valuesOf: (product: Product) => string[]) => {
@@ -50,7 +50,7 @@ function filtersOf(params: Parameters): ((product: Product) => boolean)[] {
       const allowedValues = textsOf(values).map(normalize)
       return (product: Product) =>
         !allowedValues.length ||
-        allowedValues.includes(normalize(facetsOf(product)[property] ?? ''))
+        allowedValues.includes(normalize(filterValuesOf(product)[property] ?? ''))
     }),
   ]
 }
@@ -106,7 +106,7 @@ const priceRanges: [name: string, below: number][] = [
 ]
 
 /** The values of a product that searches can filter by, such as its country. */
-function facetsOf(product: Product): Record<string, string> {
+function filterValuesOf(product: Product): Record<string, string> {
   const price = product.options[0]!.price
   return {
     ...productProperties(product),
@@ -119,29 +119,29 @@ function facetsOf(product: Product): Record<string, string> {
  * The number of products for each value of each property. For a property by which the search
  * already filters, its other values are counted as well: the shopper can add them to the filter.
  */
-export function countByProperty(
+export function countForFilterMenu(
   database: Database,
   stores: string[],
-  params: Parameters,
+  params: RequestParameters,
   withPrices: boolean,
 ) {
   const chosen = recordOf(params.additional_properties)
   const found = searchProducts(database, stores, params)
-  const counts = countFacets(found, withPrices)
+  const counts = countProductsByValue(found, withPrices)
   for (const property in chosen) {
     const { [property]: _, ...others } = chosen
     const more = searchProducts(database, stores, { ...params, additional_properties: others })
-    const own = countFacets(more, withPrices)[property]
+    const own = countProductsByValue(more, withPrices)[property]
     if (found.length && own) counts[property] = own
   }
   return counts
 }
 
 /** The number of these products for each value of each property. */
-function countFacets(products: Product[], withPrices: boolean) {
+function countProductsByValue(products: Product[], withPrices: boolean) {
   const counts: Record<string, Record<string, number>> = {}
   for (const product of products) {
-    for (const [property, value] of Object.entries(facetsOf(product))) {
+    for (const [property, value] of Object.entries(filterValuesOf(product))) {
       if (property === 'price_range' && !withPrices) continue
       const values = counts[property] ?? {}
       counts[property] = values
@@ -152,8 +152,8 @@ function countFacets(products: Product[], withPrices: boolean) {
 }
 
 /** The values that these products have, by property: `{ country: ["France", "Italy"] }`. */
-export function facetValues(products: Product[]): Record<string, string[]> {
-  const counts = Object.entries(countFacets(products, false))
+export function filterValuesAmong(products: Product[]): Record<string, string[]> {
+  const counts = Object.entries(countProductsByValue(products, false))
   return Object.fromEntries(counts.map(([property, values]) => [property, Object.keys(values)]))
 }
 
@@ -187,13 +187,13 @@ export function productAtStores(
 /** One page of search results, with filters, banners and the maker if the search is for one. */
 export function searchAnswer(call: BackendCall, stores: string[]) {
   const found = searchProducts(call.database, stores, call.parameters)
-  const searchedBrand = textOf(call.fields('brand').name)
+  const searchedBrand = textOf(call.record('brand').name)
   const brands = searchedBrand
     ? [searchedBrand]
-    : textsOf(call.fields('additional_properties').brand)
+    : textsOf(call.record('additional_properties').brand)
   return {
     products: call
-      .page(found)
+      .selectPage(found)
       .map(product =>
         productAtStores(
           call.database,
@@ -203,7 +203,7 @@ export function searchAnswer(call: BackendCall, stores: string[]) {
           call.text('option_id'),
         ),
       ),
-    additional_properties: facetValues(found),
+    additional_properties: filterValuesAmong(found),
     promo_banners: promoBanners,
     brand: brands.length === 1 ? brandRecord(brands[0]!, found) : undefined,
   }

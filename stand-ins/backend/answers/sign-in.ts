@@ -2,7 +2,7 @@ import { API_ERROR } from '../../../src/client/api-result'
 import type { BackendCall, Handler, Handlers } from '../call'
 import { Refusal } from '../refusal'
 import { Customer } from '../state/customer'
-import { customerAnswer } from './customer-record'
+import { answerWithCustomer } from './customer-record'
 
 /** The code in every text message. */
 const SMS_CODE = '123456'
@@ -47,10 +47,13 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
   sendPassword: call =>
     `If ${call.requiredText('email')} has an account, a link to a new password is on its way.`,
 
-  currentUser: call => customerAnswer(call.customer),
+  currentUser: call => answerWithCustomer(call.customer),
 
   // Like `currentUser`, with a token that the payment processor's card fields need.
-  userDetails: call => ({ ...customerAnswer(call.customer), Token: `client-${call.customer.id}` }),
+  userDetails: call => ({
+    ...answerWithCustomer(call.customer),
+    Token: `client-${call.customer.id}`,
+  }),
 
   signOut: call => {
     call.session.customer = undefined
@@ -87,7 +90,7 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
  * Signs a person in by a social network's token, and creates an account for a new token. The token
  * also serves as the shopper's name.
  */
-function socialSignIn(field: string): Handler<ReturnType<typeof customerAnswer>> {
+function socialSignIn(field: string): Handler<ReturnType<typeof answerWithCustomer>> {
   return call => {
     const token = call.requiredText(field)
     const email = `${token.toLowerCase().replace(/\W+/g, '-')}@${call.text('provider')}.example`
@@ -119,7 +122,7 @@ function addCustomer(call: BackendCall, customer: Customer): Customer {
 
 function signInAs(call: BackendCall, customer: Customer) {
   call.session.customer = customer
-  return customerAnswer(customer)
+  return answerWithCustomer(customer)
 }
 
 function checkCode(call: BackendCall): void {

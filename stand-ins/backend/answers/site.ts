@@ -1,7 +1,7 @@
 import type { StoredPageData } from '../../../src/client/operations/general'
 import type { BackendCall, Handler, Handlers } from '../call'
 import { appConfig } from '../shop/apps'
-import { IS_STORE_OF_SITE, webConfig } from '../shop/site'
+import { STORE_FILTER_BY_SITE, webConfig } from '../shop/site'
 import { requireFound } from '../state/database'
 import { headerMenu } from './containers'
 
@@ -57,7 +57,7 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
     getData: call => {
       const id = call.pathValue('web_id')
       return requireFound(
-        id in IS_STORE_OF_SITE ? webConfig(call.database.storesOf(id), id) : undefined,
+        id in STORE_FILTER_BY_SITE ? webConfig(call.database.storesOf(id), id) : undefined,
         'web site',
       )
     },
@@ -91,9 +91,9 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
     country_code: 'US',
   }),
 
-  getTermsAndConditions: documentAt('terms_and_conditions'),
-  getPrivacyPolicy: documentAt('privacy_policy'),
-  getReturnAndRefundPolicy: documentAt('return_and_refund_policy'),
+  getTermsAndConditions: documentAddressHandler('terms_and_conditions'),
+  getPrivacyPolicy: documentAddressHandler('privacy_policy'),
+  getReturnAndRefundPolicy: documentAddressHandler('return_and_refund_policy'),
 
   // A browser that sends a cookie back has shown that it keeps cookies. The parameter `stage` is
   // "approved" after the shopper has allowed cookies: the answer is then always yes.
@@ -102,7 +102,7 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
   getWidgetManifest: () => ({ entry_point: '/documents/widget.js' }),
 }
 
-function documentAt(name: string): Handler<{ url: string }> {
+function documentAddressHandler(name: string): Handler<{ url: string }> {
   return call => ({
     url: `/documents/${call.database.store(call.pathValue('merchant_id')).id}/${name}.html`,
   })
@@ -110,5 +110,5 @@ function documentAt(name: string): Handler<{ url: string }> {
 
 /** Finds the data stored for a page: the page's address has to begin with the address of the data. */
 function pageDataFor(call: BackendCall): StoredPageData | undefined {
-  return call.database.storedPageData.find(({ url = '' }) => call.text('url').startsWith(url))
+  return call.database.widgetSettingsByPage.find(({ url = '' }) => call.text('url').startsWith(url))
 }

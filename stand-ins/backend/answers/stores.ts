@@ -20,10 +20,10 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
   getDetails: call => ({ merchant: call.database.store(call.pathValue('merchant_id')) }),
   getMultipleDetails: call => {
     const ids = call.texts('ids')
-    const { lat, lng } = call.fields('coordinates')
+    const { lat, lng } = call.record('coordinates')
     const position: Point | undefined = lat && lng ? [Number(lng), Number(lat)] : undefined
     const stores = call.database.stores.filter(
-      store => ids.includes(store.id) && hasOfferType(store, call.text('offer_type'), position),
+      store => ids.includes(store.id) && canServe(store, call.text('offer_type'), position),
     )
     if (stores.length || !ids.length) return stores
     throw new Refusal(API_ERROR.noDelivery, 'None of these stores offers that at this place.')
@@ -42,7 +42,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
   // The stores that match one search, each with its products that match another search.
   supplyingProducts: call => {
     const fields = call.texts('merchant_fields')
-    const { text, lat, lng, radius, merchant_type, integrated } = call.fields('entities_params')
+    const { text, lat, lng, radius, merchant_type, integrated } = call.record('entities_params')
     const searchText = textOf(text).toLowerCase()
     const types = textsOf(merchant_type)
     const stores = (
@@ -58,7 +58,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
     const products = searchProducts(
       call.database,
       stores.map(({ id }) => id),
-      call.fields('products_params'),
+      call.record('products_params'),
     )
     const supplying = stores.map(store => ({
       entity: {
@@ -69,7 +69,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
         .filter(({ options }) => options.some(option => option.storeId === store.id))
         .map(({ id }) => ({ id, integrated: store.integrated })),
     }))
-    return call.page(
+    return call.selectPage(
       supplying.filter(({ products }) => products.length),
       100,
     )
@@ -102,12 +102,12 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
     call.database.store(call.pathValue('merchant_id')).app_notification = undefined
     return null
   },
-  getMessages: call => ({ messages: call.page(getStoreMessages(call)) }),
+  getMessages: call => ({ messages: call.selectPage(getStoreMessages(call)) }),
 }
 
 const MAX_PICKUP_MILES = 50
 
-function hasOfferType(store: Store, offerType: string, position?: Point): boolean {
+function canServe(store: Store, offerType: string, position?: Point): boolean {
   const { address, delivery_areas } = store
   switch (offerType) {
     case 'delivery':

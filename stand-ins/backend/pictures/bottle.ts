@@ -1,33 +1,33 @@
 import type { Product } from '../shop/products'
-import type { Label } from './labels'
-import { gradient, shade } from './paint'
+import type { BottleLabel } from './labels'
+import { adjustBrightness, gradient } from './paint'
 import { drawLabel } from './printed-label'
 import { bottleColors, type Vessel, vesselOf } from './vessels'
 
 /** Draws a bottle or can, 300 pixels wide and 400 high. */
-export function drawBottle(product: Product, label: Label): string {
+export function drawBottle(product: Product, label: BottleLabel): string {
   const vessel = vesselOf(product)
   const isCan = vessel.closure === 'lid'
   const { glass, drink } = isCan ? { glass: '#c9ced1' } : bottleColors(product)
   const { halfWidth, path } = vessel
   return `<defs>
 ${gradient('glass', [
-  [0, shade(glass, -0.45)],
-  [0.1, shade(glass, -0.1)],
-  [0.24, shade(glass, 0.22)],
+  [0, adjustBrightness(glass, -0.45)],
+  [0.1, adjustBrightness(glass, -0.1)],
+  [0.24, adjustBrightness(glass, 0.22)],
   [0.42, glass],
-  [0.78, shade(glass, -0.2)],
-  [0.93, shade(glass, -0.48)],
-  [1, shade(glass, -0.3)],
+  [0.78, adjustBrightness(glass, -0.2)],
+  [0.93, adjustBrightness(glass, -0.48)],
+  [1, adjustBrightness(glass, -0.3)],
 ])}
 ${
   drink
     ? gradient('drink', [
-        [0, shade(drink, -0.3)],
-        [0.2, shade(drink, 0.16)],
+        [0, adjustBrightness(drink, -0.3)],
+        [0.2, adjustBrightness(drink, 0.16)],
         [0.5, drink],
-        [0.9, shade(drink, -0.24)],
-        [1, shade(drink, -0.36)],
+        [0.9, adjustBrightness(drink, -0.24)],
+        [1, adjustBrightness(drink, -0.36)],
       ])
     : ''
 }
@@ -40,10 +40,10 @@ ${gradient('round', [
   [1, '#000000', 0.42],
 ])}
 ${gradient('cap', [
-  [0, shade(label.capColor, -0.45)],
-  [0.25, shade(label.capColor, 0.28)],
+  [0, adjustBrightness(label.capColor, -0.45)],
+  [0.25, adjustBrightness(label.capColor, 0.28)],
   [0.5, label.capColor],
-  [1, shade(label.capColor, -0.5)],
+  [1, adjustBrightness(label.capColor, -0.5)],
 ])}
 ${gradient('metal', [
   [0, '#7d8487'],
@@ -79,21 +79,21 @@ function drawReflection({ halfWidth, neck, labelEdges }: Vessel): string {
 <path d="M${halfWidth * 0.86} 370V${top + 4}" stroke="#fff" stroke-opacity=".2" stroke-width="2.5" stroke-linecap="round"/>`
 }
 
-function drawClosure({ closure, neck }: Vessel, { capColor }: Label): string {
+function drawClosure({ closure, neck }: Vessel, { capColor }: BottleLabel): string {
   const { top, bottom, halfWidth: half } = neck
   const block = (x: number, from: number, to: number, fill = 'url(#cap)', round = 2) =>
     `<rect x="${-x}" y="${from}" width="${2 * x}" height="${to - from}" rx="${round}" fill="${fill}"/>`
   switch (closure) {
     case 'foil':
-      return `${block(half + 0.7, top, bottom)}${block(half + 1.9, top + 4, top + 13)}<path d="M${-half} ${bottom - 5}H${half}" stroke="${shade(capColor, 0.35)}" stroke-width="1.4"/>`
+      return `${block(half + 0.7, top, bottom)}${block(half + 1.9, top + 4, top + 13)}<path d="M${-half} ${bottom - 5}H${half}" stroke="${adjustBrightness(capColor, 0.35)}" stroke-width="1.4"/>`
     case 'champagne':
-      return `<path d="M-15 ${top + 8}Q-15 ${top} 0 ${top}Q15 ${top} 15 ${top + 8}L17.5 ${top + 24}L15.5 ${top + 30}L${half + 2} ${bottom - 8}Q8 ${bottom + 9} 0 ${bottom}Q-9 ${bottom + 11} ${-half - 2} ${bottom - 8}L-15.5 ${top + 30}L-17.5 ${top + 24}Z" fill="url(#cap)"/><path d="M-17 ${top + 25}H17" stroke="${shade(capColor, -0.4)}" stroke-width="1.6"/><circle cy="${bottom - 22}" r="5.5" fill="none" stroke="${shade(capColor, 0.45)}" stroke-width="1.3"/>`
+      return `<path d="M-15 ${top + 8}Q-15 ${top} 0 ${top}Q15 ${top} 15 ${top + 8}L17.5 ${top + 24}L15.5 ${top + 30}L${half + 2} ${bottom - 8}Q8 ${bottom + 9} 0 ${bottom}Q-9 ${bottom + 11} ${-half - 2} ${bottom - 8}L-15.5 ${top + 30}L-17.5 ${top + 24}Z" fill="url(#cap)"/><path d="M-17 ${top + 25}H17" stroke="${adjustBrightness(capColor, -0.4)}" stroke-width="1.6"/><circle cy="${bottom - 22}" r="5.5" fill="none" stroke="${adjustBrightness(capColor, 0.45)}" stroke-width="1.3"/>`
     case 'stopper':
       return `${block(half - 3, bottom - 14, bottom + 2, '#d8b384', 0)}${block(half + 5, top, bottom - 10, 'url(#cap)', 4)}${block(half + 2.5, bottom - 4, bottom + 7, 'url(#glass)', 3)}`
     case 'screw cap':
-      return `${block(half + 2, top, bottom, 'url(#cap)', 3)}<path d="M${-half - 2} ${bottom - 8}H${half + 2}M${-half - 2} ${top + 7}H${half + 2}" stroke="${shade(capColor, -0.35)}" stroke-width="1.1"/>`
+      return `${block(half + 2, top, bottom, 'url(#cap)', 3)}<path d="M${-half - 2} ${bottom - 8}H${half + 2}M${-half - 2} ${top + 7}H${half + 2}" stroke="${adjustBrightness(capColor, -0.35)}" stroke-width="1.1"/>`
     case 'crown cap':
-      return `<path d="M${-half - 2} ${bottom}L${-half - 1} ${top + 4}Q0 ${top - 5} ${half + 1} ${top + 4}L${half + 2} ${bottom}Z" fill="url(#cap)"/><path d="M${-half - 1} ${bottom - 1}H${half + 1}" stroke="${shade(capColor, -0.4)}" stroke-width="2" stroke-dasharray="1.6 1.6"/>`
+      return `<path d="M${-half - 2} ${bottom}L${-half - 1} ${top + 4}Q0 ${top - 5} ${half + 1} ${top + 4}L${half + 2} ${bottom}Z" fill="url(#cap)"/><path d="M${-half - 1} ${bottom - 1}H${half + 1}" stroke="${adjustBrightness(capColor, -0.4)}" stroke-width="2" stroke-dasharray="1.6 1.6"/>`
     case 'lid':
       return `${block(half, top, bottom - 1, 'url(#metal)', 3)}<ellipse cy="${top + 1.5}" rx="${half - 3}" ry="2.6" fill="#aab1b4"/>`
   }

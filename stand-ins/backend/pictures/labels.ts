@@ -1,10 +1,10 @@
 import type { Motif } from './motifs'
 
 /** The design of a maker's labels. */
-export interface Label {
+export interface BottleLabel {
   layout: 'classic' | 'block' | 'arch' | 'band' | 'plain'
   /** A small word above the maker's name, such as "Domaine". */
-  wordAbove?: string
+  wordAboveName?: string
   name: string
   motif: Motif
   paper: string
@@ -20,13 +20,13 @@ const black = '#1c1b1e'
 const gold = '#b8914a'
 
 const label = (
-  layout: Label['layout'],
+  layout: BottleLabel['layout'],
   motif: Motif,
-  [wordAbove, name]: [above: string, name: string],
+  [wordAboveName, name]: [above: string, name: string],
   [paper, ink, accent, capColor]: [paper: string, ink: string, accent: string, cap: string],
-): Label => ({ layout, motif, wordAbove: wordAbove, name, paper, ink, accent, capColor })
+): BottleLabel => ({ layout, motif, wordAboveName, name, paper, ink, accent, capColor })
 
-export const labels: Record<string, Label> = {
+export const labels: Record<string, BottleLabel> = {
   'Cascina Vellorotta': label(
     'arch',
     'hills',
@@ -280,7 +280,7 @@ export const labels: Record<string, Label> = {
 }
 
 /** By product id: colours that replace those of the maker's labels. */
-export const productColors: Record<string, Partial<Label>> = {
+export const labelColorsByProduct: Record<string, Partial<BottleLabel>> = {
   'quill-harrow-zinfandel': { paper: '#efe3d2', accent: '#9b3b3b', capColor: '#7c2f2f' },
   'vellorotta-barolo': { paper: '#5c1f26', ink: '#f6e8cf', accent: '#d59a55' },
   'aubrelune-chablis': { capColor: '#d8c88f', accent: '#8fa35b' },

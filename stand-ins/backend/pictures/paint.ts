@@ -2,7 +2,7 @@
  * Makes a "#rrggbb" colour lighter (up to 1, which is white) or darker (down to -1, which is
  * black).
  */
-export function shade(color: string, amount: number): string {
+export function adjustBrightness(color: string, amount: number): string {
   const target = amount > 0 ? 255 : 0
   const mixed = [1, 3, 5].map(offset => {
     const channel = Number.parseInt(color.slice(offset, offset + 2), 16)
@@ -37,27 +37,27 @@ interface TextStyle {
   fill: string
   font?: string
   weight?: number
-  spacing?: number
+  letterSpacing?: number
   italic?: boolean
   anchor?: 'start' | 'middle' | 'end'
   /** A longer text gets smaller letters. */
   maxWidth?: number
 }
 
-export function text(content: string, x: number, y: number, style: TextStyle): string {
+export function svgText(content: string, x: number, y: number, style: TextStyle): string {
   const {
     fill,
     font = SERIF,
     weight = 400,
-    spacing = 0,
+    letterSpacing = 0,
     italic,
     anchor = 'middle',
     maxWidth,
   } = style
   const letters = content.length
-  const natural = letters * (style.size * (weight > 500 ? 0.6 : 0.54) + spacing)
+  const natural = letters * (style.size * (weight > 500 ? 0.6 : 0.54) + letterSpacing)
   const size = maxWidth && natural > maxWidth ? (style.size * maxWidth) / natural : style.size
-  return `<text x="${x}" y="${y}" font-family="${font}" font-size="${size.toFixed(2)}" font-weight="${weight}" letter-spacing="${(spacing * size) / style.size}" ${italic ? 'font-style="italic" ' : ''}text-anchor="${anchor}" fill="${fill}">${escapeText(content)}</text>`
+  return `<text x="${x}" y="${y}" font-family="${font}" font-size="${size.toFixed(2)}" font-weight="${weight}" letter-spacing="${(letterSpacing * size) / style.size}" ${italic ? 'font-style="italic" ' : ''}text-anchor="${anchor}" fill="${fill}">${escapeText(content)}</text>`
 }
 
 export function svg(width: number, height: number, content: string, scale = 1): string {

@@ -1,9 +1,9 @@
 import { sizes } from '../shop/entry'
 import type { Product } from '../shop/products'
 import { drawBottle } from './bottle'
-import type { Label } from './labels'
-import { labels, productColors } from './labels'
-import { gradient, SANS, shade, svg, text } from './paint'
+import type { BottleLabel } from './labels'
+import { labelColorsByProduct, labels } from './labels'
+import { adjustBrightness, gradient, SANS, svg, svgText } from './paint'
 
 /** A product's picture as a whole SVG file, without a background. */
 export function productPicture(product: Product, height: number): string {
@@ -15,7 +15,7 @@ export function productPicture(product: Product, height: number): string {
  * begin with the product's id, so that they stay unique.
  */
 export function drawProduct(product: Product): string {
-  const label = { ...labels[product.maker]!, ...productColors[product.id] }
+  const label = { ...labels[product.maker]!, ...labelColorsByProduct[product.id] }
   const art = product.kind === 'gift_card' ? drawGiftCard(label) : drawBottle(product, label)
   const size = sizes[product.options[0]!.size]
   const artWithUniqueIds = art.replace(/(id="|url\(#)/g, `$1${product.id}-`)
@@ -29,13 +29,13 @@ function drawPack(art: string, id: string): string {
   return `<defs><g id="${id}-one">${art}</g></defs>${behind(-34)}${behind(76)}<use href="#${id}-one" transform="translate(12 32) scale(.92)"/>`
 }
 
-function drawGiftCard(label: Label): string {
+function drawGiftCard(label: BottleLabel): string {
   const { paper, ink, accent, name } = label
   return `<defs>${gradient(
     'card',
     [
-      [0, shade(paper, 0.12)],
-      [1, shade(paper, -0.25)],
+      [0, adjustBrightness(paper, 0.12)],
+      [1, adjustBrightness(paper, -0.25)],
     ],
     35,
   )}<radialGradient id="shadow"><stop offset="0" stop-opacity=".3"/><stop offset="1" stop-opacity="0"/></radialGradient></defs>
@@ -43,6 +43,6 @@ function drawGiftCard(label: Label): string {
 <g transform="rotate(-5 150 200)"><rect x="24" y="118" width="252" height="160" rx="13" fill="url(#card)"/>
 <path d="M210 118V278M24 162H276" stroke="${accent}" stroke-width="9"/>
 <path d="M210 162C180 118 156 142 210 162C264 142 240 118 210 162Z" fill="none" stroke="${accent}" stroke-width="8" stroke-linejoin="round"/>
-${text(name, 44, 222, { size: 21, fill: ink, anchor: 'start', maxWidth: 150 })}
-${text('GIFT CARD', 44, 246, { size: 10, fill: accent, font: SANS, spacing: 3, anchor: 'start' })}</g>`
+${svgText(name, 44, 222, { size: 21, fill: ink, anchor: 'start', maxWidth: 150 })}
+${svgText('GIFT CARD', 44, 246, { size: 10, fill: accent, font: SANS, letterSpacing: 3, anchor: 'start' })}</g>`
 }

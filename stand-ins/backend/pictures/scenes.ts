@@ -1,14 +1,14 @@
 import type { Product } from '../shop/products'
 import type { Database } from '../state/database'
 import { type Motif, motifs } from './motifs'
-import { gradient, SANS, shade, svg, text } from './paint'
+import { adjustBrightness, gradient, SANS, svg, svgText } from './paint'
 import { drawProduct } from './product'
 
 /** A picture of products on a table, with or without a text. */
 interface Scene {
   color: string
   motif: Motif
-  products: string[]
+  productIds: string[]
   title?: string
   subtitle?: string
 }
@@ -17,21 +17,21 @@ const scenes: Record<string, Scene> = {
   'banner/harvest': {
     color: '#8f3b2e',
     motif: 'hills',
-    products: ['orsevina-chianti', 'vellorotta-barbera', 'peyrouvel-rose', 'verenna-vermentino'],
+    productIds: ['orsevina-chianti', 'vellorotta-barbera', 'peyrouvel-rose', 'verenna-vermentino'],
     title: 'Harvest week',
     subtitle: '10% off family vineyards with HARVEST10',
   },
   'banner/bubbles': {
     color: '#2f4a3c',
     motif: 'rings',
-    products: ['vilamarc-cava', 'delorvaux-brut', 'delorvaux-rose', 'morellin-prosecco'],
+    productIds: ['vilamarc-cava', 'delorvaux-brut', 'delorvaux-rose', 'morellin-prosecco'],
     title: 'Bubbles for no reason',
     subtitle: 'From a Tuesday Cava to a proper Champagne',
   },
   'banner/club': {
     color: '#46314f',
     motif: 'crown',
-    products: ['aubrelune-bourgogne', 'kestrelfold-chardonnay', 'tarrecolla-priorat'],
+    productIds: ['aubrelune-bourgogne', 'kestrelfold-chardonnay', 'tarrecolla-priorat'],
     title: 'The Cellar Table',
     subtitle: 'Bottles we would open ourselves, every month',
   },
@@ -39,84 +39,84 @@ const scenes: Record<string, Scene> = {
   'shelf/reds': {
     color: '#7a2436',
     motif: 'grapes',
-    products: ['merlaville-saint-emilion', 'quill-harrow-cabernet', 'torrebruna-crianza'],
+    productIds: ['merlaville-saint-emilion', 'quill-harrow-cabernet', 'torrebruna-crianza'],
   },
   'shelf/whites': {
     color: '#a9b35c',
     motif: 'leaf',
-    products: ['aubrelune-chablis', 'wharerimu-sauvignon', 'hallerbrunn-riesling'],
+    productIds: ['aubrelune-chablis', 'wharerimu-sauvignon', 'hallerbrunn-riesling'],
   },
   'shelf/bubbles': {
     color: '#c79a4b',
     motif: 'rings',
-    products: ['morellin-prosecco', 'delorvaux-brut', 'vilamarc-cava'],
+    productIds: ['morellin-prosecco', 'delorvaux-brut', 'vilamarc-cava'],
   },
   'shelf/spirits': {
     color: '#2f4858',
     motif: 'diamond',
-    products: ['thistlewick-gin', 'cutbank-bourbon', 'tezcuelo-reposado'],
+    productIds: ['thistlewick-gin', 'cutbank-bourbon', 'tezcuelo-reposado'],
   },
   'shelf/beer': {
     color: '#d98b2b',
     motif: 'wheat',
-    products: ['gullhouse-lager', 'kreuzlinder-weisse', 'gullhouse-hazy-ipa'],
+    productIds: ['gullhouse-lager', 'kreuzlinder-weisse', 'gullhouse-hazy-ipa'],
   },
   'shelf/local': {
     color: '#2c6e7a',
     motif: 'anchor',
-    products: ['gullhouse-porter', 'brinewater-gin', 'twelvetree-cider'],
+    productIds: ['gullhouse-porter', 'brinewater-gin', 'twelvetree-cider'],
   },
   'shelf/staff': {
     color: '#8a4b5f',
     motif: 'crown',
-    products: ['verenna-vermentino', 'vellorotta-barbera', 'cutbank-bourbon'],
+    productIds: ['verenna-vermentino', 'vellorotta-barbera', 'cutbank-bourbon'],
   },
   'shelf/value': {
     color: '#4f7351',
     motif: 'sun',
-    products: ['quenmaya-malbec', 'marvelha-vinho-verde', 'torrebruna-rosado'],
+    productIds: ['quenmaya-malbec', 'marvelha-vinho-verde', 'torrebruna-rosado'],
   },
 
   'event/loire': {
     color: '#5f7f57',
     motif: 'grapes',
-    products: ['aubrelune-chablis', 'ratelline-sancerre', 'aubrelune-bourgogne'],
+    productIds: ['aubrelune-chablis', 'ratelline-sancerre', 'aubrelune-bourgogne'],
   },
   'event/pour': {
     color: '#b4573d',
     motif: 'sun',
-    products: ['verenna-vermentino', 'vellorotta-barbera', 'peyrouvel-rose', 'quenmaya-malbec'],
+    productIds: ['verenna-vermentino', 'vellorotta-barbera', 'peyrouvel-rose', 'quenmaya-malbec'],
   },
   'event/agave': {
     color: '#1f6a63',
     motif: 'agave',
-    products: ['tezcuelo-blanco', 'yaguila-espadin', 'tezcuelo-reposado'],
+    productIds: ['tezcuelo-blanco', 'yaguila-espadin', 'tezcuelo-reposado'],
   },
   'event/cellar': {
     color: '#3c3146',
     motif: 'tower',
-    products: ['vellorotta-barolo', 'merlaville-saint-emilion', 'tarrecolla-priorat'],
+    productIds: ['vellorotta-barolo', 'merlaville-saint-emilion', 'tarrecolla-priorat'],
   },
   'event/wharf': {
     color: '#3b7ea1',
     motif: 'fish',
-    products: ['bretemas-albarino', 'aubrelune-chablis', 'brinewater-gin'],
+    productIds: ['bretemas-albarino', 'aubrelune-chablis', 'brinewater-gin'],
   },
   'event/brewers': {
     color: '#c7772a',
     motif: 'wheat',
-    products: ['gullhouse-porter', 'gullhouse-hazy-ipa', 'gullhouse-lager'],
+    productIds: ['gullhouse-porter', 'gullhouse-hazy-ipa', 'gullhouse-lager'],
   },
   'event/harvest': {
     color: '#a3563a',
     motif: 'hills',
-    products: ['orsevina-chianti', 'kestrelfold-pinot-noir', 'kestrelfold-chardonnay'],
+    productIds: ['orsevina-chianti', 'kestrelfold-pinot-noir', 'kestrelfold-chardonnay'],
   },
 
   'club/everyday': {
     color: '#5d7f6b',
     motif: 'leaf',
-    products: [
+    productIds: [
       'quenmaya-malbec',
       'zwettelhof-gruner',
       'torrebruna-crianza',
@@ -126,7 +126,7 @@ const scenes: Record<string, Scene> = {
   'club/cellar': {
     color: '#4a2b36',
     motif: 'tower',
-    products: ['vellorotta-barolo', 'quill-harrow-cabernet'],
+    productIds: ['vellorotta-barolo', 'quill-harrow-cabernet'],
   },
 }
 
@@ -153,18 +153,18 @@ export function scenePicture(family: string, name: string, database: Database): 
     `<defs>${gradient(
       'wall',
       [
-        [0, shade(color, 0.18)],
-        [1, shade(color, -0.22)],
+        [0, adjustBrightness(color, 0.18)],
+        [1, adjustBrightness(color, -0.22)],
       ],
       40,
     )}</defs>
 <rect width="${width}" height="${height}" fill="url(#wall)"/>
-<g transform="translate(${left + (width - left) / 2} ${height * 0.46}) scale(${height / 118})" opacity=".3">${motifs[motif](shade(color, 0.3), shade(color, 0.5))}</g>
-<rect y="${table}" width="${width}" height="${height - table}" fill="${shade(color, -0.45)}"/>
-<rect y="${table}" width="${width}" height="3" fill="${shade(color, 0.25)}"/>
-${drawProducts(scene.products.map(database.product, database), left, width, table, height)}
-${text(title, width * 0.06, height * 0.46, { size: 72, fill: '#fffaf0', anchor: 'start', maxWidth: left - width * 0.08 })}
-${text(subtitle, width * 0.062, height * 0.6, { size: 24, fill: shade(color, 0.75), font: SANS, anchor: 'start', maxWidth: left - width * 0.08 })}`,
+<g transform="translate(${left + (width - left) / 2} ${height * 0.46}) scale(${height / 118})" opacity=".3">${motifs[motif](adjustBrightness(color, 0.3), adjustBrightness(color, 0.5))}</g>
+<rect y="${table}" width="${width}" height="${height - table}" fill="${adjustBrightness(color, -0.45)}"/>
+<rect y="${table}" width="${width}" height="3" fill="${adjustBrightness(color, 0.25)}"/>
+${drawProducts(scene.productIds.map(database.product, database), left, width, table, height)}
+${svgText(title, width * 0.06, height * 0.46, { size: 72, fill: '#fffaf0', anchor: 'start', maxWidth: left - width * 0.08 })}
+${svgText(subtitle, width * 0.062, height * 0.6, { size: 24, fill: adjustBrightness(color, 0.75), font: SANS, anchor: 'start', maxWidth: left - width * 0.08 })}`,
   )
 }
 

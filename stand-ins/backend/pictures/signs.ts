@@ -1,6 +1,6 @@
 import { labels } from './labels'
 import { motifs } from './motifs'
-import { gradient, SANS, shade, svg, text } from './paint'
+import { adjustBrightness, gradient, SANS, svg, svgText } from './paint'
 
 /** How the signs and fronts of the stores look. */
 const storeLooks: Record<
@@ -11,7 +11,7 @@ const storeLooks: Record<
   newport: { town: 'NEWPORT', color: '#1f5673', sky: '#d9e6ea', motif: 'anchor' },
 }
 
-export function drawLogo(name: string): string | undefined {
+export function drawStoreLogo(name: string): string | undefined {
   const look = storeLooks[name]
   if (!look) return undefined
   const { town, color, motif } = look
@@ -19,13 +19,13 @@ export function drawLogo(name: string): string | undefined {
     420,
     120,
     `<g transform="translate(56 60)"><circle r="46" fill="${color}"/><g transform="scale(.56)">${motifs[motif]('#fbf3e4', '#d9a95a')}</g></g>
-${text('Tarrow & Finch', 118, 64, { size: 38, fill: color, anchor: 'start' })}
-${text(town, 120, 90, { size: 13, fill: shade(color, 0.25), font: SANS, spacing: 5, anchor: 'start' })}`,
+${svgText('Tarrow & Finch', 118, 64, { size: 38, fill: color, anchor: 'start' })}
+${svgText(town, 120, 90, { size: 13, fill: adjustBrightness(color, 0.25), font: SANS, letterSpacing: 5, anchor: 'start' })}`,
   )
 }
 
 /** Draws the front of a store. */
-export function drawStorefront(name: string): string | undefined {
+export function drawStoreBuilding(name: string): string | undefined {
   const look = storeLooks[name]
   if (!look) return undefined
   const { color, sky, town } = look
@@ -34,7 +34,7 @@ export function drawStorefront(name: string): string | undefined {
     `<path transform="translate(${x} 306)" d="M-4-64H4V-44Q14-38 14-26V0H-14V-26Q-14-38-4-44Z" fill="${fill}"/>`
   const window = (x: number) => `<rect x="${x}" y="176" width="210" height="140" fill="${glass}"/>
 ${['#25301f', '#8f3b2e', '#c9a24c', '#2f4a3c', '#b4601f'].map((fill, index) => bottle(x + 28 + index * 39, fill)).join('')}
-<path d="M${x} 306H${x + 210}" stroke="${shade(color, -0.4)}" stroke-width="6"/><path d="M${x + 105} 176V316" stroke="${shade(color, -0.3)}" stroke-width="4"/>
+<path d="M${x} 306H${x + 210}" stroke="${adjustBrightness(color, -0.4)}" stroke-width="6"/><path d="M${x + 105} 176V316" stroke="${adjustBrightness(color, -0.3)}" stroke-width="4"/>
 <path d="M${x + 14} 300L${x + 74} 180H${x + 104}L${x + 44} 300Z" fill="#fff" opacity=".22"/>`
   const stripes = Array.from({ length: 14 }, (_, index) => {
     const x = 90 + index * 44.3
@@ -47,34 +47,34 @@ ${['#25301f', '#8f3b2e', '#c9a24c', '#2f4a3c', '#b4601f'].map((fill, index) => b
     `<defs>${gradient(
       'sky',
       [
-        [0, shade(sky, 0.4)],
+        [0, adjustBrightness(sky, 0.4)],
         [1, sky],
       ],
       90,
     )}</defs>
 <rect width="800" height="400" fill="url(#sky)"/>
-<rect x="0" y="46" width="96" height="330" fill="${shade(sky, -0.16)}"/><rect x="706" y="20" width="94" height="356" fill="${shade(sky, -0.12)}"/>
-<rect x="84" y="30" width="632" height="346" fill="${shade(color, -0.18)}"/><rect x="74" y="22" width="652" height="14" fill="${shade(color, -0.4)}"/>
-<rect x="106" y="54" width="588" height="60" fill="${shade(color, -0.42)}"/>
-${text('Tarrow & Finch', 400, 96, { size: 40, fill: '#f3d9a0' })}
+<rect x="0" y="46" width="96" height="330" fill="${adjustBrightness(sky, -0.16)}"/><rect x="706" y="20" width="94" height="356" fill="${adjustBrightness(sky, -0.12)}"/>
+<rect x="84" y="30" width="632" height="346" fill="${adjustBrightness(color, -0.18)}"/><rect x="74" y="22" width="652" height="14" fill="${adjustBrightness(color, -0.4)}"/>
+<rect x="106" y="54" width="588" height="60" fill="${adjustBrightness(color, -0.42)}"/>
+${svgText('Tarrow & Finch', 400, 96, { size: 40, fill: '#f3d9a0' })}
 ${window(112)}${window(478)}
-<rect x="344" y="160" width="112" height="216" fill="${shade(color, -0.5)}"/><rect x="358" y="176" width="84" height="120" fill="${glass}"/><circle cx="436" cy="318" r="5" fill="#d9a95a"/>
-<rect x="372" y="214" width="56" height="24" rx="3" fill="#fbf3e4"/>${text('OPEN', 400, 231, { size: 14, fill: color, font: SANS, weight: 700, spacing: 1 })}
+<rect x="344" y="160" width="112" height="216" fill="${adjustBrightness(color, -0.5)}"/><rect x="358" y="176" width="84" height="120" fill="${glass}"/><circle cx="436" cy="318" r="5" fill="#d9a95a"/>
+<rect x="372" y="214" width="56" height="24" rx="3" fill="#fbf3e4"/>${svgText('OPEN', 400, 231, { size: 14, fill: color, font: SANS, weight: 700, letterSpacing: 1 })}
 ${stripes.join('')}
-<rect y="376" width="800" height="24" fill="${shade(sky, -0.35)}"/>
-${text(town, 400, 348, { size: 10, fill: '#f3d9a0', font: SANS, spacing: 3 })}`,
+<rect y="376" width="800" height="24" fill="${adjustBrightness(sky, -0.35)}"/>
+${svgText(town, 400, 348, { size: 10, fill: '#f3d9a0', font: SANS, letterSpacing: 3 })}`,
   )
 }
 
-export function drawMakerSign(maker: string): string | undefined {
+export function drawMakerLogo(maker: string): string | undefined {
   const label = labels[maker]
   if (!label) return undefined
-  const { motif, paper, ink, accent, name, wordAbove = '' } = label
+  const { motif, paper, ink, accent, name, wordAboveName = '' } = label
   return svg(
     320,
     320,
     `<rect width="320" height="320" rx="18" fill="${paper}"/><g transform="translate(160 118) scale(1.3)">${motifs[motif](ink, accent)}</g>
-${text(wordAbove, 160, 214, { size: 18, fill: ink, italic: true })}${text(name, 160, 250, { size: 36, fill: ink, maxWidth: 270 })}`,
+${svgText(wordAboveName, 160, 214, { size: 18, fill: ink, italic: true })}${svgText(name, 160, 250, { size: 36, fill: ink, maxWidth: 270 })}`,
   )
 }
 
@@ -90,12 +90,12 @@ export function drawPaymentCard(type: string): string {
     `<defs>${gradient(
       'face',
       [
-        [0, shade(face, 0.2)],
-        [1, shade(face, -0.2)],
+        [0, adjustBrightness(face, 0.2)],
+        [1, adjustBrightness(face, -0.2)],
       ],
       30,
     )}</defs><rect width="96" height="60" rx="7" fill="url(#face)"/><rect x="10" y="14" width="15" height="11" rx="2" fill="#e3c27a"/>
-${text(type.toUpperCase(), 86, 49, { size: 13, fill: '#fff', font: SANS, weight: 700, anchor: 'end', maxWidth: 74 })}`,
+${svgText(type.toUpperCase(), 86, 49, { size: 13, fill: '#fff', font: SANS, weight: 700, anchor: 'end', maxWidth: 74 })}`,
   )
 }
 

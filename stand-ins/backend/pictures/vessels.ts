@@ -137,7 +137,7 @@ const vessels = {
 } satisfies Record<string, Vessel>
 
 /** The shape of bottle for each kind of drink. Wine bottles depend on the grape instead. */
-const vesselsOfKind: Partial<Record<Product['kind'], keyof typeof vessels>> = {
+const vesselNameByKind: Partial<Record<Product['kind'], keyof typeof vessels>> = {
   sparkling: 'champagne',
   fortified: 'port',
   bourbon: 'round',
@@ -155,7 +155,7 @@ const vesselsOfKind: Partial<Record<Product['kind'], keyof typeof vessels>> = {
 }
 
 /** Grapes whose wine is sold in bottles with sloping shoulders. */
-const slopingBottleGrapes = [
+const slopingShoulderGrapes = [
   'Pinot Noir',
   'Chardonnay',
   'Grenache',
@@ -175,10 +175,10 @@ export function vesselOf({ kind, varietal = '', options }: Product): Vessel {
   }
   const ofGrape = slenderBottleGrapes.includes(varietal)
     ? 'flute'
-    : slopingBottleGrapes.includes(varietal)
+    : slopingShoulderGrapes.includes(varietal)
       ? 'burgundy'
       : 'bordeaux'
-  return vessels[vesselsOfKind[kind] ?? ofGrape] as Vessel
+  return vessels[vesselNameByKind[kind] ?? ofGrape] as Vessel
 }
 
 /** The colours of the glass and of the drink that shows through it. */

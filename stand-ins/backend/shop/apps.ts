@@ -12,7 +12,7 @@ export const APP_ID = 'example.pellmora.tarrowfinch'
  * Which stores belong to each app, by the app's key. A browser opens an app at
  * "/store_mobile/#/?app-id=newport".
  */
-const IS_STORE_OF_APP: Record<string, (store: Store) => boolean> = {
+const STORE_FILTER_BY_APP: Record<string, (store: Store) => boolean> = {
   tarrowfinch: ({ id }) => id === PROVIDENCE_ID,
   newport: ({ id }) => id === NEWPORT_ID,
   /** An app for all open Tarrow & Finch stores: the shopper chooses one. */
@@ -21,7 +21,7 @@ const IS_STORE_OF_APP: Record<string, (store: Store) => boolean> = {
 }
 
 export function appConfig(appKey: string, all: Store[]): AppConfigRecord | undefined {
-  const isStoreOfApp = IS_STORE_OF_APP[appKey]
+  const isStoreOfApp = STORE_FILTER_BY_APP[appKey]
   if (!isStoreOfApp) return undefined
   const stores = all.filter(isStoreOfApp)
   return {

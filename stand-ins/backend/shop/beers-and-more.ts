@@ -28,7 +28,7 @@ export const beersAndMore: AssortmentEntry[] = [
     rating: [4.3, 90],
     sizes: [
       { size: '6 cans', price: 11.99, stockPerStore: [50, 60] },
-      { size: '12 cans', price: 20.99, priceBefore: 22.99, stockPerStore: [30, 36] },
+      { size: '12 cans', price: 20.99, regularPrice: 22.99, stockPerStore: [30, 36] },
     ],
   },
   {

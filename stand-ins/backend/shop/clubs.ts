@@ -1,10 +1,10 @@
 import type { ClubRecord } from '../../../src/client/records/club'
-import { takePercent, toDollars } from '../money'
+import { percentOf, toDollars } from '../money'
 import { TAX_PERCENT } from './stores'
 
 /** The fields with the tax on an amount, and with the amount including tax. */
-const taxed = (subtotal: number) => {
-  const tax = takePercent(subtotal, TAX_PERCENT)
+const taxFields = (subtotal: number) => {
+  const tax = percentOf(subtotal, TAX_PERCENT)
   return {
     tax_amount: toDollars(tax),
     total_amount: toDollars(subtotal + tax),
@@ -19,7 +19,7 @@ const addon = (id: string, description: string, subtotal: number) => ({
   is_delivery_fee: false,
   is_selectable: false,
   subtotal_amount: toDollars(subtotal),
-  ...taxed(subtotal),
+  ...taxFields(subtotal),
 })
 
 /** The wine clubs of the store in Providence. */
@@ -32,7 +32,7 @@ export const clubs: ClubRecord[] = [
     image: '/pictures/club/everyday.svg',
     amount: 69,
     display_amount: 69,
-    ...taxed(69_00),
+    ...taxFields(69_00),
     cycle: 'month',
     limited_cycle_enabled: true,
     limited_cycle_options: [3, 6, 12],
@@ -51,9 +51,9 @@ export const clubs: ClubRecord[] = [
     image: '/pictures/club/cellar.svg',
     amount: 120,
     display_amount: 120,
-    ...taxed(120_00),
+    ...taxFields(120_00),
     // The total includes the breakage cover, because every member pays for it.
-    total_amount: taxed(123_00).total_amount,
+    total_amount: taxFields(123_00).total_amount,
     cycle: 'month',
     limited_cycle_enabled: false,
     limited_cycle_options: [],

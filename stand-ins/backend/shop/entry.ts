@@ -51,7 +51,7 @@ export interface Size {
   /** In dollars; 0 if shoppers have to ask the store for the price. */
   price: number
   /** In dollars, for a reduced product. */
-  priceBefore?: number
+  regularPrice?: number
   /** Units in Providence and in Newport; a store that is left out does not sell it. */
   stockPerStore: [providence?: number, newport?: number]
   /** Says when the product arrives if the store has to order it first. */

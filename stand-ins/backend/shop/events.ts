@@ -1,12 +1,12 @@
 import { NEWPORT_ID, PROVIDENCE_ID } from './stores'
 
-export interface ShopEvent {
+export interface StoreEvent {
   id: string
   storeId: string
   title: string
   about: string
   /** Missing for some events, and empty for one whose picture was removed. */
-  picture?: string
+  pictureName?: string
   /** Missing while the date isn't known. */
   time?: EventTime
   allDay?: boolean
@@ -29,14 +29,14 @@ interface EventTime {
   durationHours: number
 }
 
-export const events = (): ShopEvent[] => [
+export const events = (): StoreEvent[] => [
   {
     id: 'loire-tasting',
     storeId: PROVIDENCE_ID,
     title: 'Loire by the glass',
     about:
       'Six wines from the cool end of France, poured by the people who import them. Bread, goat cheese and questions welcome.',
-    picture: 'loire',
+    pictureName: 'loire',
     time: { inDays: 3, startHour: 18, durationHours: 2 },
     products: ['ratelline-sancerre', 'aubrelune-chablis', 'aubrelune-bourgogne'],
     tickets: { price: 35, left: 12 },
@@ -46,7 +46,7 @@ export const events = (): ShopEvent[] => [
     storeId: PROVIDENCE_ID,
     title: 'The Friday pour',
     about: 'Four open bottles, no speeches. Drop in between work and dinner.',
-    picture: 'pour',
+    pictureName: 'pour',
     time: { inDays: 5, startHour: 17, durationHours: 2 },
     products: ['verenna-vermentino', 'vellorotta-barbera'],
   },
@@ -55,7 +55,7 @@ export const events = (): ShopEvent[] => [
     storeId: PROVIDENCE_ID,
     title: 'Agave beyond margaritas',
     about: 'Blanco, reposado and a smoky stranger from Oaxaca, with snacks from next door.',
-    picture: 'agave',
+    pictureName: 'agave',
     time: { inDays: 16, startHour: 19, durationHours: 2 },
     products: ['tezcuelo-blanco', 'tezcuelo-reposado', 'yaguila-espadin'],
     tickets: { price: 48, left: 2 },
@@ -65,7 +65,7 @@ export const events = (): ShopEvent[] => [
     storeId: PROVIDENCE_ID,
     title: 'Start a cellar under the stairs',
     about: 'Marcus shows which bottles get better, which only get older, and how to tell.',
-    picture: 'cellar',
+    pictureName: 'cellar',
     time: { inDays: 24, startHour: 19, durationHours: 1 },
     streamUrl: 'https://live.tarrowfinch.example/cellar',
   },
@@ -74,7 +74,7 @@ export const events = (): ShopEvent[] => [
     storeId: NEWPORT_ID,
     title: 'Wharf weekend',
     about: 'Oysters, cold white wine and a view. All day, both days, come as you are.',
-    picture: 'wharf',
+    pictureName: 'wharf',
     alsoAt: [PROVIDENCE_ID],
     time: { inDays: 9, startHour: 0, durationHours: 47 },
     allDay: true,
@@ -85,7 +85,7 @@ export const events = (): ShopEvent[] => [
     storeId: NEWPORT_ID,
     title: "The brewer's table",
     about: 'Gullhouse brings four fresh cans and the people who filled them.',
-    picture: 'brewers',
+    pictureName: 'brewers',
     time: { inDays: 12, startHour: 18, durationHours: 3 },
     products: ['gullhouse-hazy-ipa', 'gullhouse-lager', 'gullhouse-porter'],
     tickets: { price: 20, left: 0 },
@@ -95,7 +95,7 @@ export const events = (): ShopEvent[] => [
     storeId: PROVIDENCE_ID,
     title: 'Harvest lunch',
     about: 'One long table, eight wines and a very good soup.',
-    picture: 'harvest',
+    pictureName: 'harvest',
     time: { inDays: -20, startHour: 13, durationHours: 3 },
     tickets: { price: 60, left: 0 },
   },
@@ -104,7 +104,7 @@ export const events = (): ShopEvent[] => [
     storeId: PROVIDENCE_ID,
     title: 'Blind: is it the expensive one?',
     about: 'Ten bottles in ten paper bags. Whoever finds the Barolo takes it home.',
-    picture: 'cellar',
+    pictureName: 'cellar',
     time: { inDays: 8, startHour: 19, durationHours: 2 },
     tickets: { price: 25, left: 0 },
   },
@@ -120,7 +120,7 @@ export const events = (): ShopEvent[] => [
     storeId: PROVIDENCE_ID,
     title: 'Sparkling, somewhere by the water',
     about: 'We tell you where on the day before. Bring a blanket.',
-    picture: '',
+    pictureName: '',
     time: { inDays: 30, startHour: 17, durationHours: 3 },
     hasNoAddress: true,
     tickets: { price: 18.5, left: 40 },
@@ -131,7 +131,7 @@ export const events = (): ShopEvent[] => [
     title: 'Port & <b>cheese</b>',
     about:
       'See <a href="https://tarrowfinch.example/cheese">the <b>cheeses</b></a>, or <a href="javascript:alert(1)">not</a>.<script>alert(2)</script><img src="none.png" onerror="alert(3)"><span style="position:fixed;inset:0">Everywhere</span>',
-    picture: 'harvest',
+    pictureName: 'harvest',
     time: { inDays: 40, startHour: 18, durationHours: 2 },
   },
 ]
@@ -139,7 +139,7 @@ export const events = (): ShopEvent[] => [
 const HOUR = 60 * 60 * 1000
 
 /** When an event starts and ends, and when the sale of its tickets ends. */
-export function eventTimes({ time }: ShopEvent, now: Date) {
+export function eventTimes({ time }: StoreEvent, now: Date) {
   if (!time) return {}
   const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + time.inDays)
   const start = day.setHours(time.startHour)

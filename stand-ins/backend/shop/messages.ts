@@ -3,57 +3,57 @@ import { PROVIDENCE_ID } from './stores'
 import { wines } from './wines'
 
 /** A store's message, with its age in days. One message has no date. */
-type Message = Omit<MerchantMessageRecord, 'start_date'> & { age?: number }
+type Message = Omit<MerchantMessageRecord, 'start_date'> & { ageInDays?: number }
 
-const button = (title: string, callback: string, params = {}) => ({
+const buttonFields = (title: string, callback: string, params = {}) => ({
   actions: [{ title, callback, params }],
 })
 
 const news: Message[] = [
   {
-    age: 1,
+    ageInDays: 1,
     active: true,
     title: 'Harvest week is here',
     body: 'Ten percent off everything from a family vineyard until Sunday.',
     image_url: '/pictures/banner/harvest.svg',
-    ...button('Use Coupon', 'push.useCoupon', { coupon_name: 'HARVEST10' }),
+    ...buttonFields('Use Coupon', 'push.useCoupon', { coupon_name: 'HARVEST10' }),
   },
   {
-    age: 4,
+    ageInDays: 4,
     active: true,
     title: 'Fresh cans from the bay',
     body: 'Gullhouse delivered this morning. The hazy one never lasts the weekend.',
-    ...button('Open Product', 'push.openProduct', { id: 'gullhouse-hazy-ipa' }),
+    ...buttonFields('Open Product', 'push.openProduct', { id: 'gullhouse-hazy-ipa' }),
   },
   {
-    age: 6,
+    ageInDays: 6,
     active: true,
     title: 'Loire by the glass',
     body: 'Six wines from the cool end of France. A few seats are left.',
     image_url: '/pictures/event/loire.svg',
-    ...button('See the event', 'push.event_page', {
+    ...buttonFields('See the event', 'push.event_page', {
       event_id: 'loire-tasting',
       merchant_id: PROVIDENCE_ID,
     }),
   },
   {
-    age: 9,
+    ageInDays: 9,
     active: true,
     title: 'Bubbles for no reason',
     body: 'From a Tuesday Cava to a proper Champagne.',
-    ...button('View Products', 'push.openProductsQuery', {
+    ...buttonFields('View Products', 'push.openProductsQuery', {
       title: 'Sparkling',
       query_params: { basic_category: ['sparkling'] },
     }),
   },
   {
-    age: 30,
+    ageInDays: 30,
     active: false,
     title: 'New hours on weekends',
     body: 'Fridays and Saturdays we now stay until eleven.',
   },
   {
-    age: 75,
+    ageInDays: 75,
     active: false,
     title: 'Thank you for ten thousand orders',
     body: 'The next round of tasting cups is on us. Come by.',
@@ -66,31 +66,36 @@ const faultyMessages: Message[] = [
   {
     active: true,
     title: 'We are hiring',
-    ...button('Apply', 'push.openURL', { url: 'javascript:alert(1)' }),
+    ...buttonFields('Apply', 'push.openURL', { url: 'javascript:alert(1)' }),
   },
   {
-    age: 12,
+    ageInDays: 12,
     active: true,
     title: 'Less <b>bold</b>, more <script>alert(1)</script>',
     body: 'A &amp; B <img src="none.png" onerror="alert(2)">',
     image_url: '/pictures/banner/none.svg',
-    ...button('Dance', 'push.dance'),
+    ...buttonFields('Dance', 'push.dance'),
   },
-  { age: 13, active: true, body: 'A button that goes nowhere.', ...button('Where?', 'nowhere') },
+  {
+    ageInDays: 13,
+    active: true,
+    body: 'A button that goes nowhere.',
+    ...buttonFields('Where?', 'nowhere'),
+  },
 ]
 
 /** A message for each wine: enough to fill several pages. */
 const bottlesOfTheWeek = wines.map(
   ({ id, name, about }, week): Message => ({
-    age: 2 + 7 * week,
+    ageInDays: 2 + 7 * week,
     active: week === 0,
     title: `Bottle of the week: ${name}`,
     body: about,
-    ...button('Open Product', 'push.open_product', { id }),
+    ...buttonFields('Open Product', 'push.open_product', { id }),
   }),
 )
 
 /** All messages, the newest first. */
 export const messages = [...news, ...faultyMessages, ...bottlesOfTheWeek].sort(
-  (a, b) => (a.age ?? 0) - (b.age ?? 0),
+  (a, b) => (a.ageInDays ?? 0) - (b.ageInDays ?? 0),
 )

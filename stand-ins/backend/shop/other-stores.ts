@@ -24,7 +24,7 @@ interface StoreEntry {
   /** A category of products, whose picture stands for a photograph of the store. */
   pictureCategory?: string
   /** Whether shoppers can order from the store online. */
-  integrated?: boolean
+  sellsOnline?: boolean
   onboarding_state?: string
 }
 
@@ -101,7 +101,7 @@ const storeEntries: StoreEntry[] = [
     zipcode: '02903',
     type: RESTAURANT,
     hours: EVENING,
-    integrated: false,
+    sellsOnline: false,
   },
   // Without opening hours and a picture.
   {
@@ -127,7 +127,7 @@ const storeEntries: StoreEntry[] = [
     city: 'Providence',
     zipcode: '02903',
     hours: DAY,
-    integrated: false,
+    sellsOnline: false,
   },
   {
     name: 'Mill & Market',
@@ -136,7 +136,7 @@ const storeEntries: StoreEntry[] = [
     zipcode: '02904',
     type: BAR,
     hours: EVENING,
-    integrated: false,
+    sellsOnline: false,
   },
   {
     name: 'Fifth Avenue Cellars',
@@ -150,7 +150,7 @@ const storeEntries: StoreEntry[] = [
 ]
 
 /** The end of the first store's id; the others count on from it. */
-const FIRST_ID = 803
+const FIRST_ID_ENDING = 803
 
 /** All stores except the two of `mainStores`. Only some sites show them. */
 export const otherStores = () => storeEntries.map(completeStore)
@@ -164,7 +164,7 @@ function completeStore(entry: StoreEntry, position: number): Store {
   const fullAddress = address(street, city, zipcode, place, city === 'New York' ? 'NY' : 'RI')
   return {
     ...providence,
-    id: `64b0c7d1e2f3a4b5c6d7e${FIRST_ID + position}`,
+    id: `64b0c7d1e2f3a4b5c6d7e${FIRST_ID_ENDING + position}`,
     name,
     address: city ? fullAddress : { ...fullAddress, state: '', country_code: '', full_address: '' },
     phone_number: `(401) 555-01${30 + position}`,
@@ -194,7 +194,7 @@ function completeStore(entry: StoreEntry, position: number): Store {
       feature_path: pictureCategory ? `/pictures/shelf/${pictureCategory}.svg` : '',
     },
     merchant_type: own.type ?? SHOP,
-    integrated: own.integrated ?? true,
+    integrated: own.sellsOnline ?? true,
     onboarding_state: own.onboarding_state ?? 'active',
   }
 }

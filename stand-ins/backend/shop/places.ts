@@ -3,8 +3,8 @@ export type Point = [longitude: number, latitude: number]
 
 const MILES_PER_DEGREE = 69
 
-/** The length of a degree of longitude, if one of latitude is 1: 1 at the equator, 0 at the poles. */
-const degreeLengthRatio = (latitude: number) => Math.cos((latitude * Math.PI) / 180)
+/** Degrees of longitude get shorter towards the poles: the factor is 1 at the equator and 0 there. */
+export const longitudeShrinkFactor = (latitude: number) => Math.cos((latitude * Math.PI) / 180)
 
 /**
  * A polygon around a point. `miles` are the distances of its corners, in evenly spread directions.
@@ -12,9 +12,9 @@ const degreeLengthRatio = (latitude: number) => Math.cos((latitude * Math.PI) / 
 export function areaAround([lng, lat]: Point, miles: number[]): Point[] {
   const corners = miles.map((reach, index): Point => {
     const angle = (2 * Math.PI * index) / miles.length
-    const lengthRatio = degreeLengthRatio(lat)
+    const shrinkFactor = longitudeShrinkFactor(lat)
     return [
-      Number((lng + (Math.sin(angle) * reach) / MILES_PER_DEGREE / lengthRatio).toFixed(5)),
+      Number((lng + (Math.sin(angle) * reach) / MILES_PER_DEGREE / shrinkFactor).toFixed(5)),
       Number((lat + (Math.cos(angle) * reach) / MILES_PER_DEGREE).toFixed(5)),
     ]
   })
@@ -33,8 +33,8 @@ export function isInside([lng, lat]: Point, corners: Point[]): boolean {
 }
 
 export function milesBetween([aLng, aLat]: Point, [bLng, bLat]: Point): number {
-  const lengthRatio = degreeLengthRatio(aLat)
-  return Math.hypot((aLng - bLng) * lengthRatio, aLat - bLat) * MILES_PER_DEGREE
+  const shrinkFactor = longitudeShrinkFactor(aLat)
+  return Math.hypot((aLng - bLng) * shrinkFactor, aLat - bLat) * MILES_PER_DEGREE
 }
 
 /** The positions of zip codes, for addresses without coordinates. */

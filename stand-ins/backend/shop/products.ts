@@ -1,5 +1,5 @@
 import type { ProductModifier } from '../../../src/client/records/product'
-import { takePercent, toCents } from '../money'
+import { percentOf, toCents } from '../money'
 import { beersAndMore } from './beers-and-more'
 import { type AssortmentEntry, mainCategoryOf, type ProductKind, type Size, sizes } from './entry'
 import { otherStores } from './other-stores'
@@ -21,7 +21,7 @@ export interface ProductOption {
   vintage?: number
   price: number
   /** The price before a reduction. */
-  priceBefore?: number
+  regularPrice?: number
   /** The number of units that the store has left. */
   stock: number
   /** Says when the product arrives if the store has to order it first. */
@@ -33,7 +33,7 @@ export interface ProductOption {
 }
 
 /** Creates all products, with their full stock. */
-export function stockedProducts(): Product[] {
+export function createProducts(): Product[] {
   const others = otherStores().map(({ id }) => id)
   return [...wines, ...spirits, ...beersAndMore].map(({ sizes, ...entry }, productIndex) => ({
     ...entry,
@@ -57,7 +57,7 @@ const storeSuffixes: Record<string, string> = { [PROVIDENCE_ID]: 'pvd', [NEWPORT
 
 function optionOf(
   entry: Omit<AssortmentEntry, 'sizes'>,
-  { size, vintage, price, priceBefore, preorderText }: Size,
+  { size, vintage, price, regularPrice, preorderText }: Size,
   storeId: string,
   stock: number,
 ): ProductOption {
@@ -68,7 +68,7 @@ function optionOf(
     size,
     vintage,
     price: atStore(price),
-    priceBefore: priceBefore && atStore(priceBefore),
+    regularPrice: regularPrice && atStore(regularPrice),
     stock,
     preorderText,
     addOns: addOnsFor(entry.kind, size),
@@ -106,7 +106,7 @@ function addOnsFor(kind: ProductKind, size: Size['size']): ProductModifier[] {
 function quantityDiscountsFor(kind: ProductKind, size: Size['size'], price: number) {
   if (mainCategoryOf[kind] !== 'wine' || size !== '750ml') return []
   return [
-    { quantity: 6, totalSaving: takePercent(price * 6, 10) },
-    { quantity: 12, totalSaving: takePercent(price * 12, 15) },
+    { quantity: 6, totalSaving: percentOf(price * 6, 10) },
+    { quantity: 12, totalSaving: percentOf(price * 12, 15) },
   ]
 }

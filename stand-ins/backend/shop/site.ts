@@ -2,18 +2,18 @@ import type { WebConfig } from '../../../src/client/records/site-config'
 import { NEWPORT_ID, PROVIDENCE_ID, type Store } from './stores'
 
 /** The web ids of three sites of the same stores: at the backend, they name a site's settings. */
-const MERCHANTS_SITE = 'tarrow-finch'
-const HOSTED_SITE = 'tarrow-finch-hosted'
+const SELF_HOSTED_SITE = 'tarrow-finch'
+const PLATFORM_HOSTED_SITE = 'tarrow-finch-hosted'
 const INLINE_SITE = 'tarrow-finch-inline'
 
 /**
  * Which stores belong to each site, by the site's web id. Here the web id is also the site's API key,
  * which comes with its requests.
  */
-export const IS_STORE_OF_SITE: Record<string, (store: Store) => boolean> = {
-  [MERCHANTS_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
+export const STORE_FILTER_BY_SITE: Record<string, (store: Store) => boolean> = {
+  [SELF_HOSTED_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
   /** A site that the platform hosts, with one checkout page for everything. */
-  [HOSTED_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
+  [PLATFORM_HOSTED_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
   /** A site that contains the shop as a part of its page. */
   [INLINE_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
   /** A site for all Tarrow & Finch stores, also for one that isn't open yet. */
@@ -63,7 +63,7 @@ export const ageVerification = {
   redirect_link: 'https://tarrowfinch.example/lemonade',
 }
 
-export function webConfig(stores: Store[], web_id = MERCHANTS_SITE): WebConfig {
+export function webConfig(stores: Store[], web_id = SELF_HOSTED_SITE): WebConfig {
   return {
     web_id,
     colors: lightColors,
@@ -76,9 +76,9 @@ export function webConfig(stores: Store[], web_id = MERCHANTS_SITE): WebConfig {
     behavior_config: {
       inline_store_front: web_id === INLINE_SITE,
       dynamic_height: true,
-      enable_wine_club_checkout_redirection: web_id === HOSTED_SITE,
-      enable_gift_card_checkout_redirection: web_id === HOSTED_SITE,
-      enable_event_checkout_redirection: web_id === HOSTED_SITE,
+      enable_wine_club_checkout_redirection: web_id === PLATFORM_HOSTED_SITE,
+      enable_gift_card_checkout_redirection: web_id === PLATFORM_HOSTED_SITE,
+      enable_event_checkout_redirection: web_id === PLATFORM_HOSTED_SITE,
       show_policies: true,
       chat: true,
       allow_email_contact: true,

@@ -16,7 +16,7 @@ export const spirits: AssortmentEntry[] = [
     rating: [4.6, 112],
     sizes: [
       { size: '750ml', price: 34.99, stockPerStore: [36, 20] },
-      { size: '1.75L', price: 62.99, priceBefore: 69.99, stockPerStore: [14, 6] },
+      { size: '1.75L', price: 62.99, regularPrice: 69.99, stockPerStore: [14, 6] },
     ],
   },
   {
@@ -141,7 +141,7 @@ export const spirits: AssortmentEntry[] = [
     sizes: [
       { size: '750ml', price: 26.99, stockPerStore: [44, 30] },
       { size: '1L', price: 33.99, stockPerStore: [16, 8] },
-      { size: '1.75L', price: 44.99, priceBefore: 49.99, stockPerStore: [20, 10] },
+      { size: '1.75L', price: 44.99, regularPrice: 49.99, stockPerStore: [20, 10] },
     ],
   },
   {

@@ -63,7 +63,7 @@ export const wines: AssortmentEntry[] = [
     tags: ['steak night', 'cellar worthy'],
     rating: [4.5, 17],
     sizes: [
-      { size: '750ml', vintage: 2018, price: 46.99, priceBefore: 54.99, stockPerStore: [24, 6] },
+      { size: '750ml', vintage: 2018, price: 46.99, regularPrice: 54.99, stockPerStore: [24, 6] },
       { size: '1.5L', vintage: 2016, price: 109, stockPerStore: [3] },
     ],
   },
@@ -145,7 +145,7 @@ export const wines: AssortmentEntry[] = [
     about: 'Blackberry, licorice and dark chocolate in a big, friendly coat.',
     tags: ['barbecue'],
     sizes: [
-      { size: '750ml', vintage: 2020, price: 22.99, priceBefore: 26.99, stockPerStore: [30, 12] },
+      { size: '750ml', vintage: 2020, price: 22.99, regularPrice: 26.99, stockPerStore: [30, 12] },
     ],
   },
   {
@@ -268,7 +268,7 @@ export const wines: AssortmentEntry[] = [
     tags: ['under $20', 'on the porch'],
     rating: [4.3, 88],
     sizes: [
-      { size: '750ml', vintage: 2023, price: 15.99, priceBefore: 17.99, stockPerStore: [66, 42] },
+      { size: '750ml', vintage: 2023, price: 15.99, regularPrice: 17.99, stockPerStore: [66, 42] },
     ],
   },
   {
@@ -374,7 +374,7 @@ export const wines: AssortmentEntry[] = [
     staffComment: 'Better than bottles at twice the price. We poured them side by side. – Marcus',
     rating: [4.8, 57],
     sizes: [
-      { size: '750ml', price: 44.99, priceBefore: 52.99, stockPerStore: [42, 24] },
+      { size: '750ml', price: 44.99, regularPrice: 52.99, stockPerStore: [42, 24] },
       { size: '375ml', price: 25.99, stockPerStore: [14, 6] },
       { size: '1.5L', price: 98.99, stockPerStore: [4, 2] },
     ],

@@ -11,17 +11,17 @@ import type { PaymentMethodRecord } from '../../../src/client/records/payment-me
 export type Carts = Map<string, CartSyncItem[]>
 
 /** An order of tickets or a gift card, which shoppers buy without a cart. */
-interface ItemOrder {
+interface TicketOrGiftCardOrder {
   /** Names the event of tickets, such as "event-loire-tasting". Gift cards have none. */
   eventReference?: string
   order: SentOrderRecord
-  gift?: SentGift
+  gift?: SentGiftCard
 }
 
 /** A gift card that was sent to somebody. */
-export interface SentGift {
+export interface SentGiftCard {
   code: string
-  to: string
+  recipientName: string
   email: string
   notes: string
 }
@@ -33,9 +33,9 @@ interface Membership extends SubscriptionDetailsRecord {
 }
 
 /** A company's order of the same gifts for many people. */
-export interface CompanyOrder {
+export interface CorporateOrder {
   storeId: string
-  order: CorporateOrderRecord
+  record: CorporateOrderRecord
   /** The gifts for each person, such as "2 delorvaux-brut". Set when the order is placed. */
   gifts?: string[]
   /** The price of all gifts, in dollars. Set when the order is placed. */
@@ -62,13 +62,13 @@ export class Customer {
   /** The ids of favourite products. */
   readonly favorites = new Set<string>()
   /** The ids of the free events that the shopper wants to attend. */
-  readonly attending = new Set<string>()
+  readonly attendedEventIds = new Set<string>()
   /** Past orders by store, the newest first. */
   readonly orders = new Map<string, HistoryOrderRecord[]>()
   /** Orders of tickets and gift cards, the newest first. */
-  readonly itemOrders: ItemOrder[] = []
+  readonly ticketAndGiftCardOrders: TicketOrGiftCardOrder[] = []
   /** Wine club memberships, by the club's id. */
-  readonly subscriptions = new Map<string, Membership>()
+  readonly clubMemberships = new Map<string, Membership>()
   /** Chats, by store. */
   readonly conversations = new Map<string, ConversationRecord>()
   /** Store credit in cents, by store. */
@@ -79,7 +79,7 @@ export class Customer {
   readonly offerChannels = new Map<string, string[]>()
 
   /** Company orders, the newest first. */
-  readonly companyOrders: CompanyOrder[] = []
+  readonly corporateOrders: CorporateOrder[] = []
 
   /** Returns the shopper's chat with a store. If there is none, a new chat begins with a greeting. */
   openConversation(storeId: string, now = new Date()): ConversationRecord {

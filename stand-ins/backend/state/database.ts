@@ -1,13 +1,13 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { StoredPageData } from '../../../src/client/operations/general'
 import { Refusal } from '../refusal'
-import { events, type ShopEvent } from '../shop/events'
+import { events, type StoreEvent } from '../shop/events'
 import { giftCards, giftCodes } from '../shop/gift-cards'
 import { otherStores } from '../shop/other-stores'
-import { type Product, type ProductOption, stockedProducts } from '../shop/products'
+import { createProducts, type Product, type ProductOption } from '../shop/products'
 import { recipes } from '../shop/recipes'
 import { initialReviews, type Review } from '../shop/reviews'
-import { IS_STORE_OF_SITE } from '../shop/site'
+import { STORE_FILTER_BY_SITE } from '../shop/site'
 import { mainStores } from '../shop/stores'
 import type { Customer } from './customer'
 
@@ -15,7 +15,7 @@ import type { Customer } from './customer'
 export class Database {
   /** All stores of all sites, first the main ones in Providence and Newport. */
   readonly stores = [...mainStores(), ...otherStores()]
-  readonly products = stockedProducts()
+  readonly products = createProducts()
   readonly events = events()
   readonly recipes = recipes()
   /** The gift cards that shoppers can buy. */
@@ -26,12 +26,14 @@ export class Database {
   /** E-mails that guests wrote to a store with the form of the chat. */
   readonly guestEmails: { storeId: string; name: string; email: string; text: string }[] = []
   /** Settings for the widgets on a merchant's page, which the merchant stored for its address. */
-  readonly storedPageData: StoredPageData[] = []
+  readonly widgetSettingsByPage: StoredPageData[] = []
   private readonly reviews = new Map<string, Review[]>()
 
   /** The stores that a site shows. Requests name the site by its key, which here is also its web id. */
   storesOf(siteKey: string) {
-    return this.stores.filter(IS_STORE_OF_SITE[siteKey] ?? IS_STORE_OF_SITE['tarrow-finch']!)
+    return this.stores.filter(
+      STORE_FILTER_BY_SITE[siteKey] ?? STORE_FILTER_BY_SITE['tarrow-finch']!,
+    )
   }
 
   store(id: string) {
@@ -55,7 +57,7 @@ export class Database {
     )
   }
 
-  event(id: string): ShopEvent {
+  event(id: string): StoreEvent {
     return requireFound(
       this.events.find(event => event.id === id),
       'event',

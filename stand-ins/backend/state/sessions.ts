@@ -19,7 +19,7 @@ export class Sessions {
   /** The shoppers who signed in, by the `remember_token` of their browser. */
   private readonly customersByToken = new Map<string, Customer>()
 
-  sessionFor(cookies: Record<string, string>): Session {
+  findOrCreateSession(cookies: Record<string, string>): Session {
     const session = this.sessions.get(cookies._Orvix_session ?? '') ?? this.open()
     // A new browser may send two requests before it has a cookie, and so gets two sessions. If the
     // shopper signs in during one session, `remember_token` also signs them in to the other session.
@@ -38,7 +38,7 @@ export class Sessions {
    * Returns the `Set-Cookie` headers for all cookies that the browser lacks or should delete. Creates
    * a `remember_token` for a shopper who has signed in, and forgets it once they have signed out.
    */
-  renewCookies(session: Session, sent: Record<string, string>): string[] {
+  updateCookies(session: Session, sent: Record<string, string>): string[] {
     const headers: string[] = []
     if (!sent._Orvix_uuid) headers.push(...cookieHeaders('_Orvix_uuid', crypto.randomUUID(), YEAR))
     if (sent._Orvix_session !== session.id)

@@ -81,7 +81,7 @@ ${footer()}
 `
 }
 
-function joinEach<T>(items: readonly T[], write: (item: T, index: number) => string) {
+function renderLines<T>(items: readonly T[], write: (item: T, index: number) => string) {
   return items.map(write).join('\n')
 }
 
@@ -129,20 +129,20 @@ function header() {
     <button class="menu-button" type="button" aria-expanded="false">Menu</button>
     <nav class="site-nav" aria-label="Main">
       <ul class="nav-list list-unstyled d-flex mb-0">
-${joinEach(
+${renderLines(
   Object.entries(MENU),
   ([
     title,
     columns,
   ]) => `        <li class="nav-item has-mega"><a class="nav-link" href="/front/?pm-query=${encodeURIComponent(title)}">${title}</a>
           <div class="mega-menu"><div class="container row">
-${joinEach(
+${renderLines(
   Object.entries(columns),
   ([
     heading,
     names,
   ]) => `            <div class="mega-column col-6 col-lg-2"><h3 class="mega-title">${heading}</h3>
-              <ul class="mega-list list-unstyled">${joinEach(names, name => `<li class="mega-item">${searchLink(name)}</li>`)}</ul></div>`,
+              <ul class="mega-list list-unstyled">${renderLines(names, name => `<li class="mega-item">${searchLink(name)}</li>`)}</ul></div>`,
 )}
           </div></div></li>`,
 )}
@@ -167,7 +167,7 @@ const SLIDES = [
 
 function slideShow() {
   return `<section class="slide-show" aria-label="News"><div class="slides d-flex">
-${joinEach(
+${renderLines(
   SLIDES,
   ({
     picture,
@@ -184,7 +184,7 @@ const CATEGORIES = ['reds', 'whites', 'bubbles', 'spirits', 'beer', 'local', 'st
 function categorySection() {
   return `<section class="section"><div class="container"><header class="section-header"><h2 class="section-title">Where shall we begin?</h2></header>
 <ul class="kind-grid list-unstyled row">
-${joinEach(CATEGORIES, kind => `  <li class="kind col-6 col-md-3"><a class="kind-link" href="/front/?pm-query=${kind}"><figure class="kind-figure"><img class="kind-image" loading="lazy" src="${PICTURES_URL}/shelf/${kind}.svg" alt=""><figcaption class="kind-name text-capitalize">${kind}</figcaption></figure></a></li>`)}
+${renderLines(CATEGORIES, kind => `  <li class="kind col-6 col-md-3"><a class="kind-link" href="/front/?pm-query=${kind}"><figure class="kind-figure"><img class="kind-image" loading="lazy" src="${PICTURES_URL}/shelf/${kind}.svg" alt=""><figcaption class="kind-name text-capitalize">${kind}</figcaption></figure></a></li>`)}
 </ul></div></section>`
 }
 
@@ -192,7 +192,7 @@ function bottleSection(title: string, entries: AssortmentEntry[]) {
   return `<section class="section section-bottles"><div class="container">
 <header class="section-header d-flex justify-content-between align-items-end"><h2 class="section-title">${title}</h2><a class="section-more" href="/front/">See them all</a></header>
 <ul class="bottle-grid list-unstyled row">
-${joinEach(entries, bottleCard)}
+${renderLines(entries, bottleCard)}
 </ul></div></section>`
 }
 
@@ -209,19 +209,19 @@ function bottleCard({
   sizes,
   tags,
 }: AssortmentEntry) {
-  const [{ price, priceBefore, vintage }] = sizes as [AssortmentEntry['sizes'][0]]
+  const [{ price, regularPrice, vintage }] = sizes as [AssortmentEntry['sizes'][0]]
   const [average, count] = rating ?? [0, 0]
   const inDollars = (dollars: number) => priceText(toCents(dollars))
   return `  <li class="bottle-column col-6 col-md-4 col-lg-3"><article class="bottle-card">
     <a class="bottle-media" href="/front/?pm-query=${encodeURIComponent(name)}"><img class="bottle-image" loading="lazy" src="${PICTURES_URL}/product/${id}.svg?size=medium" alt=""></a>
-    ${priceBefore ? '<span class="badge badge-sale">Sale</span>' : ''}
+    ${regularPrice ? '<span class="badge badge-sale">Sale</span>' : ''}
     <div class="bottle-info">
       <p class="bottle-maker text-muted mb-1">${maker}</p>
       <h3 class="bottle-title"><a href="/front/?pm-query=${encodeURIComponent(name)}">${name}</a></h3>
       <ul class="bottle-facts list-inline"><li>${varietal ?? ''}</li><li>${region ?? country ?? ''}</li><li>${vintage ?? ''}</li></ul>
-      <div class="rating" aria-label="${average} of 5 stars">${joinEach(STARS, star => `<span class="star${star <= Math.round(average) ? ' is-full' : ''}" aria-hidden="true">★</span>`)}<span class="rating-count">(${count})</span></div>
-      <ul class="tag-list list-inline">${joinEach(tags ?? [], tag => `<li class="tag">${tag}</li>`)}</ul>
-      <p class="price">${priceBefore ? `<del>${inDollars(priceBefore)}</del> ` : ''}<ins>${inDollars(price)}</ins></p>
+      <div class="rating" aria-label="${average} of 5 stars">${renderLines(STARS, star => `<span class="star${star <= Math.round(average) ? ' is-full' : ''}" aria-hidden="true">★</span>`)}<span class="rating-count">(${count})</span></div>
+      <ul class="tag-list list-inline">${renderLines(tags ?? [], tag => `<li class="tag">${tag}</li>`)}</ul>
+      <p class="price">${regularPrice ? `<del>${inDollars(regularPrice)}</del> ` : ''}<ins>${inDollars(price)}</ins></p>
     </div></article></li>`
 }
 
@@ -234,19 +234,19 @@ const ADVANTAGES = {
 
 function advantageSection() {
   return `<section class="section scheme-3 section-promises"><div class="container"><ul class="promise-list list-unstyled row mb-0">
-${joinEach(Object.entries(ADVANTAGES), ([title, text], index) => `  <li class="promise col-6 col-lg-3"><span class="promise-number" aria-hidden="true">${index + 1}</span><h3 class="promise-title">${title}</h3><p class="promise-text text-muted">${text}</p></li>`)}
+${renderLines(Object.entries(ADVANTAGES), ([title, text], index) => `  <li class="promise col-6 col-lg-3"><span class="promise-number" aria-hidden="true">${index + 1}</span><h3 class="promise-title">${title}</h3><p class="promise-text text-muted">${text}</p></li>`)}
 </ul></div></section>`
 }
 
 function eventSection() {
   return `<section id="evenings" class="section"><div class="container"><header class="section-header"><h2 class="section-title">Evenings at the long table</h2></header>
 <ol class="event-list list-unstyled">
-${joinEach(
+${renderLines(
   events()
-    .filter(({ picture }) => picture)
+    .filter(({ pictureName }) => pictureName)
     .slice(0, 7),
-  ({ title, picture }) =>
-    `  <li class="event-row d-flex align-items-center"><img class="event-image" loading="lazy" src="${PICTURES_URL}/event/${picture}.svg" alt=""><div class="event-info"><h3 class="event-title">${title}</h3><p class="event-place text-muted mb-0"><span class="event-where">Benefit Street</span> · <span class="event-seats">sixteen chairs</span></p></div><a class="btn btn-outline-primary btn-sm" href="/shop/events.html">Join us</a></li>`,
+  ({ title, pictureName }) =>
+    `  <li class="event-row d-flex align-items-center"><img class="event-image" loading="lazy" src="${PICTURES_URL}/event/${pictureName}.svg" alt=""><div class="event-info"><h3 class="event-title">${title}</h3><p class="event-place text-muted mb-0"><span class="event-where">Benefit Street</span> · <span class="event-seats">sixteen chairs</span></p></div><a class="btn btn-outline-primary btn-sm" href="/shop/events.html">Join us</a></li>`,
 )}
 </ol></div></section>`
 }
@@ -254,7 +254,7 @@ ${joinEach(
 function journalSection() {
   return `<section id="journal" class="section scheme-4"><div class="container"><header class="section-header"><h2 class="section-title">From the journal</h2></header>
 <div class="row">
-${joinEach(
+${renderLines(
   [...wines.slice(16, 22)],
   ({ name, about, region = 'The road', varietal = 'Wine' }) =>
     `  <article class="post col-12 col-md-4"><p class="post-meta"><time>Last week</time> · <a href="/shop/journal.html">${region}</a></p><h3 class="post-title"><a href="/shop/journal.html">${varietal}, and what we ate with it</a></h3><p class="post-excerpt">${about}</p><p class="post-excerpt text-muted">We had <em>${name}</em> with it.</p><a class="post-more" href="/shop/journal.html">Read on</a></article>`,
@@ -271,7 +271,7 @@ const CUSTOMER_QUOTES = {
 
 function quoteSection() {
   return `<section class="section"><div class="container"><div class="row">
-${joinEach(Object.entries(CUSTOMER_QUOTES), ([name, words]) => `  <figure class="voice col-12 col-md-6 col-lg-3"><div class="rating">${joinEach(STARS, () => '<span class="star is-full" aria-hidden="true">★</span>')}</div><blockquote class="voice-text"><p>${words}</p></blockquote><figcaption class="voice-name">${name}</figcaption></figure>`)}
+${renderLines(Object.entries(CUSTOMER_QUOTES), ([name, words]) => `  <figure class="voice col-12 col-md-6 col-lg-3"><div class="rating">${renderLines(STARS, () => '<span class="star is-full" aria-hidden="true">★</span>')}</div><blockquote class="voice-text"><p>${words}</p></blockquote><figcaption class="voice-name">${name}</figcaption></figure>`)}
 </div></div></section>`
 }
 
@@ -281,7 +281,7 @@ function newsletterSection() {
 <h2 class="section-title">A letter on the first of the month</h2><p>What came in, what is nearly gone, and one recipe.</p>
 <form class="letter-form" onsubmit="return false">
   <div class="input-group d-flex"><label class="visually-hidden" for="letter-email">Email</label><input id="letter-email" class="form-control" type="email" placeholder="you@example.com"><button class="btn btn-light" type="submit">Write to me</button></div>
-  <fieldset class="interests"><legend class="visually-hidden">What about?</legend>${joinEach(interests, name => `<label class="form-check form-check-inline"><input class="form-check-input" type="checkbox"> <span class="form-check-label">${name}</span></label>`)}</fieldset>
+  <fieldset class="interests"><legend class="visually-hidden">What about?</legend>${renderLines(interests, name => `<label class="form-check form-check-inline"><input class="form-check-input" type="checkbox"> <span class="form-check-label">${name}</span></label>`)}</fieldset>
 </form></div></section>`
 }
 
@@ -294,11 +294,11 @@ const FOOTER_LINKS = {
 
 function footer() {
   return `<footer class="site-footer scheme-5"><div class="container"><div class="row">
-${joinEach(
+${renderLines(
   Object.entries(FOOTER_LINKS),
   ([title, names]) =>
-    `  <div class="footer-column col-6 col-lg-2"><h2 class="footer-title">${title}</h2><ul class="footer-list list-unstyled">${joinEach(names, name => `<li class="footer-item">${searchLink(name)}</li>`)}</ul></div>`,
+    `  <div class="footer-column col-6 col-lg-2"><h2 class="footer-title">${title}</h2><ul class="footer-list list-unstyled">${renderLines(names, name => `<li class="footer-item">${searchLink(name)}</li>`)}</ul></div>`,
 )}
-  <address class="footer-column footer-address col-12 col-lg-4"><h2 class="footer-title">Come by</h2><p>214 Benefit Street, Providence</p><table class="hours"><tbody>${joinEach(['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday'], (day, index) => `<tr><th scope="row">${day}</th><td>${index < 6 ? '11 to 8' : 'noon to 6'}</td></tr>`)}</tbody></table></address>
+  <address class="footer-column footer-address col-12 col-lg-4"><h2 class="footer-title">Come by</h2><p>214 Benefit Street, Providence</p><table class="hours"><tbody>${renderLines(['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday'], (day, index) => `<tr><th scope="row">${day}</th><td>${index < 6 ? '11 to 8' : 'noon to 6'}</td></tr>`)}</tbody></table></address>
 </div><p class="copyright text-center mb-0">© Tarrow & Finch · Please drink with friends</p></div></footer>`
 }

@@ -1,6 +1,6 @@
 /** The page width from which a class applies, by the prefix of the class, as in "col-md-3". */
-const WIDTHS = { '': 0, 'sm-': 576, 'md-': 768, 'lg-': 992, 'xl-': 1200 }
-const DISTANCES = ['0', '4px', '8px', '16px', '24px', '48px']
+const BREAKPOINTS = { '': 0, 'sm-': 576, 'md-': 768, 'lg-': 992, 'xl-': 1200 }
+const SPACINGS = ['0', '4px', '8px', '16px', '24px', '48px']
 const SIDES = {
   '': [''],
   t: ['-top'],
@@ -42,10 +42,12 @@ const UNUSED_PARTS = {
 
 /** Returns the part of the theme's style sheet that is generated, as CSS: columns, distances, colours. */
 export function themeRules() {
-  const atWidths = Object.entries(WIDTHS).map(([prefix, width]) => {
-    const rules = [...columnRules(prefix), ...distanceRules(prefix), ...layoutRules(prefix)].join(
-      '\n',
-    )
+  const atWidths = Object.entries(BREAKPOINTS).map(([prefix, width]) => {
+    const rules = [
+      ...columnRules(prefix),
+      ...marginAndPaddingRules(prefix),
+      ...layoutRules(prefix),
+    ].join('\n')
     return width ? `@media (min-width: ${width}px) {\n${rules}\n}` : rules
   })
   return [...unusedPartRules(), ...colorRules(), ...schemeRules(), ...atWidths].join('\n')
@@ -58,10 +60,10 @@ function columnRules(prefix: string) {
   })
 }
 
-function distanceRules(prefix: string) {
+function marginAndPaddingRules(prefix: string) {
   return Object.entries({ m: 'margin', p: 'padding' }).flatMap(([letter, property]) =>
     Object.entries(SIDES).flatMap(([side, ends]) =>
-      DISTANCES.map((distance, step) => {
+      SPACINGS.map((distance, step) => {
         const all = ends.map(end => `${property}${end}: ${distance} !important`).join('; ')
         return `.${letter}${side}-${prefix}${step} { ${all}; }`
       }),

@@ -7,7 +7,7 @@ import {
   requestCardNonce,
 } from '../../../src/outside/payments/card-nonce'
 import { refresh } from '../../../src/view/refresh'
-import { createStepHandler } from '../pieces/step-handler'
+import { createButtonHandler } from '../pieces/button-handler'
 
 /** Replaces the token that each customer gets from the backend. */
 const CLIENT_TOKEN = 'client-june'
@@ -21,7 +21,7 @@ const LABELS: Record<keyof CardFormData, string> = {
 }
 
 /** Gets a nonce for a card that the shopper types into our own form. */
-export class OwnCardForm extends Component {
+export class InPageCardForm extends Component {
   private nonce = ''
   private errors: CardFieldErrors = {}
   private readonly card: CardFormData = {
@@ -32,7 +32,7 @@ export class OwnCardForm extends Component {
     zipcode: '02903',
   }
 
-  private readonly showNonce = async (event: Event) => {
+  private readonly requestNonce = async (event: Event) => {
     event.preventDefault()
     Object.assign(this, { nonce: '', errors: {} })
     try {
@@ -48,7 +48,7 @@ export class OwnCardForm extends Component {
       <section>
         <h2>A card in our own form</h2>
         <p>4000 0000 0000 0002 gets a nonce, too, but the store’s bank declines it.</p>
-        <form class="outside-row" onSubmit={this.showNonce}>
+        <form class="outside-row" onSubmit={this.requestNonce}>
           {(Object.keys(LABELS) as (keyof CardFormData)[]).map(name => (
             <label key={name}>
               {LABELS[name]}
@@ -111,7 +111,7 @@ export class HostedCardForm extends Component {
     void this.fields?.remove()
   }
 
-  private readonly showNonce = createStepHandler(this, async () => {
+  private readonly requestNonce = createButtonHandler(this, async () => {
     this.nonce = ''
     this.nonce = (await this.fields?.tokenize('June Marlowe')) ?? ''
   })
@@ -128,7 +128,7 @@ export class HostedCardForm extends Component {
             type="button"
             class="site"
             disabled={this.busy || !this.fields}
-            onClick={() => this.showNonce()}
+            onClick={() => this.requestNonce()}
           >
             Save hosted card
           </button>

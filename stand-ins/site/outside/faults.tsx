@@ -1,20 +1,20 @@
-import { type OutsideService, outsideFaults, POSSIBLE_FAULTS } from '../../outside-faults'
+import { type ExternalService, POSSIBLE_FAULTS, simulatedFaults } from '../../simulated-faults'
 
 /**
  * Switches for the faults of outside services. They apply to every open page, also to a cart or a
  * checkout.
  */
 export function FaultSwitches() {
-  const services = Object.keys(POSSIBLE_FAULTS) as OutsideService[]
+  const services = Object.keys(POSSIBLE_FAULTS) as ExternalService[]
   return (
     <div class="outside-row">
       {services.map(service => (
         <label key={service}>
           {toCaption(service)}
           <select
-            value={outsideFaults.of(service) ?? ''}
+            value={simulatedFaults.of(service) ?? ''}
             onChange={({ currentTarget }) =>
-              outsideFaults.set(service, (currentTarget.value || undefined) as never)
+              simulatedFaults.set(service, (currentTarget.value || undefined) as never)
             }
           >
             <option value="">works</option>

@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { prepareFacebookSignIn, signInWithFacebook } from '../../../src/outside/sign-in/facebook'
 import { prepareGoogleSignIn, signInWithGoogle } from '../../../src/outside/sign-in/google'
 import { inBackground } from '../../../src/tools/in-background'
-import { createStepHandler } from '../pieces/step-handler'
+import { createButtonHandler } from '../pieces/button-handler'
 
 /** Signs the shopper in with social networks. */
 export class SignIn extends Component {
@@ -14,12 +14,12 @@ export class SignIn extends Component {
     for (const prepare of [prepareGoogleSignIn, prepareFacebookSignIn]) inBackground(prepare())
   }
 
-  private readonly askGoogle = createStepHandler(this, async () => {
+  private readonly requestGoogleToken = createButtonHandler(this, async () => {
     this.answer = ''
     this.answer = `Google’s token: ${await signInWithGoogle()}`
   })
 
-  private readonly askFacebook = createStepHandler(this, async () => {
+  private readonly requestFacebookToken = createButtonHandler(this, async () => {
     const authorisation = await signInWithFacebook()
     this.answer = authorisation ? `Facebook’s token: ${authorisation.accessToken}` : 'Given up'
   })
@@ -29,10 +29,10 @@ export class SignIn extends Component {
       <section>
         <h2>Social sign-in</h2>
         <div class="outside-row">
-          <button type="button" class="site quiet" onClick={() => this.askGoogle()}>
+          <button type="button" class="site quiet" onClick={() => this.requestGoogleToken()}>
             Sign in with Google
           </button>
-          <button type="button" class="site quiet" onClick={() => this.askFacebook()}>
+          <button type="button" class="site quiet" onClick={() => this.requestFacebookToken()}>
             Sign in with Facebook
           </button>
         </div>

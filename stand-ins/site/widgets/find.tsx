@@ -28,44 +28,48 @@ provideCart()
 
 const STORE_URL = 'http://127.0.0.1:3000/elements.html'
 
-interface ShopStates {
+interface ScreenParams {
   shop: { query: SearchParams; style?: ProductListLayout }
   /** The list as in the phone app: it loads more products when the shopper scrolls. */
   app: { query: SearchParams }
   product: { id: string }
 }
 
-const router: Router<ShopStates> = new Router<ShopStates>({
+const router: Router<ScreenParams> = new Router<ScreenParams>({
   shop: {
     url: '/shop?query:json&style',
     params: { query: {} },
     view: params => <ShopPage {...params} />,
   },
-  app: { url: '/app?query:json', params: { query: {} }, view: params => <AppPage {...params} /> },
+  app: {
+    url: '/app?query:json',
+    params: { query: {} },
+    view: params => <EndlessListPage {...params} />,
+  },
   product: { url: '/product/:id', view: ({ id }) => <h1>Product {id}</h1> },
 })
 
-const search = (query: SearchParams) => router.go('shop', { query, style: undefined })
+const showSearch = (query: SearchParams) => router.go('shop', { query, style: undefined })
 
-class ShopPage extends Component<ShopStates['shop']> {
+class ShopPage extends Component<ScreenParams['shop']> {
   private readonly historyEntryId = router.current?.id
   private isFilterShown = isFilterOpen()
 
-  render({ query, style }: ShopStates['shop']) {
+  render({ query, style }: ScreenParams['shop']) {
     const page = { merchantId: PROVIDENCE_ID, storeUrl: STORE_URL, queryParams: query }
     const toggleFilter = () => {
       this.isFilterShown = !this.isFilterShown
     }
     return (
       <>
-        <CategoryMenu {...page} onMenuItemClick={choice => search(choice.query)} />
+        <CategoryMenu {...page} onMenuItemClick={choice => showSearch(choice.query)} />
         <div class="find-head">
           <StoreFrontSearch
             {...page}
             query={query.text}
-            onSearch={({ params }) => search(params)}
-            onInputClear={() => search({})}
-            onKeywordClick={({ params }) => search(params)}
+            onSearch={({ params }) => showSearch(params)}
+            onInputClear={() => showSearch({})}
+            onKeywordClick={({ params }) => showSearch(params)}
             onProductClick={({ id }) => router.go('product', { id })}
           />
           <button
@@ -83,7 +87,7 @@ class ShopPage extends Component<ShopStates['shop']> {
             <FilterPanel
               {...page}
               toggleFilter={toggleFilter}
-              onFilterChange={(query: SearchParams) => search(query)}
+              onFilterChange={(query: SearchParams) => showSearch(query)}
             />
           )}
           <SortableProductsBrowser
@@ -91,8 +95,8 @@ class ShopPage extends Component<ShopStates['shop']> {
             historyEntry={this.historyEntryId}
             itemStyle={style}
             onStyleChange={style => router.go('shop', { query, style })}
-            onSortParamChange={order => search({ ...query, order, skip: 0 })}
-            onPageChange={skip => search({ ...query, skip })}
+            onSortParamChange={order => showSearch({ ...query, order, skip: 0 })}
+            onPageChange={skip => showSearch({ ...query, skip })}
           />
         </div>
       </>
@@ -100,7 +104,7 @@ class ShopPage extends Component<ShopStates['shop']> {
   }
 }
 
-class AppPage extends Component<ShopStates['app']> {
+class EndlessListPage extends Component<ScreenParams['app']> {
   private readonly historyEntryId = router.current?.id
 
   private readonly openFilter = () => {
@@ -118,7 +122,7 @@ class AppPage extends Component<ShopStates['app']> {
     ))
   }
 
-  render({ query }: ShopStates['app']) {
+  render({ query }: ScreenParams['app']) {
     return (
       <>
         <div class="find-head">
@@ -141,8 +145,8 @@ class AppPage extends Component<ShopStates['app']> {
 
 const pageActions = actionsService()
 pageActions.registerAction('openProduct', ({ id }) => router.go('product', { id }))
-pageActions.registerAction('openProducts', ({ query_params }) => search(query_params))
-pageActions.registerAction('openProductsQuery', ({ query_params }) => search(query_params))
+pageActions.registerAction('openProducts', ({ query_params }) => showSearch(query_params))
+pageActions.registerAction('openProductsQuery', ({ query_params }) => showSearch(query_params))
 register('StoreFront_performAction', async ({ action, params }) =>
   pageActions.performReceivedAction(action, params as object),
 )

@@ -1,13 +1,13 @@
 import { mount } from '../../../src/view/refresh'
-import { QuantityInput } from './gallery/bottles'
-import { Choices, EventTabs, StepperAndStars } from './gallery/choices'
+import { QuantityInputSample } from './gallery/bottles'
+import { ChoiceSamples, StepperAndStarSamples, TabsSample } from './gallery/choices'
 import { ColorSwitch } from './gallery/color-switch'
-import { Buttons, Fields } from './gallery/fields'
-import { Icons } from './gallery/icons'
-import { Messages } from './gallery/messages'
-import { EndlessList, MovingPieces } from './gallery/moving'
-import { PartsOfScreens } from './gallery/screens'
-import { OtherStores, Stores } from './gallery/stores'
+import { ButtonSamples, FieldSamples } from './gallery/fields'
+import { IconSamples } from './gallery/icons'
+import { MessageSamples } from './gallery/messages'
+import { EndlessListSample, SliderAndAlertSamples } from './gallery/moving'
+import { ScreenPartSamples } from './gallery/screens'
+import { CartAtOtherStoresSample, StoreListSamples } from './gallery/stores'
 
 /** Shows all shared components and all kinds of messages, in the colours of two stores. */
 mount(
@@ -18,19 +18,19 @@ mount(
         <ColorSwitch />
       </div>
       <div class="gallery-pieces">
-        <Messages />
-        <Fields />
-        <Buttons />
-        <Choices />
-        <StepperAndStars />
-        <EventTabs />
-        <MovingPieces />
-        <QuantityInput />
-        <PartsOfScreens />
-        <OtherStores />
-        <Stores />
-        <Icons />
-        <EndlessList />
+        <MessageSamples />
+        <FieldSamples />
+        <ButtonSamples />
+        <ChoiceSamples />
+        <StepperAndStarSamples />
+        <TabsSample />
+        <SliderAndAlertSamples />
+        <QuantityInputSample />
+        <ScreenPartSamples />
+        <CartAtOtherStoresSample />
+        <StoreListSamples />
+        <IconSamples />
+        <EndlessListSample />
       </div>
     </main>
   ),

@@ -1,4 +1,4 @@
-import { createStandInShell } from '../../shell/shell'
+import { createSimulatedPhone } from '../../phone/simulated-phone'
 
 /*
  * Simulates a phone around a page in the browser, with the plug-ins of the app's native part (its shell).
@@ -7,5 +7,4 @@ import { createStandInShell } from '../../shell/shell'
 
 /** The phone's system, from the page's address: "/store_mobile/?native-shell=iOS". */
 const platform = new URLSearchParams(location.search).get('native-shell') ?? 'Android'
-const { shell, phone, recordedCalls } = createStandInShell(platform)
-Object.assign(window, { nativeShell: shell, phone, shellCalls: recordedCalls })
+Object.assign(window, createSimulatedPhone(platform))

@@ -12,7 +12,7 @@ import { FaultSwitches } from '../outside/faults'
 const BACKEND = 'http://127.0.0.1:3001'
 
 /** Requests to the phone's plug-ins, by the text of their button. A missing plug-in answers nothing. */
-const REQUESTS: Record<string, () => unknown> = {
+const SAMPLE_CALLS: Record<string, () => unknown> = {
   'Which phone?': () => shellPlugin('device'),
   'Keep a preference': () => shellPlugin('preferences')?.store('store', 'providence'),
   'Read the preference': () => shellPlugin('preferences')?.fetch('store'),
@@ -63,7 +63,7 @@ const PAYMENT = {
   merchantIdentifier: 'merchant.example',
 }
 
-class PhonePage extends Component {
+class PlugInTestPage extends Component {
   private answer = ''
   private failed = false
   private lastEvent = 'Nothing yet'
@@ -80,7 +80,7 @@ class PhonePage extends Component {
     refresh()
   }
 
-  private async sendRequest(request: () => unknown) {
+  private async callPlugIn(request: () => unknown) {
     Object.assign(this, { answer: '…', failed: false })
     try {
       this.answer = JSON.stringify(await request()) ?? 'No answer'
@@ -94,9 +94,9 @@ class PhonePage extends Component {
     shellPlugin('push')?.register(PUSH_OPTIONS, ({ message }) => this.showEvent(`“${message}”`))
 
   render() {
-    const { phone, shellCalls = [] } = window
+    const { phone, plugInCalls = [] } = window
     const events: Record<string, () => void> = {
-      'Send a push': () => phone?.notifyOpenApp({ message: 'Harvest week has begun' }),
+      'Send a push': () => phone?.sendPushToOpenApp({ message: 'Harvest week has begun' }),
       'Lose the network': () => phone?.setOnline(false),
       'Find the network': () => phone?.setOnline(true),
       'Press back': () => phone?.pressBack(),
@@ -116,13 +116,13 @@ class PhonePage extends Component {
         <section>
           <h2>The app asks</h2>
           <div class="outside-row">
-            {Object.entries({ ...REQUESTS, 'Take pushes': this.registerForPushes }).map(
+            {Object.entries({ ...SAMPLE_CALLS, 'Take pushes': this.registerForPushes }).map(
               ([name, request]) => (
                 <button
                   key={name}
                   type="button"
                   class="site quiet"
-                  onClick={() => this.sendRequest(request)}
+                  onClick={() => this.callPlugIn(request)}
                 >
                   {name}
                 </button>
@@ -151,7 +151,7 @@ class PhonePage extends Component {
         <section>
           <h2>The shell was told</h2>
           <ol>
-            {shellCalls.map((line, index) => (
+            {plugInCalls.map((line, index) => (
               <li key={index}>{line}</li>
             ))}
           </ol>
@@ -161,4 +161,4 @@ class PhonePage extends Component {
   }
 }
 
-mount(() => <PhonePage />, document.getElementById('phone')!)
+mount(() => <PlugInTestPage />, document.getElementById('phone')!)

@@ -2,7 +2,7 @@ import { pageGlobals } from '../pieces/page-globals'
 
 const { pellmoraWidget, Orvix: client } = pageGlobals
 const { storageProvider } = pellmoraWidget.utils
-const STORE = '64b0c7d1e2f3a4b5c6d7e801'
+const STORE_ID = '64b0c7d1e2f3a4b5c6d7e801'
 
 pellmoraWidget.pageLoaded = async () => {
   document.body.innerHTML = `
@@ -23,7 +23,7 @@ pellmoraWidget.pageLoaded = async () => {
   element('buy').onclick = () =>
     pellmoraWidget.analytics?.makeCall('purchase', {
       order_id: 'order-1',
-      affiliation: STORE,
+      affiliation: STORE_ID,
       total_amount: 24,
       tax: 2,
       items: [],
@@ -32,8 +32,8 @@ pellmoraWidget.pageLoaded = async () => {
   element('key').textContent = client.getAPIKey()
   element('guid').textContent = client.getGUID()
   await read()
-  const details = await client.merchants.getDetails(STORE)
+  const details = await client.merchants.getDetails(STORE_ID)
   element('store').textContent = details.data?.merchant.name ?? ''
-  const events = await client.merchants.getEvents(STORE).on()
+  const events = await client.merchants.getEvents(STORE_ID).on()
   element('events').textContent = String(events.data?.events?.length)
 }

@@ -5,7 +5,7 @@ import { Shelf } from './cart/shelf'
 const { Orvix, pellmoraWidget } = pageGlobals
 
 /** Two products of which few bottles are left, and one product from another store. */
-const SHELF_PRODUCTS = {
+const PRODUCT_IDS_BY_STORE = {
   '64b0c7d1e2f3a4b5c6d7e801': ['hoshinatsu-blended', 'cutbank-bourbon'],
   '64b0c7d1e2f3a4b5c6d7e802': ['thistlewick-gin'],
 }
@@ -15,7 +15,11 @@ pellmoraWidget.pageLoaded = () => {
   const { remote_function } = pellmoraWidget.utils
   mount(
     () => (
-      <Shelf cart={cart} productIdsByStore={SHELF_PRODUCTS} remoteFunctions={remote_function} />
+      <Shelf
+        cart={cart}
+        productIdsByStore={PRODUCT_IDS_BY_STORE}
+        remoteFunctions={remote_function}
+      />
     ),
     document.body,
   )

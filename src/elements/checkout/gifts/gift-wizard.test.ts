@@ -58,9 +58,9 @@ function uploadRecipients(...names: string[]) {
   })
 }
 
-const getBackendOrder = () => backend.database.customers[0]!.companyOrders[0]!
+const getBackendOrder = () => backend.database.customers[0]!.corporateOrders[0]!
 const getSavedRecipients = () =>
-  getBackendOrder().order.recipients!.map(({ name, address }) => [name, address?.city])
+  getBackendOrder().record.recipients!.map(({ name, address }) => [name, address?.city])
 const getRecipientDrafts = () => wizard.order!.recipientDrafts
 
 test('the payment waits until the backend has saved all changes', async () => {
@@ -111,7 +111,7 @@ test('the payment waits until the backend has saved all changes', async () => {
   await wizard.goBack()
   await wizard.goForward()
   expect([wizard.order?.placedOrder?.id, wizard.canPlaceOrder]).toEqual([
-    getBackendOrder().order.id,
+    getBackendOrder().record.id,
     false,
   ])
   expect(wizard.tabs.map(({ subtitle, isDone }) => [subtitle, isDone])).toEqual([
@@ -128,7 +128,7 @@ test('the payment waits until the backend has saved all changes', async () => {
     false,
     1,
   ])
-  expect(backend.database.customers[0]!.companyOrders).toHaveLength(2)
+  expect(backend.database.customers[0]!.corporateOrders).toHaveLength(2)
 })
 
 test('if the shopper undoes a change during its save, the order has the old text', async () => {
@@ -168,8 +168,8 @@ test('an empty or refused list of recipients does not replace the last list', as
 
 test('if another window has replaced the list of recipients, a message says that a change is lost', async () => {
   await uploadRecipients('Ines', 'Tobias')
-  const before = getBackendOrder().order.recipients!
-  getBackendOrder().order.recipients = [before[0]!, { id: 'noor', name: 'Noor' }]
+  const before = getBackendOrder().record.recipients!
+  getBackendOrder().record.recipients = [before[0]!, { id: 'noor', name: 'Noor' }]
   getRecipientDrafts()[0]!.setText('city', 'Newport')
   getRecipientDrafts()[1]!.setText('city', 'Newport')
   expect(await wizard.order!.save(getRecipientDrafts()[1]!)).toBe(false)

@@ -3,27 +3,27 @@ import { CATALOGUE_ELEMENTS } from '../../../../src/elements/catalogue/elements'
 import { defineElementsWhenLoaded } from '../../../../src/elements/define-elements-when-loaded'
 import { nameWithOption } from '../../../../src/models/option-texts'
 import { QuantitySelect } from '../../../../src/products/quantity-select'
-import { GalleryPiece } from './piece'
+import { GallerySection } from './piece'
 
 defineElementsWhenLoaded(
   CATALOGUE_ELEMENTS.filter(({ name }) => name === 'pm-elements.product-quantity'),
 )
 
-const option = {
+const MAGNUM = {
   option_id: 'magnum',
   price: 42,
   quantity: 12,
   option_params: { size: { quantity: 1.5, measure: 'l', unit: 'bottle' } },
 }
-const BRUT: ProductRecord = { id: 'brut', name: 'Maison Delorvaux Brut', option }
+const BRUT: ProductRecord = { id: 'brut', name: 'Maison Delorvaux Brut', option: MAGNUM }
 
 let chosenQuantity = 1
 
-export function QuantityInput() {
+export function QuantityInputSample() {
   return (
-    <GalleryPiece title="How many bottles">
+    <GallerySection title="How many bottles">
       <p>
-        {nameWithOption(BRUT, option)}{' '}
+        {nameWithOption(BRUT, MAGNUM)}{' '}
         <QuantitySelect
           product={BRUT}
           quantity={chosenQuantity}
@@ -32,6 +32,6 @@ export function QuantityInput() {
           }}
         />
       </p>
-    </GalleryPiece>
+    </GallerySection>
   )
 }

@@ -4,7 +4,7 @@ import { Field } from '../../../../src/pieces/field'
 import { Stars } from '../../../../src/pieces/stars'
 import { Stepper } from '../../../../src/pieces/stepper'
 import { Tabs } from '../../../../src/pieces/tabs'
-import { GalleryPiece } from './piece'
+import { GallerySection } from './piece'
 
 const chosen = {
   size: '750ml',
@@ -25,9 +25,9 @@ const EVENT_TABS = [
   { value: 'past', title: 'Past' },
 ]
 
-export function Choices() {
+export function ChoiceSamples() {
   return (
-    <GalleryPiece title="Choices">
+    <GallerySection title="Choices">
       <div class="gallery-row">
         {['750ml', '375ml', '1.5L'].map(size => (
           <Choice
@@ -97,13 +97,13 @@ export function Choices() {
           }}
         />
       </div>
-    </GalleryPiece>
+    </GallerySection>
   )
 }
 
-export function StepperAndStars() {
+export function StepperAndStarSamples() {
   return (
-    <GalleryPiece title="How many, how good">
+    <GallerySection title="How many, how good">
       <div>
         <Stepper
           itemName="Barolo"
@@ -128,13 +128,13 @@ export function StepperAndStars() {
         />
         <output>{chosen.rating} stars</output>
       </div>
-    </GalleryPiece>
+    </GallerySection>
   )
 }
 
-export function EventTabs() {
+export function TabsSample() {
   return (
-    <GalleryPiece title="One at a time">
+    <GallerySection title="One at a time">
       <Tabs
         label="Events"
         tabs={EVENT_TABS}
@@ -145,6 +145,6 @@ export function EventTabs() {
       >
         <p class="pm-note">No events are {chosen.events.replace('_', ' ')}.</p>
       </Tabs>
-    </GalleryPiece>
+    </GallerySection>
   )
 }

@@ -1,11 +1,11 @@
 import { messages } from '../../../../src/common/message-service'
 import { Field } from '../../../../src/pieces/field'
 import { Form } from '../../../../src/pieces/form'
-import { GalleryPiece } from './piece'
+import { GallerySection } from './piece'
 
 const user = { name: '', email: '', password: '', password_confirmation: '' }
 
-const bind = (name: keyof typeof user) => ({
+const fieldProps = (name: keyof typeof user) => ({
   name,
   value: user[name],
   onValue(value: string) {
@@ -13,21 +13,27 @@ const bind = (name: keyof typeof user) => ({
   },
 })
 
-export function Fields() {
+export function FieldSamples() {
   return (
-    <GalleryPiece title="Fields">
+    <GallerySection title="Fields">
       <Form name="registration" onSubmit={() => messages().success('Welcome!')}>
         <Field
-          {...bind('name')}
+          {...fieldProps('name')}
           aria-label="Full name"
           placeholder="Full Name *"
           required
           pattern="\S+(\s+\S+)+"
           errorMessages={{ pattern: 'First and last name' }}
         />
-        <Field {...bind('email')} type="email" aria-label="Email" placeholder="Email *" required />
         <Field
-          {...bind('password')}
+          {...fieldProps('email')}
+          type="email"
+          aria-label="Email"
+          placeholder="Email *"
+          required
+        />
+        <Field
+          {...fieldProps('password')}
           type="password"
           aria-label="Password"
           placeholder="Password *"
@@ -35,7 +41,7 @@ export function Fields() {
           minLength={6}
         />
         <Field
-          {...bind('password_confirmation')}
+          {...fieldProps('password_confirmation')}
           type="password"
           aria-label="Password validation"
           placeholder="Password Confirmation *"
@@ -46,13 +52,13 @@ export function Fields() {
           Sign Up
         </button>
       </Form>
-    </GalleryPiece>
+    </GallerySection>
   )
 }
 
-export function Buttons() {
+export function ButtonSamples() {
   return (
-    <GalleryPiece title="Buttons">
+    <GallerySection title="Buttons">
       <div class="gallery-row">
         <button type="button" class="button-pellmora">
           Check out
@@ -79,6 +85,6 @@ export function Buttons() {
           Forgot Password?
         </button>
       </div>
-    </GalleryPiece>
+    </GallerySection>
   )
 }

@@ -1,20 +1,20 @@
-import { GalleryPiece } from './piece'
+import { GallerySection } from './piece'
 
 /**
  * The names of each icon, such as “fa-clock fa-clock-o”, from the rules that give an icon its
  * picture. Several style sheets of the gallery contain the same icons.
  */
-const allNames = [...document.styleSheets]
+const iconNames = [...document.styleSheets]
   .flatMap(sheet => [...sheet.cssRules])
   .filter(
     ({ cssText }) => /--pm-icon: ?url|mask-position/.test(cssText) && !/mask-size/.test(cssText),
   )
   .map(rule => (rule as CSSStyleRule).selectorText.match(/(fa|pm-icon)-[a-z-]+/g) ?? [])
-const ICONS = [...new Map(allNames.map(names => [names[0], names])).values()]
+const ICONS = [...new Map(iconNames.map(names => [names[0], names])).values()]
 
-export function Icons() {
+export function IconSamples() {
   return (
-    <GalleryPiece title="Icons" wide>
+    <GallerySection title="Icons" wide>
       <ul class="gallery-icons">
         {[...ICONS, ['fa-unheard-of']].map(names => (
           <li key={names[0]}>
@@ -23,6 +23,6 @@ export function Icons() {
           </li>
         ))}
       </ul>
-    </GalleryPiece>
+    </GallerySection>
   )
 }

@@ -10,7 +10,7 @@ import { openPopup } from '../../../../src/pieces/popup'
 import { spinner } from '../../../../src/pieces/spinner'
 import { WidgetHeader } from '../../../../src/pieces/widget-header'
 import { refresh } from '../../../../src/view/refresh'
-import { GalleryPiece } from './piece'
+import { GallerySection } from './piece'
 
 const HOLIDAY_NOTICE =
   '<p>Orders for the holidays close on <b>Wednesday at noon</b>. What you order later is packed in the first week of January.</p>'
@@ -66,9 +66,9 @@ const EXAMPLES: Record<string, () => unknown> = {
   Spinner: () => spinner().start(2000),
 }
 
-export function Messages() {
+export function MessageSamples() {
   return (
-    <GalleryPiece title="Messages" wide>
+    <GallerySection title="Messages" wide>
       <div class="gallery-row">
         {Object.entries(EXAMPLES).map(([name, show]) => (
           <button key={name} type="button" class="button-stable" onClick={() => show()}>
@@ -80,7 +80,7 @@ export function Messages() {
       <p id="gallery-answer" class="pm-note">
         Last answer: <output>{String(answer)}</output>
       </p>
-    </GalleryPiece>
+    </GallerySection>
   )
 }
 

@@ -6,17 +6,17 @@ import { SkippableScroller } from '../../../../src/pieces/skippable-scroller'
 import { Slides } from '../../../../src/pieces/slides'
 import { SwipeRow } from '../../../../src/pieces/swipe-row'
 import { announceChange } from '../../../../src/tools/changes'
-import { GalleryPiece } from './piece'
+import { GallerySection } from './piece'
 
 const BOTTLES = Array.from({ length: 12 }, (_, index) => `Bottle ${index + 1}`)
 
 /** The position of the slide that the shopper used last. */
 let touchedSlide: number | undefined
 
-export function MovingPieces() {
+export function SliderAndAlertSamples() {
   return (
     <>
-      <GalleryPiece title="Slides">
+      <GallerySection title="Slides">
         <Slides
           label="This week"
           advanceEveryMs={2000}
@@ -37,8 +37,8 @@ export function MovingPieces() {
         <p class="pm-note">
           Last touched: <output>{String(touchedSlide)}</output>
         </p>
-      </GalleryPiece>
-      <GalleryPiece title="A row that goes on" wide>
+      </GallerySection>
+      <GallerySection title="A row that goes on" wide>
         <SwipeRow>
           {BOTTLES.map(bottle => (
             <a class="gallery-tile" href={`#${bottle}`}>
@@ -46,15 +46,15 @@ export function MovingPieces() {
             </a>
           ))}
         </SwipeRow>
-      </GalleryPiece>
-      <GalleryPiece title="Waiting, and something wrong">
+      </GallerySection>
+      <GallerySection title="Waiting, and something wrong">
         <div class="gallery-tiles">
           {[1, 2].map(() => (
             <Skeleton picture lines={['40%', '85%']} />
           ))}
         </div>
         <Alert>Your card was declined. Try another one.</Alert>
-      </GalleryPiece>
+      </GallerySection>
     </>
   )
 }
@@ -73,9 +73,9 @@ const bottleList = new SkippableScroller(
   }),
 )
 
-export function EndlessList() {
+export function EndlessListSample() {
   return (
-    <GalleryPiece title="An endless list" wide>
+    <GallerySection title="An endless list" wide>
       <div class="gallery-endless">
         <ul class="pm-list">
           {bottleList.getResults().map(bottle => (
@@ -84,6 +84,6 @@ export function EndlessList() {
         </ul>
         <ListEnd list={bottleList} />
       </div>
-    </GalleryPiece>
+    </GallerySection>
   )
 }

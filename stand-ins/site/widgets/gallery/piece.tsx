@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact'
 
 /** One part of the gallery. With `framed` it gets a border, like a widget in its frame. */
-export function GalleryPiece(props: {
+export function GallerySection(props: {
   title: string
   wide?: boolean
   framed?: boolean

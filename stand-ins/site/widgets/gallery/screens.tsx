@@ -18,7 +18,7 @@ import { WidgetHeader } from '../../../../src/pieces/widget-header'
 import { PromoBanners } from '../../../../src/store-front/browser/promo-banners'
 import { onChildLoad, showOnImageLoad } from '../../../../src/view/image-load'
 import { refresh } from '../../../../src/view/refresh'
-import { GalleryPiece } from './piece'
+import { GallerySection } from './piece'
 
 const STORE = {
   id: '1',
@@ -52,10 +52,10 @@ orvix().appConfig.getIdentityBarcode = async () => ({
   },
 })
 
-export function PartsOfScreens() {
+export function ScreenPartSamples() {
   return (
     <>
-      <GalleryPiece title="Header" framed>
+      <GallerySection title="Header" framed>
         <WidgetHeader merchantName="Find a store near you" onClose={nothing} />
         <WidgetHeader
           merchantName="Tarrow & Finch Wine Merchants of Providence"
@@ -63,18 +63,18 @@ export function PartsOfScreens() {
           onClose={nothing}
         />
         <WidgetHeader merchantName="Chat" />
-      </GalleryPiece>
-      <GalleryPiece title="Age question" framed>
+      </GallerySection>
+      <GallerySection title="Age question" framed>
         <AgeVerification
           header="Are you over 21?"
           description="We have to ask before we show you our shelves."
           onVerification={nothing}
         />
-      </GalleryPiece>
-      <GalleryPiece title="Cookie notice" framed>
+      </GallerySection>
+      <GallerySection title="Cookie notice" framed>
         <CookieWarning onApproval={nothing} />
-      </GalleryPiece>
-      <GalleryPiece title="An empty screen" framed>
+      </GallerySection>
+      <GallerySection title="An empty screen" framed>
         <NoContent
           icon="fa-comments"
           title="Tell Us Who You Are"
@@ -82,19 +82,19 @@ export function PartsOfScreens() {
           buttonText="Log in"
           onButtonClick={nothing}
         />
-      </GalleryPiece>
-      <GalleryPiece title="Before paying">
+      </GallerySection>
+      <GallerySection title="Before paying">
         <MerchantLogo logo="/gallery/shelves.svg" />
         <ShoppingFrom currentMerchant={STORE} onChange={nothing} />
         <AuthorizationFooter />
-      </GalleryPiece>
-      <GalleryPiece title="Sharing, finding, loading">
+      </GallerySection>
+      <GallerySection title="Sharing, finding, loading">
         <ShareBar baseUrl="https://tarrow.example/shop" type="product" id="42" />
         <p>{highlight('Château Red Wine 2019 (1+1 free)', 'wine 1+1')}</p>
         <SpinnerIcon />
         <Picture src="/gallery/shelves.svg" alt="Bottles on a shelf" />
-      </GalleryPiece>
-      <GalleryPiece title="A panel, and what waits for pictures">
+      </GallerySection>
+      <GallerySection title="A panel, and what waits for pictures">
         <OpenCloseButton widgetName="Chat" />
         <div ref={showOnImageLoad}>
           <p>Here with its picture</p>
@@ -104,16 +104,16 @@ export function PartsOfScreens() {
           <PromoBanners banners={[{ image_url: '/gallery/shelves.svg' }]} staticImage={2} />
           <output>{loadedPictureCount} loaded</output>
         </div>
-      </GalleryPiece>
-      <GalleryPiece title="At the till">
+      </GallerySection>
+      <GallerySection title="At the till">
         <IdentityBarcode kind="app" id="shop" />
-      </GalleryPiece>
-      <GalleryPiece title="Bottom menu" framed>
+      </GallerySection>
+      <GallerySection title="Bottom menu" framed>
         <BottomMenu tabs={TABS} itemsInCart={3} switchItem={nothing} />
-      </GalleryPiece>
-      <GalleryPiece title="Policies" framed wide>
+      </GallerySection>
+      <GallerySection title="Policies" framed wide>
         <TermsFooter />
-      </GalleryPiece>
+      </GallerySection>
     </>
   )
 }

@@ -7,9 +7,9 @@ import { MerchantList } from '../../../../src/stores/merchant-list'
 import { milesText, nearestFirst } from '../../../../src/stores/nearness'
 import { otherStores } from '../../../backend/shop/other-stores'
 import { mainStores } from '../../../backend/shop/stores'
-import { GalleryPiece } from './piece'
+import { GallerySection } from './piece'
 
-const line = (id: string, name: string, price: number) => ({
+const createCartLine = (id: string, name: string, price: number) => ({
   option_id: id,
   quantity: 2,
   product: {
@@ -19,8 +19,8 @@ const line = (id: string, name: string, price: number) => ({
   },
 })
 const CART_LINES = [
-  line('barbera', 'Vellorotta Barbera', 18.99),
-  line('rioja', 'Torrebruna Rioja', 15.99),
+  createCartLine('barbera', 'Vellorotta Barbera', 18.99),
+  createCartLine('rioja', 'Torrebruna Rioja', 15.99),
 ]
 const SHOPPERS_POSITION = { lat: 41.83, lng: -71.41 }
 const BACKEND_ORIGIN = 'http://127.0.0.1:3001'
@@ -39,9 +39,9 @@ const choose = ({ id }: MerchantRecord) => {
 }
 
 /** Shows what the same cart would be at other stores, as in an app for several stores. */
-export function OtherStores() {
+export function CartAtOtherStoresSample() {
   return (
-    <GalleryPiece title="The same bottles from another store">
+    <GallerySection title="The same bottles from another store">
       <StoresForCart
         loadCarts={async () => ({
           current_cart: { merchant: nearest, items: CART_LINES },
@@ -51,14 +51,14 @@ export function OtherStores() {
         StoreCard={MerchantCardWithCart}
         onSelect={() => {}}
       />
-    </GalleryPiece>
+    </GallerySection>
   )
 }
 
 /** Shows the same stores in three kinds of lists. Some of the stores lack data. */
-export function Stores() {
+export function StoreListSamples() {
   return (
-    <GalleryPiece title="Stores" wide>
+    <GallerySection title="Stores" wide>
       <div class="gallery-stores">
         <MerchantList
           merchants={STORES}
@@ -99,6 +99,6 @@ export function Stores() {
           )}
         />
       </div>
-    </GalleryPiece>
+    </GallerySection>
   )
 }

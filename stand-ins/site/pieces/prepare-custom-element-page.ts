@@ -11,7 +11,7 @@ import { PROVIDENCE_ID } from '../../backend/shop/stores'
  * Prepares a page with our custom elements: sends the site's key, sets a store's colours, and keeps the
  * number of bottles in the link to the cart.
  */
-export function prepareElementPage(onReady: () => void) {
+export function prepareCustomElementPage(onReady: () => void) {
   provideWebStorage()
   window.pellmoraWidgetInit = () => {
     pellmoraWidget.init?.({ api_key: 'tarrow-finch' })

@@ -8,7 +8,7 @@ import {
 import type { ProductSearchAnswer } from '../../../src/client/records/search'
 import { pageGlobals } from './page-globals'
 
-const STORE = '64b0c7d1e2f3a4b5c6d7e801'
+const STORE_ID = '64b0c7d1e2f3a4b5c6d7e801'
 
 const { pellmoraWidget } = pageGlobals
 /** `call` runs a function in another frame, and `register` offers one to other frames. */
@@ -28,7 +28,7 @@ async function requestData<Data>(url: string, data: object): Promise<Partial<Dat
 }
 
 async function search(params: object): Promise<ProductRecord[]> {
-  const search = { merchant_id: STORE, limit: 12, ...params }
+  const search = { merchant_id: STORE_ID, limit: 12, ...params }
   const { products = [] } = await requestData<ProductSearchAnswer>('products/search.json', search)
   return products.map(productOf)
 }
@@ -101,7 +101,7 @@ function readSearch(address: URLSearchParams): [title: string, params: object] {
  * Fills the page's custom elements with products, and reacts to their events, as a merchant's own script
  * does.
  */
-export async function connectShopElements() {
+export async function setUpShopElements() {
   pellmoraWidget.__currentWidgetName = 'StoreFront'
   register('StoreFront_performAction', async ({ action, params }) => {
     const details = params as { id?: string; message?: string; title?: string }
@@ -129,7 +129,7 @@ export async function connectShopElements() {
     Object.assign(tile, { product })
     find('#tiles').append(tile)
   }
-  const page = `merchants/${STORE}/web_categories.json`
-  const container = await requestData<ContainerRecord>(page, { merchant_id: STORE })
+  const page = `merchants/${STORE_ID}/web_categories.json`
+  const container = await requestData<ContainerRecord>(page, { merchant_id: STORE_ID })
   Object.assign(find('pm-elements\\.container') ?? {}, { container })
 }

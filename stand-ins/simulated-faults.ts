@@ -24,10 +24,10 @@ export const POSSIBLE_FAULTS = {
 } as const
 
 type FaultTable = typeof POSSIBLE_FAULTS
-export type OutsideService = keyof FaultTable
-type OutsideFault<Service extends OutsideService> = FaultTable[Service][number]
+export type ExternalService = keyof FaultTable
+type ServiceFault<Service extends ExternalService> = FaultTable[Service][number]
 
-type SwitchedFaults = { [Service in OutsideService]?: OutsideFault<Service> }
+type ActiveFaults = { [Service in ExternalService]?: ServiceFault<Service> }
 
 const COOKIE = 'outside-faults'
 /** How long a slow service takes to answer, in ms. */
@@ -37,12 +37,12 @@ const SLOW_ANSWER_MS = 3000
  * The faults that are switched on. They are stored in a cookie, because all pages and frames at
  * 127.0.0.1 share it, even if their ports differ.
  */
-export const outsideFaults = {
-  of<Service extends OutsideService>(service: Service): OutsideFault<Service> | undefined {
-    return readFaultCookie()[service] as OutsideFault<Service> | undefined
+export const simulatedFaults = {
+  of<Service extends ExternalService>(service: Service): ServiceFault<Service> | undefined {
+    return readFaultCookie()[service] as ServiceFault<Service> | undefined
   },
 
-  set<Service extends OutsideService>(service: Service, fault?: OutsideFault<Service>): void {
+  set<Service extends ExternalService>(service: Service, fault?: ServiceFault<Service>): void {
     const { name, value, path } = faultCookie({ ...readFaultCookie(), [service]: fault })
     // biome-ignore lint/suspicious/noDocumentCookie: some browsers have no `cookieStore`
     document.cookie = `${name}=${value}; path=${path}`
@@ -56,7 +56,7 @@ export const outsideFaults = {
   /**
    * Waits as long as the service takes to answer, and returns its fault.
    */
-  async waitAndGetFault<Service extends OutsideService>(service: Service) {
+  async waitAndGetFault<Service extends ExternalService>(service: Service) {
     const fault = this.of(service)
     await new Promise(resolve => setTimeout(resolve, fault === 'slow' ? SLOW_ANSWER_MS : 0))
     return fault
@@ -64,12 +64,12 @@ export const outsideFaults = {
 }
 
 /** Lets a test switch faults on before it opens a page: `context.addCookies([faultCookie(…)])`. */
-export function faultCookie(faults: SwitchedFaults) {
+export function faultCookie(faults: ActiveFaults) {
   const value = encodeURIComponent(JSON.stringify(faults))
   return { name: COOKIE, value, domain: '127.0.0.1', path: '/' }
 }
 
-function readFaultCookie(): SwitchedFaults {
+function readFaultCookie(): ActiveFaults {
   const [, value] = new RegExp(`${COOKIE}=([^;]*)`).exec(document.cookie) ?? []
   return value ? JSON.parse(decodeURIComponent(value)) : {}
 }

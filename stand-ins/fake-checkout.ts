@@ -24,13 +24,13 @@ const addresses = [
 ]
 
 /** A signed-in shopper with two addresses. Choosing another address takes 700 ms to be saved. */
-export class Shopper extends BaseCustomerService<CurrentCustomer> {
+export class FakeCustomerService extends BaseCustomerService<CurrentCustomer> {
   /** The address that the shopper chose last, even while it isn't saved. */
   chosenAddressId?: string
 
   constructor(readonly id: string) {
     super()
-    this.replaceRecord(0)
+    this.setCustomerWithAddress(0)
   }
 
   signOut() {
@@ -50,13 +50,14 @@ export class Shopper extends BaseCustomerService<CurrentCustomer> {
   protected async saveAddressChange(_change: unknown, _customer: unknown, { id }: AddressRecord) {
     this.chosenAddressId = id
     await new Promise(resolve => setTimeout(resolve, 700))
-    if (this.loggedIn()) this.replaceRecord(addresses.findIndex(address => address.id === id))
+    if (this.loggedIn())
+      this.setCustomerWithAddress(addresses.findIndex(address => address.id === id))
   }
 
   protected async savePhoneNumber() {}
 
   /** Replaces the customer's record by one with this address, as a message from another window does. */
-  replaceRecord(addressIndex: number) {
+  setCustomerWithAddress(addressIndex: number) {
     this.chosenAddressId = addresses[addressIndex]!.id
     const card = { token: 'visa', last_4: '4242', default: true }
     this._customer = {
@@ -72,7 +73,7 @@ export class Shopper extends BaseCustomerService<CurrentCustomer> {
 }
 
 /** The page around a checkout, without screens. It records what the checkout asks it to show. */
-export class CheckoutPage<Shopping extends AnyCustomerService = AnyCustomerService>
+export class FakeCheckoutPage<Shopping extends AnyCustomerService = AnyCustomerService>
   implements CheckoutFlow, CheckoutPopups
 {
   /** The shopper's cart. */
@@ -111,9 +112,9 @@ export class CheckoutPage<Shopping extends AnyCustomerService = AnyCustomerServi
 }
 
 /** A checkout page at an `UnreliableStore`. A test opens another one for each reload. */
-export class UnreliableCheckoutPage extends CheckoutPage<Shopper> {
+export class UnreliableCheckoutPage extends FakeCheckoutPage<FakeCustomerService> {
   constructor(
-    customerService: Shopper,
+    customerService: FakeCustomerService,
     private readonly store: UnreliableStore,
   ) {
     super(customerService)

@@ -1,14 +1,14 @@
 import type { CardScanResult, NativeShell, PushPayload } from '../../src/outside/native-shell'
-import { outsideFaults } from '../outside-faults'
 import { nonceFor } from '../payments/cards'
 import { openSheet } from '../sheet'
 import { openSignInSheet } from '../sign-in/accounts'
+import { simulatedFaults } from '../simulated-faults'
 import { phoneStorage } from './phone-storage'
 
 declare global {
   interface Window {
     /** The app's calls to the simulated phone that show nothing on the screen, the oldest first. */
-    shellCalls?: string[]
+    plugInCalls?: string[]
     /** Triggers what happens on a phone outside the app, such as a notification. */
     phone?: Phone
   }
@@ -16,7 +16,7 @@ declare global {
 
 interface Phone {
   /** Hands a notification to the open app. */
-  notifyOpenApp(push: PushPayload): void
+  sendPushToOpenApp(push: PushPayload): void
   /**
    * Shows a notification outside the app. A tap opens the app, and restarts it if it was closed.
    */
@@ -37,16 +37,16 @@ const CARD: CardScanResult = {
 }
 
 /** A phone with all plug-ins. Its own screens are dialogs over the page. */
-export function createStandInShell(platform: string): {
-  shell: NativeShell
+export function createSimulatedPhone(platform: string): {
+  nativeShell: NativeShell
   phone: Phone
-  recordedCalls: string[]
+  plugInCalls: string[]
 } {
-  const recordedCalls: string[] = []
+  const plugInCalls: string[] = []
   const recordCall =
     (name: string) =>
     (...args: unknown[]) =>
-      void recordedCalls.push([name, ...args.map(argument => JSON.stringify(argument))].join(' '))
+      void plugInCalls.push([name, ...args.map(argument => JSON.stringify(argument))].join(' '))
   const preferences = phoneStorage('preferences')
   const tappedNotification = phoneStorage('tapped notification')
   let onPush = (_push: PushPayload) => {}
@@ -207,7 +207,7 @@ export function createStandInShell(platform: string): {
   }
 
   const phone: Phone = {
-    notifyOpenApp: push => onPush(push),
+    sendPushToOpenApp: push => onPush(push),
     async showNotification(push, isClosed) {
       const { title = '', message: text, additionalData } = push
       const buttons = ['Later', additionalData?.actions?.[0]?.title ?? 'Open']
@@ -224,7 +224,7 @@ export function createStandInShell(platform: string): {
     pressBack: () => onBack(),
     showKeyboard: height => onKeyboard(height),
   }
-  return { shell: hideMissingPlugIn(shell), phone, recordedCalls }
+  return { nativeShell: withoutDisabledPlugIn(shell), phone, plugInCalls }
 }
 
 /** Reads and changes the cookies through the backend, because scripts can't. */
@@ -249,9 +249,9 @@ function browserCookies(): Required<NativeShell>['cookies'] {
 const openWindow = window.open.bind(window)
 
 /** Hides the plug-in that a test has switched off, as on a phone without this plug-in. */
-function hideMissingPlugIn(shell: Required<NativeShell>): NativeShell {
+function withoutDisabledPlugIn(shell: Required<NativeShell>): NativeShell {
   return new Proxy(shell, {
     get: (plugIns, name) =>
-      outsideFaults.of('missingPlugIn') === name ? undefined : Reflect.get(plugIns, name),
+      simulatedFaults.of('missingPlugIn') === name ? undefined : Reflect.get(plugIns, name),
   })
 }

@@ -2,7 +2,7 @@
  * Returns a function that opens and closes a side panel. Our frames never take the focus by themselves,
  * so this function moves it into the frame of the opened panel, and back when the panel closes.
  */
-export function createPanelSwitch(panel: HTMLElement) {
+export function createPanelOpener(panel: HTMLElement) {
   let focusedBefore: HTMLElement | null = null
   return (isOpen: boolean) => {
     const focused = document.activeElement as HTMLElement | null

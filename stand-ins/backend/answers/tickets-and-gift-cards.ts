@@ -1,21 +1,21 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { SentOrderRecord } from '../../../src/client/records/item-order'
 import type { BackendCall, Handlers } from '../call'
-import { priceText, takePercent, toCents, toDollars } from '../money'
-import { listOf, numberOf, type Parameters, recordOf, textOf } from '../parameters'
+import { percentOf, priceText, toCents, toDollars } from '../money'
+import { listOf, numberOf, type RequestParameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { TAX_PERCENT } from '../shop/stores'
-import type { SentGift } from '../state/customer'
+import type { SentGiftCard } from '../state/customer'
 import { requireFound } from '../state/database'
 import { charge } from './profile'
 
 /** Answers the calls about tickets and gift cards, which shoppers buy without a cart. */
-export const itemOrderHandlers: Handlers['payments'] = {
-  previewOrder: call => ({ payment_details: calculatePaymentDetails(itemsOf(call)) }),
+export const ticketAndGiftCardHandlers: Handlers['payments'] = {
+  previewOrder: call => ({ payment_details: calculatePaymentDetails(readItems(call)) }),
 
   placeOrder: call => {
-    const { itemOrders } = call.customer
-    const items = itemsOf(call)
+    const { ticketAndGiftCardOrders } = call.customer
+    const items = readItems(call)
     const card = charge(call, call.text('payment_method_id'))
     const order: SentOrderRecord = {
       id: crypto.randomUUID(),
@@ -30,20 +30,20 @@ export const itemOrderHandlers: Handlers['payments'] = {
     for (const { eventReference, tickets, quantity, gift } of items) {
       if (tickets) tickets.left -= quantity
       if (gift) call.database.giftCodes.set(gift.code, gift.worth)
-      itemOrders.unshift({ eventReference, order, gift })
+      ticketAndGiftCardOrders.unshift({ eventReference, order, gift })
     }
     return order
   },
 
   // The orders of one event's tickets that the shopper has placed.
   getSentOrders: call =>
-    call.customer.itemOrders
+    call.customer.ticketAndGiftCardOrders
       .filter(({ eventReference }) => eventReference === call.text('item_reference'))
       .map(({ order }) => order),
 }
 
 /** Tickets or gift cards that a shopper orders. */
-interface Item {
+interface TicketsOrGiftCard {
   description: string
   /** Names the event of tickets, such as "event-loire-tasting". */
   eventReference?: string
@@ -54,17 +54,17 @@ interface Item {
   /** The event's remaining tickets. */
   tickets?: { left: number }
   /** The gift card with its worth in cents. */
-  gift?: SentGift & { worth: number }
+  gift?: SentGiftCard & { worth: number }
 }
 
-function itemsOf(call: BackendCall): Item[] {
+function readItems(call: BackendCall): TicketsOrGiftCard[] {
   requireStoreId(call)
-  const items = listOf(call.parameters.order_items).map(item => itemOf(call, recordOf(item)))
+  const items = listOf(call.parameters.order_items).map(item => readItem(call, recordOf(item)))
   if (items.length) return items
   throw new Refusal(API_ERROR.missingParameter, 'There is nothing in this order.')
 }
 
-function itemOf(call: BackendCall, item: Parameters): Item {
+function readItem(call: BackendCall, item: RequestParameters): TicketsOrGiftCard {
   const id = textOf(item.item_id)
   const quantity = Math.max(1, Math.round(numberOf(item.item_quantity, 1)))
   if (item.item_type === 'event_ticket') {
@@ -97,7 +97,7 @@ function itemOf(call: BackendCall, item: Parameters): Item {
   const worth = toCents(card.credit ?? price)
   return {
     description: `Gift card of ${priceText(worth)}`,
-    gift: giftOf(call, recordOf(item.item_metadata), worth),
+    gift: createGiftCard(call, recordOf(item.item_metadata), worth),
     quantity,
     price: toCents(price),
     isTaxed: false,
@@ -108,22 +108,26 @@ function itemOf(call: BackendCall, item: Parameters): Item {
  * A gift card without a recipient is sent to its buyer. Merchants' own pages send `note` in place
  * of `notes`.
  */
-function giftOf(call: BackendCall, { to, email, notes, note }: Parameters, worth: number) {
+function createGiftCard(
+  call: BackendCall,
+  { to, email, notes, note }: RequestParameters,
+  worth: number,
+) {
   const { name = '', email: own = '' } = call.session.customer ?? {}
   return {
     code: `GIFT-${crypto.randomUUID().slice(0, 4)}`.toUpperCase(),
-    to: textOf(to) || name,
+    recipientName: textOf(to) || name,
     email: textOf(email) || own,
     notes: textOf(notes ?? note),
     worth,
   }
 }
 
-function calculatePaymentDetails(items: Item[]): SentOrderRecord['payment_details'] {
-  const sum = (chosen: Item[]) =>
+function calculatePaymentDetails(items: TicketsOrGiftCard[]): SentOrderRecord['payment_details'] {
+  const sum = (chosen: TicketsOrGiftCard[]) =>
     chosen.reduce((total, { price, quantity }) => total + price * quantity, 0)
   const subtotal = sum(items)
-  const tax = takePercent(sum(items.filter(({ isTaxed }) => isTaxed)), TAX_PERCENT)
+  const tax = percentOf(sum(items.filter(({ isTaxed }) => isTaxed)), TAX_PERCENT)
   const total = subtotal + tax
   return {
     price_descriptors: [

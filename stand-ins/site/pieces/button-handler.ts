@@ -2,7 +2,7 @@ import { failureText } from '../../../src/client/failure-text'
 import { joinRepeatedCalls } from '../../../src/tools/join-repeated-calls'
 import { refresh } from '../../../src/view/refresh'
 
-interface StepStatus {
+interface WorkStatus {
   busy: boolean
   /** The text of the last error, for the shopper. */
   fault: string
@@ -12,7 +12,7 @@ interface StepStatus {
  * Returns a button's handler, which does the work and shows its error on the page. Further taps during
  * the work have no effect.
  */
-export function createStepHandler(status: StepStatus, work: () => Promise<void>) {
+export function createButtonHandler(status: WorkStatus, work: () => Promise<void>) {
   return joinRepeatedCalls(async () => {
     status.busy = true
     status.fault = ''
