@@ -7,9 +7,8 @@ import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { Router } from '../view/router'
 
 /**
- * The page that asks the shopper to allow our cookies, in two forms. The state `widget` is a notice in a
- * frame over the merchant's page: it says that the browser blocks our cookies. The state `approval` is for a
- * window of its own: it has the button that allows the cookies.
+ * Asks the shopper to allow our cookies. The screen `widget` is a notice over the merchant's page. The screen
+ * `approval` has the button that allows the cookies, in a window of its own.
  */
 export class CookieWarningController extends BaseWidgetController<'CookieWarning'> {
   override readonly router = new Router({

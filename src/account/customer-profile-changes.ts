@@ -8,8 +8,8 @@ import { registerAccountCalls, requireCustomer } from '../shopper/register-accou
 type ChangeProfile<Params> = (customer: Customer, params: Params) => Promise<unknown>
 
 /**
- * Registers the calls with which other windows change the shopper's profile. If a change fails, the calling
- * window gets the reason and can show it: the account's panel, which has this page, may be closed.
+ * Registers the calls with which other windows change the shopper's profile. The calling window gets the
+ * reason for a failure, and shows it: this page may be hidden.
  */
 export function registerProfileCalls(page: WidgetEndpoint<'CustomerProfile'>) {
   const payment = paymentService()
@@ -82,8 +82,8 @@ export function registerProfileCalls(page: WidgetEndpoint<'CustomerProfile'>) {
 }
 
 /**
- * Creates a call's handler, which changes the profile of the shopper who is signed in. The call returns
- * nothing, because all windows receive the changed profile anyway.
+ * Creates the handler of a call that changes the signed-in shopper's profile. The call returns nothing,
+ * because all windows receive the changed profile anyway.
  */
 function forSignedInShopper<Params>(changeProfile: ChangeProfile<Params>) {
   return async (params: Params) => {
@@ -92,8 +92,8 @@ function forSignedInShopper<Params>(changeProfile: ChangeProfile<Params>) {
 }
 
 /**
- * Reads the last argument of a call about an address. Older merchants' pages pass a boolean there: whether
- * the address becomes the default one.
+ * Reads the last argument of a call about an address. Some merchants' pages still send a boolean: whether the
+ * address becomes the default one.
  */
 function readAddressParams(params: unknown): object | undefined {
   return typeof params === 'boolean' ? { default: params } : ((params as object) ?? undefined)

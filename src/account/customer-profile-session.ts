@@ -6,9 +6,8 @@ import { connectTabs } from '../tools/connect-tabs'
 import { joinRepeatedCalls } from '../tools/join-repeated-calls'
 
 /**
- * Calls `findShopper` whenever another shopper may be signed in: after a sign-in or a sign-out in another tab
- * or in another frame on the merchant's page, and when the session has ended. Returns a function that tells
- * the other tabs of a sign-in or a sign-out in this window.
+ * Calls `findShopper` when the shopper may have signed in or out elsewhere, for example in another tab.
+ * Returns a function that tells the other tabs when this happens in this window.
  */
 export function watchSession(findShopper: () => Promise<unknown>): () => void {
   register('Customer_CustomerChanged', async customer => {
@@ -23,12 +22,12 @@ export function watchSession(findShopper: () => Promise<unknown>): () => void {
   return () => postToOtherTabs('changed')
 }
 
-/** In ms: the pause before the second try. Each further pause is twice as long. */
+/** The time from the first failed request to the next request, in ms. It doubles after each failure. */
 const FIRST_RETRY_DELAY_MS = 5_000
 
 /**
- * Returns a function that calls `find` until there is an answer, with ever longer pauses. With a single try
- * it could stay unknown who is signed in, because other windows only tell of changes.
+ * Returns a function that calls `find` again after a failure, until there is an answer. Without an answer,
+ * the page can't show whether the shopper is signed in.
  */
 export function withRetries<Params extends unknown[]>(
   find: (...params: Params) => Promise<Customer | null>,
@@ -42,7 +41,7 @@ export function withRetries<Params extends unknown[]>(
       retryDelayMs = FIRST_RETRY_DELAY_MS
       return customer
     } catch (failure) {
-      // If nobody is signed in, `find` throws null. That is an answer, too, so `find` isn't called again.
+      // If nobody is signed in, `find` throws null. This is an answer, and no failure.
       if (failure !== null) {
         timer = setTimeout(findWithRetries, retryDelayMs, ...params)
         retryDelayMs *= 2

@@ -31,8 +31,8 @@ const importAddressAndCardLists = () => import('./customer-profile-lists')
 type SignInRequest = Parameters<WidgetCalls['CustomerProfile']['customerLogin']>[0]
 
 /**
- * How long this page waits for the merchant's page to ask who is signed in. After that, this page finds out by
- * itself.
+ * When a merchant's page asks who is signed in, this page asks the backend. If no merchant's page has asked
+ * after this time, in ms, this page asks the backend by itself.
  */
 const FIND_SHOPPER_DELAY_MS = 3000
 
@@ -53,14 +53,12 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private creditLoadedFor: { customer?: Customer | null; id?: string } = {}
   /** The id of the shopper whose profile shows now. */
   private shownShopperId?: string
-  /** Finds out who is signed in. */
   private readonly findSignedInShopper = withRetries(async (merchantId?: string) => {
     const wasSigningIn = isSigningIn()
     const customer = await loginService().cookieLogin(merchantId || this.storeId)
-    // The shopper has signed in, but that page was closed before it could tell the other tabs. So this page
-    // tells them.
+    // The page on which the shopper signed in was closed before it could tell the other tabs.
     if (customer && wasSigningIn) this.tellTabsShopperChanged()
-    // Another page has asked for a sign-in, and waits for it.
+    // Another page waits for this sign-in.
     if (customer && !this.stayOpen) this.completeSignIn(customer)
     return customer
   })
@@ -90,8 +88,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
       this.customerService.signInStatus() === 'unknown' && this.findSignedInShopper()
     this.registerCall('opened', async () => void findIfUnknown())
     this.registerCall('closed', async () => {
-      // The shopper has closed the panel without signing in: they no longer want to do what needed the
-      // sign-in.
+      // The shopper has closed the panel, so no other page waits for a sign-in any more.
       this.stayOpen = true
     })
     runLater(FIND_SHOPPER_DELAY_MS, findIfUnknown)
@@ -114,8 +111,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 
   private onCustomerChange(customer: Customer | null) {
-    // Closes the previous shopper's open form, which would be saved for the next one. When a guest signs in,
-    // everything that they have opened stays.
+    // Closes the previous shopper's open forms: the next shopper could save them to their own profile. Forms
+    // that a guest has opened stay when the guest signs in.
     if (this.shownShopperId && customer?.id !== this.shownShopperId) modals().hide()
     this.shownShopperId = customer?.id
     this.loadCredit()
@@ -138,8 +135,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 
   /**
-   * Another page asks the shopper to sign in. Remembers whether the panel stays open afterwards. `from` is the
-   * name of that page, for analytics.
+   * Called when another page asks the shopper to sign in. Remembers whether the panel closes after the
+   * sign-in.
    */
   private onSignInRequest(login?: SignInRequest) {
     if (login == null) return

@@ -32,11 +32,11 @@ controller.start()
 let backend: Backend
 beforeEach(async () => {
   backend = await connectBackend()
-  // A record, unlike an id, sets the store at once, before the shopper signs in.
+  // With the store's whole record, the page knows the store at once, before the shopper signs in.
   await call('CustomerProfile_setMerchant', await merchantsService().getMerchant(PROVIDENCE_ID))
   reportedCustomer = undefined
   await customerService().createUser(SHOPPER_ADA, PROVIDENCE_ID)
-  // Ada's store credit loads later, and causes another report.
+  // When Ada's store credit has loaded, the page sends Ada's profile again.
   await vi.waitFor(() => expect(reportedCustomer?.storeCredits).toBeDefined())
   expect(countRequests('getMerchantRelatedInfo')).toBe(1)
   sentMessages.length = 0
@@ -66,7 +66,7 @@ test('other windows can change the shopper’s profile, and learn why a change w
   await expect(removal).rejects.toMatchObject({ description: 'On its way there.' })
 })
 
-test('a sign-out is reported at once; if it fails, the panel opens with the same shopper', async () => {
+test('after a failed sign-out, the panel opens with the same shopper', async () => {
   const getMessagesSinceLogout = () => sentMessages.slice(sentMessages.indexOf('customerLoggedOut'))
   backend.faults.break('signOut', 500)
   await call('CustomerProfile_customerLogout')
@@ -92,7 +92,7 @@ test('a page that asks for a sign-in gets an answer if the shopper is still sign
   await vi.waitFor(() => expect(getSignInMessages()).toHaveLength(2))
 })
 
-test('when nobody is signed in, each request for the shopper reports that to all windows', async () => {
+test('each request for the shopper tells all windows that nobody is signed in', async () => {
   await call('CustomerProfile_customerLogout')
   await vi.waitFor(() => expect(sentMessages.at(-1)).toBe('it is nobody'))
   sentMessages.length = 0

@@ -10,6 +10,7 @@ import { SignUpForm } from '../shopper/sign-up/sign-up-form'
 interface LoginOrRegisterProps {
   merchantId?: string
   logo?: string
+  /** The store's text above the buttons of the sign-in form, as markup. */
   signupMessage?: string
   /** Called with the shopper who has signed in or up. */
   onLogin(customer: Customer): void
@@ -45,8 +46,8 @@ export class LoginOrRegister extends Component<LoginOrRegisterProps> {
 }
 
 /**
- * The same form in a pop-up, which closes by itself if the shopper signs in elsewhere, for example in the
- * account's panel.
+ * The sign-in form in a pop-up. It closes by itself if the shopper signs in elsewhere, for example in another
+ * tab.
  */
 class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Customer): void }> {
   private stopListening = () => {}
@@ -61,7 +62,8 @@ class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Custo
 
   private async finishIfSignedInElsewhere() {
     const { merchantId, onLogin } = this.props
-    // The shopper has signed in with this form. It stays open, because they may still have to enter their name.
+    // This page knows the shopper only if they have signed in with this form. The form stays open, because
+    // they may still have to enter their name.
     if (customerService().loggedIn()) return
     const customer = await loginService()
       .cookieLogin(merchantId)

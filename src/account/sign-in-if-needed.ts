@@ -5,11 +5,14 @@ import { withErrorMessage } from '../shopper/with-error-message'
 import { withSpinner } from '../shopper/with-spinner'
 
 /**
- * Asks a guest to sign in, before an action that needs a signed-in shopper. Returns whether they are signed in
- * then. `isWanted` is called before the sign-in opens: if it returns false, the shopper no longer wants the
- * action.
+ * Asks a guest to sign in, before an action that needs a signed-in shopper. Returns whether the shopper is
+ * signed in then.
  */
-export async function signInIfNeeded(merchantId: string, isWanted = () => true): Promise<boolean> {
+export async function signInIfNeeded(
+  merchantId: string,
+  /** Called just before the sign-in opens. If it returns false, the sign-in doesn't open. */
+  isWanted = () => true,
+): Promise<boolean> {
   const answer = await withErrorMessage(withSpinner(() => orvix().currentUser())).catch(
     () => undefined,
   )

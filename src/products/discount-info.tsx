@@ -58,8 +58,8 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
   }
 
   render({ product, option }: DiscountInfoProps) {
-    // This skeleton takes no space, because most products have no discounts. Like every skeleton on the page,
-    // it hides the parts below until the content has loaded.
+    // This placeholder is invisible, because most products have no discounts. While it is on the page, the
+    // style sheet hides what follows, so that nothing moves when discounts appear.
     if (this.isLoading) return <Skeleton lines={[]} />
     const optionDiscounts = this.discounts?.[product.id]?.[option.option_id] ?? []
     // The cart takes no more bottles than the store has in stock, so discounts for more bottles aren't

@@ -4,10 +4,7 @@ import { isPresent } from '../tools/is-blank'
 
 interface OptionBadgeProps {
   badge: BadgeRecord
-  /**
-   * The store's own style for the badge. Such a badge has none of our classes for colours, which would override
-   * the style.
-   */
+  /** The store's own style for the badge, in place of the usual colours. */
   customStyle?: string | Record<string, string>
 }
 

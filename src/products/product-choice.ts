@@ -15,7 +15,7 @@ import { textOf } from '../tools/text-of'
 export class ProductChoice {
   constructor(
     readonly product: ProductRecord,
-    /** The option that was chosen in an older record of the same product. */
+    /** The shopper's choice, if this is a newer record of the product that is on the page. */
     chosen?: ProductOptionRecord,
   ) {
     const { options } = this
@@ -67,7 +67,7 @@ export class ProductChoice {
     cartStore().addToCart(copy, quantity)
   }
 
-  /** Adds so many further bottles to the cart. */
+  /** Adds `quantity` further bottles to the cart. */
   increaseQuantity(quantity: number) {
     const { product } = this
     const { option } = product

@@ -36,13 +36,16 @@ test.each([
   { quantities: [0, 0], chosen: '0' },
   { quantities: [null, undefined], chosen: '1' },
   { quantities: [], chosen: undefined },
-])('a row of options with $quantities in stock begins with $chosen', ({ quantities, chosen }) => {
-  const product = createProductWithStock(...quantities)
-  const unmount = mount(() => <ProductRow product={product} />, document.body)
-  expect(product.option?.option_id).toBe(chosen)
-  expect(document.body.textContent).toContain('Add to Cart')
-  unmount()
-})
+])(
+  'of options with $quantities bottles in stock, $chosen is chosen at first',
+  ({ quantities, chosen }) => {
+    const product = createProductWithStock(...quantities)
+    const unmount = mount(() => <ProductRow product={product} />, document.body)
+    expect(product.option?.option_id).toBe(chosen)
+    expect(document.body.textContent).toContain('Add to Cart')
+    unmount()
+  },
+)
 
 test('a row leaves out empty prices and properties', () => {
   const product = createProductWithStock(1)

@@ -19,7 +19,7 @@ import { toggleFavorite } from './toggle-favorite'
 
 interface ProductRowProps {
   product: ProductRecord
-  /** Address of the store front's page, to which products link. */
+  /** Address of the merchant's page that has the store front. */
   storeUrl?: string
 }
 
@@ -92,7 +92,7 @@ export class ProductRow extends Component<ProductRowProps> {
   }
 }
 
-/** The options of a product's first store, each with its price. */
+/** A list in which the shopper chooses an option, like a bottle size. Each option shows its price. */
 function OptionSelect({ product }: { product: ProductRecord }) {
   const options = product.merchants?.[0]?.product_options ?? []
   const { option } = product

@@ -43,7 +43,7 @@ interface ProductViewProps {
   /** Whether shoppers can ask for a message when a sold-out product is back. */
   showSubscribeToBackToStock?: boolean
   onCurrentOptionChanged?(option: ProductOptionRecord): void
-  /** Shows only the button "View Offers", in place of the add-ons, the quantity and the cart's buttons. */
+  /** Shows the button "View Offers" in place of the add-ons, the quantity and the cart's buttons. */
   offerMode?: boolean
 }
 

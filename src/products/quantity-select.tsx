@@ -3,9 +3,9 @@ import { ElementHost } from '../view/element-host'
 
 interface QuantitySelectProps {
   product: ProductRecord
-  /** The quantity that shows. If missing or 0, the quantity in the product's record shows. */
+  /** The chosen quantity. If it is missing or 0, the quantity in the product's record counts as chosen. */
   quantity?: number
-  /** Called when the shopper opens the list of quantities, and when it closes. */
+  /** Called when the list of quantities opens or closes. */
   onCurrentOptionClick?(): void
   /** Called with the quantity that the shopper has chosen. */
   onOptionSelected?(product: ProductRecord, quantity: number): void

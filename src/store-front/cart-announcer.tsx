@@ -6,21 +6,21 @@ import { cartStore } from '../models/cart-store'
 /** Announces changes of the cart to screen readers, like "2 of Barolo are in the cart". */
 export class CartAnnouncer extends Component {
   private lastCartContent = cartStore().getCartContent()
-  /** A copy of the cart's lines, to compare at the next change. Undefined until the first cart has loaded. */
+  /** The products in the cart at the last change. Undefined until a cart has loaded. */
   private lastCartLines = this.lastCartContent.products && copyLines(cartStore().productsInCart())
   private announcement = ''
 
   /**
-   * Called for each change of the cart, and not only when the page is drawn: on a busy phone the cart can
-   * change twice before that.
+   * Runs after each change of the cart, and not only when the page is drawn: two changes at once would be
+   * announced as one.
    */
   private readonly updateText = () => {
     const content = cartStore().getCartContent()
     if (content === this.lastCartContent) return
     this.lastCartContent = content
     const now = cartStore().productsInCart()
-    // A stored cart isn't announced when it loads. But if the first cart has a single product, the shopper has
-    // probably just added it.
+    // When the first cart loads, its products are from earlier, and aren't announced. A single product is
+    // announced: the shopper has probably just added it.
     const before = this.lastCartLines ?? (now.length === 1 ? [] : undefined)
     this.lastCartLines = copyLines(now)
     if (before && isShopperInThisWindow())

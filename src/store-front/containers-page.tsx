@@ -20,12 +20,12 @@ interface ContainersPageProps {
   nav_path?: string
 }
 
-/** The store's home page, or another page that the store has composed of containers: shelves and banners. */
+/** The store's home page, or another page of shelves and banners that the store has arranged. */
 export class ContainersPage extends Component<ContainersPageProps> {
   private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
   /**
-   * Keeps the page's container, with all shelves and banners, so that it shows at once when the shopper comes
-   * back.
+   * This page's entry in the browser's history. It keeps the shelves and banners, so that they show at once
+   * when the shopper comes back.
    */
   private readonly historyEntry = this.props.controller.visitedPages.currentEntry
   private container = this.historyEntry.savedContent as ContainerRecord | undefined

@@ -27,8 +27,8 @@ interface ContainersScreens {
 }
 
 /**
- * Shows a container that the store has arranged, like a shelf of products, on any page of a merchant's site.
- * The merchant's page opens the products and links that the shopper taps.
+ * Shows a shelf of products, or another container that the store has arranged, on any page of a merchant's
+ * site. When the shopper taps a product, the merchant's page opens it.
  */
 export class ContainersWidgetController extends BaseWidgetController<'Containers'> {
   override readonly router = new Router<ContainersScreens>({
@@ -62,17 +62,14 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
     this.notifyReady()
   }
 
-  /**
-   * Returns a handler that passes an action on to the merchant's page, without waiting for an
-   * answer.
-   */
+  /** Creates a handler that passes an action on to the merchant's page. */
   private createForwarder<Message extends Operation<'Containers'>>(message: Message) {
     return (params: Argument<'Containers', Message>) => {
       inBackground(this.makeCall(message, ...([params] as never)))
     }
   }
 
-  /** Address of the store's page on the merchant's site, to which products link. */
+  /** Address of the merchant's page that has the store front. */
   get storeUrl(): string | undefined {
     return absoluteStoreUrl(this.getWidgetParam('store_front_url'), this.getWidgetParam('host_url'))
   }
@@ -82,8 +79,8 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
   }
 
   /**
-   * Adds the search of this container to the search of a list that opens from it, so that the list has only
-   * products which the container could show. A list without a search of its own stays as it is.
+   * Adds this container's search to a list that opens from it. So the list has only products that the
+   * container could show.
    */
   private limitToContainer(params: ActionParams['openProducts']) {
     const containerQuery = readQueryParams(this.params.query_params)
@@ -133,7 +130,7 @@ class ContainerScreen extends Component<ContainerScreenProps> {
       const { getWebContainer } = orvix().merchants
       this.container = await dataOrThrow(getWebContainer(merchant_id, container_id, query))
     } catch (failure) {
-      // If the store has removed the container, the merchant's page shows no error message in its place.
+      // The backend refuses a container that the store has removed. That is no error for the shopper to see.
       if (!isRefusal(failure)) this.failure = failureText(failure)
     }
     this.isLoading = false

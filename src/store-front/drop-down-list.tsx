@@ -18,7 +18,10 @@ const PAGE_MARGIN_PX = 8
 export class DropDownList extends Component<DropDownListProps> {
   private readonly element = createRef<HTMLDivElement>()
 
-  /** Listens in the capture phase, because other code may stop these events on their way up the page. */
+  /**
+   * Listens to clicks and keys in the capture phase, because other code may stop these events before they
+   * reach the document.
+   */
   override componentDidMount() {
     document.addEventListener('click', this.closeIfDismissed, true)
     document.addEventListener('keydown', this.closeIfDismissed, true)
@@ -42,7 +45,7 @@ export class DropDownList extends Component<DropDownListProps> {
     const isOutside = !list?.parentElement?.contains(event.target as Node)
     const isKey = event instanceof KeyboardEvent
     if (isKey ? event.key !== 'Escape' : !isOutside) return
-    // The button that has opened the list gets the focus.
+    // The focus goes back to the button that has opened the list.
     if (isKey && list?.contains(document.activeElement))
       list.parentElement?.querySelector<HTMLElement>('button, input')?.focus()
     refresh()

@@ -32,7 +32,7 @@ async function openStoreFront(route = '/widget/7/containers') {
   }
 }
 
-test('each breadcrumb leads back to its page, and keeps those before it', async () => {
+test('a breadcrumb leads back to its page, with the breadcrumbs before it', async () => {
   const { navigation, getTitles, getParams } = await openStoreFront()
   await navigation.navigateToContainer({ id: 'cellar', title: 'Cellar' })
   await navigation.navigateToContainer({ id: 'reds', title: 'Reds', query: { tags: ['new'] } })
@@ -54,7 +54,7 @@ test('each breadcrumb leads back to its page, and keeps those before it', async 
   expect(getTitles()).toEqual([])
 })
 
-test('a container that a merchant’s page has linked to gets a breadcrumb', async () => {
+test('a page that a link on the merchant’s site has opened gets a breadcrumb', async () => {
   const route = translate('7', 'https://shop.example/?container-id=reds&title=Red+wine')
   const { navigation, router, getTitles, getParams } = await openStoreFront(route)
   await navigation.navigateToProduct('12')
@@ -63,14 +63,14 @@ test('a container that a merchant’s page has linked to gets a breadcrumb', asy
   expect(getTitles()).toEqual(['Red wine'])
 })
 
-test('a link made for another store searches in this one', async () => {
+test('a link that was made for another store searches in the store on the page', async () => {
   const { getParams } = await openStoreFront(
     `/widget/7/search?query_params=${encodeURIComponent('{"merchant_ids":["8"],"text":"rioja"}')}`,
   )
   expect(readQueryParams(getParams().query_params)).toEqual({ text: 'rioja' })
 })
 
-test('the chosen style of lists holds on all further pages', async () => {
+test('the next pages keep the shopper’s choice of tiles or rows', async () => {
   const { navigation, router, getParams } = await openStoreFront('/widget/7/search?style=list')
   await navigation.navigateToProduct('12')
   await navigation.exploreAll()
@@ -84,7 +84,7 @@ test.each([
   ['{"title":"Reds"}', []],
   ['Reds', []],
   [undefined, []],
-])('of the breadcrumbs %s the readable ones are used', (text, titles) => {
+])('of the breadcrumbs %s, only the readable ones are used', (text, titles) => {
   expect(readBreadcrumbs(text).map(({ title }) => title)).toEqual(titles)
 })
 

@@ -4,15 +4,15 @@ import type { SearchParams } from '../client/records/search'
 import { readRouteJson } from '../tools/route-json'
 import type { Router } from '../view/router'
 
-/** How a list of products is shown. */
+/** Whether a list of products shows tiles, or rows below each other. */
 export type ProductListLayout = 'tile' | 'list'
 
 /**
- * The parameters in the addresses of the store front's pages. `query_params`, the search, and `nav_path`, the
- * breadcrumbs, are JSON texts.
+ * The screens of the store front, with the parameters in their addresses. `query_params` is the search, as
+ * JSON. `nav_path` has the breadcrumbs, as JSON.
  */
 export interface StoreFrontScreens {
-  /** The layout around all other states. */
+  /** What surrounds all other screens: the menu, the store's message and the footer. */
   widget: { merchant_id: string }
   /** The products that a search has found. */
   'widget.search': {
@@ -24,7 +24,7 @@ export interface StoreFrontScreens {
     section_text?: string
     style?: ProductListLayout
   }
-  /** The store's home page, or another page that the store has composed of containers, like shelves. */
+  /** The store's home page, or another page of shelves and banners that the store has arranged. */
   'widget.containers': { nav_path?: string; style?: ProductListLayout }
   'widget.product': {
     product_id: string
@@ -37,6 +37,7 @@ export interface StoreFrontScreens {
 /** The parameters in the address of a page with search results. */
 interface SearchLocation {
   query_params: string
+  /** The text in the search box. */
   query?: string
   nav_path: string
 }
@@ -91,8 +92,8 @@ function breadcrumbsUpTo(breadcrumbs: readonly NavPathEntry[], id?: string): Nav
  */
 export class StoreFrontNavigationService {
   /**
-   * Products that were loaded before. The page of a tapped product shows the record from here until the store
-   * has answered.
+   * The records of products from lists. The page of a tapped product shows this record until the full record
+   * has loaded.
    */
   private readonly loadedProducts = new Map<string, ProductRecord>()
 
@@ -126,8 +127,8 @@ export class StoreFrontNavigationService {
   }
 
   /**
-   * Opens a container, which is a page that the store has composed. Adds it to the breadcrumbs, unless they
-   * have it already.
+   * Opens a page that the store has arranged, or the shopper's way back to it. Adds the page to the
+   * breadcrumbs, unless they have it already.
    */
   navigateToContainer(container: NavPathEntry) {
     const breadcrumbs = breadcrumbsUpTo(this.breadcrumbs, container.id)
@@ -144,8 +145,8 @@ export class StoreFrontNavigationService {
   }
 
   /**
-   * Goes back to a breadcrumb. If it has no query, it is a container that a link on the merchant's page has
-   * opened.
+   * Opens the page of a breadcrumb. A breadcrumb without a search belongs to a page that the store has
+   * arranged.
    */
   goToPath(step: NavPathEntry) {
     if (step.type === 'container' || !step.query) return this.navigateToContainer(step)

@@ -14,7 +14,7 @@ import { showCartErrors } from './show-cart-errors'
 interface ProductCardScreens {
   widget: object
   'widget.product': { merchant_id: string; product_id: string }
-  /** A product that any store may sell. */
+  /** A product for which the shopper hasn't chosen a store. */
   'widget.offerProduct': { product_id: string }
 }
 
@@ -45,7 +45,7 @@ export class ProductCardWidgetController extends BaseWidgetController<'ProductCa
     this.registerCall('performAction', ({ action, params }) =>
       actionsService().performReceivedAction(action, params as object),
     )
-    // Related products open in this card. The merchant's page performs all other actions, except messages.
+    // A tap on a related product opens it in this card.
     actionsService().registerAction(
       'openProduct',
       ({ id, merchant_id, merchants }: ProductRecord) => {

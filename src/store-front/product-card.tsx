@@ -12,7 +12,7 @@ import type { ProductCardWidgetController } from './product-card-widget-controll
 
 interface ProductCardProps {
   controller: ProductCardWidgetController
-  /** Undefined for a product that any store may sell. */
+  /** Undefined if the shopper hasn't chosen a store. */
   merchant_id?: string
   product_id: string
 }
@@ -27,7 +27,7 @@ export class ProductCard extends Component<ProductCardProps> {
     void this.load()
   }
 
-  /** Scrolls to the top: the shopper may have scrolled down to a related product, which now shows instead. */
+  /** Scrolls to the top, because the shopper may have tapped a related product far down in the card. */
   override componentDidMount() {
     document.documentElement.scrollTop = 0
   }

@@ -1,6 +1,5 @@
 /**
- * Keeps the scroll position of a list, in the record that `getPosition` returns. When the list appears again,
- * the page scrolls back to this position.
+ * Keeps the scroll position of a list. When the list appears again, the page scrolls back to this position.
  */
 export class ScrollMemory {
   private isVisible = false
@@ -18,6 +17,7 @@ export class ScrollMemory {
 
   constructor(
     private readonly element: Element,
+    /** Returns the record in which the position is kept. A list without a record isn't restored. */
     private readonly getPositionRecord: () => { scrollTop: number } | undefined,
     private readonly onReturn?: () => void,
   ) {

@@ -33,7 +33,10 @@ interface SearchPageProps {
 export class SearchPage extends Component<SearchPageProps> {
   private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
   private readonly search = readQueryParams(this.props.query_params)
-  /** Keeps the text above the list, which isn't in the address, until the shopper comes back to this page. */
+  /**
+   * This page's entry in the browser's history. It keeps the text above the list, which isn't part of the
+   * address.
+   */
   private readonly historyEntry = this.props.controller.visitedPages.currentEntry
   private readonly sectionText =
     this.props.section_text ?? (this.historyEntry.savedContent as string | undefined)
@@ -53,12 +56,12 @@ export class SearchPage extends Component<SearchPageProps> {
     this.isFilterShown = !this.isFilterShown
   }
 
-  /** Shows another search. `change` says what the shopper has changed in the filter. */
+  /** Opens the results of another search. `change` says what the shopper has changed in the filter. */
   private readonly openSearch = (search: SearchParams, change?: FilterChange) => {
     const { navigation } = this.props.controller
     const isAllCleared =
       change?.type === 'filter-cleared' && sameContent(search, { text: search.text })
-    // "Clear All" after a text search shows all products, and not the same search again.
+    // After a text search, "Clear All" shows all products. Otherwise it would show the same results again.
     if (isAllCleared) inBackground(navigation.exploreAll())
     else
       inBackground(
@@ -122,7 +125,7 @@ export class SearchPage extends Component<SearchPageProps> {
   }
 }
 
-/** The breadcrumbs after a change of the filter: each ticked value has a breadcrumb. */
+/** Each ticked value of the filter has a breadcrumb. */
 export function breadcrumbsAfterFilterChange(
   breadcrumbs: readonly NavPathEntry[],
   query: SearchParams,

@@ -11,7 +11,7 @@ interface StoreFrontHeaderProps {
   merchantId: string
   breadcrumbs: readonly NavPathEntry[]
   /**
-   * The title of a page that has no entry in `breadcrumbs`, like a product's name. An empty text until the name
+   * The title of the current page, like a product's name, if it isn't in `breadcrumbs`. Empty until the name
    * has loaded.
    */
   lastBreadcrumb?: string
@@ -27,7 +27,7 @@ interface StoreFrontHeaderProps {
 /** The top of each page: the search box and the breadcrumbs. */
 export function StoreFrontHeader(props: StoreFrontHeaderProps) {
   const { controller, merchantId, query, onTyped, showExploreAll } = props
-  /** Opens a search with new breadcrumbs. */
+  /** Opens a search, with `title` as its only breadcrumb. */
   const search = (params: SearchParams, title: string, text?: string) =>
     inBackground(
       controller.navigation.navigateToSearch(params, text, [{ title, query: { ...params } }]),
@@ -64,7 +64,7 @@ function Breadcrumbs({
   toggleFilter,
 }: StoreFrontHeaderProps) {
   const { navigation, visitedPages } = controller
-  // A page that was opened by a banner may have no title.
+  // A banner can open a page without a title.
   const titledBreadcrumbs = breadcrumbs.filter(({ title }) => title)
   if (lastBreadcrumb === undefined && !titledBreadcrumbs.length && !toggleFilter) return null
   return (

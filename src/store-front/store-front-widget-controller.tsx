@@ -62,8 +62,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
       },
     },
     {
-      // A store front can be a part of the merchant's page, without a frame. If the hash of that page names no
-      // screen, the rest of its address does, like "?category=wine".
+      // If the URL's hash names no screen, the URL's parameters do: "?category=wine" opens a search.
       fallback: () => translate(pellmoraWidget.__currentMerchantId, getCurrentURL()),
     },
   )
@@ -71,25 +70,20 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   readonly navigation = new StoreFrontNavigationService(this.router)
   readonly visitedPages = new VisitedPages(this.router)
 
-  /**
-   * The title of the merchant's page. Pages of the store front that have no title of their own use it, too.
-   */
+  /** The title of the merchant's page, for screens that have no title of their own. */
   readonly siteTitle = document.title
   private haveSettingsTimedOut = false
   /** Whether the store's message for shoppers is still loading. Undefined before it is requested. */
   private isMessageLoading?: boolean
-  /**
-   * The ids of the store's messages that the shopper has seen. The store's record is cached, and still has a
-   * message that was shown.
-   */
+  /** The ids of messages that the shopper has seen. The store's cached record still has these messages. */
   private readonly seenMessageIds = new Set<unknown>()
 
   /**
-   * Whether the store front can be shown. It waits for the settings of the merchant's page, and for the
-   * store's message: a menu or message that came later would push down the products. A store front in a
-   * window of its own gets no settings, and doesn't wait.
+   * Whether the store front can be shown. It waits for the merchant's settings and the store's message: a
+   * menu or a message that appeared later would push down the products.
    */
   get canBeShown(): boolean {
+    // Without a merchant's page around the store front, no settings come.
     const isAlone = isOurTopWindow() && !pellmoraWidget.init
     return (
       isAlone || (this.baseWidgetInitialized && !this.isMessageLoading) || this.haveSettingsTimedOut
@@ -127,7 +121,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     inBackground(this.checkNotifications(onShown))
   }
 
-  /** The calls that the merchant's page can make. */
+  /** Registers the functions that the merchant's page can call. */
   private registerCalls() {
     this.registerCall('openProduct', async id => this.openProduct({ id }))
     this.registerCall('propertyClick', async property => this.propertyClicked(property))
@@ -140,7 +134,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.registerCall('checkNotifications', () => this.checkNotifications())
   }
 
-  /** The actions that containers, banners and messages of the backend can perform on this page. */
+  /** Registers what a tap on a tile, a banner or a button of the store's message can do. */
   private registerActions() {
     const { navigation } = this
     const service = actionsService()
@@ -178,8 +172,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   }
 
   /**
-   * Opens the page of a product. `product` may have only an id. The data of a tapped tile is shown until the
-   * whole record has loaded.
+   * Opens a product's page. If `product` is more than an id, the page shows this record until the full record
+   * has loaded.
    */
   openProduct(product: ProductRecord) {
     if (product.merchants) this.navigation.rememberProduct(product)
@@ -207,8 +201,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   }
 
   /**
-   * Shows the store's message for shoppers, unless this page has shown it before, and reports it as viewed when
-   * the shopper closes it. `onShown` is called when the message is on the page, or if there is none.
+   * Shows the store's message for shoppers, unless they have seen it. `onShown` is called when the message is
+   * on the page, or if there is none.
    */
   private async checkNotifications(onShown = () => {}) {
     const notification = await this.takeNewMessage()
@@ -217,8 +211,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     // they are looking at.
     if (this.canBeShown) await waitUntilVisible(document.querySelector(`.${ASIDES_CLASS}`)!)
     else await new Promise<void>(inNextFrame)
-    // This page performs the message's actions, and not the widget 'Notifications', which the merchant's page
-    // may not have.
+    // The message's buttons act on this page. The widget "Notifications" usually handles them, but the
+    // merchant's page may not have it.
     const closed = showWidgetNotification(notification, (name, params) =>
       inBackground(actionsService().performAction(name, params)),
     )

@@ -3,7 +3,10 @@ import type { StandInServers } from '../../stand-ins/servers'
 
 const TAP_COUNT = 7
 
-/** Measures layout shifts and the speed of a tap, in the store front on a merchant's page. */
+/**
+ * Measures how much the store front moves while it loads, and how many animation frames a tap on a product
+ * takes.
+ */
 export async function measureShiftsAndTapSpeed(browser: Browser, servers: StandInServers) {
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()
@@ -21,7 +24,8 @@ export async function measureShiftsAndTapSpeed(browser: Browser, servers: StandI
   const shop = await openShop(page, `${servers.site.origin}/shop/?category=wine`)
   const frames: number[] = []
   for (let tap = 0; tap < TAP_COUNT; tap++) {
-    // The wait differs, so that the taps come at different moments between two of the browser's frames.
+    // The waits differ, because browsers draw at fixed intervals: each tap must come at another moment in
+    // between.
     await page.waitForTimeout(500 + tap * 3)
     frames.push(await shop.evaluate(tapAndCountFrames))
     await page.waitForURL(/product-id/)
@@ -75,7 +79,7 @@ async function waitUntilLoaded(shop: Frame) {
   await shop.waitForTimeout(1000)
 }
 
-/** The browser's layout shift score since a time: how much has moved on the page without a tap. */
+/** The browser's layout shift score: how much the page has moved by itself after the time `since`, in ms. */
 function measureLayoutShift(shop: Frame, since = 0): Promise<number> {
   return shop.evaluate(
     since =>
@@ -101,8 +105,8 @@ async function measureShiftAfterTap(shop: Frame): Promise<number> {
 }
 
 /**
- * Runs in the store front. Counts the browser's frames between a tap on a tile and the drawing of
- * the product's page.
+ * Taps a product's tile, and counts the animation frames until the product's page is drawn. Runs in the store
+ * front.
  */
 async function tapAndCountFrames() {
   let frames = 0

@@ -22,7 +22,10 @@ const RESTORE_TIMEOUT_MS = 10_000
  * page begins at its top. Browsers also restore the scroll position, but too early: the page isn't drawn yet.
  */
 export class VisitedPages {
-  /** The visible page. When the shopper goes back to a page, this is the same object again. */
+  /**
+   * The history entry of the visible page. A page to which the shopper comes back finds its saved content
+   * here.
+   */
   currentEntry: PageHistoryEntry = { scrollTop: 0 }
   private readonly entriesByKey = new Map<string, PageHistoryEntry>()
   private isGoingBack = false

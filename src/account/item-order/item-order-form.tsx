@@ -21,7 +21,7 @@ interface ItemOrderFormProps {
   onClose(): void
 }
 
-/** The form that orders tickets or a gift card: quantities, card and price, and a button for the next step. */
+/** The form in which the shopper buys tickets or a gift card. */
 export class ItemOrderForm extends Component<ItemOrderFormProps> {
   private readonly openCardList = async () => {
     const cards = await loadWithSpinner(() => import('./open-card-list'))

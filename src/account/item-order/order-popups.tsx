@@ -14,16 +14,14 @@ import { Payer } from './payer'
 
 /**
  * Sells tickets or a gift card in a pop-up over the page, and returns the order. Rejects without a reason if
- * the shopper cancels.
- *
- * `reference` is the event's `loose_reference`, a text that the backend stores with each order of tickets.
- * With it, an event's page finds the shopper's tickets again. `isWanted` is called while the prices load. The
- * pop-up opens only if it returns true, for example because the shopper has no tickets yet.
+ * the shopper cancels, or if `isWanted` returns false.
  */
 export async function openCheckout(
   merchantId: string,
   items: readonly OrderItemRecord[],
+  /** A text that is stored with the order. By this text, an event's page finds the shopper's tickets again. */
   reference?: string,
+  /** Called while the prices load. If it returns false, the pop-up doesn't open. */
   isWanted?: () => Promise<boolean>,
 ): Promise<SentOrderRecord> {
   const payer = new Payer(merchantId)

@@ -13,9 +13,8 @@ import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
 
 /**
- * The shopper who buys tickets or a gift card in a pop-up, and the card that pays. Each store accepts other
- * cards. While the pop-up is open, another shopper may sign in and cards may change: in the account's page on
- * the same merchant's site, or in another tab.
+ * The shopper who buys tickets or a gift card in a pop-up, and the card that pays. Both can change while the
+ * pop-up is open: the shopper may sign out in another tab, or remove the card.
  */
 export class Payer {
   private hasLoadFailed = false
@@ -25,7 +24,7 @@ export class Payer {
   private readonly customerLoads = new LatestOnly()
   private readonly cardLoads = new LatestOnly()
   private readonly customerService = customerService()
-  /** The cards that the account's page sent last. */
+  /** The ids of the shopper's cards, as one text. If the next text differs, the cards have changed. */
   private lastCardTokens?: string
 
   constructor(private readonly merchantId: string) {}
@@ -52,8 +51,8 @@ export class Payer {
   }
 
   /**
-   * Loads the shopper, and again whenever another shopper signs in elsewhere. Loads the cards again after they
-   * have changed elsewhere. Returns a function that stops watching.
+   * Loads the shopper, and again when another shopper signs in elsewhere. Also loads the cards again when
+   * they have changed elsewhere. Returns a function that ends this.
    */
   watchCustomer(): () => void {
     void this.loadCustomer()

@@ -29,15 +29,14 @@ export class PastOrders {
   loadNowAndAfterSignIns(): () => void {
     void this.load()
     return onShopperChange(() => {
-      // The account's page may report the shopper late, when `load` has already found them through the backend,
-      // and their orders are on the screen.
+      // The report may name the shopper whose orders are on the screen already.
       if (sameId(customerStore().getCustomer()?.id, this.shopperId)) return
       this.orders = undefined
       void this.load()
     })
   }
 
-  /** Loads the newest orders. Until they arrive, the earlier ones stay on the screen. */
+  /** Loads the newest orders. Until they have loaded, the page shows the orders that it had before. */
   readonly load = async () => {
     const isLatest = this.loads.start()
     this.failure = undefined
@@ -64,8 +63,8 @@ export class PastOrders {
 }
 
 /**
- * Returns the id of the shopper who is signed in. Asks the backend if the account's page hasn't reported who
- * that is, or if the merchant's site doesn't have that page.
+ * Returns the id of the shopper who is signed in. Asks the backend if no other page has reported the shopper
+ * yet.
  */
 async function findShopperId(): Promise<string | undefined> {
   const customer = customerStore().getCustomer()
@@ -74,7 +73,7 @@ async function findShopperId(): Promise<string | undefined> {
   return succeeded(answer) ? answer.data?.customer_user?.id : undefined
 }
 
-/** Reads an answer with orders, and writes into each product the size and the quantity that were bought. */
+/** Writes into each product of the orders the size and the quantity that were bought. */
 function addBoughtSizes(orders?: HistoryOrderRecord[]) {
   const records = Array.isArray(orders) ? orders : []
   for (const { single_product_orders } of records)

@@ -6,10 +6,10 @@ import {
   shadowAndCorners,
 } from '../../pieces/node-measures'
 
-/** Space beside and below a node in tiles and lists, in px. */
+/** Space beside and below an item in tiles and lists. */
 const ITEM_GAP_PX = 8
 
-/** The styles for the size, the shadow and the corners of a node: an item of a container, like a picture. */
+/** The size, the shadow and the corners of an item in a container, like a picture. */
 export function containerItemStyle(
   node: NodeRecord,
   containerType: ContainerRecord['type'],

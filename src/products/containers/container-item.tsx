@@ -16,20 +16,14 @@ import { ProductTile } from '../product-tile'
 
 interface ContainerItemProps {
   node: NodeRecord
-  /**
-   * The titles of the containers around this item, for statistics. A container is a block of products and
-   * pictures that the store has arranged.
-   */
+  /** The titles of the containers around this item, for statistics. */
   containerTitles: readonly string[]
   storeUrl?: string
 }
 
 const SUPPORTED_TYPES = ['button', 'event', 'image', 'input', 'product', 'text']
 
-/**
- * Whether a node, an item of a container, can be shown. A node can't be shown if it is empty, or of a kind that
- * this version doesn't know.
- */
+/** Whether an item can be shown: it isn't empty, and this code knows its type. */
 export function isSupportedNode({ type, params }: NodeRecord): boolean {
   return (
     Boolean(params) &&
@@ -137,7 +131,8 @@ class PictureTile extends Component<PictureTileProps> {
     const { params } = node
     const { title, show_title, show_placeholder, banner_text, border_radius } = params
     const imageUrl = paramForWindow(params, 'image_url', windowWidth()) as string | undefined
-    // The statistics of a node contain the picture that was shown, so its URL is kept in the node.
+    // The statistics report the whole record of the tile, so the URL of the shown picture is written into the
+    // record.
     params.current_image_url = imageUrl
     const style = shadowAndCorners(params)
     const caption = show_title && typeof title === 'string' ? title : ''

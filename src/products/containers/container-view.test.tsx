@@ -59,7 +59,7 @@ test('an empty container shows no title', () => {
   expect(document.body.textContent).toBe('')
 })
 
-test('the statistics of a tap on a text name the containers around it, even if the tap does nothing', async () => {
+test('a tap on a text is counted, with the titles of the containers around the text', async () => {
   const home = { title: 'Home' }
   const containers = [
     { ...createContainer(null), containers: [createContainer('Reds', 'From Piedmont')], nodes: [] },

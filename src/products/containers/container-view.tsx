@@ -16,7 +16,7 @@ import { containerItemStyle } from './container-item-style'
 
 interface ContainerViewProps {
   container: ContainerRecord
-  /** Address of the store front's page, to which products link. */
+  /** Address of the merchant's page that has the store front. */
   storeUrl?: string
   /** The titles of the containers around this one, from the outermost in. */
   outerTitles?: readonly string[]

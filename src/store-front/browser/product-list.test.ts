@@ -36,7 +36,7 @@ test.each([
   expect(found).toEqual(after.map((productIndex, bannerIndex) => ({ productIndex, bannerIndex })))
 })
 
-test('a list can begin at a later page of results, and only the first page has banners', async () => {
+test('a list that begins at a later page of results has no banners', async () => {
   const search = { skip: 18, limit: 5 }
   const laterPage = await loadList(search)
   await laterPage.productsScroller.fetchResults()

@@ -21,7 +21,7 @@ export class ProductList {
   banners: readonly PromoBannerRecord[] = []
   /** The brand, if the search is for a single one. */
   brand?: BrandRecord
-  /** The products that have loaded so far. Loads further ones page by page. */
+  /** Loads the products page by page, and keeps them. */
   readonly productsScroller: SkippableScroller<ProductSearchAnswer, ProductRecord>
   /** How far the shopper has scrolled, in px. */
   scrollTop = 0
@@ -44,7 +44,7 @@ export class ProductList {
     void this.productsScroller.fetchResults()
   }
 
-  /** Whether this list belongs to this search, at whichever page of results the two begin. */
+  /** Whether this list belongs to this store and search. Each page of results counts as the same search. */
   isSameSearch(merchantId: string, search: SearchParams): boolean {
     return sameContent(this.searchKey, toSearchKey(merchantId, search))
   }
@@ -65,7 +65,7 @@ export class ProductList {
   }
 }
 
-/** Leaves out `skip`, the position of the first result: another page of results is the same search. */
+/** Leaves out `skip`, which only says at which page of results the search begins. */
 function toSearchKey(merchantId: string, { skip: _, ...search }: SearchParams) {
   return [merchantId, deepCopy(search)]
 }

@@ -16,11 +16,15 @@ import { PromoBanners } from './promo-banners'
 export interface ProductsBrowserProps {
   /** The store in which products are searched. Without one, the list is empty. */
   merchantId?: string
+  /** The search whose products are listed. */
   queryParams: SearchParams
   itemStyle: ProductListLayout
-  /** Address of the store's page, to which products link. */
+  /**
+   * Address of the merchant's page that has the store front. A link to a product is this address with the
+   * product's id.
+   */
   storeUrl?: string
-  /** Markup above the list, like a store's introduction to these products. */
+  /** A text above the list, as markup, like a store's introduction to these products. */
   sectionText?: string
   /**
    * Identifies an entry of the page's history. If the shopper goes back to this entry, they find the same
@@ -29,7 +33,7 @@ export interface ProductsBrowserProps {
   historyEntry?: unknown
   /** Whether further products load by scrolling, or by the buttons "Back" and "Next". */
   paging?: 'endless' | 'buttons'
-  /** Opens the page of results that begins after `skip` products. Each page has an address. */
+  /** Opens the page of results that begins after `skip` products. */
   onPageChange?(skip: number): void
   /** Lists all products of the store. Offered if nothing was found. */
   onShowAll?(): void
@@ -67,7 +71,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
     this.scrollMemory?.stop()
   }
 
-  /** Begins a new list, or takes the one that the shopper saw at this history entry. */
+  /** Takes the list that the shopper saw at this history entry, or begins a new one. */
   private readonly loadList = () => {
     const { merchantId, queryParams, historyEntry } = this.props
     this.historyEntry = historyEntry
@@ -115,7 +119,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
     )
   }
 
-  /** What follows the last product, or shows instead of products if there are none. */
+  /** Draws what follows the last product, or a message if there are no products. */
   private renderEnd(list?: ProductList) {
     const { paging = 'endless', hasEndNote, onShowAll } = this.props
     const hasResults = list?.productsScroller.hasResults()

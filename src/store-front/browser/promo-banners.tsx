@@ -11,10 +11,7 @@ interface PromoBannersProps {
   banners: readonly PromoBannerRecord[]
   /** Index of the banner to begin with. */
   firstIndex?: number
-  /**
-   * The index of the only banner that shows, without sliding. An index beyond the last banner counts on from
-   * the first: of 3 banners, 4 is the second.
-   */
+  /** The index of a banner. If it is given, only this banner shows, and nothing slides. */
   staticImage?: number
   merchantId?: string
 }

@@ -6,7 +6,7 @@ import { ProductsBrowser, type ProductsBrowserProps } from './products-browser'
 
 interface SortableProductsBrowserProps
   extends Omit<ProductsBrowserProps, 'itemStyle' | 'paging' | 'hasEndNote' | 'productsPerBanner'> {
-  /** The style named in the address. Anything but "list" shows tiles. */
+  /** "list" shows rows. Any other text, or none, shows tiles. */
   itemStyle?: string
   /** Called when the shopper has chosen tiles or rows. */
   onStyleChange(style: ProductListLayout): void

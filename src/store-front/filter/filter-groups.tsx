@@ -7,9 +7,9 @@ import { type FilterValue, productFilter } from './product-filter-service'
 interface FilterGroupsProps {
   /** Called when the shopper has ticked or unticked a value. */
   onValueToggle(value: FilterValue): void
-  /** Makes each value a link, too, which can be opened in a new tab. */
+  /** Makes each value a link, which the shopper can open in a new tab. */
   hasLinks?: boolean
-  /** Address of the store's page, to which the links lead. If it is missing, they lead to this page. */
+  /** Address of the page to which the values link. If it is missing, they link to this page. */
   storeUrl?: string
   /** Level of the properties' headings: one below the filter's own heading. */
   headingTag?: 'h2' | 'h3'
@@ -18,7 +18,7 @@ interface FilterGroupsProps {
 /** How many values of a property show until the shopper taps "Show More". */
 const MAX_VALUES_WHEN_COLLAPSED = 5
 
-/** Checkboxes for the values of all properties, like the countries. */
+/** For each property of the products, like the country, a group of checkboxes with its values. */
 export class FilterGroups extends Component<FilterGroupsProps> {
   render() {
     const filter = productFilter()

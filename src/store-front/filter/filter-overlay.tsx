@@ -16,11 +16,14 @@ let hideFilter: (() => void) | undefined
 /** The `FilterOverlay` of the product list that is behind the open filter. */
 let currentOverlay: FilterOverlay | undefined
 
-/** Whether the filter is open. If so, a new product list keeps this filter in place of opening another. */
+/**
+ * Whether the filter is open. When a new list of products appears behind an open filter, the filter stays
+ * open.
+ */
 export const isFilterOpen = () => hideFilter !== undefined
 
 /**
- * On phones the filter covers the product list. When the shopper ticks a value, a new list with its own
+ * Opens the filter over the product list, on phones. When the shopper ticks a value, a new list with its own
  * `FilterOverlay` replaces the old one. The filter stays open, and then works for the new list.
  */
 export class FilterOverlay extends Component<FilterOverlayProps> {
@@ -37,7 +40,8 @@ export class FilterOverlay extends Component<FilterOverlayProps> {
   }
 
   override componentWillUnmount() {
-    // If a new list replaces this one, it is mounted in the same render and sets `currentOverlay`.
+    // Waits until this render is over: if a new list has appeared in it, its overlay now uses the open
+    // filter. Otherwise the filter closes.
     queueMicrotask(() => {
       if (currentOverlay !== this) return
       currentOverlay = undefined

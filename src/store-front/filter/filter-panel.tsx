@@ -14,9 +14,9 @@ interface FilterPanelProps {
   /** The search whose products the page lists. */
   queryParams: SearchParams
   storeUrl?: string
-  /** Called after each change of the filter, with the new search, which the page then shows. */
+  /** Called after each change of the filter, with the search for the products that now match. */
   onFilterChange(query: SearchParams, change: FilterChange): void
-  /** Opens or closes the filter where it covers the page. Called here to close the filter. */
+  /** Opens the filter over the page on a phone, or closes it. */
   toggleFilter?(): void
 }
 
@@ -33,10 +33,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
     window.addEventListener('resize', refresh)
   }
 
-  /**
-   * Loads the filter's values again if `productFilter()` has the values for another search: this page has a new
-   * search, or another page has loaded the values for its own search.
-   */
+  /** All pages share `productFilter()`. If it has the values for another search, they are loaded again. */
   override componentDidUpdate() {
     const { merchantId, queryParams } = this.props
     if (!productFilter().isCurrentSearch(merchantId, queryParams)) this.load()

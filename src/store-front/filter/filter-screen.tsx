@@ -10,7 +10,7 @@ import { toFilterChange, trackAndGetFilteredSearch } from './track-filtered-sear
 
 interface FilterScreenProps {
   merchantId?: string
-  /** The search that the screen begins with. */
+  /** The search whose products are filtered. */
   queryParams: SearchParams
   /** Called by "Done", with the new search and the last change. */
   onSubmitParams(query: SearchParams, change: FilterChange | null): void
@@ -24,10 +24,7 @@ const SORT_ORDERS = [
   { name: 'Price: High - Low', order: 'price desc' },
 ]
 
-/**
- * The phone app's filter. After each change, the filter shows new numbers of products, but the list behind the
- * filter changes only with "Done".
- */
+/** The phone app's filter. The list of products behind it changes only when the shopper taps "Done". */
 export class FilterScreen extends Component<FilterScreenProps> {
   private sortOrder?: string
   private lastChange: FilterChange | null = null
@@ -40,7 +37,10 @@ export class FilterScreen extends Component<FilterScreenProps> {
     inBackground(productFilter().load(this.props.merchantId, query))
   }
 
-  /** Loads the numbers of products after the shopper has ticked a value or chosen a sort order. */
+  /**
+   * Called when the shopper has ticked a value or chosen a sort order. Keeps the change for "Done", and loads
+   * how many products each value has now.
+   */
   private readonly onFilterChange = (value: Pick<FilterValue, 'name' | 'selected'>) => {
     const query = trackAndGetFilteredSearch()
     this.lastChange = toFilterChange(value)

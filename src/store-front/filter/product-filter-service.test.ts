@@ -25,7 +25,7 @@ const toggleValues = (property: string, ...names: string[]) => {
     if (names.includes(value.name)) value.selected = !value.selected
 }
 
-test('prices come first, in rising order; other values are sorted by their number of products', async () => {
+test('the filter lists prices from low to high, before all other properties', async () => {
   await filter.load(PROVIDENCE_ID, { basic_category: ['red'] })
   expect(filter.valueGroups[0]?.[0]).toBe('price_range')
   expect(getValues('price_range')).toEqual([
@@ -39,24 +39,24 @@ test('prices come first, in rising order; other values are sorted by their numbe
 })
 
 test.each([
-  ['the value of the search before', { [COUNTRY]: ['France'] }, { [COUNTRY]: ['France'] }],
+  ['a value that was ticked before', { [COUNTRY]: ['France'] }, { [COUNTRY]: ['France'] }],
   [
-    'a list, also if the search before had a single text',
+    'a list of values in place of a single text',
     { [COUNTRY]: 'france' },
     { [COUNTRY]: ['France'] },
   ],
   [
-    'a parameter for each property, also if the search before had one record for all properties',
+    'a parameter for each property in place of one record for all',
     { additional_properties: { country: ['Italy'] } },
     { [COUNTRY]: ['Italy'] },
   ],
   [
-    'also a value that no product has',
+    'a ticked value that no product has',
     { [COUNTRY]: ['Atlantis', 'France'] },
     { [COUNTRY]: ['France', 'Atlantis'] },
   ],
   [
-    'all other parameters, except the page, the order, the key and the store',
+    'the searched text, but no page, order, key or store',
     { text: 'red', order: 'name asc', skip: 18, limit: 18, api_key: 'key', merchant_id: 'store' },
     { text: 'red' },
   ],
@@ -67,7 +67,7 @@ test.each([
   expect(search).toEqual(before)
 })
 
-test('ticked values become part of the search and of the next counts', async () => {
+test('ticked values become part of the search', async () => {
   await filter.load(PROVIDENCE_ID, { basic_category: ['red'] })
   toggleValues('country', 'Italy', 'France')
   toggleValues('price_range', 'Under $15')
@@ -90,7 +90,7 @@ test('a search without results keeps the values, with a count of 0', async () =>
   expect(getValues('country')?.sort()).toEqual(names.sort())
 })
 
-test('only the newest answer is used, and a failure changes nothing', async () => {
+test('late answers and failures don’t change the values', async () => {
   const heldAnswers = backend.faults.hold(COUNTS_CALL)
   const olderLoad = filter.load(PROVIDENCE_ID, { basic_category: ['white'] })
   const newerLoad = filter.load(PROVIDENCE_ID, { basic_category: ['red'] })

@@ -12,7 +12,7 @@ import { sameContent } from '../../tools/same-content'
  */
 export interface FilterValue {
   name: string
-  /** The search parameter for the values of its property, like "additional_properties[country][]". */
+  /** The name of the search parameter for this value, like "additional_properties[country][]". */
   key: string
   /** How many products have this value. */
   count: number
@@ -23,9 +23,9 @@ export interface FilterValue {
 /** The last change of the shopper in the filter. The page changes its breadcrumbs accordingly. */
 export interface FilterChange {
   type: 'filter-added' | 'filter-removed' | 'filter-cleared'
-  /** The title of the value's breadcrumb: the value's name. */
+  /** The title of the breadcrumb for the ticked value: the value's name. */
   title?: string
-  /** Identifies the value's breadcrumb. */
+  /** The id of the breadcrumb for the ticked value. */
   id?: string
 }
 
@@ -34,8 +34,7 @@ type PropertyValues = [property: string, values: FilterValue[]]
 const SORTED_PRICE_RANGES = ['Under $15', '$15 to $30', '$30 to $60', '$60 to $100', '$100 or more']
 
 /**
- * Parameters that the filtered search doesn't take over from the search before: who searches, which page of
- * results shows, and in which order.
+ * Parameters that a search loses when it is filtered: who searches, and the page and order of the results.
  */
 const PARAMS_NOT_IN_FILTERED_SEARCH = [
   'api_key',
@@ -48,8 +47,8 @@ const PARAMS_NOT_IN_FILTERED_SEARCH = [
 ]
 
 /**
- * The values by which the products of a search can be filtered. Each new list of products draws the filter
- * again. All these views share this service, so that the values show at once.
+ * The values by which the products of a search can be filtered. All lists of products share this service: a
+ * new list shows the known values at once, while its own values load.
  */
 export class ProductFilterService {
   isLoading = false
@@ -59,7 +58,6 @@ export class ProductFilterService {
   expandedProperty?: string
   /** The value that was last ticked by keyboard. Its checkbox gets the focus when the filter is drawn again. */
   valueTickedByKeyboard?: FilterValue
-  /** The values of each property. */
   private valuesByProperty = new Map<string, FilterValue[]>()
   private merchantId?: string
   /** The search whose products are filtered. */
@@ -86,7 +84,7 @@ export class ProductFilterService {
     if (!this.hasFailed) this.updateValues(answer?.data?.additional_properties ?? {})
   }
 
-  /** Whether this search was loaded last. */
+  /** Whether the filter's values were last requested for this store and this search. */
   isCurrentSearch(merchantId: string | undefined, search: SearchParams = {}): boolean {
     return merchantId === this.merchantId && sameContent({ ...search }, this.search)
   }
@@ -111,8 +109,8 @@ export class ProductFilterService {
   }
 
   /**
-   * The last search, filtered by the ticked values. It begins at the first page of results, in the default
-   * order.
+   * The search for products that match the ticked values. It begins at the first page of results, in the
+   * default order.
    */
   get filteredSearch(): SearchParams {
     const query: Record<string, string[]> = {}
@@ -126,7 +124,7 @@ export class ProductFilterService {
     return { ...query, ...Object.fromEntries(others) }
   }
 
-  /** Ticks or unticks a value here after a custom element has done so in its own copy of the value. */
+  /** The custom element in the phone's filter has its own copies of the values. Copies a tick from there. */
   copyTick({ key, name, selected }: FilterValue) {
     const ownValue = this.allValues.find(value => value.key === key && value.name === name)
     if (ownValue) ownValue.selected = selected
@@ -137,7 +135,6 @@ export class ProductFilterService {
     widgetAnalytics.trackEvent('ProductFilter', 'clearParams')
   }
 
-  /** The values of all properties. */
   private get allValues(): FilterValue[] {
     return [...this.valuesByProperty.values()].flat()
   }

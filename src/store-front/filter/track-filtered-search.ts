@@ -2,7 +2,7 @@ import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import type { SearchParams } from '../../client/records/search'
 import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
 
-/** Returns the search with the ticked values, and reports it to the merchant's analytics. */
+/** Returns the search for products that match the filter's ticked values, and reports it to analytics. */
 export function trackAndGetFilteredSearch(): SearchParams {
   const { filteredSearch } = productFilter()
   widgetAnalytics.trackEvent('ProductFilter', 'paramsChanged', JSON.stringify(filteredSearch))

@@ -25,7 +25,6 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   /** Undefined until the categories have loaded. Until then, the page keeps the menu's place free. */
   private categories?: HeaderCategoryRecord[]
   private hasFailed = false
-  /** The store whose categories were requested last. */
   private requestedMerchantId?: string
   /** The category whose list of kinds is open. */
   private openedCategory?: HeaderCategoryRecord
@@ -68,7 +67,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
     if (!wasOpen) this.openedCategory = category
   }
 
-  /** Leads to the products of a category, or of one of its kinds. */
+  /** Lists the products of a category, or of one of its kinds. */
   private choose(category: HeaderCategoryRecord, kind?: string) {
     this.close()
     this.props.onMenuItemClick(toMenuChoice(this.requestedMerchantId!, category, kind))

@@ -10,8 +10,8 @@ export interface MenuChoice {
 }
 
 /**
- * The search for a whole category like wine, or for a kind like red. The search for a kind doesn't name the
- * category, because the backend would then find all wines.
+ * The search for a whole category like wine, or for a kind like red. If the search for red wines also named
+ * the category, the backend would find all wines.
  */
 export function toMenuChoice(
   merchant_id: string,

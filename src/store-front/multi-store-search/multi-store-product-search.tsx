@@ -17,7 +17,7 @@ interface SearchBoxProps {
   onQuery(text: string): void
 }
 
-/** Search box for all stores of an app. */
+/** The search box of a phone app that has several stores. */
 export function MultiStoreProductSearchBox({ query, onQuery }: SearchBoxProps) {
   return (
     <SearchBox
@@ -37,7 +37,7 @@ interface ResultsProps {
 
 const MAX_RESULTS = 5
 
-/** The products that a search has found in all stores of an app. A tap opens a product in its store. */
+/** The results of a search in all stores of a phone app: a row of products for each store. */
 export class MultiStoreProductSearchResults extends Component<ResultsProps> {
   private readonly searches = new LatestOnly()
   private searchedText = ''

@@ -3,7 +3,7 @@ import { orvix } from '../../client/orvix'
 import type { SearchPreview as Answer, OfferType } from '../../client/records/search'
 import { LatestOnly } from '../../tools/latest-only'
 
-/** A suggested search: the text that shows, and the parameters of the search. */
+/** A suggested search: its text, and the parameters of the search. */
 export type PreviewKeyword = NonNullable<Answer['keywords']>[number]
 
 /**
@@ -11,7 +11,7 @@ export type PreviewKeyword = NonNullable<Answer['keywords']>[number]
  * stores around a place.
  */
 export class SearchPreview {
-  /** The text that was searched last. `results` may still belong to the text before it. */
+  /** The text of the last search. Until the answer comes, `results` belongs to the text before it. */
   searchedText = ''
   results?: Required<Answer>
   isLoading = false

@@ -29,7 +29,7 @@ const getTextsToComplete = () =>
     .map(({ parameters }) => parameters.term)
 const wait = (ms: number) => new Promise(done => setTimeout(done, ms))
 
-test('after a pause, a typed text is completed and sent to the page, but not if it ends with a space', async () => {
+test('a pause in typing brings a suggestion and a search', async () => {
   const typed = new TypedSearch(() => parentPage)
   for (const text of ['b', 'ba', 'bar']) typed.onType(text)
   await expect.poll(getTextsSentToPage).toEqual(['bar'])
@@ -49,7 +49,7 @@ test('after a pause, a typed text is completed and sent to the page, but not if 
   expect([getTextsToComplete(), getTextsSentToPage()]).toEqual([['bar'], ['bar', 'barbera']])
 })
 
-test('a completion of another text is ignored', async () => {
+test('a late suggestion for an earlier text is ignored', async () => {
   const typed = new TypedSearch(() => parentPage)
   const heldAnswers = backend.faults.hold(COMPLETIONS_CALL)
   typed.onType('ba')
@@ -66,7 +66,7 @@ test('a completion of another text is ignored', async () => {
   expect(typed.text).toBe('barr')
 })
 
-test('a text that was typed just before a search isn’t sent to the page any more', async () => {
+test('a search cancels the search that would follow a pause in typing', async () => {
   const typed = new TypedSearch(() => parentPage)
   typed.onType('rioja')
   typed.search()
@@ -99,7 +99,7 @@ test('a preview shows the answer to the newest text', async () => {
   expect(preview).toMatchObject({ results: undefined, isLoading: false })
 })
 
-test('a preview knows that nothing was found, and why it failed', async () => {
+test('a search without results is no failed search', async () => {
   const preview = new SearchPreview()
   await preview.search(PROVIDENCE_ID, 'delivery', 'nothing like this')
   expect(preview.isEmpty).toBe(true)

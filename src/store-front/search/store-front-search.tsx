@@ -14,8 +14,8 @@ interface StoreFrontSearchProps {
   query?: string
   storeUrl?: string
   /**
-   * Called while the shopper types. If the shopper then changes the filter, a new page opens, and this text is
-   * still in its search box.
+   * Called while the shopper types. The page keeps the text, because a change of the filter opens a new page
+   * with a new search box.
    */
   onTyped?(text: string): void
   onSearch(search: { params: { text: string } }): void
@@ -30,10 +30,7 @@ const SPINNER_DELAY_MS = 300
 export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
   private readonly preview = new SearchPreview()
   private isOpen = false
-  /**
-   * Whether the answer takes long. Only then a spinner shows: it would flicker if it appeared after each
-   * letter.
-   */
+  /** Whether the answer takes long enough for a spinner. A spinner after each letter would flicker. */
   private isSlow = false
 
   override componentWillUnmount() {

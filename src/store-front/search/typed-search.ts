@@ -24,7 +24,7 @@ export class TypedSearch {
    * the text must not replace what the shopper has typed since.
    */
   lastSentText = ''
-  /** The last suggestion: for the text "bar" as `term`, `rest` is "bera". */
+  /** After the typed text "bar" (`term`), the suggestion "bera" (`rest`). */
   private lastSuggestion = { term: '', rest: '' }
   private cancelSuggestion = () => {}
   private cancelSending = () => {}
@@ -40,7 +40,7 @@ export class TypedSearch {
     this.text = text
     this.cancelSuggestion()
     this.cancelSuggestion = runLater(SUGGESTION_DELAY_MS, () => {
-      // A space at the end changes neither the completion nor the search.
+      // A space at the end changes neither the suggestion nor the results.
       if (this.text.endsWith(' ')) return
       void this.loadSuggestion()
       this.cancelSending()
@@ -81,7 +81,7 @@ export class TypedSearch {
     onInputChange?.({ merchant_id: merchantId, query: this.text })
   }
 
-  /** Requests a completion. If that fails, there is no suggestion. */
+  /** Requests a suggestion. If the request fails, the field shows none. */
   private async loadSuggestion() {
     const { merchantId } = this.host()
     const term = this.text

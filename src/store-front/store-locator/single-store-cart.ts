@@ -67,7 +67,6 @@ export class SingleStoreCart extends CartStore {
     if (content) this.__updateCart(content)
   }
 
-  /** Whether the cart belongs to this store. */
   private isForStore(storeId: string) {
     return sameId(this.cartContent.merchant_id, storeId)
   }

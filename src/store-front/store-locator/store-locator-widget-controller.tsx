@@ -18,6 +18,7 @@ import { SingleStoreCart } from './single-store-cart'
 const StoreProducts = lazyView(async () => (await import('./found-products')).FoundProducts)
 
 interface StoreLocatorScreens {
+  /** Shows nothing until the merchant's page names the products. */
   widget: object
   'widget.map': { query_params?: string; merchant_ids?: string }
 }
@@ -52,6 +53,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
     this.notifyReady()
   }
 
+  /** Called when the settings of the merchant's page have arrived. */
   protected override initializationParamsSet() {
     this.displayMode = this.getWidgetParam('display_mode') || this.displayMode
   }
