@@ -31,8 +31,8 @@ const importAddressAndCardLists = () => import('./customer-profile-lists')
 type SignInRequest = Parameters<WidgetCalls['CustomerProfile']['customerLogin']>[0]
 
 /**
- * When a merchant's page asks who is signed in, this page asks the backend. If no merchant's page has asked
- * after this time, in ms, this page asks the backend by itself.
+ * Normally the merchant's page asks who is signed in, and this page then asks the backend. If no question
+ * comes within this time, in ms, this page asks the backend anyway.
  */
 const FIND_SHOPPER_DELAY_MS = 3000
 
@@ -144,17 +144,17 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     if (!stayOpen) this.stayOpen = false
     if (!from) return
     tracker().trackView(`Requested login from ${from}`, 'loginRegister')
-    // The shopper is signed in already, and the other page doesn't know it yet.
+    // The shopper is already signed in, but the page that asks doesn't know it yet.
     if (!this.stayOpen && this.customerService.loggedIn())
       this.completeSignIn(this.customerService.getCustomer()!)
   }
 
   /**
    * Tells all windows that the shopper has signed in, and closes the panel if it was opened for this sign-in.
-   * Merchants' pages rely on the order of these calls: when they get `customerLoggedIn`, the panel is closed,
-   * and they know the shopper.
    */
   private readonly completeSignIn = (customer: Customer) => {
+    // Merchants' pages rely on this order: when they get `customerLoggedIn`, the panel is closed, and they know
+    // the shopper.
     if (!this.stayOpen) this.close()
     this.stayOpen = true
     this.customerService.notifyChange()
@@ -169,8 +169,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 
   /**
-   * Signs the shopper out for another page, which gets its answer before the backend has answered. If the
-   * sign-out then fails, the panel opens and shows that the shopper is still signed in.
+   * Signs the shopper out for another page, which doesn't have to wait for the backend. If the sign-out
+   * fails, the panel opens and shows that the shopper is still signed in.
    */
   private logoutForOtherPage() {
     this.logout().catch(() => {

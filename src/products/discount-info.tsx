@@ -62,8 +62,7 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
     // style sheet hides what follows, so that nothing moves when discounts appear.
     if (this.isLoading) return <Skeleton lines={[]} />
     const optionDiscounts = this.discounts?.[product.id]?.[option.option_id] ?? []
-    // The cart takes no more bottles than the store has in stock, so discounts for more bottles aren't
-    // offered.
+    // Discounts for more bottles than the store has in stock aren't offered.
     const offers = optionDiscounts.filter(({ quantity }) => !(quantity > Number(option.quantity)))
     if (!offers.length) return null
     return (

@@ -17,8 +17,8 @@ interface ProductDetailsProps {
 }
 
 /**
- * The description and the properties of a product. A tap on a property lists other products that
- * have it.
+ * The description and the properties of a product. A tap on a property lists other products with this
+ * property.
  */
 export function ProductDetails({ product, shareUrl, onPropertyClick }: ProductDetailsProps) {
   const properties = getProductProperties(product)

@@ -7,8 +7,8 @@ import { isFavorite, rememberFavorite } from '../models/favorites'
 const pendingFavorites = new WeakSet<ProductRecord>()
 
 /**
- * Adds a product to the favorites, or removes it. The heart on the screen changes at once. If the backend
- * refuses, the heart changes back. Until the backend has answered, further taps are ignored.
+ * Adds a product to the favorites, or removes it. The heart on the screen changes at once, and changes back
+ * if the backend refuses.
  */
 export async function toggleFavorite(product: ProductRecord): Promise<void> {
   if (pendingFavorites.has(product)) return

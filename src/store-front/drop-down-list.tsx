@@ -28,7 +28,7 @@ export class DropDownList extends Component<DropDownListProps> {
     this.keepInPage()
   }
 
-  /** Moves the list to the left if it would reach beyond the page. */
+  /** Moves the list to the left if it would reach beyond the page's right edge. */
   private keepInPage() {
     const list = this.element.current!
     const overflowPx = list.getBoundingClientRect().right - document.documentElement.clientWidth

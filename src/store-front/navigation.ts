@@ -17,7 +17,7 @@ export interface StoreFrontScreens {
   /** The products that a search has found. */
   'widget.search': {
     query_params?: string
-    /** The text in the search box. */
+    /** The searched text, which the search box shows. */
     query?: string
     nav_path?: string
     /** Markup above the list. It isn't part of the address, so a reload shows the list without it. */
@@ -37,7 +37,7 @@ export interface StoreFrontScreens {
 /** The parameters in the address of a page with search results. */
 interface SearchLocation {
   query_params: string
-  /** The text in the search box. */
+  /** The searched text, which the search box shows. */
   query?: string
   nav_path: string
 }
@@ -80,7 +80,7 @@ export function toSearchLocation(
   }
 }
 
-/** The breadcrumbs up to the breadcrumb with this id. If there is none, all breadcrumbs. */
+/** The breadcrumbs up to the one with this id. If no breadcrumb has this id, all breadcrumbs. */
 function breadcrumbsUpTo(breadcrumbs: readonly NavPathEntry[], id?: string): NavPathEntry[] {
   const index = id === undefined ? -1 : breadcrumbs.findIndex(step => step.id === id)
   return index < 0 ? [...breadcrumbs] : breadcrumbs.slice(0, index + 1)
@@ -92,7 +92,7 @@ function breadcrumbsUpTo(breadcrumbs: readonly NavPathEntry[], id?: string): Nav
  */
 export class StoreFrontNavigationService {
   /**
-   * The records of products from lists. The page of a tapped product shows this record until the full record
+   * The records of products that have loaded before. A product's page shows this record until the newest one
    * has loaded.
    */
   private readonly loadedProducts = new Map<string, ProductRecord>()
@@ -126,10 +126,7 @@ export class StoreFrontNavigationService {
     })
   }
 
-  /**
-   * Opens a page that the store has arranged, or the shopper's way back to it. Adds the page to the
-   * breadcrumbs, unless they have it already.
-   */
+  /** Opens a page that the store has arranged. The page becomes the last breadcrumb. */
   navigateToContainer(container: NavPathEntry) {
     const breadcrumbs = breadcrumbsUpTo(this.breadcrumbs, container.id)
     if (!breadcrumbs.some(({ id }) => id === container.id))
@@ -157,7 +154,6 @@ export class StoreFrontNavigationService {
     this.loadedProducts.set(String(product.id), product)
   }
 
-  /** A product's record, if it was loaded before. */
   findLoadedProduct(id: string): ProductRecord | undefined {
     return this.loadedProducts.get(id)
   }

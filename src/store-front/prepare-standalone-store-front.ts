@@ -8,8 +8,8 @@ import { openURL } from '../tools/open-url'
 const NO_CART_TEXT = 'Nothing can be ordered on this page.'
 
 /**
- * Lets the store front work in a window of its own, without a merchant's page around it. Without that page
- * there is no cart: a shopper who adds a bottle gets a link to the store's own site.
+ * Lets the store front work in a window of its own. That window has no cart, so a shopper who adds a bottle
+ * gets a link to the store's own site.
  */
 export function prepareStandaloneStoreFront() {
   answerOwnCalls()

@@ -32,7 +32,7 @@ export class ProductCardWidgetController extends BaseWidgetController<'ProductCa
     },
   })
 
-  /** The store of the shown product. */
+  /** The name of the store that sells the product on the card. */
   merchantName?: string
   private canGoBack = false
 

@@ -17,7 +17,7 @@ export class ScrollMemory {
 
   constructor(
     private readonly element: Element,
-    /** Returns the record in which the position is kept. A list without a record isn't restored. */
+    /** Returns the object whose `scrollTop` keeps the position. */
     private readonly getPositionRecord: () => { scrollTop: number } | undefined,
     private readonly onReturn?: () => void,
   ) {

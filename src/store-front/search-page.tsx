@@ -19,7 +19,7 @@ interface SearchPageProps {
   merchant_id: string
   /** The whole search, with its filters, as JSON. */
   query_params?: string
-  /** The text in the search box. */
+  /** The searched text, which the search box shows. */
   query?: string
   /** The breadcrumbs in the address, as JSON. */
   nav_path?: string

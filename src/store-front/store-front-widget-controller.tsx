@@ -39,7 +39,7 @@ import { VisitedPages } from './visited-pages'
  */
 const SETTINGS_TIMEOUT_MS = 1000
 
-/** The store front: pages that the store has composed, searches, and a page for each product. */
+/** The store front: its home page, searches, and a page for each product. */
 export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront'> {
   override readonly router = new Router<StoreFrontScreens>(
     {
@@ -231,8 +231,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
       .catch(() => undefined)
     const { app_notification } = store ?? {}
     if (!app_notification || this.seenMessageIds.has(app_notification.id)) return undefined
-    // Marked even before the message shows: the merchant's page calls `checkNotifications` each time that the
-    // shopper comes back to the shop, even if the message is still open.
+    // Marked before the message shows, because `checkNotifications` can be called again while the message is
+    // still open.
     this.seenMessageIds.add(app_notification.id)
     return { ...app_notification, merchant_id, notification_id: app_notification.id }
   }

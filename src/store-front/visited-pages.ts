@@ -12,14 +12,14 @@ export interface PageHistoryEntry {
 }
 
 /**
- * How long to try to restore the scroll position, in ms, unless the shopper does something. A page
- * that loads piece by piece is too short at first.
+ * How long to try to restore the scroll position, in ms. A page is too short at first, and grows while it
+ * loads.
  */
 const RESTORE_TIMEOUT_MS = 10_000
 
 /**
- * Keeps the scroll position and the content of the visited pages, and restores them after a step back. A new
- * page begins at its top. Browsers also restore the scroll position, but too early: the page isn't drawn yet.
+ * Keeps the scroll position and the content of visited pages, and restores them after a step back. Browsers
+ * restore the scroll position too early, when the page isn't drawn yet.
  */
 export class VisitedPages {
   /**
@@ -79,8 +79,8 @@ export class VisitedPages {
 }
 
 /**
- * Identifies a visited page by its state and parameters. `section_text` is left out: it isn't in the address,
- * so it is missing after a step back.
+ * Identifies a visited page by its screen and its parameters. `section_text` is left out: it isn't in the
+ * address, so it is missing after a step back.
  */
 function toEntryKey({
   name,

@@ -51,8 +51,8 @@ export class Payer {
   }
 
   /**
-   * Loads the shopper, and again when another shopper signs in elsewhere. Also loads the cards again when
-   * they have changed elsewhere. Returns a function that ends this.
+   * Loads the shopper with their cards, and loads them again when they change elsewhere. Returns a function
+   * that stops this.
    */
   watchCustomer(): () => void {
     void this.loadCustomer()

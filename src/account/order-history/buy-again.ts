@@ -19,16 +19,16 @@ export function selectBoughtSize(product: ProductRecord) {
 }
 
 /**
- * Whether "Buy Again" can add the product. `selectBoughtSize` may have chosen a size of unknown stock. Such a
- * size can't be added, because the store may have none.
+ * Whether "Buy Again" can add the product. A size of unknown stock can't be added, because the store may have
+ * none.
  */
 function isAvailable(product: ProductRecord) {
   return Number(product.option?.quantity) > 0 && cartStore().isForSale(product)
 }
 
 /**
- * Adds one of each product of a past order to the cart, except products that are in the cart already. In
- * spite of its name, it orders nothing. A message names the products that can't be bought now.
+ * Orders nothing, but adds one of each product of a past order to the cart, unless it is there already. A
+ * message names the products that can't be bought now.
  */
 export function buyOrder({ single_product_orders }: HistoryOrderRecord) {
   const unavailableNames: string[] = []

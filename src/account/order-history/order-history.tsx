@@ -14,8 +14,8 @@ interface OrderHistoryProps {
 }
 
 /**
- * The shopper's past orders at one store, with a button to buy the products again. To show another
- * store's orders, the component around has to set another `key`.
+ * The shopper's past orders at one store, with a button to buy the products again. Each store needs its own
+ * `key`, because the orders are loaded only for the first `merchantId`.
  */
 export class OrderHistory extends Component<OrderHistoryProps> {
   private readonly pastOrders = new PastOrders(this.props.merchantId)

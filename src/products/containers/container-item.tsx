@@ -32,7 +32,7 @@ export function isSupportedNode({ type, params }: NodeRecord): boolean {
   )
 }
 
-/** How long a node must be on the page to count as viewed in the statistics, in ms. */
+/** How long an item must be on the page to count as viewed in the statistics, in ms. */
 const VIEWED_AFTER_MS = 1000
 
 /**
@@ -178,12 +178,13 @@ class PictureTile extends Component<PictureTileProps> {
 
 /**
  * When an event takes place: "February 1, 2027 6:00PM - 8:30PM". If it ends on another day, that date is
- * added. On a phone there is only space for the first date.
+ * added.
  */
 function formatEventTime({ start_time, end_time }: NodeRecord['params']): string {
   const [start, end] = [new Date(start_time ?? ''), new Date(end_time ?? '')]
   if (Number.isNaN(+start)) return ''
   const day = start.toLocaleDateString('en-US', { dateStyle: 'long' })
+  // A phone has space only for the first date.
   if (windowWidth() <= 480) return day
   const formatHour = (time: Date) =>
     time.toLocaleTimeString('en-US', { hour: 'numeric', minute: '2-digit' }).replace(/\s/, '')

@@ -19,7 +19,7 @@ export const PAGE_SIZE = 18
 /** The products that a search has found so far, with the banners between them. */
 export class ProductList {
   banners: readonly PromoBannerRecord[] = []
-  /** The brand, if the search is for a single one. */
+  /** The brand, if the search is for a single brand. */
   brand?: BrandRecord
   /** Loads the products page by page, and keeps them. */
   readonly productsScroller: SkippableScroller<ProductSearchAnswer, ProductRecord>
@@ -31,7 +31,7 @@ export class ProductList {
   constructor(merchantId: string, search: SearchParams) {
     this.searchKey = toSearchKey(merchantId, search)
     this.productsScroller = new SkippableScroller(
-      // A copy, because the backend client adds fields to it.
+      // The backend client adds fields to the search, so it gets a copy.
       orvix().merchants.search(merchantId, { ...search }),
       (page, { skip }) => {
         if (skip === 0) this.banners = page?.promo_banners ?? []
@@ -44,12 +44,15 @@ export class ProductList {
     void this.productsScroller.fetchResults()
   }
 
-  /** Whether this list belongs to this store and search. Each page of results counts as the same search. */
+  /**
+   * Whether the list has this search's results at this store. It doesn't matter at which page of results the
+   * search begins.
+   */
   isSameSearch(merchantId: string, search: SearchParams): boolean {
     return sameContent(this.searchKey, toSearchKey(merchantId, search))
   }
 
-  /** Whether the list is empty only because it didn't load. */
+  /** Whether the list is empty because its first products didn't load. */
   get hasFailed(): boolean {
     return !this.productsScroller.hasResults() && this.productsScroller.hasFailed()
   }
@@ -80,8 +83,8 @@ export class ProductLists {
   private readonly lists = new Map<unknown, ProductList>()
 
   /**
-   * Returns the list of products for a search. `historyEntry` identifies an entry of the page's history: if
-   * the shopper goes back to this entry, they get the same list again.
+   * Returns the list of products for a search. If the shopper goes back to an earlier `historyEntry`, they
+   * get the list that they saw there.
    */
   getList(historyEntry: unknown, merchantId: string, search: SearchParams): ProductList {
     const known = this.lists.get(historyEntry)

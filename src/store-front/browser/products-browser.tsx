@@ -14,7 +14,7 @@ import { PAGE_SIZE, type ProductList, productLists } from './product-list'
 import { PromoBanners } from './promo-banners'
 
 export interface ProductsBrowserProps {
-  /** The store in which products are searched. Without one, the list is empty. */
+  /** The store in which products are searched. Without a store, the list is empty. */
   merchantId?: string
   /** The search whose products are listed. */
   queryParams: SearchParams
@@ -35,11 +35,11 @@ export interface ProductsBrowserProps {
   paging?: 'endless' | 'buttons'
   /** Opens the page of results that begins after `skip` products. */
   onPageChange?(skip: number): void
-  /** Lists all products of the store. Offered if nothing was found. */
+  /** Called by the button "Explore All", which shows if nothing was found. */
   onShowAll?(): void
-  /** Shows "No more products" at the end of the list. */
+  /** Whether "No more products" shows at the end of the list. */
   hasEndNote?: boolean
-  /** After how many products the next banner shows. */
+  /** How many products there are between two banners. */
   productsPerBanner?: number
 }
 

@@ -11,7 +11,7 @@ interface FilterGroupsProps {
   hasLinks?: boolean
   /** Address of the page to which the values link. If it is missing, they link to this page. */
   storeUrl?: string
-  /** Level of the properties' headings: one below the filter's own heading. */
+  /** The tag of the properties' headings, one level below the filter's own heading. */
   headingTag?: 'h2' | 'h3'
 }
 

@@ -20,7 +20,10 @@ export interface FilterValue {
   selected: boolean
 }
 
-/** The last change of the shopper in the filter. The page changes its breadcrumbs accordingly. */
+/**
+ * The shopper's last change in the filter. The page adds or removes the breadcrumbs of ticked values
+ * accordingly.
+ */
 export interface FilterChange {
   type: 'filter-added' | 'filter-removed' | 'filter-cleared'
   /** The title of the breadcrumb for the ticked value: the value's name. */
@@ -124,7 +127,10 @@ export class ProductFilterService {
     return { ...query, ...Object.fromEntries(others) }
   }
 
-  /** The custom element in the phone's filter has its own copies of the values. Copies a tick from there. */
+  /**
+   * Ticks a value here after the shopper has ticked it in the phone's filter. The custom element there has
+   * its own copies of the values.
+   */
   copyTick({ key, name, selected }: FilterValue) {
     const ownValue = this.allValues.find(value => value.key === key && value.name === name)
     if (ownValue) ownValue.selected = selected

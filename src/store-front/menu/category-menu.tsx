@@ -12,7 +12,7 @@ import { type MenuChoice, toMenuChoice } from './menu-choice'
 
 interface CategoryMenuProps {
   merchantId?: string
-  /** Address of the store's page, to which the links lead. If it is missing, they lead to this page. */
+  /** Address of the page to which the links lead. If it is missing, they lead to this page. */
   storeUrl?: string
   onMenuItemClick(choice: MenuChoice): void
 }
@@ -49,7 +49,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
       .catch(() => undefined)
     if (!isLatest()) return
     this.hasFailed = !succeeded(answer)
-    // "explore" is left out, because the page has the button "Explore All" for it.
+    // The category "explore" has all products. The page has the button "Explore All" for that.
     this.categories = this.hasFailed
       ? undefined
       : (answer?.data ?? []).filter(({ title }) => title !== 'explore')

@@ -9,7 +9,7 @@ interface StoreProducts {
 
 const ROW_HEIGHT = { height: 50, desktop_height: 50 }
 
-/** Creates a list of containers: for each store, a row with the found products that it sells. */
+/** Creates a row for each store, with the found products that this store sells. */
 export function createStoreRows(products: readonly ProductRecord[], text: string): ContainerRecord {
   const stores = new Map<string, StoreProducts>()
   for (const product of products)

@@ -29,7 +29,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     this.typedSearch.cancelPending()
   }
 
-  /** Takes over a new text from the parent, unless the shopper has just typed it here. */
+  /** Shows a new text from the parent component, unless the shopper has just typed this text here. */
   private applySearchInput() {
     const { searchInput = '' } = this.props
     if (searchInput === this.lastSearchInput) return

@@ -7,8 +7,8 @@ import { LatestOnly } from '../../tools/latest-only'
 export type PreviewKeyword = NonNullable<Answer['keywords']>[number]
 
 /**
- * Products and suggested searches for a text that is still being typed: of one store, or of the
- * stores around a place.
+ * Finds products and suggested searches while the shopper types: at one store, or at the stores around a
+ * place.
  */
 export class SearchPreview {
   /** The text of the last search. Until the answer comes, `results` belongs to the text before it. */

@@ -20,8 +20,8 @@ const SEND_DELAY_MS = 200
 export class TypedSearch {
   text = ''
   /**
-   * The text that the page around the search field got last. If the page later passes this text to the field,
-   * the text must not replace what the shopper has typed since.
+   * The text that was last sent to the page around the search field. If the page returns this text to the
+   * field, it must not replace what the shopper has typed since.
    */
   lastSentText = ''
   /** After the typed text "bar" (`term`), the suggestion "bera" (`rest`). */
