@@ -51,7 +51,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
     if (isLost && !(await confirmRemoval('Join again?', checkout.joinProblem, 'order-again')))
       return
     await checkout.subscribe(isLost)
-    const [first] = missingAnswers(checkout.paymentAnswers)
+    const [first] = missingAnswers(checkout.formAnswers)
     if (first && !checkout.joinProblem) requestAnimationFrame(() => focusRow(first))
   }
 
@@ -115,7 +115,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
     const { checkout } = this
     const { hostPage, merchantId } = this.props
     const { customerService, paymentActions } = hostPage
-    const { paymentAnswers, customer } = checkout
+    const { formAnswers, customer } = checkout
     return (
       <>
         <OfferTypeSelector
@@ -126,7 +126,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
           onSelection={type => checkout.changeOfferType(type)}
         />
         <CheckoutForm
-          {...paymentAnswers}
+          {...formAnswers}
           isFormSubmitted={checkout.formSubmitted && !checkout.isBusy}
           onPhoneChange={number => customerService.changePhoneNumber(customer, number)}
           onAddressClick={() => showAddresses(customerService, 'Payment')}

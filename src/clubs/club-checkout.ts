@@ -86,7 +86,7 @@ export class ClubCheckout {
   }
 
   /** The rows of the payment form: what the shopper has entered, and which questions the form asks. */
-  get paymentAnswers(): CheckoutFormAnswers {
+  get formAnswers(): CheckoutFormAnswers {
     const { currentOfferType } = this
     return {
       customer: this.customer,

@@ -47,7 +47,7 @@ test('a failed action ends its chain, an unknown action does not', async () => {
   expect(openEvent).toHaveBeenCalledOnce()
 })
 
-test('a widget’s page asks the merchant’s page for what it can’t do, but returns no action that came from there', async () => {
+test('a widget never sends an action back to the merchant’s page', async () => {
   const post = vi.spyOn(channel(), 'post').mockReturnValue()
   const log = vi.spyOn(console, 'log').mockReturnValue()
   const actions = new WidgetActionsService('Events')
@@ -77,7 +77,7 @@ test('the callback of a notification’s button contains the name of an action',
   expect(actionNameOf({})).toBeUndefined()
 })
 
-test('a link can’t show a text of its own in the shop, not even in a coupon’s name', async () => {
+test('a link can’t show a text of its own in the shop', async () => {
   const actions = new BaseActionsService()
   const perform = vi.fn()
   actions.registerAction('openProducts', perform)
@@ -111,7 +111,7 @@ test.each([
   expect(send).not.toHaveBeenCalled()
 })
 
-test('what the shopper filled in is posted, and later steps get parts of the answer', async () => {
+test('the action after a form gets parts of the backend’s answer', async () => {
   document.body.innerHTML = '<input id="email" value="ann@example.com">'
   const signUp = {
     endpoint_url: 'users/customer/sign_up_availability.json',

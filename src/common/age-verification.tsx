@@ -5,10 +5,11 @@ interface AgeVerificationProps {
   /** The question. */
   header: string
   description?: string
+  /** Called after a tap on "Yes" or "No". */
   onVerification(isAdult: boolean): void
 }
 
-/** Asks whether a visitor is old enough. `onVerification` decides what happens then. */
+/** Asks whether a visitor is old enough to buy alcohol. */
 export function AgeVerification({ header, description, onVerification }: AgeVerificationProps) {
   const answer = (isAdult: boolean) => {
     tracker().trackEvent('age_verification', 'status', isAdult)
@@ -16,7 +17,7 @@ export function AgeVerification({ header, description, onVerification }: AgeVeri
   }
   return (
     <div class="age-verification">
-      {/* As a pop-up, the question gets the focus: no key press can answer it by accident. */}
+      {/* In a pop-up, the question gets the focus, so that no key press can answer it by accident. */}
       <h1 tabIndex={-1} data-autofocus>
         {header}
       </h1>

@@ -3,8 +3,8 @@ import { type ActionName, type ActionParams, findAction } from './action-table'
 import { postToURL } from './post-to-url'
 
 /**
- * Performs an action. If other actions follow in a chain, the next one gets the result, or the same `params`
- * if the result is undefined.
+ * A function that performs an action. Its result becomes the parameters of the action that follows. If the
+ * result is undefined, the same `params` are used again.
  */
 type Implementation<Name extends ActionName> = (
   params: ActionParams[Name],
@@ -21,7 +21,7 @@ const COUPON_NAME_PATTERN = /^[\p{L}\d_%+-]{1,30}$/u
 
 /**
  * Performs actions by their names, like "openProduct". Each page registers the actions that it can perform.
- * Other actions are only logged here. A widget's page passes them to the merchant's page.
+ * All others go to `handleUnsupported`.
  */
 export class BaseActionsService {
   /** The actions that every page can perform. */
@@ -52,7 +52,10 @@ export class BaseActionsService {
     return output === undefined ? { ...params } : output
   }
 
-  /** Performs a chain of actions. Each gets the result of the action before, with its own params added. */
+  /**
+   * Performs actions one after the other. Each gets the result of the action before, with its own params
+   * added.
+   */
   async performActions(steps?: readonly ActionStep[] | null): Promise<unknown> {
     let output: unknown = {}
     for (const { type, params } of steps ?? []) {
@@ -63,21 +66,21 @@ export class BaseActionsService {
   }
 
   /**
-   * Performs an action that another window has sent. Subclasses must not pass such an action on: two windows
-   * that both can't perform it would send it back and forth without end.
+   * Performs an action that another window has sent. Subclasses must not send it on: two windows that can't
+   * perform the action would send it back and forth forever.
    */
   performReceivedAction(name: string, params?: object): Promise<unknown> {
     return this.performAction(name, params)
   }
 
   /**
-   * Performs an action from a link to the merchant's page. Anybody can write such a link, so it can't send
-   * anything in the shopper's name, and can't show a text (`section_text`) that looks like the store's.
+   * Performs an action from a link to the merchant's page. Anybody can write such a link, so it can only show
+   * something of the store, and no text of its own (`section_text`).
    */
   async performLinkAction(name: string, params: object = {}): Promise<unknown> {
     const action = findAction(name)
     const { section_text: _, ...safeParams } = params as Partial<ActionParams['openProducts']>
-    // Coupons are allowed, too, because the links in a store's notifications contain them.
+    // Links in a store's notifications contain coupons, so coupons are allowed.
     const isCoupon =
       action?.name === 'useCoupon' && COUPON_NAME_PATTERN.test(Object(params).coupon_name)
     return (action?.isAllowedInLinks || isCoupon) && this.performAction(name, safeParams)

@@ -15,8 +15,8 @@ import { actionsService } from './actions-service'
 import { type InitializationParamsService, initializationParams } from './initialization-params'
 
 /**
- * Runs the page of a widget: shows its screens, and exchanges calls with the widget's object on the
- * merchant's page, a `BaseWidget`. The widget's page is in a frame, or in the merchant's page itself.
+ * Controls the screens of a widget, and exchanges calls with the widget's `BaseWidget` object on the
+ * merchant's page. The screens are in a frame, or in an element of the merchant's page.
  */
 export class BaseWidgetController<
   Name extends WidgetName = WidgetName,
@@ -40,7 +40,7 @@ export class BaseWidgetController<
     )
     this.router?.onRouteChange(replacedRoute => this.reportRoute(replacedRoute))
     this.watchSession()
-    // The merchant's page can choose the store later. Until then no screen of a store opens.
+    // The merchant's page may choose the store later. Until then, no screen opens that needs a store.
     this.router?.addGuard(({ params }) =>
       'merchant_id' in params && !params.merchant_id ? false : undefined,
     )
@@ -51,8 +51,8 @@ export class BaseWidgetController<
   }
 
   /**
-   * Asks the merchant's page for colours and settings. A frame first gets the site's key again, which the
-   * merchant's page may have changed since the frame loaded.
+   * Asks the merchant's page for colours and settings. Before that, a widget in a frame loads the site's key,
+   * which may have changed since the frame was created.
    */
   notifyReady() {
     const ready = isOurTopWindow() ? Promise.resolve() : syncSDKParams()

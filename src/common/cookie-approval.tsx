@@ -2,7 +2,9 @@ import { orvix } from '../client/orvix'
 import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { withTimeout } from '../tools/with-timeout'
 
-/** The longest wait for the backend's answer. Until the window closes, the tap seems to have no effect. */
+/**
+ * The window closes after this time even without an answer. Otherwise the tap would seem to have no effect.
+ */
 const ANSWER_TIMEOUT_MS = 3000
 
 /**

@@ -28,8 +28,8 @@ export class CookieWarning extends Component<CookieWarningProps> {
 
   private async approveCookies(host: string) {
     const openWindow = () => call('openCookieApproval', host)
-    // The warning is shown because one of our frames lacks its cookies. If this frame has its cookies,
-    // another frame lacks them. Then only a tap in a window of our own site allows the cookies in all frames.
+    // If cookies work in this frame, they are blocked in another frame. Only a tap in a window of our own
+    // site allows them there.
     const request = canStoreCookies() ? openWindow() : requestCookieAccess().catch(openWindow)
     // A failure doesn't matter: the next line asks the backend whether it receives its cookies.
     await request.catch(() => {})

@@ -4,8 +4,8 @@ import { COLOR_SHEET_ID, color_scheme } from '../bridge/colors/color-scheme'
 const COLORS_TIMEOUT_MS = 1000
 
 /**
- * Keeps a page in a frame invisible until the merchant's page has sent the store's colours: otherwise the
- * page of a dark store would flash white. The page is transparent and not `hidden`, so that it can already
+ * Keeps a page in a frame invisible until the merchant's page has sent the store's colours. Otherwise a page
+ * with dark colours would be white at first. The page is transparent and not `hidden`, so that it can already
  * have the focus.
  */
 export function hideUntilColored(page: HTMLElement) {

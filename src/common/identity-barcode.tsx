@@ -5,7 +5,7 @@ import type { IdentityBarcode as IdentityBarcodeRecord } from '../client/records
 interface IdentityBarcodeProps {
   /** The app's bundle id. */
   id: string
-  /** Only "app" has a barcode. */
+  /** What `id` belongs to. The barcode is only shown for "app". */
   kind: string
 }
 

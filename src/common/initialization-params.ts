@@ -3,7 +3,7 @@ import type { WidgetName } from '../bridge/widget-calls'
 import { lazyService } from '../tools/lazy-service'
 import { deepCopy } from '../tools/same-content'
 
-/** The settings that the merchant's page has sent to this page. */
+/** The settings of a widget, which the merchant's page sends when the widget starts. */
 export class InitializationParamsService<Widget extends WidgetName = WidgetName> {
   private params = {} as InitializationParams<Widget>
 

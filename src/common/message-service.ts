@@ -6,8 +6,8 @@ import { lazyService } from '../tools/lazy-service'
 import { styledAppNotification } from './store-notification'
 
 /**
- * Opens the dialogs of `MessageService`: our pop-ups, or the phone's own dialogs. Nothing here is sent to the
- * backend on the server.
+ * The kind of dialogs that `MessageService` opens: our pop-ups, or the phone's own dialogs. It has nothing to
+ * do with the server.
  */
 export interface MessageBackend {
   alert(message: string): Promise<unknown>
@@ -51,7 +51,10 @@ export class MessageService {
     this.dialogs = backend
   }
 
-  /** Shows an error and reports it to analytics. `failure` is a text, a thrown value or a refusal. */
+  /**
+   * Shows an error and reports it to analytics. `failure` is a text, a thrown value, or the backend's answer
+   * to a request that it has refused.
+   */
   error(failure: unknown, css = '', waitTime?: number): ToastHandle | undefined {
     const message = failureText(failure)
     tracker().trackException(message)
@@ -108,8 +111,8 @@ export class MessageService {
   }
 
   /**
-   * Asks the shopper whether the app may send notifications. The phone's own question, which can be asked
-   * only once, comes after a "Yes" to this one.
+   * Asks the shopper whether the app may send notifications. The phone itself can ask this only once, so it
+   * asks only after a "Yes" in this pop-up.
    */
   pushNotificationPermission(message: string, title?: string): Promise<boolean | undefined> {
     const image_url = '/images/enableNotifications.jpg'

@@ -4,22 +4,22 @@ import { StoreHeader } from './store-header'
 import { watchHeight } from './watch-height'
 
 interface PageLayoutProps {
-  /** The object that runs the page: it has the page's settings, and calls the merchant's page. */
+  /** Has the widget's settings, and sends calls to the merchant's page. */
   controller: {
     getWidgetParam(name: 'show_header' | 'enable_dynamic_height'): boolean | undefined
     /** Runs a function on the merchant's page. */
     makeCall(operation: 'innerHeightChanged', pixels: number): Promise<unknown>
     close(): void
   }
-  /** The store whose name is in the panel's header. */
+  /** The store whose name is in the header. */
   merchantId?: string
   onGoBack?(): void
   children: ComponentChildren
 }
 
 /**
- * The layout of a widget's page. In a panel the page has a header, and the content scrolls. Elsewhere on a
- * merchant's page it can be as high as its content (`enable_dynamic_height`).
+ * The layout of most widgets: the content, below a header if `show_header` is set. The content scrolls,
+ * unless the widget's frame is always as high as the content (`enable_dynamic_height`).
  */
 export class PageLayout extends Component<PageLayoutProps> {
   private readonly root = createRef<HTMLDivElement>()

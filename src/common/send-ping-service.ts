@@ -24,7 +24,10 @@ class SendPingService {
     this.customer = customer
   }
 
-  /** Reports an event. If the page has a field with the same name, the page's value is sent. */
+  /**
+   * Reports an event. If a field is in `params` and in the page's `baseParams`, the value from `baseParams`
+   * is sent.
+   */
   sendEventPing(eventType: string, params: Fields = {}) {
     const fields = { ...params, ...this.baseParams, customer_id: this.customer?.id }
     return orvix().widgetStat.event(this.pageName, eventType, fields)

@@ -9,9 +9,7 @@ class StoreList extends BaseWidgetController<'MultiStorePickerListStores'> {}
 
 class CurrentStore extends BaseWidgetController<'MultiStorePickerCurrentStore'> {
   static readonly routePrefix = '/widget/current/'
-  /**
-   * Uses the cart at once. `showPage` must have chosen the page's cart before: later, `provide` would fail.
-   */
+  /** Fails if `showPage` creates this controller before it has chosen the cart for the page. */
   private readonly cart = cartStore()
 
   override readonly router = new Router({
@@ -23,7 +21,7 @@ class CurrentStore extends BaseWidgetController<'MultiStorePickerCurrentStore'> 
   })
 }
 
-test('without a frame, the route selects the widget, and the merchant’s page isn’t changed', async () => {
+test('a widget without a frame changes nothing else on the merchant’s page', async () => {
   document.body.innerHTML = '<h1>Our cellars</h1><section id="picker"></section>'
   const [, element] = document.body.children as unknown as [Element, HTMLElement]
   location.hash = '#/widget/current/7&EventsLocationHash=5'

@@ -12,17 +12,17 @@ import { initializationParams } from './initialization-params'
 import { WidgetActionsService } from './widget-actions-service'
 
 /**
- * The pages that one script can show. The key is the id of the element in which a page is shown: the body of
+ * The widgets that one script can show. The key is the id of the element in which they are shown: the body of
  * our own document, or an element of the merchant's page.
  */
 export type ControllersByElementId<Id extends string = string> = Record<Id, WidgetControllers>
 
-/** The controller for each widget that shows the page. Most pages belong to one widget. */
+/** The controllers of the widgets that can be shown in one element. Usually there is only one. */
 type WidgetControllers = { [Name in WidgetName]?: ControllerClass<Name> }
 
 interface ControllerClass<Name extends WidgetName> {
   new (widgetName: Name): BaseWidgetController<Name>
-  /** How this widget's routes begin. If several widgets share a page, the address selects one of them. */
+  /** If an element can show several widgets, the URL's hash begins with the prefix of the one to show. */
   routePrefix?: string
 }
 
@@ -36,8 +36,8 @@ const shownPages = new Map<string, { controller: BaseWidgetController; children:
 export function showPage(pages: ControllersByElementId, element: HTMLElement) {
   const shownPage = shownPages.get(element.id)
   if (shownPage) {
-    // The router of the merchant's page has created a new element: our page moves there, and reads the new
-    // address.
+    // The merchant's site has replaced the element, for example after a click on a link. The widget moves to
+    // the new element, and reads the new URL.
     element.append(...shownPage.children)
     shownPage.controller.notifyReady()
     shownPage.controller.router?.start()
@@ -55,7 +55,8 @@ export function showPage(pages: ControllersByElementId, element: HTMLElement) {
     []
   if (!widgetName || !WidgetController) return
 
-  // Created here and not at first use, because it also sets where custom elements send their actions.
+  // Created here and not when first used, because the constructor tells custom elements which widget performs
+  // their actions.
   const widgetActions = new WidgetActionsService(widgetName)
   actionsService.provide(() => widgetActions)
   cartStore.provide(() => new CartStore(widgetName))

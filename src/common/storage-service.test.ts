@@ -20,7 +20,7 @@ beforeEach(() => {
     vi.spyOn(console, kind).mockImplementation((...line) => void logLines.push(line.join(' ')))
 })
 
-test('values are read from the phone, and web pages can’t read the login', async () => {
+test('web pages can’t read the login that the phone stores', async () => {
   const phone = createPhoneStorage()
   const storage = new StorageService()
   storage.initMobile(phone)
@@ -38,8 +38,8 @@ test('values are read from the phone, and web pages can’t read the login', asy
     storage.dispatchAction({ action_name: 'fetch', action_params: { key } })
   expect(await fetchElsewhere('current_merchant')).toBe('a-store')
   await expect(fetchElsewhere('remember_token')).rejects.toThrow('remember_token')
-  // Another page never sends the login to the window that stores the values. No window answers in this test,
-  // so this line would wait for ever if the login were sent.
+  // Only the phone app stores the login: any other page ignores this call. If the page sent the login to
+  // another window, this line would wait forever, because no window answers in this test.
   await new StorageService().store('remember_token', 'secret-token')
 
   await storage.remove('current_merchant')

@@ -25,8 +25,8 @@ type Operation = keyof NativePreferences
 type StoredValue = string | null | undefined
 
 /**
- * Stores a few texts that are still needed after the page is closed. Only one window stores them: the
- * merchant's page or the phone app (`ownsValues`). All other pages ask that window for these texts.
+ * Stores a few texts that are still needed after the page is closed. Only the merchant's page or the phone
+ * app stores them (`isStorageWindow`). All other pages ask that window for these texts.
  */
 export class StorageService {
   private isStorageWindow = false

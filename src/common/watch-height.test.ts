@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { watchHeight } from './watch-height'
 
-test('a height is reported when it changes, and repeated until the frame has it', () => {
+test('the height of the content is reported until the frame has it', () => {
   vi.useFakeTimers()
   const heights = { element: 0, frame: 400 }
   const content = document.createElement('main')
@@ -24,7 +24,7 @@ test('a height is reported when it changes, and repeated until the frame has it'
   wait()
   expect(reportedHeights).toEqual([500, 500, 510])
 
-  // A site can keep the frame higher than its content.
+  // The reports must end even if the site's own styles keep the frame higher than its content.
   heights.frame = 900
   vi.advanceTimersByTime(60_000)
   expect(reportedHeights.length).toBeLessThan(20)

@@ -2,16 +2,15 @@
 const TOLERATED_PIXELS = 64
 const CHECK_INTERVAL_MS = 300
 /**
- * How often the height is reported again to a frame that is too high. If the frame is still too high after
- * that, the site's own styles keep it so, for example with a `min-height`.
+ * The reports end after this number if the frame stays too high. Then the site's own styles keep it so, for
+ * example with a `min-height`.
  */
 const MAX_REPEATS = 10
 
 /**
- * Reports the height of a page's content, so that the frame around the page can get the same height. Because
- * a message can get lost, the height is reported again until the frame is about as high as the content.
- * `element` can't be the body, which is always as high as the frame. Returns a function that stops the
- * reports.
+ * Reports the height of a page's content, so that the frame around the page can get the same height. A
+ * message can get lost, so the reports go on until the frame is about as high as the content. `element` can't
+ * be the body, which is always as high as the frame. Returns a function that stops the reports.
  */
 export function watchHeight(
   element: HTMLElement,

@@ -6,9 +6,12 @@ import { inBackground } from '../tools/in-background'
 import type { ActionName } from './action-table'
 import { BaseActionsService } from './base-actions-service'
 
-/** Performs the actions of a widget's page. Actions that the page can't perform go to the merchant's page. */
+/**
+ * Does what a tap on a banner or a button in a widget asks for, like opening a product. Sends actions that
+ * the widget can't perform to the merchant's page.
+ */
 export class WidgetActionsService extends BaseActionsService {
-  /** Performs the same actions as this service, but passes none on to the merchant's page. */
+  /** Performs the same actions as this service, but sends none to the merchant's page. */
   private readonly localActions = new BaseActionsService(this.registered)
 
   constructor(private readonly widgetName: WidgetName) {

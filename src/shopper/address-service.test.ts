@@ -10,7 +10,7 @@ test('a message lists the empty fields of a form, in the form’s order', () => 
   expect([card, { number: '4111' }].map(addressService.allPaymentInfo)).toEqual([false, true])
 })
 
-test('an address fails the check if it or a required field is missing; some orders also need its zipcode', () => {
+test('an address with an empty required field is incomplete', () => {
   const home = { street_address: '1 Main St', city: 'Boston', state: 'MA', zipcode: '' }
   expect([undefined, {}, home].map(addressService.addressCheck)).toEqual([true, true, true])
   expect(addressService.addressCheck({ street_address: '1 Main St' })).toBe(false)

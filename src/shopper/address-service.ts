@@ -6,7 +6,7 @@ import { isBlank } from '../tools/is-blank'
 
 type Address = Partial<Record<keyof AddressRecord, unknown>>
 
-/** Fields that may stay empty: the message about missing fields doesn't name them. */
+/** Fields that may stay empty. The message about empty fields doesn't name them. */
 const OPTIONAL_FIELDS = ['street', 'apt', 'title']
 
 const FIELD_LABELS: Record<string, string> = {
@@ -50,8 +50,8 @@ export const addressService = {
   },
 
   /**
-   * Returns true if something is wrong: the address is missing, or a required field is empty. Fields that the
-   * record doesn't have at all are not checked.
+   * Returns true if the address is missing or incomplete. Fields that the record doesn't have at all are not
+   * checked.
    */
   addressCheck(address?: Address | null): boolean {
     if (!address || !Object.keys(address).length) return true
@@ -61,7 +61,9 @@ export const addressService = {
   /** Whether every field of a payment form is filled in. */
   allPaymentInfo: (data: object): boolean => Object.values(data).every(Boolean),
 
-  /** The address as the text of a search on the map. Shoppers see the text of `customerAddress`. */
+  /**
+   * The address on one line, for a search on the map. For texts that shoppers read, use `customerAddress`.
+   */
   toFullAddress: (address: Address): string =>
     REQUIRED_FIELDS.map(field => address[field] ?? '').join(', '),
 

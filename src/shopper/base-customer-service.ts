@@ -13,10 +13,10 @@ export type CurrentCustomer = Partial<CustomerCopy> | null
 
 type Listener<Shopper> = (customer: Shopper) => void
 
-/** The name of a change: "addDeliveryAddress", "removeBillingAddress". */
+/** Like "addDeliveryAddress" or "removeBillingAddress". */
 export type AddressChangeName = `${'add' | 'change' | 'remove'}${'Delivery' | 'Billing'}Address`
 
-/** How long an order waits for the answer to a change of the shopper's data, in ms. */
+/** How long an order waits until the shopper's new address or phone number is saved. */
 const SAVE_TIMEOUT_MS = 10_000
 
 /** The public members of `BaseCustomerService`, for screens that work with either of its two subclasses. */
@@ -40,7 +40,10 @@ export abstract class BaseCustomerService<Shopper extends CurrentCustomer> exten
   /** Changes of the shopper's data that were sent and have no answer yet. */
   private readonly pendingChanges = new Set<Promise<unknown>>()
 
-  /** Adds, changes or removes an address. If that fails, this function has already shown the shopper why. */
+  /**
+   * Adds, changes or removes an address. If that fails, the shopper sees an error message, and the promise
+   * rejects.
+   */
   protected abstract saveAddressChange(
     change: AddressChangeName,
     customer: NonNullable<Shopper>,
@@ -155,7 +158,7 @@ export abstract class BaseCustomerService<Shopper extends CurrentCustomer> exten
     // The loop also waits for changes that begin during the wait.
     while (pendingChanges.size) {
       if (await withTimeout(SAVE_TIMEOUT_MS, Promise.all(pendingChanges))) continue
-      // The caller now warns the shopper. If they order again all the same, the order doesn't wait once more.
+      // The caller now warns the shopper. If they order again, that order doesn't wait for the same changes.
       pendingChanges.clear()
       return false
     }

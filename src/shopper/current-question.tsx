@@ -18,9 +18,10 @@ export class CurrentQuestion extends Component<CurrentQuestionProps> {
     recoverFocus(this.element.current)
   }
 
-  override componentDidUpdate({ step }: CurrentQuestionProps) {
-    // The first question doesn't take the focus away from the rest of the page.
-    if (step && step !== this.props.step) this.focusQuestion()
+  override componentDidUpdate({ step: previousStep }: CurrentQuestionProps) {
+    // Before the first question there is no previous step. That question must not take the focus away from
+    // the rest of the page.
+    if (previousStep && previousStep !== this.props.step) this.focusQuestion()
   }
 
   /** Focuses the question's field, or the whole question if there is no field. */

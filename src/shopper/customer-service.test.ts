@@ -92,7 +92,7 @@ test('the cart learns of a sign-in before the store has answered with the shoppe
   expect(customer.storeCredits).toBeDefined()
 })
 
-test('credit of the last store is gone for all windows, also when the new store does not answer', async () => {
+test('after a change of the store, no window shows the credit at the old store', async () => {
   const { service, customer } = await signUpAda()
   backend.faults.refuse('getMerchantRelatedInfo', { result: 1, description: 'Gone' })
   customer.storeCredits = 12
@@ -105,7 +105,7 @@ test('credit of the last store is gone for all windows, also when the new store 
   expect(announcedCustomers).toHaveLength(1)
 })
 
-test('a balance that an order has spent is loaded again and announced', async () => {
+test('other windows learn how much an order has left of a gift card', async () => {
   const { service, customer } = await signUpAda()
   const info = { card_type: 'PaymentCredit', meta_data: { current_balance: 50 } }
   const gift = { payment_method_token: 'gift', payment_gateway: 'payment_credit', info }
@@ -117,7 +117,7 @@ test('a balance that an order has spent is loaded again and announced', async ()
   expect(announcedCustomers).toMatchObject([{ creditCards: [{ currentBalance: 20 }] }])
 })
 
-test('a refused removal fails, and the address stays', async () => {
+test('an address that the backend refuses to remove stays in the list', async () => {
   const { service, customer } = await signUpAda()
   await service.addDeliveryAddress(customer, HOME_ADDRESS)
   await waitForAnswers()
@@ -132,7 +132,7 @@ test('a refused removal fails, and the address stays', async () => {
   expect([announcedCustomers.length, customer.deliveryAddresses.length]).toEqual([0, 1])
 })
 
-test('a delivery address that is also the billing address is changed as a delivery address', async () => {
+test('an address for deliveries can also be the billing address', async () => {
   const { service, customer } = await signUpAda()
   await service.addDeliveryAddress(customer, HOME_ADDRESS)
   const [home] = customer.deliveryAddresses

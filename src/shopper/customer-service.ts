@@ -35,22 +35,25 @@ const ASK_FOR_NAME_TEXT =
   "Hey! we think we couldn't get your name :( <br>Would you like to change it now? <br><br>Note that you can always change it from your profile page."
 
 /**
- * The signed-in customer, in the window where shoppers sign in: the account panel on a merchant's site, or
- * the phone app. This window sends changes to the backend. Then it tells first its own screens about the
- * changed customer, and then all other windows.
+ * Keeps the signed-in customer in the window where shoppers sign in: the account panel on a merchant's site,
+ * or the phone app. Only this window sends changes to the backend. All other windows receive a copy of the
+ * changed customer.
  */
 export class CustomerService extends BaseCustomerService<Customer | null> {
   /** The store that the page is for. */
   private _merchant: Partial<MerchantRecord> = {}
-  /** Whether this customer's credit at the store has been requested. */
+  /** True after the shopper's store credit was requested from the backend. */
   private _askedForMerchantInfo = false
 
-  /** Lets other windows ask who is signed in. Only one window of a site may answer. */
+  /**
+   * Lets other windows ask who is signed in. Call this in only one window of a site: otherwise several
+   * windows would answer.
+   */
   registerGetCustomer() {
     register('Customer_getCustomer', async () => this.customerForOtherWindows)
   }
 
-  /** The customer as other windows get it: browsers send only the plain data of this object, no functions. */
+  /** Browsers send only the plain data of this object to other windows, and no functions. */
   private get customerForOtherWindows() {
     return this._customer as RemoteCustomer | null
   }
@@ -62,8 +65,8 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   }
 
   /**
-   * Takes over a changed customer, and tells all windows. Ignores the change if the shopper has signed out
-   * meanwhile, also if another shopper has signed in since.
+   * Replaces the customer in this window, and tells all other windows. Ignores a changed customer who has
+   * signed out meanwhile.
    */
   updateCustomer(customer: Customer | null) {
     const current = this._customer
@@ -74,7 +77,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   private replaceCustomer(customer: Customer | null) {
     if (customer?.id) tracker().setUserId(customer.id)
     this._customer = customer
-    // The store credit is loaded later, because the cart and the next screen wait for the customer.
+    // Other windows are told before the store credit has loaded, because the cart waits for the customer.
     this.notifyChange()
     if (!isPresent(this._merchant) || this._askedForMerchantInfo || !isPresent(customer)) return
     this._askedForMerchantInfo = true
@@ -82,8 +85,8 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   }
 
   /**
-   * Tells all windows that nobody is signed in. Needed also at the start of a page: the screens of other
-   * windows wait until they know whether somebody is signed in.
+   * Tells all windows that nobody is signed in. Also needed when the page opens: until then, other windows
+   * don't know whether to show a sign-in button.
    */
   markSignedOut() {
     this.updateCustomer(null)
@@ -114,7 +117,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     this.getMerchantRelatedInfo(merchant)
   }
 
-  /** Loads the shopper's credit and cards for this store. If these have changed, tells all windows. */
+  /** Loads the shopper's credit and cards at this store. Tells all windows if these have changed. */
   async getMerchantRelatedInfo(merchant: Store) {
     if (!this.loggedIn()) return
     const snapshotBefore = this.creditSnapshot
@@ -122,10 +125,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     if (this.creditSnapshot !== snapshotBefore) this.notifyChange()
   }
 
-  /**
-   * Never fails. If the backend doesn't answer, no credit is shown: `Customer` has removed the credit at the
-   * last store before the request.
-   */
+  /** Never fails. If the backend doesn't answer, the shopper sees no credit. */
   private async loadCredit({ id }: Store) {
     const { _customer: customer } = this
     await Promise.allSettled([
@@ -190,11 +190,11 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     address: AddressRecord,
     params?: object,
   ): Promise<void> {
-    // The shopper may choose a delivery address for the bills, too. Then the delivery address gets a mark
-    // that bills go there.
+    // A delivery address can also be the billing address. Then it stays a delivery address, and only gets the
+    // mark `default_billing_address`.
     const isDeliveryAddress = customer.deliveryAddresses.some(({ id }) => sameId(id, address.id))
     if (change === 'changeBillingAddress' && isDeliveryAddress) {
-      // `default` is left out: it would mean that orders go there from now on.
+      // For a delivery address, `default` would mean that all orders are delivered there.
       const { default: _, ...fields } = (params ?? {}) as AddressRecord
       const changes = { ...fields, default_billing_address: true }
       return this.saveAddressChange('changeDeliveryAddress', customer, address, changes)
@@ -219,7 +219,9 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     this.updateCustomer(customer)
   }
 
-  /** Fails if the backend hasn't signed the shopper out. Then the caller has to show an error. */
+  /**
+   * If the backend doesn't sign the shopper out, the promise rejects, and the caller has to show an error.
+   */
   async logout() {
     if (!this.loggedIn()) return
     await this._customer?.logOut()

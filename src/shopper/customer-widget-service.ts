@@ -9,15 +9,16 @@ import {
 import { withErrorMessage } from './with-error-message'
 
 /**
- * The signed-in customer, on the cart's page of a merchant's site. This page sends changes to the account
- * page, where shoppers sign in. The account page saves them, and sends the changed customer back.
+ * The cart's copy of the signed-in customer on a merchant's site, where the cart and the shopper's account
+ * are in different frames. The cart sends each change to the account's frame, which saves it and sends the
+ * changed customer back.
  */
 export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> {
-  /** The token of the card that was chosen in the last customer record from the account page. */
+  /** The card that was chosen in the last customer record from the account's frame. */
   private lastReceivedCardToken?: string | null
 
   /**
-   * Takes over the customer that the account page has sent. After a sign-out, `customer` is null or
+   * Replaces the customer by the record from the account's frame. After a sign-out, `customer` is null or
    * undefined.
    */
   updateCustomer(customer?: CurrentCustomer) {
@@ -27,9 +28,9 @@ export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> 
   }
 
   /**
-   * Writes into a received customer record which card the shopper has chosen on this page, because the
-   * account page doesn't know that. Another card counts if the chosen card was deleted, or if the account
-   * page has chosen a new card since.
+   * Keeps the card that the shopper has chosen in the cart, because the account's frame doesn't know it. The
+   * card in the received record is only used if the chosen card was deleted, or if the account's frame has
+   * chosen a new card.
    */
   private keepChosenCard(customer: Partial<CustomerCopy>) {
     const choiceHere = this._customer?.cardChoice
@@ -59,8 +60,8 @@ export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> 
 }
 
 /**
- * The call to another window for each kind of change. The edited fields are sent as `isDefault`, because
- * other windows expect this name from a time when shoppers could only change which address is the default.
+ * The call to the account's frame for each change. `isDefault` contains all edited fields: the name stays,
+ * because other windows expect it.
  */
 const ADDRESS_CALLS: Record<
   AddressChangeName,

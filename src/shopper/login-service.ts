@@ -12,7 +12,7 @@ import { customerService } from './customer-service'
 import { requireCookies } from './require-cookies'
 import { withSpinner } from './with-spinner'
 
-/** Shown if a sign-in or a request for a code fails without a reason in words. */
+/** Shown when something fails at the sign-in and the backend gives no reason. */
 const TOKEN_REQUEST_ERROR =
   "Seems like we're having problem right now, please try to use other login options."
 
@@ -23,8 +23,8 @@ const TOKEN_REQUEST_ERROR =
  */
 export class LoginService {
   /**
-   * `systemIsDown` opens the phone app's screen for a backend that doesn't answer. On merchants' sites there
-   * is no such screen.
+   * `openSystemDownScreen` tells the shopper that the backend doesn't answer. Only the phone app has such a
+   * screen.
    */
   constructor(private readonly openSystemDownScreen = () => {}) {}
 
@@ -133,10 +133,7 @@ export class LoginService {
 
 export const loginService = lazyService(() => new LoginService())
 
-/**
- * What the shopper reads about a failure: the backend's reason, or a general text if there is no reason in
- * words.
- */
+/** Returns the backend's reason for a failure, or a general text if the backend gives no reason. */
 function signInErrorText(failure: unknown): string {
   const hasReason =
     typeof failure === 'string' ||

@@ -32,7 +32,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-test('a new card is chosen and becomes the default, also after Apple Pay was chosen', async () => {
+test('a new card replaces Apple Pay as the chosen payment method', async () => {
   await payments.createCreditCardToken(ada, 'applePay')
   expect(ada.cardChoice.last_4).toBe('Apple Pay')
   await payments.createCreditCardToken(ada, card)
@@ -50,7 +50,7 @@ test('a new card is chosen and becomes the default, also after Apple Pay was cho
   expect([ada.creditCards, ada.cardChoice.val]).toEqual([[], null])
 })
 
-test('an invalid card fails with a text for the field, a refused one with the backend’s reason', async () => {
+test('the shopper learns why a card could not be added', async () => {
   await expect(
     payments.createCreditCardToken(ada, { ...card, number: '4242 4242 4242 4241' }),
   ).rejects.toEqual({ number: 'Credit card number is invalid' })

@@ -28,7 +28,8 @@ export type NewCard = CardFormData | { nonce: string } | 'applePay'
 const NO_CARD_CHOSEN: CardChoice = { type: null, val: null, last_4: null, remember: null }
 
 /**
- * Adds and removes the shopper's cards. Runs in the window where shoppers sign in, which sends all changes.
+ * Adds and removes the shopper's cards. Runs only in the window where shoppers sign in: all other windows ask
+ * that window to change the cards.
  */
 export class PaymentService {
   /**

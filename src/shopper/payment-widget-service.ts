@@ -6,9 +6,9 @@ import type { NewCard } from './payment-service'
 import { withErrorMessage } from './with-error-message'
 
 /**
- * Adds and removes the shopper's cards from the cart's page of a merchant's site. The account page, where
- * shoppers sign in, saves these changes. For a new card, the cart's page sends the number to the payment
- * processor, and only a nonce to the account page: a text with which the backend can use the card once.
+ * Lets shoppers add and remove their cards in the cart of a merchant's site. The frame with the shopper's
+ * account saves these changes. It never gets a card's number, only a nonce: a text with which the backend can
+ * use the card once.
  */
 export class PaymentWidgetService {
   constructor(private readonly customerService: Pick<AnyCustomerService, 'getCustomer'>) {}

@@ -4,8 +4,8 @@ import { customerService } from './customer-service'
 import { paymentService } from './payment-service'
 
 /**
- * Answers the calls of other windows: they can ask who is signed in, and change the shopper's addresses,
- * cards and phone number. Must run only in the window where shoppers sign in.
+ * Lets other windows ask who is signed in, and change the shopper's addresses, cards and phone number. Must
+ * run only in the window where shoppers sign in.
  */
 export function registerAccountCalls() {
   const shopper = customerService()
@@ -39,8 +39,8 @@ export function registerAccountCalls() {
 }
 
 /**
- * Returns the signed-in customer. Throws an error if the shopper has signed out, and the window that sent the
- * change doesn't know that yet.
+ * Returns the signed-in customer, or throws an error if nobody is signed in. Another window may send a change
+ * just after the shopper has signed out.
  */
 export function requireCustomer(): Customer {
   const customer = customerService().getCustomer()

@@ -5,14 +5,13 @@ import { CookieWarning } from '../common/cookie-warning'
 import { openPopup } from '../pieces/popup'
 
 /**
- * Called before a sign-in or sign-up. If the browser blocks our cookies in this frame, the shopper is asked
- * to allow them: without cookies, the backend would take the next request for a guest's. Fails if the shopper
- * doesn't allow the cookies.
+ * Asks the shopper to allow our cookies, if the browser blocks them in this frame. Called before a sign-in:
+ * without cookies, the backend would take the shopper for a guest. Fails if the shopper doesn't allow the
+ * cookies.
  */
 export async function requireCookies(): Promise<void> {
   if (isMainWindow() || canStoreCookies()) return
-  // If the shopper has allowed our cookies before, this request is enough, and the backend receives its
-  // cookies.
+  // If the shopper has allowed our cookies before, the browser grants this request without a question.
   await requestCookieAccess().catch(() => {})
   if (await areCookiesSent()) return
   const isAllowed = await openPopup<boolean>({

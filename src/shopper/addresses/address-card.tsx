@@ -14,7 +14,7 @@ interface AddressCardProps {
   /** Whether the order, or its bill, goes to this address. */
   isSelected: boolean
   isDefault: boolean
-  /** Selects the address for the order, or makes it the default one in the profile. */
+  /** At the checkout, selects the address for the order. In the profile, makes the address the default. */
   onUseAddress(): void
   onEditAddress(): void
   onRemoveAddress(): void

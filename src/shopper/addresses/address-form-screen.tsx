@@ -30,7 +30,7 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
 
   private readonly content = createRef<HTMLDivElement>()
 
-  /** Recovers the focus when the search and the address fields replace each other. */
+  /** Recovers the focus if it was in a field that has disappeared. */
   override componentDidUpdate() {
     recoverFocus(document.getElementById(SEARCH_INPUT_ID) ?? this.content.current)
   }

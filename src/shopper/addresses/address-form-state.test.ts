@@ -36,7 +36,7 @@ test('a place from the map is saved with what the shopper adds', async () => {
   expect([form.isLocked('city'), sent[0]!.id]).toEqual([true, undefined])
 })
 
-test('a changed street is looked up again, and only the shopper’s personal fields are kept', async () => {
+test('only the title, the apartment and the recipient stay as typed after a change of the street', async () => {
   const form = await openFormWithPlace()
   const personal = Object.fromEntries(
     PERSONAL_ADDRESS_FIELDS.map(field => [field, `Typed ${field}`]),
@@ -123,7 +123,7 @@ test('a street that was changed without the map does not keep the old position',
   expect([street_number, place_id, location]).toEqual(['7', undefined, undefined])
 })
 
-test('an edit sends only the editable fields, and a refused one stays in the form with the reason', async () => {
+test('an edited address stays in the form until the backend has accepted it', async () => {
   const stored = {
     id: '7',
     title: 'Home',

@@ -16,8 +16,8 @@ const NOT_FOUND_TEXT =
 const NO_POSITION_TEXT = "Can't add your address. Please type it in the field below."
 
 /**
- * The fields that are sent for an edited address, besides title, apartment and recipient. The position on the
- * map isn't sent: the backend finds it itself.
+ * The fields that are sent for an edited address, besides title, apartment and recipient. The backend finds
+ * the position on the map itself.
  */
 const EDIT_FIELDS = ['city', 'default', 'id', 'state', 'street_address', 'zipcode'] as const
 
@@ -35,9 +35,9 @@ export type AddressPurpose = 'Payment' | 'Billing' | 'Profile' | undefined
 interface AddressFormOptions {
   /** Undefined for a new address. */
   addressToEdit?: AddressRecord
-  /** Whether orders are delivered to this address. Then the map has to know it. */
+  /** Whether orders are delivered to this address. If so, a new address is checked with the map. */
   isForDelivery: boolean
-  /** Saves the address. If that fails, this function has already shown the shopper why. */
+  /** Saves the address. If saving fails, it shows an error message, and the promise rejects. */
   saveAddress(address: AddressRecord): Promise<unknown>
 }
 
@@ -81,8 +81,8 @@ export class AddressFormState {
   }
 
   /**
-   * Fills the form with the place that the shopper has chosen. A place without a house number is
-   * refused, and the search stays.
+   * Fills the form with a place from the map. Returns false, and shows an error, if the place has no house
+   * number.
    */
   fillFromPlace(place: PlaceRecord): boolean {
     const address = addressService.autocompleteFormat(place, this.address.zipcode)
@@ -117,7 +117,7 @@ export class AddressFormState {
     this.fault = undefined
     try {
       if (!this.options.addressToEdit && !(await this.verifyAddress())) return false
-      await this.options.saveAddress(this.options.addressToEdit ? this.recordToSend : this.address)
+      await this.options.saveAddress(this.options.addressToEdit ? this.editedRecord : this.address)
       return true
     } catch (failure) {
       this.fault = failureText(failure)
@@ -127,8 +127,7 @@ export class AddressFormState {
     }
   }
 
-  /** The record that is sent for an edited address. */
-  private get recordToSend(): AddressRecord {
+  private get editedRecord(): AddressRecord {
     const { address } = this
     const fields = EDIT_FIELDS.filter(field => field in address).map(field => [
       field,
@@ -140,9 +139,8 @@ export class AddressFormState {
   }
 
   /**
-   * Makes sure that a courier can find the address. If the shopper has changed the street, the map is asked
-   * again, and its answer replaces the address. Returns false, and shows an error, if the address can't be
-   * saved.
+   * Makes sure that a courier can find a new address. If the shopper has changed the street, the map's
+   * address replaces the typed one. Returns false, and shows an error, if the address can't be saved.
    */
   private async verifyAddress(): Promise<boolean> {
     if (!this.options.isForDelivery) return true
@@ -156,7 +154,7 @@ export class AddressFormState {
     return false
   }
 
-  /** Asks the map for the typed address. Returns false if the address can't be saved yet. */
+  /** Searches the typed address on the map. Returns false if the address can't be saved yet. */
   private async lookUpTypedAddress(): Promise<boolean> {
     if (this.isMapUnavailable) return this.acceptAsTyped()
     const { address: typed, mapAddress: lastFound } = this
@@ -173,7 +171,8 @@ export class AddressFormState {
     for (const field of PERSONAL_ADDRESS_FIELDS) this.address[field] = typed[field]
     // For some places the map knows no city or state. Then the typed city or state stays.
     for (const field of REGION_FIELDS) this.address[field] ||= typed[field]
-    // If the map doesn't know the street in this town, it may answer with a street in another town.
+    // If the map doesn't know the street in this town, it may return a street in another town. The shopper
+    // then has to confirm that town.
     const isElsewhere = REGION_FIELDS.some(
       field => lastFound[field] && this.address[field] !== lastFound[field],
     )
@@ -184,7 +183,7 @@ export class AddressFormState {
   /** Called when the map doesn't answer. Accepts the typed address if it has a house number. */
   private acceptAsTyped(): boolean {
     this.isMapUnavailable = true
-    // The position belongs to the former street, and would send the courier there.
+    // The position on the map belongs to the old street, and would send the courier there.
     const { place_id, location, ...typed } = this.address
     const street_number = findHouseNumber(typed.street_address)
     if (street_number) this.address = { ...typed, street_number }

@@ -17,7 +17,7 @@ import type { AddressPurpose } from './address-form-state'
  */
 type SaveAddress = (address: AddressRecord, params: AddressRecord) => Promise<unknown>
 
-/** The functions in these props show their own error messages: if one fails, the shopper knows why. */
+/** The functions that save or remove an address show their own error messages. */
 interface AddressListScreenProps {
   customer: Partial<CustomerCopy>
   /** True at the checkout, where the shopper selects an address for the order. */
@@ -41,7 +41,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
   private readonly list = createRef<HTMLDivElement>()
   /** The address that the shopper has just made the default, until the backend has answered. */
   private pendingDefault?: AddressRecord
-  /** A shopper without any address sees the form for a new address in place of the list. */
+  /** A shopper without any address sees the form for a new address instead of the list. */
   private isAddingFirstAddress = !this.addresses.length
 
   /** Recovers the focus if it was on an address that is deleted now. */
@@ -57,7 +57,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
     return this.props.addressState === 'Billing'
   }
 
-  /** The listed addresses. The current address comes first. */
+  /** The listed addresses, with the selected address first. */
   private get addresses(): AddressRecord[] {
     const { allAddresses = [], deliveryAddresses = [] } = this.props.customer
     const addresses = this.isBilling ? allAddresses : deliveryAddresses
@@ -65,13 +65,16 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
     return [...addresses.filter(isSelected), ...addresses.filter(address => !isSelected(address))]
   }
 
-  /** Whether orders go to this address, or bills in the list for 'Billing'. */
+  /**
+   * In a list of billing addresses, the selected address is the one on the bill. In all other lists, orders
+   * are delivered to the selected address.
+   */
   private isSelected({ id }: AddressRecord): boolean {
     const { billing_address, default_address } = this.props.customer
     return sameId(id, (this.isBilling ? billing_address : default_address)?.id)
   }
 
-  /** Makes an address the default one, and closes the list at the checkout. */
+  /** Makes an address the default one. At the checkout, this also closes the list. */
   private readonly selectAddress = (address: AddressRecord) => {
     const { shouldShowSelect, onDone } = this.props
     if (!this.isSelected(address)) {

@@ -1,6 +1,6 @@
 /**
- * A card's brand, which can be told from the first digits of its number. The brand decides how the number is
- * written, and how many digits the security code has.
+ * A brand of cards, like Visa. The brand decides how a card's number is written, and how many digits the
+ * security code has.
  */
 interface CardBrand {
   name: string
@@ -48,7 +48,7 @@ function brandOf(number: string): CardBrand | undefined {
   return BRANDS.find(({ prefixPattern }) => prefixPattern.test(digits))
 }
 
-/** A number as it stands on the card: "4242 4242 4242 4242", "3782 822463 10005". */
+/** Formats a number as it stands on the card: "4242 4242 4242 4242", "3782 822463 10005". */
 export function formatCardNumber(typed: string): string {
   const digits = digitsIn(typed)
   const groups: string[] = []
@@ -83,7 +83,8 @@ export function isSecurityCode(code: string, number: string): boolean {
 /** Formats an expiry date as "03/27", whether "3/27", "0327" or "03 / 2027" was typed or filled in. */
 export function formatExpiry(typed: string): string {
   const [, month = '', year = ''] = /^\D*(\d?\d?)\D*(\d*)/.exec(padMonth(typed)) ?? []
-  // "2027" becomes "27". Until the fourth digit is typed, a year like "202" keeps its three digits.
+  // "2027" becomes "27". An unfinished year like "202" keeps its three digits, so that the shopper can type
+  // the fourth.
   const shortYear = year.replace(/^20(\d\d).*/, '$1').slice(0, year.startsWith('20') ? 3 : 2)
   return shortYear ? `${month}/${shortYear}` : month
 }

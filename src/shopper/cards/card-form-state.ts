@@ -10,7 +10,7 @@ export type ScannedCard = Partial<
 
 type CardField = keyof CardFormData
 
-/** Our field for each field name of the payment processor. */
+/** Our field for each name that the payment processor uses in its error messages. */
 const FIELD_BY_PROCESSOR_NAME: Record<string, CardField> = {
   number: 'number',
   cvv: 'cvv',

@@ -27,8 +27,8 @@ interface CustomerCreditCardsProps {
   /** Closes the list. Called by the close button, and after a card was selected. */
   onDone(): void
   /**
-   * Reads a card with the phone's camera. Undefined if there is no camera. Resolves with undefined if the
-   * shopper cancels.
+   * Starts the phone's camera and returns the card that it reads, or undefined if the shopper cancels.
+   * Without a camera, this function is missing.
    */
   onShowScan?(): Promise<ScannedCard | undefined>
   allowApplePay?: boolean
@@ -38,7 +38,7 @@ interface CustomerCreditCardsProps {
 export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   private hideForm?: () => void
   private readonly list = createRef<HTMLDivElement>()
-  /** A shopper without any payment method sees the form for a new card in place of the list. */
+  /** A shopper without any payment method sees the form for a new card instead of the list. */
   private isAddingFirstCard = !this.props.customer.creditCards?.length && !this.offersApplePay
   private restoreCardChoice = () => {}
 
@@ -79,8 +79,8 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   }
 
   /**
-   * Called when the form for a new card opens. Until the form closes, no card is chosen, so that no order is
-   * paid with the old card. Returns a function that chooses the old card again, unless a new card was added.
+   * Until the form for a new card closes, no card is chosen: otherwise an order could be paid with the old
+   * card. Returns a function that chooses the old card again, unless a new card was added.
    */
   private clearCardChoice() {
     const { customer } = this.props

@@ -19,7 +19,9 @@ interface NewCardScreenProps {
   cardholderName?: string
   onSave(card: CardFormData): Promise<unknown>
   onSaved(): void
-  /** Reads a card with the phone's camera. Undefined if there is no camera. */
+  /**
+   * Starts the phone's camera and returns the card that it reads. Without a camera, this function is missing.
+   */
   onShowScan?(): Promise<ScannedCard | undefined>
   hide(): void
 }

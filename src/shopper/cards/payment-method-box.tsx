@@ -10,6 +10,7 @@ import { CoveringSelectButton } from '../covering-select-button'
 import { MakeDefaultSwitch } from '../make-default-switch'
 
 interface PaymentMethodBoxProps {
+  /** Can also be a gift card's balance, or paying by invoice. */
   card: StoredPaymentMethod
   /**
    * True at the checkout, where the shopper selects a payment method for the order. In the profile, payment

@@ -24,7 +24,7 @@ export async function requestNonceForShopper(
   throw { message: 'Please sign in first.' }
 }
 
-/** Loads the payment processor's token, if it didn't load with the shopper's details at the sign-in. */
+/** Loads the token without which the payment processor accepts no card. */
 async function loadProcessorToken(): Promise<string> {
   const details = await dataOrThrow(orvix().userDetails()).catch((failure): never => {
     throw { message: failureText(failure) }

@@ -8,8 +8,8 @@ import type { ScannedCard } from '../cards/card-form-state'
 import { CustomerCreditCards } from '../cards/customer-credit-cards'
 import type { NewCard } from '../payment-service'
 
-// These functions open the screens on which the shopper chooses an address or a card for an order. They first
-// close the last error message, because it would cover the form for a new address or card.
+// These functions open the screens on which the shopper chooses an address or a card for an order. Each
+// function first closes the last error message, which would cover the form for a new address or card.
 
 export function showAddresses(customerService: AnyCustomerService, purpose: AddressPurpose) {
   messages().closeLastError()
@@ -23,7 +23,8 @@ export function showAddresses(customerService: AnyCustomerService, purpose: Addr
         onDeliveryAddressSelected={(...change) =>
           customerService.changeDeliveryAddress(customer, ...change)
         }
-        // A billing address that is edited here is meant for this order, so it becomes the default.
+        // The bill of an order has the default billing address. So an address that is edited for an order
+        // becomes the default.
         onBillingAddressSelected={(address, changes) =>
           customerService.changeBillingAddress(customer, address, { ...changes, default: true })
         }
@@ -35,21 +36,18 @@ export function showAddresses(customerService: AnyCustomerService, purpose: Addr
   }, `${purpose}_Address`)
 }
 
-/**
- * What the list of cards can do. `PaymentService` has these functions, and on the cart's page
- * `PaymentWidgetService`.
- */
+/** The functions that add a card at the checkout. The phone app and merchants' sites have different ones. */
 export interface PaymentActions {
   /** Stores a new card in the shopper's account, and chooses it for the order. */
   createCreditCardToken(customer: object, card: NewCard): Promise<unknown>
   /**
-   * Reads a card with the phone's camera. Undefined if there is no camera. Resolves with undefined if the
-   * shopper cancels.
+   * Starts the phone's camera and returns the card that it reads, or undefined if the shopper cancels.
+   * Without a camera, this function is missing.
    */
   scanCard?(): Promise<ScannedCard | undefined>
   /**
    * Lets the shopper choose a card from the phone's wallet for an order with this total, and stores the card
-   * in their account. Undefined if there is no wallet.
+   * in their account. Without a wallet, this function is missing.
    */
   addApplePayCard?(customer: object, total: PriceDescriptor): Promise<unknown>
 }

@@ -4,7 +4,7 @@ import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
 import { mount } from '../../view/refresh'
 import { BillingRow } from './billing-row'
 
-test('a tap makes the home address the billing address at once, until the backend refuses to save that', async () => {
+test('the row shows the old billing address again if the new one could not be saved', async () => {
   const customer = { default_address: HOME_ADDRESS, billing_address: {} }
   let refuse = () => {}
   const save = () =>

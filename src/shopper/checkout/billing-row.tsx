@@ -8,7 +8,6 @@ import { type CheckoutRowProps, focusRow } from './checkout-row'
 interface BillingRowProps
   extends Pick<CheckoutRowProps, 'id' | 'title' | 'subtitle' | 'isAnswerMissing' | 'onOpen'> {
   customer: OrderingCustomer
-  /** Makes one of the shopper's addresses the billing address. */
   saveBillingAddress?(address: AddressRecord): Promise<unknown>
 }
 
@@ -36,8 +35,8 @@ export function BillingRow({ customer, saveBillingAddress, ...row }: BillingRowP
 }
 
 /**
- * Makes the home address the billing address at once, and saves that in the background. An order waits until
- * the address is saved.
+ * Shows the home address as the billing address at once, and saves it in the background. If saving fails, the
+ * row shows the old address again.
  */
 function setBillingAddress(
   customer: OrderingCustomer,

@@ -13,8 +13,8 @@ interface LineAtStore {
 }
 
 /**
- * Finds out which lines of a cart a store has in stock, and what these lines cost there. The backend has
- * answered for this one store: its prices and its stock are already in the lines.
+ * Finds out which lines of a cart a store has in stock, and what these lines cost there. `items` is the cart
+ * as the backend has returned it for this store.
  */
 export function getCartAvailability(items: readonly RemoteCartItem[]) {
   const lines = items.map(

@@ -12,12 +12,12 @@ export type OrderingCustomer = CustomerPaymentFields & {
   billing_address?: AddressRecord
 }
 
-/** What the shopper has answered at the checkout so far, and which questions the order asks. */
+/** What the shopper has filled in at the checkout so far, and which rows the form has for this order. */
 export interface CheckoutFormAnswers {
   customer: OrderingCustomer
   /** Whether the order is delivered or shipped to an address. */
   showAddress?: boolean
-  /** "Deliver" or "Ship". */
+  /** The first word of the row's title, "Deliver to" or "Ship to". */
   addressPrefix?: string
   shippingOptions?: readonly ShippingOption[]
   shippingOption?: Partial<ShippingOption>
@@ -32,34 +32,34 @@ const QUESTIONS: Record<
     title(answers: CheckoutFormAnswers): string
     isMissing(answers: CheckoutFormAnswers): boolean
     /** Reported to analytics when the answer is missing. */
-    missingText: string
+    missingMessage: string
   }
 > = {
   address: {
     title: ({ addressPrefix }) => `${addressPrefix ?? ''} to`.trim(),
     isMissing: ({ showAddress, customer }) =>
       Boolean(showAddress) && addressService.addressCheck(customer.default_address),
-    missingText: 'Please enter your delivery address',
+    missingMessage: 'Please enter your delivery address',
   },
   shipping: {
     title: () => 'Shipping Method',
     isMissing: answers => asksForShipping(answers) && !answers.shippingOption?.code,
-    missingText: 'Please select a shipping method',
+    missingMessage: 'Please select a shipping method',
   },
   phone: {
     title: () => 'Phone',
     isMissing: ({ customer }) => !customer.phone_number,
-    missingText: 'Please enter your phone number',
+    missingMessage: 'Please enter your phone number',
   },
   payment: {
     title: () => 'Payment',
     isMissing: ({ customer }) => !chosenPaymentText(customer),
-    missingText: 'Please enter your credit card',
+    missingMessage: 'Please enter your credit card',
   },
   billing: {
     title: () => 'Billing Address',
     isMissing: ({ customer }) => addressService.addressCheck(customer.billing_address),
-    missingText: 'Please enter your billing address',
+    missingMessage: 'Please enter your billing address',
   },
 }
 
@@ -76,10 +76,7 @@ export function missingAnswers(answers: CheckoutFormAnswers): CheckoutQuestion[]
   return questions.filter(question => QUESTIONS[question].isMissing(answers))
 }
 
-/**
- * Only the first missing answer is reported to analytics, in this order. The screen shows the questions in
- * another order.
- */
+/** If several answers are missing, only the first in this order is reported to analytics. */
 const REPORT_ORDER: readonly CheckoutQuestion[] = [
   'address',
   'billing',
@@ -92,7 +89,7 @@ const REPORT_ORDER: readonly CheckoutQuestion[] = [
 export function getMissingAnswerMessage(answers: CheckoutFormAnswers): string | undefined {
   const missing = missingAnswers(answers)
   const first = REPORT_ORDER.find(question => missing.includes(question))
-  return first && QUESTIONS[first].missingText
+  return first && QUESTIONS[first].missingMessage
 }
 
 /** The second line of an address: "Providence, RI, 02906 #3B". */

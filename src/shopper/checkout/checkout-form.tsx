@@ -36,16 +36,15 @@ interface CheckoutFormProps extends CheckoutFormAnswers {
   isNoteStoredWithAddress?: boolean
   /** True after the first try to order: from then on, rows without an answer are marked. */
   isFormSubmitted?: boolean
-  onNotesChange?(note: string, attach: boolean): void
+  onNotesChange?(note: string, attachToAddress: boolean): void
   /**
-   * Called when the shopper has chosen a shipping method, and without a method if the chosen method is no
-   * longer offered.
+   * Called with the shipping method that the shopper has chosen. Called without a method if the chosen one is
+   * no longer offered.
    */
   onShippingOptionChange?(option?: ShippingOption): void
   onPhoneChange?(number: string): Promise<unknown>
   onAddressClick?(): void
   onBillingAddressClick?(): void
-  /** Makes one of the shopper's addresses the billing address. */
   saveBillingAddress?(address: AddressRecord): Promise<unknown>
   onCreditCardClick?(): void
   onSchedulerClick?(): void
@@ -94,7 +93,7 @@ export class CheckoutForm extends Component<CheckoutFormProps> {
           notesPrefix={this.props.notesPrefix}
           address={address}
           isStoredWithAddress={this.props.isNoteStoredWithAddress}
-          onDone={(note, attach) => this.props.onNotesChange?.(note, attach)}
+          onDone={(note, attachToAddress) => this.props.onNotesChange?.(note, attachToAddress)}
           hide={hide}
         />
       ),

@@ -4,14 +4,15 @@ import type { CheckoutQuestion } from './checkout-form-answers'
 export interface CheckoutRowProps {
   id?: string
   title: ComponentChildren
-  /** Shows below the title until there is an answer. */
+  /** Shown below the title until the shopper has answered, like "Required". */
   subtitle?: string
   /** What the shopper has chosen: "Home". Shown instead of the placeholder. */
   answer?: string
   /** Shown in small letters below the answer. */
   details?: ComponentChildren
-  /** Shown while there is no answer, like "Add Card". */
+  /** Shown until the shopper has answered, like "Add Card". */
   placeholder: string
+  /** True if the shopper has tried to order without this answer. */
   isAnswerMissing?: boolean
   /** Called when the shopper taps the row. Without this function the row is no button. */
   onOpen?(): void

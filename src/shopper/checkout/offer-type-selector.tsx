@@ -5,9 +5,7 @@ import { offerType } from '../../tools/offer-type'
 
 interface OfferTypeSelectorProps {
   title: string
-  /**
-   * What the shopper buys, "order" or "subscription". Shows in the text for a store with only one offer type.
-   */
+  /** The last word of "Let's complete your delivery order": "order" or "subscription". */
   type: string
   options: readonly OfferType[]
   currentSelection?: string

@@ -6,6 +6,9 @@ test.each([
   ['pick_up', ['shipping'], 'shipping'],
   ['shipping', ['pick_up', 'delivery'], 'delivery'],
   ['shipping', ['delivery', 'shipping'], 'shipping'],
-] as const)('a %s cart at a store with %s', (wanted, offered, type) => {
-  expect(chooseOfferType(wanted, offered)).toBe(type)
-})
+] as const)(
+  'a shopper who wants %s at a store that offers only %s gets %s',
+  (wanted, offered, type) => {
+    expect(chooseOfferType(wanted, offered)).toBe(type)
+  },
+)

@@ -16,7 +16,10 @@ export function getOfferTypes({
   return types.flatMap(([type, isOffered]) => (isOffered ? type : []))
 }
 
-/** The wanted offer type, if the store has that. Otherwise delivery, or else the store's first offer type. */
+/**
+ * Chooses between pickup, delivery and shipping: the wanted type if the store offers it, or else delivery, or
+ * else the store's first type.
+ */
 export function chooseOfferType(wanted: OfferType, offered: readonly OfferType[]): OfferType {
   const types = [wanted, 'delivery' as const, ...offered]
   return types.find(type => offered.includes(type)) ?? wanted

@@ -1,7 +1,7 @@
 import type { OrderExtra } from '../../client/records/order'
 
 /**
- * The extras that an order contains: those that the store requires, and those that are ticked and still
+ * Returns the extras that an order contains: all that the store requires, and all that are ticked and still
  * offered.
  */
 export function getOrderExtras(

@@ -18,10 +18,10 @@ interface OrderNotesProps {
   /** Whether `address` has the note already. */
   isStoredWithAddress?: boolean
   /**
-   * Called with the shopper's note. An empty text removes the last note. `attach` tells whether to store the
-   * note with the address, too.
+   * Called with the shopper's note, or with an empty text to remove the old note. `attachToAddress` tells
+   * whether to store the note with the address, for later orders.
    */
-  onDone(note: string, attach: boolean): void
+  onDone(note: string, attachToAddress: boolean): void
   hide(): void
 }
 
@@ -29,7 +29,6 @@ interface OrderNotesProps {
 export class OrderNotes extends Component<OrderNotesProps> {
   private readonly characterCountId = `pm-count-${generateUniqueId()}`
   private note = this.props.deliveryNote ?? ''
-  /** Whether the shopper wants to store the note with the address. */
   private attachToAddress = this.props.isStoredWithAddress ?? false
 
   private readonly saveAndClose = () => {

@@ -7,14 +7,14 @@ import { getOrderExtras } from './order-extras'
 interface OrderOptionsProps {
   /** The extras that the store offers for this order. */
   options: readonly OrderExtra[]
-  /** The extras that the shopper has chosen. The parent has them from the last call of `onOptionsChange`. */
+  /** The extras that the shopper has chosen, as `onOptionsChange` has reported them last. */
   chosen: readonly OrderExtra[]
   onOptionsChange(chosen: OrderExtra[]): void
 }
 
 /**
- * Checkboxes for the extras of an order, like gift wrapping. If the store stops offering a chosen extra, the
- * extra is no longer chosen, so that no order contains an extra that isn't on the screen.
+ * Checkboxes for the extras of an order, like gift wrapping. An extra that the store no longer offers is no
+ * longer chosen: an order must not contain an extra that isn't on the screen.
  */
 export class OrderOptions extends Component<OrderOptionsProps> {
   override componentDidMount() {

@@ -8,7 +8,7 @@ import { SpinnerIcon } from '../../pieces/spinner'
 import { WidgetHeader } from '../../pieces/widget-header'
 import { getOneHourWindow, groupByDay, isSameWindow, type ScheduleDay } from './schedule'
 
-/** The times that the shopper can choose for an order, and what happens then. */
+/** The times that the shopper can choose for an order. */
 export interface SchedulerOptions {
   /** The times that the store offers for delivery or pickup; undefined until they have loaded. */
   times?: readonly OfferedTime[]
@@ -17,7 +17,9 @@ export interface SchedulerOptions {
   retry(): void
   /** The time that the shopper has chosen before. */
   chosen?: Partial<TimeWindow>
-  /** Whether the store also accepts other times than `times`. The shopper then picks any date and hour. */
+  /**
+   * Whether the store also accepts other times than `times`. If so, the shopper can pick any date and hour.
+   */
   allowFutureOrders?: boolean
   onSelect(window: TimeWindow): void
 }
@@ -29,7 +31,7 @@ interface OrderSchedulerProps extends SchedulerOptions {
 /** Screen on which the shopper chooses the time of an order. */
 class OrderScheduler extends Component<OrderSchedulerProps> {
   private readonly content = createRef<HTMLDivElement>()
-  /** Whether the screen shows a picker for any date and hour, in place of the offered times. */
+  /** Whether the screen shows a picker for any date and hour instead of the offered times. */
   private showsTimePicker = false
 
   private readonly selectTimeWindow = (window: TimeWindow) => {

@@ -13,9 +13,9 @@ export interface WarningChoice {
 }
 
 /**
- * Warns that an order can't be placed as it is, and offers what the shopper can do. All texts are markup. The
- * warning opens after `delayMs`, but not while the shopper is typing. Returns a function that closes the
- * warning, or keeps the warning from opening.
+ * Warns that an order can't be placed yet, for example without an address, and shows a button for each
+ * choice. The warning opens after `delayMs`, but not while the shopper is typing. Returns a function that
+ * closes the warning, or keeps it from opening. All texts are markup.
  */
 export function openPaymentWarning(
   choices: readonly WarningChoice[],

@@ -4,7 +4,7 @@ import { mount, refresh } from '../../view/refresh'
 import type { OrderingCustomer } from './checkout-form-answers'
 import { PhoneRow } from './phone-row'
 
-test('a typed number stays until it is saved, even if another customer object arrives meanwhile', async () => {
+test('a customer record with the old number does not replace the typed number while it is being saved', async () => {
   let customer: OrderingCustomer = {}
   let finishSaving = () => {}
   const save = () =>

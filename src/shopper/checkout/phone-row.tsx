@@ -24,8 +24,8 @@ export class PhoneRow extends Component<PhoneRowProps> {
   private hasFocus = false
 
   /**
-   * Copies the typed number to the customer. Also called for each render, because another customer object may
-   * replace the current one while the shopper types.
+   * Writes the typed number into the customer's record. Called for each render, because this window may have
+   * received a new record without the typed number.
    */
   private readonly copyToCustomer = () => {
     if (this.typedNumber !== undefined)
@@ -37,8 +37,8 @@ export class PhoneRow extends Component<PhoneRowProps> {
     const { typedNumber } = this
     const { phone_number } = this.props.customer
     if (!phone_number) return
-    // `typedNumber` is kept until the number is saved: another customer object may arrive meanwhile, still
-    // with the old number.
+    // While the number is being saved, this window may receive a customer record with the old number. So the
+    // typed number is kept until it is saved.
     if (phoneFormat(phone_number) !== phoneFormat(this.numberAtFocus))
       await this.props.onPhoneChange?.(phone_number).catch(logIfBug)
     if (!this.hasFocus && this.typedNumber === typedNumber) this.typedNumber = undefined
@@ -96,8 +96,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
         type="button"
         class="pm-icon-button"
         aria-label="Clear the number"
-        // The button disappears when the field loses the focus. The Tab key skips it, or the focus
-        // would be lost.
+        // The button disappears when the field loses the focus, so the Tab key has to skip it.
         tabIndex={-1}
         // The field keeps the focus, so that the phone's keyboard stays open.
         onPointerDown={event => event.preventDefault()}

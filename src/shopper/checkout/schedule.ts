@@ -3,8 +3,8 @@ import type { OfferedTime, TimeWindow } from '../../client/records/order'
 import { formatTime } from '../../tools/format-time'
 import { formatLocalTime, parseLocalTime } from '../../tools/local-time'
 
-// A time window is written in the store's local time, like "2027-01-01T17:00:00". It is shown and
-// ordered as written, and never converted to the time zone of the shopper's device.
+// All times are in the store's time zone, like "2027-01-01T17:00:00". They are never converted to the time
+// zone of the shopper's device.
 
 type Time = TimeWindow['start'] | null | undefined
 
@@ -41,11 +41,10 @@ function toTimeWindow(offer: OfferedTime): TimeWindow | undefined {
   return start && end ? { start, end } : undefined
 }
 
-/** Returns the time window of one hour that begins at `time`. */
-export function getOneHourWindow(time: Date): TimeWindow {
-  const end = new Date(time)
-  end.setHours(time.getHours() + 1)
-  return { start: formatLocalTime(time), end: formatLocalTime(end) }
+export function getOneHourWindow(start: Date): TimeWindow {
+  const end = new Date(start)
+  end.setHours(start.getHours() + 1)
+  return { start: formatLocalTime(start), end: formatLocalTime(end) }
 }
 
 export function isSameWindow(a: Partial<TimeWindow> = {}, b: Partial<TimeWindow> = {}): boolean {
@@ -57,8 +56,8 @@ function startOf({ start }: Partial<TimeWindow>) {
 }
 
 /**
- * The text for a time window: "5 PM - 6 PM". An empty text if the start or the end is missing, and "Closed"
- * if the start or the end isn't a time.
+ * Formats a time window as "5 PM - 6 PM". Returns an empty text if the start or the end is missing, and
+ * "Closed" if the start or the end isn't a time.
  */
 export function scheduleTime(entry?: { start?: Time; end?: Time } | string | null): string {
   if (!entry) return ''
@@ -100,7 +99,7 @@ function formatDay(date: string, month = 'MMMM'): string {
   return `${nearDay ?? formatTime(noonOf(date), 'EEEE')}, ${day}`
 }
 
-/** Noon of a day: on the day when daylight saving time begins, an hour of the night doesn't exist. */
+/** Noon exists on every day. On the day when daylight saving time begins, an hour of the night doesn't. */
 function noonOf(date: string): Date {
   return parseLocalTime(`${date.slice(0, 10)}T12:00:00`)
 }

@@ -20,7 +20,7 @@ export interface StoreCardProps {
 }
 
 interface StoresForCartProps {
-  /** Asks the backend what the cart would contain and cost at each store of the app. */
+  /** Asks the backend what the cart would contain and cost at each store that the phone app offers. */
   loadCarts(): Promise<{ current_cart?: CartAtStore; carts?: CartAtStore[] } | undefined>
   /** The delivery address. */
   addressObject?: AddressRecord
@@ -28,14 +28,16 @@ interface StoresForCartProps {
   onSelect(option: CartAtStore): void
 }
 
-/** Lists the stores of an app, so that the shopper can choose one of them for the whole cart. */
+/**
+ * Lists the stores that the phone app offers, so that the shopper can buy the whole cart at another store.
+ */
 export class StoresForCart extends Component<StoresForCartProps> {
   /**
-   * For each store, the cart with what the store has in stock and its prices. Undefined until the backend
+   * The cart as each store would sell it, with the store's prices and stock. Undefined until the backend
    * answers.
    */
   private cartsAtStores?: CartAtStore[]
-  /** The entry of `options` for the store that the cart belongs to now. */
+  /** The entry of `cartsAtStores` for the store that the shopper has chosen before. */
   private currentCart?: CartAtStore
   private fault = ''
 

@@ -71,7 +71,7 @@ export function CustomerProfile(props: CustomerProfileProps) {
           <ProfileRow
             icon="fa-phone"
             label="Phone"
-            isMissing={!phone_number}
+            isValueMissing={!phone_number}
             onEdit={() => editProfileData(service, 'phone_number')}
           >
             {phoneFormat(phone_number)}
@@ -79,7 +79,7 @@ export function CustomerProfile(props: CustomerProfileProps) {
           <ProfileRow
             icon="fa-calendar"
             label="Birthday"
-            isMissing={!birthday}
+            isValueMissing={!birthday}
             onEdit={() => editDateOfBirth(service)}
           >
             {birthday ?? 'Click to add'}
@@ -127,15 +127,19 @@ interface ProfileRowProps {
   icon: string
   /** Names the value that the row shows, like "Email". */
   label: string
-  isMissing?: boolean
+  isValueMissing?: boolean
   onEdit(): void
   children: ComponentChildren
 }
 
 /** Row with one value of the profile. A tap opens a dialog to edit the value. */
-function ProfileRow({ icon, label, isMissing, onEdit, children }: ProfileRowProps) {
+function ProfileRow({ icon, label, isValueMissing, onEdit, children }: ProfileRowProps) {
   return (
-    <button type="button" class={`pm-item ${isMissing ? 'item-missing' : ''}`} onClick={onEdit}>
+    <button
+      type="button"
+      class={`pm-item ${isValueMissing ? 'item-missing' : ''}`}
+      onClick={onEdit}
+    >
       <i class={`fa ${icon} pm-primary-alt-color`} />
       <span class="pm-item-text">
         {children} <small>{label}</small>

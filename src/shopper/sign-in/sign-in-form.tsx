@@ -6,32 +6,36 @@ import { censoredPhone } from '../../tools/phone-format'
 import { CurrentQuestion } from '../current-question'
 import { PhoneField } from '../phone-field'
 import { VerificationCodeField } from '../verification-code-field'
-import { SignIn, type SignInHostPage, type SignInStep } from './sign-in'
+import { type SignInHostPage, SignInState, type SignInStep } from './sign-in-state'
 import { SocialSignInButtons } from './social-sign-in-buttons'
 
 interface SignInFormProps extends SignInHostPage {
   logo?: string
-  /** Markup, shown above the buttons of the social networks. */
+  /** The store's text above the buttons of the social networks, as markup. */
   signupMessage?: string
   /** Offers "Sign in with Apple", in the phone app only. */
   allowAppleLogin?: boolean
 }
 
-type StepFormProps = SignInFormProps & { signIn: SignIn }
+type StepFormProps = SignInFormProps & { signInState: SignInState }
 
 /**
  * The forms with which a shopper signs in: with email and password, a code by text message, or a social
  * network.
  */
 export class SignInForm extends Component<SignInFormProps> {
-  private readonly signIn = new SignIn(() => this.props)
+  private readonly signInState = new SignInState(() => this.props)
 
   render(props: SignInFormProps) {
-    const { signIn } = this
-    const StepForm = STEP_FORMS[signIn.step]
+    const { signInState } = this
+    const StepForm = STEP_FORMS[signInState.step]
     return (
-      <CurrentQuestion class="customer-login-main-container" step={signIn.step} logo={props.logo}>
-        <StepForm {...props} signIn={signIn} />
+      <CurrentQuestion
+        class="customer-login-main-container"
+        step={signInState.step}
+        logo={props.logo}
+      >
+        <StepForm {...props} signInState={signInState} />
       </CurrentQuestion>
     )
   }
@@ -39,10 +43,10 @@ export class SignInForm extends Component<SignInFormProps> {
 
 /** What the screen shows in each step. */
 const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
-  methods: ({ signIn, signupMessage, allowAppleLogin }) => (
+  methods: ({ signInState, signupMessage, allowAppleLogin }) => (
     <>
       <SocialSignInButtons
-        signIn={signIn}
+        signInState={signInState}
         signupMessage={signupMessage}
         allowAppleLogin={allowAppleLogin}
       />
@@ -50,29 +54,29 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
         id="pm-login-btn"
         class="button-pellmora-alt"
         fixedLabel="login-with-password"
-        onClick={() => signIn.showStep('email')}
+        onClick={() => signInState.showStep('email')}
       >
         Continue with Email
       </FixedAriaLabelButton>
       <FixedAriaLabelButton
         class="button-pellmora-outline"
         fixedLabel="login-with-sms"
-        onClick={() => signIn.showStep('phone')}
+        onClick={() => signInState.showStep('phone')}
       >
         Continue with Phone
       </FixedAriaLabelButton>
       <FixedAriaLabelButton
         class="sign-up"
         fixedLabel="sign-up"
-        onClick={() => signIn.goToSignUp('signup')}
+        onClick={() => signInState.goToSignUp('signup')}
       >
         Don't have an account yet? <span>Sign Up</span>
       </FixedAriaLabelButton>
     </>
   ),
 
-  email: ({ signIn }) => (
-    <Form name="passwordLogin" onSubmit={() => signIn.continueWithEmail()}>
+  email: ({ signInState }) => (
+    <Form name="passwordLogin" onSubmit={() => signInState.continueWithEmail()}>
       <h2>Please enter your email address.</h2>
       <Field
         name="username"
@@ -83,33 +87,33 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
         enterkeyhint="next"
         required
         errorMessages={{ required: EMAIL_NEEDED, type: EMAIL_NEEDED }}
-        value={signIn.email}
+        value={signInState.email}
         onValue={email => {
-          signIn.email = email
+          signInState.email = email
         }}
       />
       <FixedAriaLabelButton type="submit" class="button-pellmora-alt" fixedLabel="sign-in">
         Next
       </FixedAriaLabelButton>
       <p class="login-links pm-primary-color">
-        <BackLink signIn={signIn} fixedLabel="go-back-from-password">
+        <BackLink signInState={signInState} fixedLabel="go-back-from-password">
           Go Back
         </BackLink>
       </p>
     </Form>
   ),
 
-  password: ({ signIn }) => (
-    <Form name="passwordLogin" onSubmit={() => signIn.signInWithPassword()}>
+  password: ({ signInState }) => (
+    <Form name="passwordLogin" onSubmit={() => signInState.signInWithPassword()}>
       <h2>
-        Welcome back! Please enter the password for <b>{signIn.email}</b>
+        Welcome back! Please enter the password for <b>{signInState.email}</b>
       </h2>
       {/* Password managers store the email of this field with the password. */}
       <input
         type="email"
         name="username"
         autocomplete="username"
-        value={signIn.email}
+        value={signInState.email}
         readOnly
         hidden
       />
@@ -123,15 +127,15 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
         required
         minLength={6}
         errorMessages={{ required: PASSWORD_NEEDED, minlength: PASSWORD_NEEDED }}
-        backendError={signIn.refusal}
-        value={signIn.password}
-        onValue={password => signIn.setPassword(password)}
+        backendError={signInState.refusal}
+        value={signInState.password}
+        onValue={password => signInState.setPassword(password)}
       />
       <FixedAriaLabelButton type="submit" class="button-pellmora-alt" fixedLabel="sign-in">
         Login
       </FixedAriaLabelButton>
       <p class="login-links pm-primary-color">
-        <BackLink signIn={signIn} fixedLabel="go-back-from-password">
+        <BackLink signInState={signInState} fixedLabel="go-back-from-password">
           Back
         </BackLink>
         <button
@@ -139,7 +143,7 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
           class="pm-clear-button"
           // Keeps the focus in the password field. An empty field that loses the focus shows an error.
           onMouseDown={event => event.preventDefault()}
-          onClick={() => signIn.forgotPassword()}
+          onClick={() => signInState.forgotPassword()}
         >
           Forgot Password?
         </button>
@@ -147,17 +151,17 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
     </Form>
   ),
 
-  phone: ({ signIn }) => (
-    <Form name="tokenForm" onSubmit={() => signIn.continueWithPhone()}>
+  phone: ({ signInState }) => (
+    <Form name="tokenForm" onSubmit={() => signInState.continueWithPhone()}>
       <h2>
         Please enter your phone number and we’ll send you a one-time verification code via SMS.
       </h2>
       <PhoneField
         fixedLabel="Phone number input"
         placeholder="Phone Number"
-        phone={signIn.phone}
+        phone={signInState.phone}
         onPhoneChange={phone => {
-          signIn.phone = phone
+          signInState.phone = phone
         }}
       />
       <FixedAriaLabelButton
@@ -168,33 +172,37 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
         Next
       </FixedAriaLabelButton>
       <p class="login-links pm-primary-color">
-        <BackLink signIn={signIn} fixedLabel="go-back-from-sms">
+        <BackLink signInState={signInState} fixedLabel="go-back-from-sms">
           Back
         </BackLink>
       </p>
     </Form>
   ),
 
-  code: ({ signIn }) => (
-    <Form name="tokenForm" onSubmit={() => signIn.signInWithCode()}>
+  code: ({ signInState }) => (
+    <Form name="tokenForm" onSubmit={() => signInState.signInWithCode()}>
       <h2>
         Welcome back! Please enter the verification code that was sent to{' '}
-        <span class="sent-to">{censoredPhone(signIn.phone)}</span>
+        <span class="sent-to">{censoredPhone(signInState.phone)}</span>
       </h2>
       <VerificationCodeField
-        code={signIn.code}
-        onCodeChange={code => signIn.setCode(code)}
-        refusal={signIn.refusal}
-        onResend={() => signIn.sendCode(true)}
+        code={signInState.code}
+        onCodeChange={code => signInState.setCode(code)}
+        refusal={signInState.refusal}
+        onResend={() => signInState.sendCode(true)}
       />
       <button type="submit" class="button-pellmora-alt">
         Login
       </button>
       <p class="login-links pm-primary-color">
-        <button type="button" class="pm-clear-button" onClick={() => signIn.showStep('methods')}>
+        <button
+          type="button"
+          class="pm-clear-button"
+          onClick={() => signInState.showStep('methods')}
+        >
           Close
         </button>
-        <button type="button" class="pm-clear-button" onClick={() => signIn.showStep('phone')}>
+        <button type="button" class="pm-clear-button" onClick={() => signInState.showStep('phone')}>
           Wrong phone number?
         </button>
       </p>
@@ -205,13 +213,13 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
 const EMAIL_NEEDED = 'Your email is required and must be a valid email.'
 const PASSWORD_NEEDED = 'Your password is required and must be at least 6 characters.'
 
-function BackLink(props: { signIn: SignIn; fixedLabel: string; children: string }) {
-  const { signIn, ...named } = props
+function BackLink(props: { signInState: SignInState; fixedLabel: string; children: string }) {
+  const { signInState, ...named } = props
   return (
     <FixedAriaLabelButton
       {...named}
       class="pm-clear-button"
-      onClick={() => signIn.showStep('methods')}
+      onClick={() => signInState.showStep('methods')}
     />
   )
 }

@@ -7,12 +7,12 @@ import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
 import { hasNativeShell } from '../../tools/native-shell'
 import { Markup } from '../../view/markup'
-import type { SignIn } from './sign-in'
+import type { SignInState } from './sign-in-state'
 import { SOCIAL_NETWORKS, type SocialNetworkName } from './social-networks'
 
 interface SocialSignInButtonsProps {
-  signIn: SignIn
-  /** Markup, shown above the buttons. */
+  signInState: SignInState
+  /** The store's text above the buttons, as markup. */
   signupMessage?: string
   allowAppleLogin?: boolean
 }
@@ -69,7 +69,7 @@ export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
       const { requestCredentials, title } = SOCIAL_NETWORKS[name]
       const credentials = await requestCredentials()
       if (!isLatest()) return
-      if (credentials) await this.props.signIn.signInWith(name, credentials, title)
+      if (credentials) await this.props.signInState.signInWith(name, credentials, title)
       else console.log('User aborted the login or did not authorize credentials.')
     } catch (failure) {
       if (!isLatest()) return
@@ -79,7 +79,7 @@ export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
     if (isLatest()) this.networkInUse = undefined
   }
 
-  render({ signIn, signupMessage }: SocialSignInButtonsProps) {
+  render({ signInState, signupMessage }: SocialSignInButtonsProps) {
     // The browser inside the Facebook app can't open the networks' windows, so there are no buttons.
     if (isFacebookBrowser()) return null
     return (
@@ -102,7 +102,7 @@ export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
             Sign in with {SOCIAL_NETWORKS[name].title}
           </FixedAriaLabelButton>
         ))}
-        {(this.hasFailed || signIn.refusal) && (
+        {(this.hasFailed || signInState.refusal) && (
           <p class="pm-note">You can also go on with your email or your phone.</p>
         )}
       </div>

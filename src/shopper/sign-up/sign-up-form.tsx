@@ -10,31 +10,34 @@ import { refresh } from '../../view/refresh'
 import { CurrentQuestion } from '../current-question'
 import { PhoneField } from '../phone-field'
 import { VerificationCodeField } from '../verification-code-field'
-import { SignUp, type SignUpHostPage, type SignUpStep } from './sign-up'
+import { type SignUpHostPage, SignUpState, type SignUpStep } from './sign-up-state'
 
 interface SignUpFormProps extends SignUpHostPage {
   logo?: string
 }
 
-type StepFormProps = SignUpFormProps & { signUp: SignUp }
+type StepFormProps = SignUpFormProps & { signUpState: SignUpState }
 
 /** The forms with which a shopper creates an account, with a password or with a code by text message. */
 export class SignUpForm extends Component<SignUpFormProps> {
-  private readonly signUp = new SignUp(() => this.props)
+  private readonly signUpState = new SignUpState(() => this.props)
 
   override componentDidMount() {
-    // The texts from the sign-in are loaded. The phone's storage doesn't cause a new drawing, so `refresh`
-    // does.
-    void this.signUp.start().finally(refresh)
+    // An answer from the phone's storage doesn't redraw the page, so this line does.
+    void this.signUpState.start().finally(refresh)
   }
 
   render(props: SignUpFormProps) {
-    const { signUp } = this
-    const StepForm = signUp.step && STEP_FORMS[signUp.step]
+    const { signUpState } = this
+    const StepForm = signUpState.step && STEP_FORMS[signUpState.step]
     return (
-      <CurrentQuestion class="registration-main-container" step={signUp.step} logo={props.logo}>
+      <CurrentQuestion
+        class="registration-main-container"
+        step={signUpState.step}
+        logo={props.logo}
+      >
         {StepForm ? (
-          <StepForm {...props} signUp={signUp} />
+          <StepForm {...props} signUpState={signUpState} />
         ) : (
           <Skeleton lines={['80%', '100%', '100%']} />
         )}
@@ -45,10 +48,10 @@ export class SignUpForm extends Component<SignUpFormProps> {
 
 /** What the screen shows in each step. */
 const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
-  password: ({ signUp, onClose }) => (
-    <Form name="registrationForm" onSubmit={() => signUp.register()}>
-      <Greeting unknownLogin={signUp.unknownLogin.email} />
-      <NameField signUp={signUp} />
+  password: ({ signUpState, onClose }) => (
+    <Form name="registrationForm" onSubmit={() => signUpState.register()}>
+      <Greeting unknownLogin={signUpState.unknownLogin.email} />
+      <NameField signUpState={signUpState} />
       <Field
         name="email"
         type="email"
@@ -57,8 +60,8 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         autocomplete="username"
         enterkeyhint="next"
         required
-        value={signUp.email}
-        onValue={email => signUp.setFields({ email })}
+        value={signUpState.email}
+        onValue={email => signUpState.setFields({ email })}
       />
       <Field
         name="password"
@@ -69,8 +72,8 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         enterkeyhint="next"
         required
         minLength={6}
-        value={signUp.password}
-        onValue={password => signUp.setFields({ password })}
+        value={signUpState.password}
+        onValue={password => signUpState.setFields({ password })}
       />
       <Field
         name="passwordConfirmation"
@@ -80,11 +83,11 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         autocomplete="new-password"
         enterkeyhint="go"
         required
-        textToRepeat={signUp.password}
-        value={signUp.passwordConfirmation}
-        onValue={passwordConfirmation => signUp.setFields({ passwordConfirmation })}
+        textToRepeat={signUpState.password}
+        value={signUpState.passwordConfirmation}
+        onValue={passwordConfirmation => signUpState.setFields({ passwordConfirmation })}
       />
-      {signUp.refusal && <Alert>{signUp.refusal}</Alert>}
+      {signUpState.refusal && <Alert>{signUpState.refusal}</Alert>}
       <FixedAriaLabelButton
         type="submit"
         class="button-pellmora-alt"
@@ -104,16 +107,16 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
     </Form>
   ),
 
-  phone: ({ signUp, onClose }) => (
-    <Form name="registrationForm" onSubmit={() => signUp.sendCode()}>
-      <Greeting unknownLogin={signUp.unknownLogin.phone} />
-      <NameField signUp={signUp} />
+  phone: ({ signUpState, onClose }) => (
+    <Form name="registrationForm" onSubmit={() => signUpState.sendCode()}>
+      <Greeting unknownLogin={signUpState.unknownLogin.phone} />
+      <NameField signUpState={signUpState} />
       <PhoneField
         placeholder="Mobile Number *"
-        phone={signUp.phone}
-        onPhoneChange={phone => signUp.setFields({ phone })}
+        phone={signUpState.phone}
+        onPhoneChange={phone => signUpState.setFields({ phone })}
       />
-      {signUp.phone && !phoneDigits(signUp.phone) && (
+      {signUpState.phone && !phoneDigits(signUpState.phone) && (
         <p class="pm-note pm-primary-color">
           Please use your real phone number - we'll text you your password.
         </p>
@@ -125,10 +128,10 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         autocomplete="email"
         enterkeyhint="go"
         required
-        value={signUp.email}
-        onValue={email => signUp.setFields({ email })}
+        value={signUpState.email}
+        onValue={email => signUpState.setFields({ email })}
       />
-      {signUp.refusal && <Alert>{signUp.refusal}</Alert>}
+      {signUpState.refusal && <Alert>{signUpState.refusal}</Alert>}
       <FixedAriaLabelButton type="submit" class="button-pellmora-alt" fixedLabel="next-sms-sign-up">
         Send me a verification code
       </FixedAriaLabelButton>
@@ -144,17 +147,17 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
     </Form>
   ),
 
-  code: ({ signUp, onClose }) => (
-    <Form name="tokenForm" onSubmit={() => signUp.registerWithCode()}>
+  code: ({ signUpState, onClose }) => (
+    <Form name="tokenForm" onSubmit={() => signUpState.registerWithCode()}>
       <h2>
-        We've just sent a code to <b class="sent-to">{censoredPhone(signUp.phone)}</b>, please enter
-        it below.
+        We've just sent a code to <b class="sent-to">{censoredPhone(signUpState.phone)}</b>, please
+        enter it below.
       </h2>
       <VerificationCodeField
-        code={signUp.code}
-        onCodeChange={code => signUp.setFields({ code })}
-        refusal={signUp.refusal}
-        onResend={() => signUp.sendCode()}
+        code={signUpState.code}
+        onCodeChange={code => signUpState.setFields({ code })}
+        refusal={signUpState.refusal}
+        onResend={() => signUpState.sendCode()}
       />
       <button type="submit" class="button-pellmora-alt">
         Verify
@@ -163,7 +166,7 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         <button type="button" class="pm-clear-button" onClick={onClose}>
           Close
         </button>
-        <button type="button" class="pm-clear-button" onClick={() => signUp.showStep('phone')}>
+        <button type="button" class="pm-clear-button" onClick={() => signUpState.showStep('phone')}>
           Wrong number?
         </button>
       </p>
@@ -188,7 +191,7 @@ function Greeting({ unknownLogin }: { unknownLogin?: string }) {
   )
 }
 
-function NameField({ signUp }: { signUp: SignUp }) {
+function NameField({ signUpState }: { signUpState: SignUpState }) {
   return (
     <Field
       name="name"
@@ -199,8 +202,8 @@ function NameField({ signUp }: { signUp: SignUp }) {
       required
       pattern={FULL_NAME_PATTERN}
       errorMessages={{ pattern: 'First and last name' }}
-      value={signUp.name}
-      onValue={name => signUp.setFields({ name })}
+      value={signUpState.name}
+      onValue={name => signUpState.setFields({ name })}
     />
   )
 }

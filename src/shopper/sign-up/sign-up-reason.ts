@@ -10,7 +10,9 @@ interface SignUpDetails {
   phone?: string
 }
 
-/** Storage keys. Their odd spelling stays, because browsers and phones have values stored under it. */
+/**
+ * Storage keys. Their odd spelling stays, because browsers and phones have stored values under these names.
+ */
 const STORAGE_KEYS = {
   email: 'last_logged_in_email',
   phone: 'user_phone_number',

@@ -145,9 +145,16 @@ const REGISTRATION_OPTIONS = {
     sound: 'true',
     // The buttons that an iPhone shows with a notification, by the notification's category.
     categories: Object.fromEntries(
-      ACTIONS.map(({ name, title }) => [
+      ACTIONS.map(({ name, buttonText }) => [
         name,
-        { yes: { callback: `push.${name}`, title, foreground: true, destructive: false } },
+        {
+          yes: {
+            callback: `push.${name}`,
+            title: buttonText,
+            foreground: true,
+            destructive: false,
+          },
+        },
       ]),
     ),
   },

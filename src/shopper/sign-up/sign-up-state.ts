@@ -22,14 +22,11 @@ export interface SignUpHostPage {
 const STORAGE_TIMEOUT_MS = 500
 const US_CALLING_CODE = '1'
 
-/**
- * The names under which analytics count a failed sign-up: as an event, and as an error. Merchants' reports
- * use both.
- */
+/** Each failed sign-up is reported to analytics twice, as an event and as an error. */
 type AnalyticsNames = [event: string, exception: string]
 
 /** State of the sign-up screen: the current step, and what the shopper has typed. */
-export class SignUp {
+export class SignUpState {
   /** Undefined until `start` has loaded what the shopper has typed at the sign-in. */
   step?: SignUpStep
   name = ''
@@ -66,7 +63,7 @@ export class SignUp {
 
   setFields(
     typed: Partial<
-      Pick<SignUp, 'name' | 'email' | 'phone' | 'password' | 'passwordConfirmation' | 'code'>
+      Pick<SignUpState, 'name' | 'email' | 'phone' | 'password' | 'passwordConfirmation' | 'code'>
     >,
   ) {
     Object.assign(this, typed)
@@ -74,8 +71,8 @@ export class SignUp {
   }
 
   async register() {
-    // `phone` isn't sent: the number may be from somebody else's try to sign in, and this step doesn't show
-    // it.
+    // `phone` isn't sent, because this step doesn't show it: the number may have been typed by another person
+    // who tried to sign in on this device.
     const { name, email, password, passwordConfirmation: password_confirmation } = this
     const user = { name: name.trim(), email, password, password_confirmation }
     await this.createAccount(
@@ -132,7 +129,10 @@ export class SignUp {
     if (customer) this.hostPage().onRegister(customer)
   }
 
-  /** Does the work, and returns whether that has succeeded. If not, shows and reports the reason. */
+  /**
+   * Runs `work`, and returns whether it has succeeded. A failure is shown to the shopper and reported to
+   * analytics.
+   */
   private async attempt(
     [event, exception]: AnalyticsNames,
     work: () => Promise<unknown>,

@@ -8,11 +8,11 @@ import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { storage } from '../../common/storage-service'
 import { customerService } from '../customer-service'
 import { loadSignUpDetails } from '../sign-up/sign-up-reason'
-import { SignIn } from './sign-in'
+import { SignInState } from './sign-in-state'
 
 const hostPage = { merchantId: PROVIDENCE_ID, onLogin: vi.fn(), onGoToRegister: vi.fn() }
 let backend: Backend
-let signIn: SignIn
+let signIn: SignInState
 
 beforeEach(async () => {
   storage().initWebMobile()
@@ -20,11 +20,11 @@ beforeEach(async () => {
   await customerService().createUser(SHOPPER_ADA, PROVIDENCE_ID)
   await customerService().logout()
   vi.clearAllMocks()
-  signIn = new SignIn(() => hostPage)
+  signIn = new SignInState(() => hostPage)
 })
 afterEach(() => backend.close())
 
-test('a wrong password stays in the field with the reason; after the sign-in the field is empty', async () => {
+test('a typed password stays in the field until the shopper has signed in', async () => {
   signIn.email = SHOPPER_ADA.email
   await signIn.continueWithEmail()
   expect(signIn.step).toBe('password')
@@ -40,7 +40,7 @@ test('a wrong password stays in the field with the reason; after the sign-in the
   expect(signIn).toMatchObject({ step: 'methods', email: SHOPPER_ADA.email, password: '' })
 })
 
-test('the form asks for a code only after the backend has sent one, and a lost answer does not mark the code as wrong', async () => {
+test('the form asks for a code only after the backend has sent one', async () => {
   signIn.phone = '401 555 0100'
   backend.faults.refuse('sendLoginToken', { result: 1, description: 'No texts today.' })
   await signIn.continueWithPhone()

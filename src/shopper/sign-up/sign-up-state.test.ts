@@ -7,8 +7,8 @@ import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { storage } from '../../common/storage-service'
 import { customerService } from '../customer-service'
-import { SignUp } from './sign-up'
 import { saveSignUpDetails } from './sign-up-reason'
+import { SignUpState } from './sign-up-state'
 
 const hostPage = { merchantId: PROVIDENCE_ID, onRegister: vi.fn(), onClose: vi.fn() }
 let backend: Backend
@@ -22,12 +22,12 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 async function openSignUp() {
-  const signUp = new SignUp(() => hostPage)
+  const signUp = new SignUpState(() => hostPage)
   await signUp.start()
   return signUp
 }
 
-test('after a sign-in with an unknown phone number, the sign-up asks for the rest and sends a code', async () => {
+test('a shopper whose phone number has no account can sign up with a code', async () => {
   saveSignUpDetails({ reason: 'phone_login', phone: '401 555 0164' })
   const signUp = await openSignUp()
   expect(signUp).toMatchObject({ step: 'phone', phone: '401 555 0164', email: '' })
@@ -53,7 +53,7 @@ test('a sign-up by email does not send a phone number that was typed at an earli
   expect(customerService().getCustomer()).toMatchObject({ name, phone_number: '' })
 })
 
-test('a refused sign-up keeps the typed fields; a successful one clears the password', async () => {
+test('the typed password stays in the form until the shopper has signed up', async () => {
   await customerService().createUser(SHOPPER_ADA, PROVIDENCE_ID)
   const signUp = await openSignUp()
   const { name, email, password } = SHOPPER_ADA

@@ -20,7 +20,7 @@ export interface SignInHostPage {
 }
 
 /** State of the sign-in screen: the current step, and what the shopper has typed. */
-export class SignIn {
+export class SignInState {
   step: SignInStep = 'methods'
   email = ''
   password = ''
@@ -28,7 +28,7 @@ export class SignIn {
   code = ''
   /** Why the backend refused the typed password or code. */
   refusal?: string
-  /** Answers that arrive after the shopper has gone to another step are ignored. */
+  /** Ignores answers that arrive after the shopper has gone to another step. */
   private readonly requests = new LatestOnly()
 
   constructor(private readonly hostPage: () => SignInHostPage) {}
