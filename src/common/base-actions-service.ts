@@ -21,7 +21,7 @@ const COUPON_NAME_PATTERN = /^[\p{L}\d_%+-]{1,30}$/u
 
 /**
  * Performs actions by their names, like "openProduct". Each page registers the actions that it can perform.
- * All others go to `handleUnsupported`.
+ * All other actions go to `handleUnsupported`.
  */
 export class BaseActionsService {
   /** The actions that every page can perform. */

@@ -6,7 +6,7 @@ import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { backendSettings } from '../tools/backend-settings'
 
 interface CookieWarningProps {
-  /** Called when the notice is on the page. */
+  /** Called when this warning is on the screen. */
   onDrawn?(): void
   /** Called when all our frames on the merchant's page have their cookies. */
   onApproval(): void

@@ -1,6 +1,6 @@
 /**
  * Copies a text to the clipboard, and returns whether that worked. Browsers don't let frames on merchants'
- * pages use `navigator.clipboard`, but they let them copy selected text.
+ * pages use `navigator.clipboard`, so this function selects the text in a field and copies the selection.
  */
 export function copyText(text: string): boolean {
   const focusedElement = document.activeElement as HTMLElement | null

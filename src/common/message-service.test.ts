@@ -54,9 +54,9 @@ test('the buttons of a store’s notification run its actions', async () => {
 
   // The notification closes even if the action never ends.
   performAction.mockReturnValue(new Promise(() => {}))
-  const over = showWidgetNotification(notification, performAction)
+  const closedWithoutWaiting = showWidgetNotification(notification, performAction)
   tap('Use it')
-  await over
+  await closedWithoutWaiting
 
   const closed = showWidgetNotification(notification)
   expect(document.querySelectorAll('[role="alertdialog"] button')).toHaveLength(1)

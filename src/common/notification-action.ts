@@ -7,7 +7,7 @@ export function actionNameOf(button?: MessageAction): ActionName | undefined {
   return findAction(button?.callback?.split('.')[1] ?? '')?.name
 }
 
-/** The buttons of a notification that have a text. A push message can also contain invalid buttons. */
+/** The buttons of a notification. Invalid buttons, which have no text, are left out. */
 export function notificationButtons({ actions }: { actions?: MessageAction[] }): MessageAction[] {
   return asList(actions).filter(button => button?.title)
 }

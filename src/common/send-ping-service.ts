@@ -14,8 +14,8 @@ class SendPingService {
   private customer?: { id?: string } | null
 
   /** Sets which page sends the events, and the fields that all events of this page have. */
-  init(systemType: string, baseParams: Fields) {
-    this.pageName = systemType
+  init(pageName: string, baseParams: Fields) {
+    this.pageName = pageName
     this.baseParams = baseParams
   }
 

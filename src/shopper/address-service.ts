@@ -19,7 +19,7 @@ const FIELD_LABELS: Record<string, string> = {
 
 const REQUIRED_FIELDS = ['street_address', 'city', 'state', 'zipcode'] as const
 
-/** Checks and texts for addresses, and for the forms that ask for them. */
+/** Checks addresses, and formats them as texts. */
 export const addressService = {
   /**
    * Converts a place from the map to an address. Returns undefined if the place has a street without a house

@@ -141,7 +141,6 @@ export abstract class BaseCustomerService<Shopper extends CurrentCustomer> exten
     return inBackground(this.addPendingChange(this.savePhoneNumber(customer, number)))
   }
 
-  /** Adds a change to `pendingChanges` until its answer arrives. */
   private addPendingChange<Answer>(change: Promise<Answer>): Promise<Answer> {
     const removeChange = () => this.pendingChanges.delete(change)
     this.pendingChanges.add(change)

@@ -40,7 +40,7 @@ const ASK_FOR_NAME_TEXT =
  * changed customer.
  */
 export class CustomerService extends BaseCustomerService<Customer | null> {
-  /** The store that the page is for. */
+  /** The store at which the shopper is buying now. */
   private _merchant: Partial<MerchantRecord> = {}
   /** True after the shopper's store credit was requested from the backend. */
   private _askedForMerchantInfo = false

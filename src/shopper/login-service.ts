@@ -18,8 +18,8 @@ const TOKEN_REQUEST_ERROR =
 
 /**
  * Signs shoppers in with a password, a code, a social network or the browser's cookies, and passes the
- * customer to `customerService()`. If that fails, the shopper sees a message, and the caller gets the error.
- * Only a failed `cookieLogin` shows no message.
+ * customer to `customerService()`. If a sign-in fails, the shopper sees a message, and the caller gets the
+ * error. Only a failed `cookieLogin` shows no message.
  */
 export class LoginService {
   /**
@@ -86,8 +86,8 @@ export class LoginService {
   }
 
   /**
-   * Sends the shopper a text message with a code for the sign-in. Returns whether that worked. With `again`
-   * the shopper also sees a confirmation.
+   * Sends the shopper a text message with a code for the sign-in, and returns whether that worked. If `again`
+   * is true, the shopper sees a confirmation.
    */
   async sendLoginToken(user: { phone_number: string }, again = false): Promise<boolean> {
     try {

@@ -37,7 +37,7 @@ interface AddressFormOptions {
   addressToEdit?: AddressRecord
   /** Whether orders are delivered to this address. If so, a new address is checked with the map. */
   isForDelivery: boolean
-  /** Saves the address. If saving fails, it shows an error message, and the promise rejects. */
+  /** Saves the address. If that fails, the shopper sees an error message, and the promise rejects. */
   saveAddress(address: AddressRecord): Promise<unknown>
 }
 
@@ -134,8 +134,8 @@ export class AddressFormState {
       address[field],
     ])
     // An empty text removes what is stored in this field.
-    const personal = PERSONAL_ADDRESS_FIELDS.map(field => [field, address[field] ?? ''])
-    return Object.fromEntries([...fields, ...personal])
+    const personalFields = PERSONAL_ADDRESS_FIELDS.map(field => [field, address[field] ?? ''])
+    return Object.fromEntries([...fields, ...personalFields])
   }
 
   /**
@@ -157,7 +157,7 @@ export class AddressFormState {
   /** Searches the typed address on the map. Returns false if the address can't be saved yet. */
   private async lookUpTypedAddress(): Promise<boolean> {
     if (this.isMapUnavailable) return this.acceptAsTyped()
-    const { address: typed, mapAddress: lastFound } = this
+    const { address: typed, mapAddress: lastMapAddress } = this
     try {
       const line = addressService.toFullAddress(this.address)
       const place = await withSpinner(() => geolocation().geocodeAddress(line))
@@ -174,7 +174,7 @@ export class AddressFormState {
     // If the map doesn't know the street in this town, it may return a street in another town. The shopper
     // then has to confirm that town.
     const isElsewhere = REGION_FIELDS.some(
-      field => lastFound[field] && this.address[field] !== lastFound[field],
+      field => lastMapAddress[field] && this.address[field] !== lastMapAddress[field],
     )
     if (isElsewhere) this.showError(confirmTownText(this.address))
     return !isElsewhere

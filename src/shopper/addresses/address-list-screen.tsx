@@ -74,7 +74,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
     return sameId(id, (this.isBilling ? billing_address : default_address)?.id)
   }
 
-  /** Makes an address the default one. At the checkout, this also closes the list. */
+  /** Makes an address the default one. At the checkout, the list closes after that. */
   private readonly selectAddress = (address: AddressRecord) => {
     const { shouldShowSelect, onDone } = this.props
     if (!this.isSelected(address)) {
@@ -101,7 +101,6 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
     return save(address, { default: true })
   }
 
-  /** The form for a new address, or for `addressToEdit`. */
   private renderForm(hide: () => void, onSaved: () => void, addressToEdit?: AddressRecord) {
     const { shouldShowSelect, addressState, onDone } = this.props
     return (

@@ -54,8 +54,8 @@ function CardPicture({ card }: Pick<PaymentMethodBoxProps, 'card'>) {
 }
 
 /**
- * The settings of a payment method in the profile. Only credit cards can be deleted. Paying by invoice is an
- * offer of the store, and deleting a gift card's balance would lose the shopper's money.
+ * The settings of a payment method in the profile. Only credit cards can be deleted: paying by invoice is an
+ * offer of the store, and a gift card's balance is the shopper's money.
  */
 function CardSettings({ card, onRemoveCard, onSetDefaultCard }: PaymentMethodBoxProps) {
   const method = new PaymentMethod(card)

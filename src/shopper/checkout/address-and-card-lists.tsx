@@ -36,7 +36,7 @@ export function showAddresses(customerService: AnyCustomerService, purpose: Addr
   }, `${purpose}_Address`)
 }
 
-/** The functions that add a card at the checkout. The phone app and merchants' sites have different ones. */
+/** The functions that add a card at the checkout. They differ between the phone app and merchants' sites. */
 export interface PaymentActions {
   /** Stores a new card in the shopper's account, and chooses it for the order. */
   createCreditCardToken(customer: object, card: NewCard): Promise<unknown>

@@ -24,7 +24,7 @@ export function BillSkeleton() {
 
 /**
  * What an order costs, line by line. The total sticks to the lower edge of the screen until the shopper has
- * scrolled to its place. For that, the total must be a direct child of the screen's form.
+ * scrolled to its place. This works only if the total is a direct child of the screen's form.
  */
 export function Bill({ lines, children }: BillProps) {
   const total = lines.find(({ key }) => key === 'total_amount')

@@ -116,8 +116,7 @@ export class CheckoutForm extends Component<CheckoutFormProps> {
       'shipping_options',
     )
 
-  /** The props that all rows with a required answer have. */
-  private rowProps(question: CheckoutQuestion, missing: readonly CheckoutQuestion[]) {
+  private requiredRowProps(question: CheckoutQuestion, missing: readonly CheckoutQuestion[]) {
     return {
       id: rowId(question),
       title: questionTitle(question, this.props),
@@ -135,7 +134,7 @@ export class CheckoutForm extends Component<CheckoutFormProps> {
         <div class="pm-card">
           {showAddress && (
             <AddressRow
-              {...this.rowProps('address', missing)}
+              {...this.requiredRowProps('address', missing)}
               address={customer.default_address}
               placeholder="Add Address"
               onOpen={props.onAddressClick}
@@ -145,14 +144,14 @@ export class CheckoutForm extends Component<CheckoutFormProps> {
           )}
           {asksForShipping(props) && (
             <CheckoutRow
-              {...this.rowProps('shipping', missing)}
+              {...this.requiredRowProps('shipping', missing)}
               answer={shippingText(props.shippingOption ?? {})}
               placeholder="Select shipping method"
               onOpen={this.openShipping}
             />
           )}
           <PhoneRow
-            {...this.rowProps('phone', missing)}
+            {...this.requiredRowProps('phone', missing)}
             customer={customer}
             onPhoneChange={props.onPhoneChange}
           />
@@ -176,14 +175,14 @@ export class CheckoutForm extends Component<CheckoutFormProps> {
         </div>
         <div class="pm-card">
           <CheckoutRow
-            {...this.rowProps('payment', missing)}
+            {...this.requiredRowProps('payment', missing)}
             answer={chosenPaymentText(customer)}
             details={customer.email}
             placeholder="Add Card"
             onOpen={props.onCreditCardClick}
           />
           <BillingRow
-            {...this.rowProps('billing', missing)}
+            {...this.requiredRowProps('billing', missing)}
             customer={customer}
             onOpen={props.onBillingAddressClick}
             saveBillingAddress={props.saveBillingAddress}

@@ -14,7 +14,7 @@ export interface CheckoutRowProps {
   placeholder: string
   /** True if the shopper has tried to order without this answer. */
   isAnswerMissing?: boolean
-  /** Called when the shopper taps the row. Without this function the row is no button. */
+  /** Called when the shopper taps the row. Without this function, the row isn't a button. */
   onOpen?(): void
   children?: ComponentChildren
 }

@@ -25,7 +25,7 @@ export class OrderOptions extends Component<OrderOptionsProps> {
     this.reportChosen()
   }
 
-  /** Tells the parent which extras are ordered, if that has changed. */
+  /** Calls `onOptionsChange` if other extras than before will be ordered. */
   private reportChosen(chosen = this.props.chosen) {
     const ordered = getOrderExtras(this.props.options, chosen)
     if (!sameContent(ordered, this.props.chosen)) this.props.onOptionsChange(ordered)

@@ -125,8 +125,8 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
 }
 
 /**
- * Opens the screen over the page. `getOptions` is called each time that the screen is drawn, because the
- * times may still be loading.
+ * Opens the screen on which the shopper chooses a time. `getOptions` is called each time that the screen is
+ * drawn, because the times may still be loading.
  */
 export function openScheduler(getOptions: () => SchedulerOptions) {
   return modals().showModal(

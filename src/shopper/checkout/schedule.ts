@@ -3,8 +3,8 @@ import type { OfferedTime, TimeWindow } from '../../client/records/order'
 import { formatTime } from '../../tools/format-time'
 import { formatLocalTime, parseLocalTime } from '../../tools/local-time'
 
-// All times are in the store's time zone, like "2027-01-01T17:00:00". They are never converted to the time
-// zone of the shopper's device.
+// Times like "2027-01-01T17:00:00" are in the store's time zone. They are never converted to the time zone of
+// the shopper's device.
 
 type Time = TimeWindow['start'] | null | undefined
 
@@ -99,7 +99,10 @@ function formatDay(date: string, month = 'MMMM'): string {
   return `${nearDay ?? formatTime(noonOf(date), 'EEEE')}, ${day}`
 }
 
-/** Noon exists on every day. On the day when daylight saving time begins, an hour of the night doesn't. */
+/**
+ * Noon is a safe time for a date: on the day when daylight saving time begins, an hour of the night doesn't
+ * exist.
+ */
 function noonOf(date: string): Date {
   return parseLocalTime(`${date.slice(0, 10)}T12:00:00`)
 }

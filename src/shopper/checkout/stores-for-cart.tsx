@@ -37,7 +37,7 @@ export class StoresForCart extends Component<StoresForCartProps> {
    * answers.
    */
   private cartsAtStores?: CartAtStore[]
-  /** The entry of `cartsAtStores` for the store that the shopper has chosen before. */
+  /** The entry of `cartsAtStores` for the store at which the shopper is buying now. */
   private currentCart?: CartAtStore
   private fault = ''
 

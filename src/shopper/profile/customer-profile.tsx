@@ -156,7 +156,7 @@ interface LinkRowProps {
   children: string
 }
 
-/** Row that opens another screen, and shows how many cards or addresses are there. */
+/** Row that opens the shopper's cards or addresses, and shows how many there are. */
 function LinkRow({ icon, count, onOpen, children }: LinkRowProps) {
   return (
     <button type="button" class="pm-item" onClick={() => onOpen()}>

@@ -22,7 +22,7 @@ export interface SignUpHostPage {
 const STORAGE_TIMEOUT_MS = 500
 const US_CALLING_CODE = '1'
 
-/** Each failed sign-up is reported to analytics twice, as an event and as an error. */
+/** Each failed sign-up is reported to analytics twice, as an event and as an error, under these two names. */
 type AnalyticsNames = [event: string, exception: string]
 
 /** State of the sign-up screen: the current step, and what the shopper has typed. */
@@ -113,7 +113,7 @@ export class SignUpState {
     return { name: name.trim(), email, phone_number, country_code: US_CALLING_CODE }
   }
 
-  /** Signs the shopper up. If that works, clears the typed password and code, and tells the host page. */
+  /** Signs the shopper up. If that works, clears the typed password and code, and calls `onRegister`. */
   private async createAccount(
     method: string,
     failed: AnalyticsNames,
