@@ -5,8 +5,8 @@ import { withErrorMessage } from '../shopper/with-error-message'
 import { withSpinner } from '../shopper/with-spinner'
 
 /**
- * Asks a guest to sign in, before an action that needs a signed-in shopper. Returns false if the shopper is
- * still a guest afterwards.
+ * Asks a guest to sign in, before an action that needs a signed-in shopper. Returns whether the shopper is
+ * signed in afterwards.
  */
 export async function signInIfNeeded(
   merchantId: string,
