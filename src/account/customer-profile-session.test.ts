@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import type { Customer } from '../models/customer'
 import { withRetries } from './customer-profile-session'
 
-test('after a lost answer, the shopper is looked up again until an answer comes', async () => {
+test('the request for the shopper is repeated until an answer comes', async () => {
   vi.useFakeTimers()
   const june = { name: 'June' } as Customer
   const find = vi.fn<(storeId: string) => Promise<Customer | null>>()

@@ -45,7 +45,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private store: Partial<MerchantRecord> = {}
   /** The store's id, which is known before its record has loaded. */
   private storeId = ''
-  private readonly storeRequests = new LatestOnly()
+  private readonly storeRecordRequests = new LatestOnly()
   private signupMessage?: string
   /** Whether the panel stays open after the next sign-in. False if another page has asked for the sign-in. */
   private stayOpen = true
@@ -84,14 +84,14 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     this.registerCall('customerLogin', async login => this.onSignInRequest(login))
     this.registerCall('customerLogout', () => this.logoutForOtherPage())
     this.notifyReady()
-    const findIfUnknown = () =>
+    const findShopperIfUnknown = () =>
       this.customerService.signInStatus() === 'unknown' && this.findSignedInShopper()
-    this.registerCall('opened', async () => void findIfUnknown())
+    this.registerCall('opened', async () => void findShopperIfUnknown())
     this.registerCall('closed', async () => {
       // The shopper has closed the panel, so no other page waits for a sign-in any more.
       this.stayOpen = true
     })
-    runLater(FIND_SHOPPER_DELAY_MS, findIfUnknown)
+    runLater(FIND_SHOPPER_DELAY_MS, findShopperIfUnknown)
   }
 
   protected override watchSession() {
@@ -101,7 +101,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   /** Sets the store of this page, from its record or from its id. With an id, the record is loaded first. */
   private async setStore(store?: MerchantRecord | string) {
     if (!store) return
-    const isLatest = this.storeRequests.start()
+    const isLatest = this.storeRecordRequests.start()
     this.storeId = storeIdOf(store)
     const loadRecord = () => merchantsService().getMerchant(this.storeId)
     const record = typeof store === 'string' ? await loadRecord().catch(() => undefined) : store

@@ -51,7 +51,7 @@ afterEach(async () => {
 const countRequests = (operation: string) =>
   backend.requests.filter(request => request.operation === operation).length
 
-test('other windows can change the shopper’s profile, and learn why a change was refused', async () => {
+test('other windows can change the shopper’s profile', async () => {
   const getAda = () => customerService().getCustomer()
   await call('CustomerProfile_phoneChange', '4015550111')
   expect(getAda()?.phone_number).toBe('4015550111')
@@ -100,7 +100,7 @@ test('each request for the shopper tells all windows that nobody is signed in', 
   await vi.waitFor(() => expect(sentMessages).toEqual(['it is nobody']))
 })
 
-test('a session that ended elsewhere is noticed with the first refusal', async () => {
+test('the first refused request shows that the shopper was signed out elsewhere', async () => {
   await orvix().signOut()
   const change = call('CustomerProfile_phoneChange', '4015550133')
   await expect(change).rejects.toMatchObject({ description: 'Please sign in first.' })

@@ -8,7 +8,7 @@ import { Cart } from '../models/cart'
 import { cartStore } from '../models/cart-store'
 import { ProductChoice } from './product-choice'
 
-test('bottles in the cart stay when their add-ons change, also if the store has fewer left', async () => {
+test('bottles in the cart stay when their add-ons change, even if the store now has fewer in stock', async () => {
   const backend = await connectBackend()
   const cart = new Cart('delivery')
   register('Cart_dispatchAction', async ({ action_name, action_params: change }) => {

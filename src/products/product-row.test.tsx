@@ -66,7 +66,7 @@ test('a discount on one option is not shown for another', () => {
   expect(getBadgeAndStaffPick(product).badge).toBe(magnum!.badge)
 })
 
-test('a new favorite shows in all lists at once, and in none after the backend has refused it', async () => {
+test('a favorite that the backend refuses disappears from all lists', async () => {
   const showError = vi.spyOn(messages(), 'error').mockReturnValue(undefined)
   backend.faults.refuse('favorites.addFavorite', { result: 2, description: 'Sign in first.' })
   const product = createProductWithStock(1)

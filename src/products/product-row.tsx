@@ -96,7 +96,7 @@ export class ProductRow extends Component<ProductRowProps> {
 function OptionSelect({ product }: { product: ProductRecord }) {
   const options = product.merchants?.[0]?.product_options ?? []
   const { option } = product
-  const textOf = (other: ProductOptionRecord) => {
+  const optionText = (other: ProductOptionRecord) => {
     const text = [formatMoney(other.price), productOption(other)].filter(Boolean).join(' · ')
     return isReduced(other) ? `${text} (was ${formatMoney(other.original_price)})` : text
   }
@@ -119,7 +119,7 @@ function OptionSelect({ product }: { product: ProductRecord }) {
       >
         {options.map(other => (
           <option key={other.option_id} value={String(other.option_id)}>
-            {textOf(other)}
+            {optionText(other)}
           </option>
         ))}
       </select>

@@ -42,11 +42,11 @@ export class DropDownList extends Component<DropDownListProps> {
 
   private readonly closeIfDismissed = (event: Event) => {
     const list = this.element.current
-    const isOutside = !list?.parentElement?.contains(event.target as Node)
-    const isKey = event instanceof KeyboardEvent
-    if (isKey ? event.key !== 'Escape' : !isOutside) return
+    const isTapOutside = !list?.parentElement?.contains(event.target as Node)
+    const isKeyEvent = event instanceof KeyboardEvent
+    if (isKeyEvent ? event.key !== 'Escape' : !isTapOutside) return
     // The focus goes back to the button that has opened the list.
-    if (isKey && list?.contains(document.activeElement))
+    if (isKeyEvent && list?.contains(document.activeElement))
       list.parentElement?.querySelector<HTMLElement>('button, input')?.focus()
     refresh()
     this.props.onClose()

@@ -32,7 +32,7 @@ test('the card names the store of the product that was opened last', async () =>
   await backend.close()
 })
 
-test('a custom element on the card can show a message there', async () => {
+test('a custom element can show a message on the product’s card', async () => {
   new ProductCardWidgetController('ProductCard').start()
   const params = { type: 'Error', message: 'Sign in to keep favorites.' }
   await call('ProductCard_performAction', { action: 'showMessage', params }, true)

@@ -22,7 +22,7 @@ export class ScrollMemory {
     private readonly onReturn?: () => void,
   ) {
     this.resizeObserver.observe(element)
-    document.addEventListener('scroll', this.storePosition, { capture: true, passive: true })
+    document.addEventListener('scroll', this.savePosition, { capture: true, passive: true })
   }
 
   /** Scrolls to the stored position. A list without a stored position is new, and begins at its top. */
@@ -34,10 +34,10 @@ export class ScrollMemory {
 
   stop() {
     this.resizeObserver.disconnect()
-    document.removeEventListener('scroll', this.storePosition, { capture: true })
+    document.removeEventListener('scroll', this.savePosition, { capture: true })
   }
 
-  private readonly storePosition = () => {
+  private readonly savePosition = () => {
     const position = this.getPositionRecord()
     if (position && this.isVisible) position.scrollTop = findScroller(this.element).scrollTop
   }

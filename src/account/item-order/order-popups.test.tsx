@@ -30,7 +30,7 @@ const findButton = (name: string) =>
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent === name)
 const pressEscape = () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
 
-test('the pop-up stays open while the order is sent, and the order is returned however the shopper closes the pop-up', async () => {
+test('the shopper can’t close the pop-up while the order is sent', async () => {
   const order = openCheckout(PROVIDENCE_ID, [TICKET], 'event-loire-tasting')
   await vi.waitFor(() => expect(findButton('Confirm Purchase')?.disabled).toBe(false))
   const heldAnswers = backend.faults.hold('payments.placeOrder')
@@ -47,7 +47,7 @@ test('the pop-up stays open while the order is sent, and the order is returned h
   await expect(cancelled).rejects.toBeUndefined()
 })
 
-test('the pop-up shows the cards of the shopper who is signed in in the account’s panel', async () => {
+test('after another sign-in, the pop-up shows the new shopper’s cards', async () => {
   const order = openCheckout(PROVIDENCE_ID, [TICKET])
   await vi.waitFor(() => expect(getPopupText()).toContain('4242'))
   const bea = await Customer.createUser({ ...SHOPPER_ADA, email: 'bea@example.com' }, PROVIDENCE_ID)

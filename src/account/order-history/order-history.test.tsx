@@ -49,7 +49,7 @@ const openOrderHistory = () => {
   unmount = mount(view, document.body)
 }
 
-test('orders load even if no other page says who is signed in, and disappear when the shopper signs out', async () => {
+test('past orders show until the shopper signs out', async () => {
   await signIn()
   backend.faults.refuse('getOrderHistory', { result: 2, description: 'We are counting bottles.' })
   openOrderHistory()
@@ -123,7 +123,7 @@ test.each([
   expect(product.option?.option_id).toBe(offered)
 })
 
-test('"Buy Again" skips products that are in the cart already or can’t be had', async () => {
+test('"Buy Again" skips products that are in the cart already or that the store can’t sell', async () => {
   const products = [
     createBottle('Barolo', [createSize('a', 3)]),
     createBottle('Rosé', [createSize('b', 3)]),

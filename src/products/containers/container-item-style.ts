@@ -16,10 +16,10 @@ export function containerItemStyle(
   windowWidth: number,
   contentWidth: number,
 ): Style {
-  const extent = createSizeFunction(node.params, windowWidth, contentWidth)
+  const getSize = createSizeFunction(node.params, windowWidth, contentWidth)
   if (containerType === 'horizontal_list')
-    return { ...shadowAndCorners(node.params), ...rowNodeStyle(node, extent) }
+    return { ...shadowAndCorners(node.params), ...rowNodeStyle(node, getSize) }
   const gap = containerType === 'slider' ? 0 : ITEM_GAP_PX
-  const height = node.type === 'product' ? 'auto' : extent('height', gap, 'vw')
-  return { ...shadowAndCorners(node.params), width: extent('width', gap), height }
+  const height = node.type === 'product' ? 'auto' : getSize('height', gap, 'vw')
+  return { ...shadowAndCorners(node.params), width: getSize('width', gap), height }
 }

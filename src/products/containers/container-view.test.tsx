@@ -77,7 +77,7 @@ test.each([
   ['2027-01-11T18:00', '2027-01-11T20:30', 'January 11, 2027 6:00PM - 8:30PM'],
   ['2027-01-11T00:00', '2027-01-12T23:00', 'January 11, 2027 12:00AM - January 12 11:00PM'],
   ['2027-01-11T18:00', undefined, 'January 11, 2027 6:00PM'],
-])('the tile of an event from %s to %s shows when it is', (start_time, end_time, text) => {
+])('the tile of an event from %s to %s shows the date and time', (start_time, end_time, text) => {
   const nodes = [{ type: 'event', params: { start_time, end_time } }] as never
   unmount = mount(() => <ContainerView container={{ type: 'tiles', nodes }} />, document.body)
   expect(document.body.textContent).toBe(text)

@@ -55,11 +55,11 @@ export class ContainerView extends Component<ContainerViewProps> {
     // The items' sizes also depend on the window's width, which can change while the container's width doesn't.
     window.addEventListener('resize', refresh)
     if (this.contentWidth && !this.props.outerContainerWidth) this.forceUpdate()
-    this.drawNext()
+    this.drawNextContainer()
   }
 
   override componentDidUpdate() {
-    if (!this.isDrawing) this.drawNext()
+    if (!this.isDrawing) this.drawNextContainer()
   }
 
   override componentWillUnmount() {
@@ -69,17 +69,17 @@ export class ContainerView extends Component<ContainerViewProps> {
   }
 
   /** Draws one more of the inner containers, and then the next, until all are drawn. */
-  private drawNext() {
+  private drawNextContainer() {
     this.isDrawing = this.drawnContainerCount < (this.props.container.containers?.length ?? 0)
     if (!this.isDrawing) return
     this.cancelDrawing = runLater(0, () => {
       this.drawnContainerCount++
-      this.drawNext()
+      this.drawNextContainer()
     })
   }
 
   /** Reads the content's width, now and whenever it changes. */
-  private readonly measure = (content: Element | null) => {
+  private readonly observeWidth = (content: Element | null) => {
     if (!content) return
     // Reading the width makes the browser lay out the page. That is slow, so an inner container gets the
     // width from the container around it where it can.
@@ -122,20 +122,20 @@ export class ContainerView extends Component<ContainerViewProps> {
     switch (type) {
       case 'vertical_list':
         return (
-          <div ref={this.measure} class="main-container">
+          <div ref={this.observeWidth} class="main-container">
             {children}
           </div>
         )
       case 'horizontal_list':
         return (
-          <div ref={this.measure} class="main-container horizontal-list">
+          <div ref={this.observeWidth} class="main-container horizontal-list">
             <SwipeRow>{children}</SwipeRow>
           </div>
         )
       case 'tiles':
         return (
           <div
-            ref={this.measure}
+            ref={this.observeWidth}
             class={`main-container container-tiles ${nodes?.length ? 'of-nodes' : ''}`}
           >
             {children}
@@ -143,7 +143,7 @@ export class ContainerView extends Component<ContainerViewProps> {
         )
       case 'slider':
         return (
-          <div ref={this.measure}>
+          <div ref={this.observeWidth}>
             <Slides
               label={stripMarkup(this.props.container.params?.title)}
               advanceEveryMs={NEXT_SLIDE_AFTER_MS}

@@ -61,8 +61,8 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
 
   override componentDidUpdate() {
     const { merchantId = '', queryParams, historyEntry } = this.props
-    const isSame = this.list ? this.list.isSameSearch(merchantId, queryParams) : !merchantId
-    if (isSame && historyEntry === this.historyEntry) return
+    const isListCurrent = this.list ? this.list.isSameSearch(merchantId, queryParams) : !merchantId
+    if (isListCurrent && historyEntry === this.historyEntry) return
     this.loadList()
     this.forceUpdate(() => this.scrollMemory?.restore())
   }

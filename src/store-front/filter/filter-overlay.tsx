@@ -29,12 +29,12 @@ export const isFilterOpen = () => hideFilter !== undefined
 export class FilterOverlay extends Component<FilterOverlayProps> {
   override componentDidMount() {
     currentOverlay = this
-    hideFilter ??= openModal(Filter, {
+    hideFilter ??= openModal(PhoneFilter, {
       outlivesScreen: true,
       onHidden() {
-        const last = currentOverlay
+        const lastOverlay = currentOverlay
         hideFilter = currentOverlay = undefined
-        last?.props.onClose?.()
+        lastOverlay?.props.onClose?.()
       },
     })
   }
@@ -54,7 +54,7 @@ export class FilterOverlay extends Component<FilterOverlayProps> {
   }
 }
 
-function Filter() {
+function PhoneFilter() {
   const { valueGroups, isLoading } = productFilter()
   // The values to choose from. While they load, undefined makes the filter's custom element show its loading
   // text.

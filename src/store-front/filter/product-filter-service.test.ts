@@ -6,7 +6,7 @@ import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../../stand-ins/connect-backend'
 import { ProductFilterService } from './product-filter-service'
 
-const COUNTS_CALL = 'products.getAdditionalPropertiesStats'
+const PRODUCT_COUNTS_CALL = 'products.getAdditionalPropertiesStats'
 const COUNTRY = 'additional_properties[country][]'
 const PRICE = 'additional_properties[price_range][]'
 
@@ -91,7 +91,7 @@ test('a search without results keeps the values, with a count of 0', async () =>
 })
 
 test('late answers and failures don’t change the values', async () => {
-  const heldAnswers = backend.faults.hold(COUNTS_CALL)
+  const heldAnswers = backend.faults.hold(PRODUCT_COUNTS_CALL)
   const olderLoad = filter.load(PROVIDENCE_ID, { basic_category: ['white'] })
   const newerLoad = filter.load(PROVIDENCE_ID, { basic_category: ['red'] })
   await heldAnswers.waitForRequests(2)
@@ -104,8 +104,8 @@ test('late answers and failures don’t change the values', async () => {
   expect(filter.isLoading).toBe(false)
 
   for (const breakCounts of [
-    () => backend.faults.break(COUNTS_CALL, 500),
-    () => backend.faults.refuse(COUNTS_CALL, { result: 3 }),
+    () => backend.faults.break(PRODUCT_COUNTS_CALL, 500),
+    () => backend.faults.refuse(PRODUCT_COUNTS_CALL, { result: 3 }),
   ]) {
     backend.faults.heal()
     breakCounts()

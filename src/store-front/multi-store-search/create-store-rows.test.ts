@@ -6,7 +6,7 @@ const createStoreEntry = (merchant_id: string) => ({
   merchant_name: `Store ${merchant_id}`,
 })
 
-test('each store has a row of its products, whose records name no other store', () => {
+test('each store has a row with the products that it sells', () => {
   const { containers } = createStoreRows(
     [
       { id: 'barolo', merchants: [createStoreEntry('b'), createStoreEntry('a')] },

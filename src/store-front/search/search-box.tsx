@@ -120,11 +120,11 @@ export class SearchBox extends Component<SearchBoxProps> {
           <SpinnerIcon />
         </span>
       )
-    const [name, text, act] = this.typedSearch.text
+    const [name, text, onButtonClick] = this.typedSearch.text
       ? ['clear', 'Clear', () => this.typedSearch.clear()]
       : ['close', 'Close', onClose]
     return (
-      act && (
+      onButtonClick && (
         <FixedAriaLabelButton
           key={name}
           fixedLabel={`search-box-${name}`}
@@ -132,7 +132,7 @@ export class SearchBox extends Component<SearchBoxProps> {
           class="pm-icon-button"
           icon="fa-times"
           iconOnly
-          onClick={act}
+          onClick={onButtonClick}
         >
           {text}
         </FixedAriaLabelButton>

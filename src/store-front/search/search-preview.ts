@@ -19,13 +19,13 @@ export class SearchPreview {
   failure?: string
   private readonly requests = new LatestOnly()
 
-  get count(): number {
+  get resultCount(): number {
     const { products = [], keywords = [] } = this.results ?? {}
     return products.length + keywords.length
   }
 
   get isEmpty(): boolean {
-    return Boolean(this.results) && !this.count
+    return Boolean(this.results) && !this.resultCount
   }
 
   reset() {

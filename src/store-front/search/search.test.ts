@@ -6,7 +6,7 @@ import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SearchPreview } from './search-preview'
 import { TypedSearch } from './typed-search'
 
-const COMPLETIONS_CALL = 'products.searchAutocomplete'
+const SUGGESTIONS_CALL = 'products.searchAutocomplete'
 const PREVIEWS_CALL = 'products.searchPreview'
 
 let backend: Backend
@@ -25,7 +25,7 @@ beforeEach(() => vi.clearAllMocks())
 const getTextsSentToPage = () => parentPage.onInputChange.mock.calls.map(([{ query }]) => query)
 const getTextsToComplete = () =>
   backend.requests
-    .filter(({ operation }) => operation === COMPLETIONS_CALL)
+    .filter(({ operation }) => operation === SUGGESTIONS_CALL)
     .map(({ parameters }) => parameters.term)
 const wait = (ms: number) => new Promise(done => setTimeout(done, ms))
 
@@ -51,7 +51,7 @@ test('a pause in typing brings a suggestion and a search', async () => {
 
 test('a late suggestion for an earlier text is ignored', async () => {
   const typed = new TypedSearch(() => parentPage)
-  const heldAnswers = backend.faults.hold(COMPLETIONS_CALL)
+  const heldAnswers = backend.faults.hold(SUGGESTIONS_CALL)
   typed.onType('ba')
   await heldAnswers.waitForRequests(1)
   typed.onType('bar')
@@ -99,7 +99,7 @@ test('a preview shows the answer to the newest text', async () => {
   expect(preview).toMatchObject({ results: undefined, isLoading: false })
 })
 
-test('a search without results is no failed search', async () => {
+test('a search without results doesn’t count as failed', async () => {
   const preview = new SearchPreview()
   await preview.search(PROVIDENCE_ID, 'delivery', 'nothing like this')
   expect(preview.isEmpty).toBe(true)

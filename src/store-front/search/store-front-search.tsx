@@ -76,7 +76,7 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
         />
         {/* For screen readers, which don't announce the list itself. */}
         <span class="pm-unseen" role="status">
-          {this.isOpen && !preview.failure && `${preview.count} suggestions below`}
+          {this.isOpen && !preview.failure && `${preview.resultCount} suggestions below`}
         </span>
         {this.isOpen && (
           <DropDownList
