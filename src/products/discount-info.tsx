@@ -12,6 +12,7 @@ import { LatestOnly } from '../tools/latest-only'
 import { formatMoney } from '../tools/money'
 
 interface DiscountInfoProps {
+  /** The id of the store that sells the product. */
   merchantId: string
   product: ProductRecord
   option: ProductOptionRecord

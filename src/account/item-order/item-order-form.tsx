@@ -15,6 +15,7 @@ import type { Payer } from './payer'
 import { PaymentMethodButton } from './payment-method-button'
 
 interface ItemOrderFormProps {
+  /** The id of the store that sells the tickets or the gift card. */
   merchantId: string
   purchase: Purchase<readonly OrderItemRecord[], SentOrderRecord>
   payer: Payer
