@@ -9,7 +9,7 @@ import { SmallPrint } from '../pieces/small-print'
 import { showAddresses, showCreditCards } from '../shopper/checkout/address-and-card-lists'
 import { Bill } from '../shopper/checkout/bill'
 import { CheckoutForm } from '../shopper/checkout/checkout-form'
-import { missingAnswers } from '../shopper/checkout/checkout-form-answers'
+import { getMissingAnswers } from '../shopper/checkout/checkout-form-answers'
 import { focusRow } from '../shopper/checkout/checkout-row'
 import { OfferTypeSelector } from '../shopper/checkout/offer-type-selector'
 import { confirmRemoval } from '../shopper/confirm-removal'
@@ -51,7 +51,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
     if (isLost && !(await confirmRemoval('Join again?', checkout.joinProblem, 'order-again')))
       return
     await checkout.subscribe(isLost)
-    const [first] = missingAnswers(checkout.formAnswers)
+    const [first] = getMissingAnswers(checkout.formAnswers)
     if (first && !checkout.joinProblem) requestAnimationFrame(() => focusRow(first))
   }
 

@@ -14,7 +14,7 @@ beforeEach(() => {
   vi.spyOn(console, 'debug').mockReturnValue()
 })
 
-test('each action of a chain gets the result of the action before', async () => {
+test('each action gets the result of the action before', async () => {
   const actions = new BaseActionsService()
   const openProduct = vi.fn()
   actions.registerAction('openProduct', openProduct)
@@ -33,7 +33,7 @@ test('each action of a chain gets the result of the action before', async () => 
   expect(lastResult).toEqual({ id: '2', merchant_id: 'theirs' })
 })
 
-test('a failed action ends its chain, an unknown action does not', async () => {
+test('only a failed action stops the actions after it', async () => {
   const error = vi.spyOn(console, 'error').mockReturnValue()
   const actions = new BaseActionsService()
   const openEvent = vi.fn()

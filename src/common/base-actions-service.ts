@@ -25,17 +25,17 @@ const COUPON_NAME_PATTERN = /^[\p{L}\d_%+-]{1,30}$/u
  */
 export class BaseActionsService {
   /** The actions that every page can perform. */
-  private readonly builtIn: ImplementationByName = {
+  private readonly builtInActions: ImplementationByName = {
     performNestedActions: ({ actions }) => this.performActions(actions),
     postToURL: params =>
       postToURL(params, message => this.performAction('showMessage', { type: 'error', message })),
     noAction: () => undefined,
   }
 
-  constructor(protected readonly registered: ImplementationByName = {}) {}
+  constructor(protected readonly registeredActions: ImplementationByName = {}) {}
 
   registerAction<Name extends ActionName>(name: Name, implementation: Implementation<Name>) {
-    Object.assign(this.registered, { [name]: implementation })
+    Object.assign(this.registeredActions, { [name]: implementation })
   }
 
   async performAction(name: string, params: object = {}, widgetName?: string): Promise<unknown> {
@@ -45,7 +45,7 @@ export class BaseActionsService {
       return { ...params }
     }
     console.debug('performing the action:', action.name, params)
-    const perform = this.registered[action.name] ?? this.builtIn[action.name]
+    const perform = this.registeredActions[action.name] ?? this.builtInActions[action.name]
     const output = perform
       ? perform(params as never, widgetName)
       : this.handleUnsupported(action.name, params, widgetName)

@@ -6,7 +6,7 @@ import { ModalService } from './modal-service'
 
 vi.spyOn(tracker(), 'trackView').mockReturnValue()
 
-test('after a modal that closes itself while it opens, the next one can open', () => {
+test('a modal that closes itself at once does not block the next modal', () => {
   const modals = new ModalService()
   modals.showModal(({ hide }: ModalProps) => {
     hide()
@@ -17,7 +17,7 @@ test('after a modal that closes itself while it opens, the next one can open', (
   modals.hide()
 })
 
-test('a closed modal that closes itself again doesn’t close the next one', () => {
+test('a closed modal can’t close the next modal', () => {
   const modals = new ModalService()
   let hideFirst = () => {}
   modals.showModal(({ hide }: ModalProps) => {

@@ -37,9 +37,9 @@ export class PageLayout extends Component<PageLayoutProps> {
   }
 
   render({ controller, merchantId, onGoBack, children }: PageLayoutProps) {
-    const isGrowing = controller.getWidgetParam('enable_dynamic_height')
+    const growsWithContent = controller.getWidgetParam('enable_dynamic_height')
     return (
-      <div ref={this.root} class={isGrowing ? '' : 'pm-screen'}>
+      <div ref={this.root} class={growsWithContent ? '' : 'pm-screen'}>
         {controller.getWidgetParam('show_header') && merchantId && (
           <StoreHeader
             key={merchantId}
@@ -48,7 +48,7 @@ export class PageLayout extends Component<PageLayoutProps> {
             onClose={() => controller.close()}
           />
         )}
-        <div class={isGrowing ? '' : 'pm-content'}>{children}</div>
+        <div class={growsWithContent ? '' : 'pm-content'}>{children}</div>
       </div>
     )
   }

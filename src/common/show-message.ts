@@ -1,11 +1,11 @@
 import type { ActionParams } from './action-table'
 import { messages } from './message-service'
 
-const KINDS = ['error', 'success', 'warning', 'info', 'confirm', 'alert'] as const
+const MESSAGE_KINDS = ['error', 'success', 'warning', 'info', 'confirm', 'alert'] as const
 
 /** Shows a message. `type` names its kind: "success", or "Success" as custom elements write it. */
 export function showMessage({ type, message }: ActionParams['showMessage']) {
-  const kind = KINDS.find(kind => kind === type.toLowerCase())
+  const kind = MESSAGE_KINDS.find(kind => kind === type.toLowerCase())
   if (!kind) throw new Error(`There is no kind of message "${type}"`)
   messages()[kind](message)
 }

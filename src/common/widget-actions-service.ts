@@ -12,7 +12,7 @@ import { BaseActionsService } from './base-actions-service'
  */
 export class WidgetActionsService extends BaseActionsService {
   /** Performs the same actions as this service, but sends none to the merchant's page. */
-  private readonly localActions = new BaseActionsService(this.registered)
+  private readonly localActions = new BaseActionsService(this.registeredActions)
 
   constructor(private readonly widgetName: WidgetName) {
     super()

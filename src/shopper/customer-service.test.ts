@@ -158,11 +158,16 @@ test.each([
     false,
     '7 Points',
   ],
-])('%j at a store with %j can be used: %s, missing %s', async (credit, rules, usable, missing) => {
-  const service = new CustomerService()
-  service.updateCustomer(credit as never)
-  const merchant = { ...storeRecord(PROVIDENCE_ID), ...rules }
-  expect(service.canUseStoreCredits(merchant)).toBe(usable)
-  expect(service.missingStoreCreditsFormatted(merchant)).toBe(missing)
-  expect(service.shouldUseStoreCredit({ ...merchant, user_defined_store_credit: true })).toBe(false)
-})
+])(
+  'with %j at a store with %j, the shopper can pay with credit: %s, missing: %s',
+  async (credit, rules, usable, missing) => {
+    const service = new CustomerService()
+    service.updateCustomer(credit as never)
+    const merchant = { ...storeRecord(PROVIDENCE_ID), ...rules }
+    expect(service.canUseStoreCredits(merchant)).toBe(usable)
+    expect(service.missingStoreCreditsFormatted(merchant)).toBe(missing)
+    expect(service.shouldUseStoreCredit({ ...merchant, user_defined_store_credit: true })).toBe(
+      false,
+    )
+  },
+)

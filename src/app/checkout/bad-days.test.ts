@@ -8,7 +8,7 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { orvix } from '../../client/orvix'
 import type { OfferType } from '../../client/records/search'
 import { OrderPlacement, orderPlacement } from '../../models/order-placement'
-import { missingAnswers } from '../../shopper/checkout/checkout-form-answers'
+import { getMissingAnswers } from '../../shopper/checkout/checkout-form-answers'
 import { Checkout } from './checkout'
 import { recoverLostOrder } from './lost-order'
 
@@ -98,7 +98,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
     const hasMoved = usedPage.showsCart || usedCheckout !== checkout
     const isExplained =
       usedCheckout.shownProblem ||
-      missingAnswers(usedCheckout.form.formAnswers).length ||
+      getMissingAnswers(usedCheckout.form.formAnswers).length ||
       usedPage.warning ||
       hasMoved
     if (!usedPage.confirmedOrder && !isExplained && !isBusy) found.add('unexplainedTaps')

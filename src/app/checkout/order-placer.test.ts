@@ -7,7 +7,7 @@ import { connectBackend } from '../../../stand-ins/connect-backend'
 import { type FakeProvidenceCheckout, openFilledCheckout } from '../../../stand-ins/filled-checkout'
 import { register } from '../../bridge/remote-function'
 import { Cart } from '../../models/cart'
-import { missingAnswers } from '../../shopper/checkout/checkout-form-answers'
+import { getMissingAnswers } from '../../shopper/checkout/checkout-form-answers'
 import { CustomerWidgetService } from '../../shopper/customer-widget-service'
 import { onAnyChange } from '../../tools/changes'
 import { formatMoney } from '../../tools/money'
@@ -275,7 +275,7 @@ test('an order is not sent while the payment form lacks an answer', async () => 
   page.customerService.getCustomer()!.cardChoice = { type: null, val: null } as never
   await checkout.orderPlacer.place()
   expect([checkout.form.notice, placedOrders().length]).toEqual(['', 0])
-  expect(missingAnswers(checkout.form.formAnswers)).toEqual(['payment'])
+  expect(getMissingAnswers(checkout.form.formAnswers)).toEqual(['payment'])
 })
 
 test('an order without a shipping option is not placed', async () => {

@@ -57,7 +57,7 @@ export class OrderTimes {
     void this.load()
     return () => ({
       times: offeredTimes(this.order.cart),
-      problem: this.problem,
+      loadError: this.problem,
       retry: () => void this.load(),
       chosen: chosenTime(this.order.cart),
       allowFutureOrders: this.order.merchant?.allow_future_orders,

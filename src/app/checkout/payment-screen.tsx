@@ -12,8 +12,8 @@ import {
   showCreditCards,
 } from '../../shopper/checkout/address-and-card-lists'
 import { Bill, BillSkeleton } from '../../shopper/checkout/bill'
-import { CheckoutForm, MissingAnswers } from '../../shopper/checkout/checkout-form'
-import { missingAnswers } from '../../shopper/checkout/checkout-form-answers'
+import { CheckoutForm, MissingAnswersAlert } from '../../shopper/checkout/checkout-form'
+import { getMissingAnswers } from '../../shopper/checkout/checkout-form-answers'
 import { focusRow } from '../../shopper/checkout/checkout-row'
 import { OfferTypeSelector } from '../../shopper/checkout/offer-type-selector'
 import { OrderOptions } from '../../shopper/checkout/order-options'
@@ -104,7 +104,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     // While the order was being placed, the form was inert and could not take the focus. In the next frame it
     // can.
     requestAnimationFrame(() => {
-      const [first] = missingAnswers(form.formAnswers)
+      const [first] = getMissingAnswers(form.formAnswers)
       if (first) focusRow(first)
       else if (form.coupon.hasUnappliedCode) document.getElementById('promoCode')?.focus()
     })
@@ -143,7 +143,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           mainDisabled={Boolean(checkoutError)}
           isBusy={isBusy}
         >
-          {orderPlacer.shouldMarkMissingRows && <MissingAnswers {...form.formAnswers} />}
+          {orderPlacer.shouldMarkMissingRows && <MissingAnswersAlert {...form.formAnswers} />}
           {orderPlacer.isPlacing && <LongWaitNote />}
         </ScreenFooter>
       </>

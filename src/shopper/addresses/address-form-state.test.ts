@@ -75,7 +75,7 @@ test('a town that the map does not name can be typed', async () => {
 test.each([
   ['a street without a house number', 'Benefit Street', 'must contain street number'],
   ['an unknown street', '9 Nowhere Alley', 'make sure that the street and the zipcode'],
-])('%s is not saved, and the typed text stays', async (_, street_address, text) => {
+])('%s is not saved', async (_, street_address, text) => {
   const form = await openFormWithPlace()
   form.setFields({ title: 'Studio', street_address })
   expect(await form.save()).toBe(false)
@@ -98,7 +98,7 @@ test('a late GPS position does not replace an address that was chosen meanwhile'
   expect(form.address.street_address).toBe('12 Benefit Street')
 })
 
-test('without the map an address is saved as typed, if it has a house number', async () => {
+test('an address with a house number can be saved without the map', async () => {
   simulatedFaults.set('addressSearch', POSSIBLE_FAULTS.addressSearch[1])
   const form = openForm()
   form.enterByHand()
@@ -114,7 +114,7 @@ test('without the map an address is saved as typed, if it has a house number', a
   expect(sent).toEqual([expect.objectContaining({ street_number: '12A', zipcode: '02903' })])
 })
 
-test('a street that was changed without the map does not keep the old position', async () => {
+test('a changed street does not keep the old position on the map', async () => {
   const form = await openFormWithPlace()
   simulatedFaults.set('addressSearch', 'refused')
   form.setFields({ street_address: '7 Elm Street' })

@@ -40,7 +40,7 @@ test.each([
   ['12/203', '12/203'],
   [' 03 / 27', '03/27'],
   ['12/345', '12/34'],
-])('an expiry typed as “%s” reads “%s”', (typed, written) =>
+])('an expiry date typed as “%s” is shown as “%s”', (typed, written) =>
   expect(formatExpiry(typed)).toBe(written),
 )
 

@@ -21,7 +21,7 @@ test.each([
   },
 )
 
-test('a scan leaves fields that it could not read unchanged', () => {
+test('a field that a card scan could not read stays unchanged', () => {
   const form = new CardFormState('June Marlowe')
   form.setField('zipcode', '02903')
   form.fillFromScan({ number: '4242424242424242', month: 3, year: 2027, name: null })

@@ -25,7 +25,7 @@ export function BillingRow({ customer, saveBillingAddress, ...row }: BillingRowP
         <button
           type="button"
           class="customer-info-note notes-placesholder"
-          onClick={() => setBillingAddress(customer, home, saveBillingAddress)}
+          onClick={() => chooseHomeAddress(customer, home, saveBillingAddress)}
         >
           <i class="fa fa-home fa-small" /> Use {home.street_address}
         </button>
@@ -38,7 +38,7 @@ export function BillingRow({ customer, saveBillingAddress, ...row }: BillingRowP
  * Shows the home address as the billing address at once, and saves it in the background. If saving fails, the
  * row shows the old address again.
  */
-function setBillingAddress(
+function chooseHomeAddress(
   customer: OrderingCustomer,
   home: AddressRecord,
   save: (address: AddressRecord) => Promise<unknown>,

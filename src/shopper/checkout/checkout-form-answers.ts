@@ -71,7 +71,7 @@ export function questionTitle(question: CheckoutQuestion, answers: CheckoutFormA
   return QUESTIONS[question].title(answers)
 }
 
-export function missingAnswers(answers: CheckoutFormAnswers): CheckoutQuestion[] {
+export function getMissingAnswers(answers: CheckoutFormAnswers): CheckoutQuestion[] {
   const questions = Object.keys(QUESTIONS) as CheckoutQuestion[]
   return questions.filter(question => QUESTIONS[question].isMissing(answers))
 }
@@ -87,7 +87,7 @@ const REPORT_ORDER: readonly CheckoutQuestion[] = [
 
 /** The text that is reported to analytics when answers are missing. */
 export function getMissingAnswerMessage(answers: CheckoutFormAnswers): string | undefined {
-  const missing = missingAnswers(answers)
+  const missing = getMissingAnswers(answers)
   const first = REPORT_ORDER.find(question => missing.includes(question))
   return first && QUESTIONS[first].missingMessage
 }

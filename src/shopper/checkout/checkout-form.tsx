@@ -10,7 +10,7 @@ import {
   asksForShipping,
   type CheckoutFormAnswers,
   type CheckoutQuestion,
-  missingAnswers,
+  getMissingAnswers,
   questionTitle,
   shippingText,
 } from './checkout-form-answers'
@@ -127,7 +127,7 @@ export class CheckoutForm extends Component<CheckoutFormProps> {
 
   render(props: CheckoutFormProps) {
     const { customer, isFormSubmitted, showAddress, showScheduler, showNotes } = props
-    const missing = isFormSubmitted ? missingAnswers(props) : []
+    const missing = isFormSubmitted ? getMissingAnswers(props) : []
     const hasNoteInAddressRow = Boolean(showAddress && props.addressPrefix)
     return (
       <>
@@ -207,8 +207,8 @@ export class CheckoutForm extends Component<CheckoutFormProps> {
 }
 
 /** Lists the questions without an answer. A tap on a question focuses its row. */
-export function MissingAnswers(answers: CheckoutFormAnswers) {
-  const missing = missingAnswers(answers)
+export function MissingAnswersAlert(answers: CheckoutFormAnswers) {
+  const missing = getMissingAnswers(answers)
   if (!missing.length) return null
   return (
     <p class="payment-missing pm-alert" role="alert">

@@ -30,7 +30,7 @@ export function CheckoutRow(props: CheckoutRowProps) {
         {answer || placeholder}
         {answer && details && <small>{details}</small>}
       </span>
-      <RowIcon isAnswerMissing={isAnswerMissing} opens={Boolean(onOpen)} />
+      <RowIcon isAnswerMissing={isAnswerMissing} canOpen={Boolean(onOpen)} />
     </>
   )
   return (
@@ -75,13 +75,13 @@ export function RowTitle({ title, subtitle }: Pick<CheckoutRowProps, 'title' | '
 
 export function RowIcon({
   isAnswerMissing,
-  opens,
+  canOpen,
 }: {
   isAnswerMissing?: boolean
-  opens?: boolean
+  canOpen?: boolean
 }) {
   if (isAnswerMissing) return <i class="fa fa-alert" />
-  return opens ? <i class="fa fa-chevron-down" /> : null
+  return canOpen ? <i class="fa fa-chevron-down" /> : null
 }
 
 export function rowId(question: CheckoutQuestion) {

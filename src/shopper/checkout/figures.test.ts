@@ -4,7 +4,7 @@ import { getCartAvailability } from './cart-availability'
 import { getOrderExtras } from './order-extras'
 import { Tip } from './tip'
 
-test('a tip is reported when its amount changes, also because the bill has changed', () => {
+test('each new amount of the tip is reported', () => {
   const reported: string[] = []
   const tip = new Tip({ choice: 15 }, amount => reported.push(amount))
   tip.reportTip(43.21)
@@ -20,7 +20,7 @@ test('a tip is reported when its amount changes, also because the bill has chang
   expect(reported).toEqual(['6.48', '6.00', '8.00', '7.50', '0.00'])
 })
 
-test('only extras that are offered are ordered, and required ones always', () => {
+test('an extra that the store no longer offers is not ordered', () => {
   const signature: OrderExtra = { key: 'signature', required: true }
   const [chilled, wrapped] = [{ key: 'chilled' }, { key: 'wrapped' }]
   expect(getOrderExtras([signature, chilled], [])).toEqual([signature])

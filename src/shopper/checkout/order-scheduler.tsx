@@ -12,8 +12,7 @@ import { getOneHourWindow, groupByDay, isSameWindow, type ScheduleDay } from './
 export interface SchedulerOptions {
   /** The times that the store offers for delivery or pickup; undefined until they have loaded. */
   times?: readonly OfferedTime[]
-  /** Why the times didn't load. */
-  problem?: string
+  loadError?: string
   retry(): void
   /** The time that the shopper has chosen before. */
   chosen?: Partial<TimeWindow>
@@ -71,11 +70,11 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
   }
 
   private renderDays(times: OrderSchedulerProps['times']) {
-    const { problem, retry } = this.props
-    if (!times && problem)
+    const { loadError, retry } = this.props
+    if (!times && loadError)
       return (
         <Alert>
-          {problem}{' '}
+          {loadError}{' '}
           <button type="button" class="pm-clear-button" onClick={retry}>
             Try again
           </button>

@@ -7,7 +7,7 @@ afterEach(() => void vi.useRealTimers())
 
 const timeWindow = (start: string, end = start) => ({ start, end })
 
-test('times are listed by day as the store has written them, whatever their time zone', () => {
+test('times are shown in the store’s time zone', () => {
   const offered: OfferedTime[] = [
     timeWindow('2027-04-07T10:00:00', '2027-04-07T11:00:00'),
     'Now',
@@ -32,7 +32,7 @@ test('times are listed by day as the store has written them, whatever their time
   ])
 })
 
-test('a time that the shopper picks freely is for one hour', () => {
+test('a freely picked time window lasts one hour', () => {
   const window = getOneHourWindow(new Date('2027-03-07T23:15:00'))
   expect(window).toEqual(timeWindow('2027-03-07T23:15:00', '2027-03-08T00:15:00'))
 })

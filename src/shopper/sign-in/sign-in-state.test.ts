@@ -61,9 +61,12 @@ test('the form asks for a code only after the backend has sent one', async () =>
 test.each([
   [{ email: 'new@example.com' }, 'continueWithEmail', 'email_login'],
   [{ phone: '401 555 0199' }, 'continueWithPhone', 'phone_login'],
-] as const)('%j has no account and leads to the sign-up', async (typed, continueSignIn, reason) => {
-  Object.assign(signIn, typed)
-  await signIn[continueSignIn]()
-  expect(hostPage.onGoToRegister).toHaveBeenCalledOnce()
-  expect(await loadSignUpDetails()).toMatchObject({ ...typed, reason })
-})
+] as const)(
+  'a sign-in with %j, which has no account, leads to the sign-up',
+  async (typed, continueSignIn, reason) => {
+    Object.assign(signIn, typed)
+    await signIn[continueSignIn]()
+    expect(hostPage.onGoToRegister).toHaveBeenCalledOnce()
+    expect(await loadSignUpDetails()).toMatchObject({ ...typed, reason })
+  },
+)

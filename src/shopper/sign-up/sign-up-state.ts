@@ -84,7 +84,7 @@ export class SignUpState {
 
   async sendCode() {
     this.setFields({ code: '' })
-    const isSent = await this.attempt(['init token failed', 'init token failed'], () =>
+    const isSent = await this.runAndReport(['init token failed', 'init token failed'], () =>
       customerService().initTokenUser(this.userWithoutPassword),
     )
     if (!isSent) return
@@ -120,7 +120,7 @@ export class SignUpState {
     signUp: () => Promise<Customer | null>,
   ) {
     let customer: Customer | null = null
-    const isSignedUp = await this.attempt(failed, async () => {
+    const isSignedUp = await this.runAndReport(failed, async () => {
       customer = await signUp()
     })
     if (!isSignedUp) return
@@ -133,7 +133,7 @@ export class SignUpState {
    * Runs `work`, and returns whether it has succeeded. A failure is shown to the shopper and reported to
    * analytics.
    */
-  private async attempt(
+  private async runAndReport(
     [event, exception]: AnalyticsNames,
     work: () => Promise<unknown>,
   ): Promise<boolean> {
