@@ -1,14 +1,14 @@
+/** The script with which the phone app shows the other stores that have a product. */
+
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { answerCacheRequests } from '../bridge/sdk-frame/shared-cache'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import { Panel } from '../widgets/panel'
 
-/**
- * For the phone app: the dialog that shows which other stores have a product. On a merchant's page a hidden
- * frame of ours loads the dialog's files and asks the backend. The app's own window does both itself.
- */
+// The dialog requests its files and the backend's answers by calls to a hidden frame. The phone app has no
+// such frame, so its own window answers these calls.
 answerCacheRequests()
-// If the page already has the class for panels, that class stays: a second copy wouldn't know which panels
-// are open.
+// If the page already has the class for panels, that class stays. A second copy of the class wouldn't know
+// which panels are open.
 pellmoraWidget.Container ??= Panel
 Object.assign(pellmoraWidget, { CheckStoreAvailabilityWidget })

@@ -4,14 +4,15 @@ import type { Browser, Page, Request } from 'playwright-core'
 import type { StandInServers } from '../../stand-ins/servers'
 
 /**
- * How long the simulated network delays each answer. The delay is so long that requests which start together
- * also get their answers together. So the shopper waits only once for all of them.
+ * How long the simulated network delays each answer. With a shorter delay, one request could be answered
+ * before an independent one starts, and the two would count as consecutive.
  */
 const LATENCY_MS = 300
 
-/** The requests that are needed to show the first product. Others, like the cart's page, delay nothing. */
+/** The requests without which the shop can't show its first product. */
 const SHOP_REQUESTS =
   /\/store_front\/|store_front(_bundle)?\.(js|css)|web_categories|merchants\/\w+\.json/
+/** The requests without which the phone app can't show its first product. */
 const APP_REQUESTS = /store_mobile|libraries|app_data|app_categories/
 
 export function measureFirstShopVisit(browser: Browser, servers: StandInServers) {
@@ -28,9 +29,8 @@ export function measureFirstAppVisit(browser: Browser, servers: StandInServers) 
 }
 
 /**
- * Measures what a shopper on a slow connection waits for until the first product shows: how many requests
- * follow each other (`consecutiveRequests`), and how many compressed kB we send. Neither depends on the speed
- * of the machine.
+ * Opens a page, and measures what delays its first product on a slow connection: the number of requests that
+ * had to wait for each other (`consecutiveRequests`), and the compressed kB that we send.
  */
 async function measureFirstVisit(
   browser: Browser,
@@ -48,14 +48,14 @@ async function measureFirstVisit(
     downloadThroughput: -1,
     uploadThroughput: -1,
   })
-  // 1 for a request that waited for no answer, 2 for one that waited for the answer to such a request, …
+  // A request that waited for no other one is at position 1. One that waited for position 1 is at 2, and so on.
   const positions = new Map<Request, number>()
   const answered = new Set<Request>()
   const highestPosition = (requests: Iterable<Request>) =>
     Math.max(0, ...[...requests].map(request => positions.get(request) ?? 0))
   page.on('request', request => positions.set(request, 1 + highestPosition(answered)))
   page.on('requestfinished', request => {
-    // No request waits for a picture.
+    // Pictures don't count, because no request waits for them.
     if (request.resourceType() !== 'image') answered.add(request)
   })
   servers.widgets.requests.length = 0
@@ -77,7 +77,7 @@ async function waitForProduct(page: Page) {
     const tiles = page.frames().map(frame => frame.locator('.pm-product-wrapper').first())
     return (await Promise.all(tiles.map(tile => tile.isVisible()))).includes(true)
   }
-  // The check fails if a frame is removed at the same moment.
+  // `isShown` throws an error if a frame is removed at the same moment.
   while (!(await isShown().catch(() => false))) await page.waitForTimeout(20)
 }
 

@@ -1,4 +1,6 @@
+/** The script for pages that need only our backend client. */
+
 import { orvix } from '../client/orvix'
 
-/** Only the backend client, for pages that need nothing else. This call sets the global `Orvix`. */
+// The first call sets the global `Orvix`.
 orvix()

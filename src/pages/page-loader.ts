@@ -10,20 +10,22 @@ import { syncSDKParams } from '../bridge/sdk-params'
  * Loads a page's scripts, and starts the page. The build writes this code into the HTML of our pages, in a
  * `<script>` element whose attribute `data-scripts` lists the scripts.
  *
- * In a frame on a merchant's site, the page also waits for the site's key, which its requests to the backend
- * need. Sites that aren't on our list of sites get no key, and there the page stays empty.
+ * In a frame, the page starts only if the site around it is on our list of sites. On any other site it stays
+ * empty.
  */
 async function loadPage(scripts: string[]) {
   const { body } = document
-  // Helps shoppers whose app can't open because their stored store no longer exists.
+  // The phone app can't open if the store that it remembers no longer exists. This address makes it forget
+  // that store.
   if (isPhoneApp() && location.href.endsWith('?clear-local-storage'))
     localStorage.removeItem('current_merchant')
 
-  // A frame gets the texts of its scripts in messages from the merchant's page, and accepts messages only
-  // from sites on our list. Checking the site now saves time when the first message comes.
+  // A frame gets its scripts in messages from the merchant's page, and first checks whether that site is on
+  // our list. The check takes a request, so it starts early.
   startParentCheck()
   await injectScripts(scripts.map(name => `/${name}.js`))
-  // The phone app has its site's key itself.
+  // A page in a frame needs the key of the merchant's site for its requests to the backend. The phone app has
+  // a key in its settings.
   if (!isMainWindow() && !isPhoneApp()) await syncSDKParams()
   // In a window of their own, the pages of the catalogue are as high as their content.
   if (isMainWindow() && /^pellmora-(store-front|containers)$/.test(body.id))
@@ -31,8 +33,8 @@ async function loadPage(scripts: string[]) {
 }
 
 /**
- * Reloads a page whose scripts didn't load. From the second time on it waits for 10 seconds: the merchant's
- * page notices in this time that our page doesn't start, and lets the shopper decide when to try again.
+ * Reloads a page whose scripts didn't load. From the second time on it waits for 10 seconds. In this time the
+ * merchant's page notices that our page doesn't start, and shows the shopper a button to try again.
  */
 function reloadLater() {
   const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
@@ -41,7 +43,7 @@ function reloadLater() {
 
 const scriptNames = document.currentScript?.dataset.scripts?.split(' ') ?? []
 loadPage(scriptNames).then(
-  // Errors in this function aren't caught below: the browser reports them, as on any page.
+  // An error in the page itself isn't caught here, so that the browser reports it.
   () => {
     if (pellmoraWidget.pageLoaded) pellmoraWidget.pageLoaded(document.body)
     else reloadLater()

@@ -2,8 +2,7 @@
  * All that a merchant's page needs, in one script: the loader, which connects the page with our frames, and
  * the classes that place parts of the shop on the page.
  */
-// This import comes first: the code then stands beside that of `widgetAnalytics`, and the similar parts compress
-// better.
+// Imported first: its code then stands beside similar code of the loader, and the script compresses better.
 import { AnalyticsDispatcher } from '../bridge/analytics/analytics-dispatcher'
 import './pellmora-widget'
 import './widgets'

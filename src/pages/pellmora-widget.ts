@@ -1,3 +1,8 @@
+/**
+ * The loader: the script that connects a merchant's page with our frames. The classes that create these frames
+ * are in `widgets.ts`.
+ */
+
 import '../bridge/analytics/widget-analytics'
 import { lazyColorScheme } from '../bridge/colors/lazy-color-scheme'
 import { Iframe } from '../bridge/frame-handle'
@@ -7,9 +12,8 @@ import { pageUtils } from '../bridge/page/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { lazyService } from '../tools/lazy-service'
 
-/** The loader: connects a merchant's page with our frames. The page also needs a script with the widgets. */
 pellmoraWidget.Iframe = Iframe
-// Created at first use, because the merchant's page waits until this script has run.
+// `utils` is created at its first use, because the merchant's page waits until this script has run.
 Object.defineProperty(pellmoraWidget, 'utils', {
   configurable: true,
   enumerable: true,

@@ -84,7 +84,7 @@ export interface ServedSheet {
   name: string
   /** Its file in src/styles. */
   entry: string
-  /** Whether the build limits the rules to our own views. On a merchant's page they then change nothing else. */
+  /** Whether the build limits the rules to our own views, so that they don't change the merchant's page. */
   isScoped?: boolean
   /** Whether the build adds our default colours, for pages that don't set the store's colours. */
   hasDefaultColors?: boolean
@@ -149,8 +149,8 @@ export interface ServedPage {
   /** The scripts in the document's head, in this order. */
   headScripts: readonly string[]
   /**
-   * Whether the document contains the code of its `headScripts`, which saves requests. Only the SDK frame has
-   * this: all other frames of a merchant's page wait until this hidden frame has started.
+   * Whether the document contains the code of its `headScripts`. This saves a request in the SDK frame, the
+   * hidden frame for which all other frames of a merchant's page wait.
    */
   hasInlineHead?: boolean
   sheets?: readonly string[]
@@ -159,18 +159,18 @@ export interface ServedPage {
   /** Whether the page shows a spinner until its script draws something. */
   hasSpinner?: boolean
   /**
-   * Files that the page requests before its scripts run. Only the SDK frame has any: it gives these files to
-   * the other frames of the merchant's page, which can't show anything without them.
+   * Files that the SDK frame requests even before its own script runs. It gives them to the other frames of
+   * the merchant's page, which can't show anything without these files.
    */
   preloadedFiles?: readonly string[]
   /**
-   * Whether the browser connects to the backend before any script runs. Only pages that send requests
-   * themselves need this. For the others the SDK frame sends them.
+   * Whether the browser connects to the backend before any script runs. Most pages don't need this, because
+   * the SDK frame sends their first requests.
    */
   preconnectsToBackend?: boolean
   /** Whether the fraud-screening service's script runs on the page, because shoppers pay there. */
   screensForFraud?: boolean
-  /** Set for the phone app's page, which fills the whole screen, and only loads scripts from known hosts. */
+  /** Set for the phone app's page. It fills the whole screen, and only loads scripts from known hosts. */
   isApp?: boolean
   /** Set for markup that a widget puts into the merchant's page, without a frame. */
   isInline?: boolean
@@ -192,7 +192,7 @@ const CATALOGUE_PAGE = {
 
 const PAGE_TABLE = [
   {
-    name: 'widget_iframe', // the SDK frame
+    name: 'widget_iframe', // the SDK frame, a hidden frame on each merchant's page
     preconnectsToBackend: true,
     headScripts: ['scripts/pellmora-widget-inner'],
     hasInlineHead: true,

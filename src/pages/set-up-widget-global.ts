@@ -7,8 +7,8 @@ import { pageUtils } from '../bridge/page/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 
 /**
- * Adds the page utilities to the global `pellmoraWidget`, and passes questions about the shopper's location
- * on to the merchant's page. Returns the utilities.
+ * Fills the global `pellmoraWidget` of a page in a frame. Its `utils`, which are also returned, send messages
+ * to other windows, store data and change the document's head.
  */
 export function setUpWidgetGlobal(color_scheme: ColorSchemeService) {
   const utils = pageUtils(color_scheme)

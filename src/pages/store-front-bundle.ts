@@ -17,10 +17,11 @@ const pages: ControllersByElementId<BodyIdsOf<'scripts/store_front_bundle'>> = {
 }
 for (const spec of [...CATALOGUE_ELEMENTS, LAZY_SEARCH_BOX_SPEC]) defineElement(spec)
 whenPageLoaded(async element => {
-  // Without a frame of its own, the store front is an element of the merchant's page.
+  // Here the store front is an element of the merchant's page, without a frame. Requests from a merchant's
+  // page don't carry the shopper's login, so a hidden frame of ours sends them.
   if (element !== document.body) await routeRequestsToSDKFrame()
-  // Few shoppers open the store front in a window of its own, so the code for that loads only then. If this
-  // code doesn't load, most of the page still works.
+  // Few shoppers open the store front without a merchant's page, so the code for this case is a separate
+  // script. If that script doesn't load, most of the page still works.
   else if (isMainWindow())
     await import('../store-front/prepare-standalone-store-front').then(
       ({ prepareStandaloneStoreFront }) => prepareStandaloneStoreFront(),

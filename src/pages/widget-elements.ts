@@ -1,3 +1,5 @@
+/** Our custom elements, for merchants' pages that already have our loader, `pellmora-widget.js`. */
+
 import { addStyle } from '../bridge/page/document-head'
 import { loadTitleFont } from '../bridge/page/title-face'
 import { provideWebStorage } from '../bridge/web-storage-provider'
@@ -11,7 +13,6 @@ import { followShopColors } from '../elements/services/shop-colors'
 import { expectLateSiteKey } from '../elements/services/wait-for-site-key'
 import { buildId } from '../tools/build-id'
 
-/** All custom elements, for merchants' pages that also have our loader, `pellmora-widget.js`. */
 const { src } = document.currentScript as HTMLScriptElement
 addStyle(new URL(`/styles/widget_elements.css?${buildId}`, src).href)
 loadTitleFont(new URL('/fonts/pellmora-display.woff2', src).href)

@@ -77,12 +77,12 @@ import {
 import { WineClubWidget } from '../widgets/wine-club-widget'
 
 /**
- * Classes that show a single feature of the shop on a merchant's page, and the buttons, panels and maps
- * around them. Merchants' scripts use these names.
+ * Classes that show a single feature of the shop on a merchant's page, and classes for the buttons, panels and
+ * maps around it. Merchants' scripts use these names.
  */
 export const WIDGETS = {
   CheckoutInlineWidget,
-  ContainersInlineWidget,
+  ContainersInlineWidget, // the same as `ContainersWidget`, but without a frame
   CorporateOrdersInlineWidget,
   EventsInlineWidget,
   ProductOffersInlineWidget,
@@ -92,7 +92,7 @@ export const WIDGETS = {
   BuyButton,
   MenuButton,
   CartButton,
-  Container: Panel, // opens over the page, with a widget inside
+  Container: Panel, // a panel that opens over the page, not a part of `ContainersWidget`
   Cube, // a carousel
   AgeVerificationWidget,
   CartWidget,
@@ -113,17 +113,14 @@ export const WIDGETS = {
   StoreLocatorWidget,
   StoreMap,
   StoreMarker,
-  PellmoraStoreMarker, // also shows the store's delivery area, and leads to its products
+  PellmoraStoreMarker, // a `StoreMarker` with the store's delivery area and a link to its products
   StoreInfoWidget,
   /** The older name of this widget. */
   StoreInfo: StoreInfoWidget,
   WineClubWidget,
 }
 
-/**
- * Classes that load a site's configuration for the classes in `DEPLOYERS`. Merchants' scripts can use
- * them, too.
- */
+/** Classes that load a site's configuration from the backend, one class for each feature of the shop. */
 const CONFIG_LOADERS = {
   WebProvider,
   AgeVerificationProvider,
@@ -145,8 +142,8 @@ const CONFIG_LOADERS = {
 }
 
 /**
- * Classes that place a feature on a merchant's page together with all that belongs to it: `Chat` creates a
- * `ChatWidget`, the panel around it and the button that opens the panel, as the site's configuration says.
+ * Classes with a method `deploy()`, which adds a whole feature to a merchant's page. `Chat`, for example,
+ * adds a `ChatWidget`, the panel around it, and the button that opens the panel.
  */
 export const DEPLOYERS = {
   AgeVerification,
@@ -161,7 +158,7 @@ export const DEPLOYERS = {
   MainWineClub, // the list of all wine clubs
   OrderHistory,
   Portfolio, // the products for restaurants and bars
-  ProductLocator,
+  ProductLocator, // a product, and a map of the stores that sell it
   ProductOffers, // a single product, with the offers of several stores
   ShoppingCartIcon,
   Storefront,
@@ -174,10 +171,8 @@ declare module '../bridge/pellmora-widget' {
   interface SdkGlobal extends Partial<typeof WIDGETS & typeof CONFIG_LOADERS & typeof DEPLOYERS> {}
 }
 
-/**
- * Adds all these classes to `pellmoraWidget`, where merchants' scripts find them. If a page has this script
- * twice, the classes of the first copy stay: only widgets of the same copy share colours and panels.
- */
+// Merchants' scripts find all our classes in `pellmoraWidget`. If a page runs this script twice, the first
+// classes stay: widgets of two copies wouldn't share their colours and panels.
 if (!pellmoraWidget.BaseWidget) Object.assign(pellmoraWidget, WIDGETS, CONFIG_LOADERS, DEPLOYERS)
 provideWebStorage()
 addAnalyticsToGlobal()
