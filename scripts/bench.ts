@@ -8,7 +8,7 @@ import { measureSizes } from './bench/sizes'
 import { measureWaitingTimes } from './bench/windows'
 import './build-all'
 
-/** The groups of measurements, by name. `npm run bench -- sizes models` runs two of them. */
+/** The measurements of `npm run bench`. `npm run bench -- sizes models` runs only these two. */
 const MEASUREMENTS: Record<string, () => BenchResultStream> = {
   sizes: measureSizes,
   models: measureCartAndEncoding,
@@ -33,5 +33,6 @@ for (const name of chosenNames.length ? chosenNames : Object.keys(MEASUREMENTS))
     console.log(`${measured.padStart(10)}  ${title}${limit ? ` (${limit})` : ''}`)
   console.log(`            ${name}: ${((performance.now() - start) / 1000).toFixed(0)} s\n`)
 }
-// The measured carts would keep the process running: they go on trying to send their changes.
+// `measureCartAndEncoding` creates carts that go on sending their changes. They would keep the process
+// running.
 process.exit()

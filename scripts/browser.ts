@@ -5,9 +5,9 @@ import path from 'node:path'
 interface BrowserKind {
   /** The possible names of the browser's program. */
   names: string[]
-  /** Another program without which the browser doesn't run here. */
+  /** A further program that the browser needs to run. */
   needs?: string
-  /** Debian's packages with these programs. */
+  /** Debian's packages that install the browser, and the program that it needs. */
   packages: string[]
 }
 
@@ -29,7 +29,7 @@ export function findBrowser(name: keyof typeof BROWSERS): string | undefined {
   return names.map(findProgram).find(Boolean)
 }
 
-/** Finds Chromium for the journeys. If it is missing, installs Debian's package, which needs root. */
+/** Finds Chromium. If it is missing, installs Debian's package, which is possible only as root. */
 export function ensureBrowser(): string {
   const browser = findBrowser('chromium') ?? install('chromium')
   if (browser) return browser
@@ -38,12 +38,12 @@ export function ensureBrowser(): string {
   )
 }
 
-/** Installs Firefox and WebKit on Debian, if this script runs as root. A few journeys also run in these. */
+/** Installs Firefox and WebKit if that is possible. Without them, `npm test` skips a few browser tests. */
 export function installFirefoxAndWebKit() {
   for (const name of ['firefox', 'webkit'] as const) if (!findBrowser(name)) install(name)
 }
 
-/** Installs a browser with Debian's package manager. Returns nothing if that isn't possible here. */
+/** Installs a browser with Debian's package manager. Returns nothing without root, or on another system. */
 function install(name: keyof typeof BROWSERS): string | undefined {
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
   const apt = (...args: string[]) =>

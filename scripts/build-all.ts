@@ -2,11 +2,11 @@ import { localServerSettings } from '../stand-ins/settings'
 import { build } from './build'
 import { buildExampleSite } from './build-example-site'
 
-// Builds all that `npm start` and the journeys need: our own pages, in `dist/`, and a merchant's site to show
-// them on, in `dist-site/`. For the backend and other companies' services, our pages use small local servers.
+// Builds all that `npm start` and the browser tests need: our own pages, in `dist/`, and a merchant's site
+// that shows them, in `dist-site/`. These pages use small local servers instead of the real backend.
 try {
-  // The list of sites that may show our pages is still empty. The local servers write it when they start,
-  // because the address of the merchant's site contains a port that can differ.
+  // `embeddingOrigins` lists the sites that may show our pages. The local servers add the merchant's site when
+  // they start, because only then its port is known.
   await build({ ...localServerSettings, embeddingOrigins: [] })
   await buildExampleSite()
 } catch (error) {

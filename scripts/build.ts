@@ -142,7 +142,7 @@ async function bundleSheet(sheet: ServedSheet) {
   throw new Error(`No style sheet came of ${sheet.entry}`)
 }
 
-/** The name of a build, a hash of its files: the same files have the same name on every machine. */
+/** Creates the name of a build from its files, so that the same files get the same name on every machine. */
 function createBuildName(files: ReadonlyMap<string, string | Uint8Array>) {
   const hash = createHash('sha256')
   for (const name of [...files.keys()].sort()) hash.update(`${name}\n`).update(files.get(name)!)

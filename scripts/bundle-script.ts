@@ -5,7 +5,7 @@ import { build as bundle, type Plugin, type Rolldown } from 'vite'
 export const ROOT = fileURLToPath(new URL('..', import.meta.url))
 /** The oldest browsers in which the scripts have to run. */
 export const OLDEST_BROWSERS = ['chrome98', 'safari15.4', 'firefox94']
-/** Replaced in the scripts by the name of their build, which is known only after all are bundled. */
+/** Stands for the name of the build, which is known only when all scripts are bundled. */
 export const BUILD_PLACEHOLDER = '~build~'
 
 interface ScriptOptions {
@@ -33,7 +33,7 @@ export async function bundleWithDynamicImports(
   const chunks = await runBundler(entry, options, {
     entryFileNames: `${base}.js`,
     chunkFileNames: `${base}-[name].js`,
-    // Turns `import()` into a call of the function `require`, which `withSharedModules` defines.
+    // Turns `import()` into a call of the function `require`, which `wrapScript` defines.
     dynamicImportInCjs: false,
   })
   return chunks.map(chunk => {
@@ -43,7 +43,7 @@ export async function bundleWithDynamicImports(
   })
 }
 
-/** Runs the bundler. The first chunk is the script itself, the others are its late scripts. */
+/** Returns the bundled code: first that of the script, then that of each module behind an `import()`. */
 export async function runBundler(
   entry: string,
   { plugins = [], define }: ScriptOptions,
@@ -86,19 +86,14 @@ export async function runBundler(
 }
 
 /**
- * Wraps a script's code in a function. Through the global `pellmoraModules`, it shares modules with the other
- * scripts of the window:
+ * Wraps a script's code in a function, and defines `require` in it. The bundler has replaced the script's
+ * imports by calls of `require`:
  *
- *     pellmoraModules = {
- *       'view/refresh': {…},               // a module of an earlier script on the page
- *       'name of the build': {
- *         './cart-order-screens.js': {…},  // the exports of a late script
- *       },
- *     }
+ *     require('view/refresh')             // a module that an earlier script on the page has shared
+ *     require('./cart-order-screens.js')  // a late script, which loads now (`src/tools/late-scripts.ts`)
  *
- * The script's imports are calls of `require`. For "view/refresh" this function returns the first of these
- * entries, for "./cart-order-screens.js" the second. If a late script hasn't run yet, `require` loads it
- * (`src/tools/late-scripts.ts`).
+ * All modules are in the global `pellmoraModules`. Late scripts are kept there by build, because a merchant's
+ * page can run scripts of two builds.
  */
 function wrapScript(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]): string {
   const { code, fileName, isEntry, imports } = chunk
@@ -116,8 +111,8 @@ parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
 }
 
 /**
- * Finds the late scripts that need code from other files. Returns for each of them all files to load, in the
- * order in which they must run.
+ * Some late scripts import code from further files. Returns, for each of these late scripts, all files to
+ * load, in the order in which they must run.
  */
 function findImportDependencies(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
   const filesUpTo = (file: string): string[] => {

@@ -1,7 +1,7 @@
 import { originOf } from '../src/tools/origin'
 import type { BrowserSettings } from './settings'
 
-/** The settings with addresses from which the app loads something, or to which it sends requests. */
+/** The settings with a URL from which the phone app loads a file, or to which it sends requests. */
 const URL_SETTINGS = [
   'productionApiHost',
   'stagingApiHost',

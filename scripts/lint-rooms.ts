@@ -2,7 +2,7 @@ import { readdir, readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 
-/** The folders of src/, called rooms. A file imports only from its own room and the rooms before it. */
+/** The folders of src/. A file imports only from its own folder and from folders earlier in this list. */
 const SOURCE_FOLDERS = [
   'tools',
   'client',
@@ -30,8 +30,8 @@ const SOURCE_FOLDERS = [
 ]
 
 /**
- * Stricter limits for code that runs on merchants' pages and has to stay small: elements/, for example,
- * imports from no room after pieces/.
+ * Stricter limits for code that runs on merchants' pages and has to stay small. For example, elements/ imports
+ * nothing from the folders after pieces/.
  */
 const LAST_ALLOWED_FOLDER: Record<string, string> = {
   elements: 'pieces',
@@ -41,7 +41,7 @@ const LAST_ALLOWED_FOLDER: Record<string, string> = {
 /** An exception: deployers also import from widgets/. */
 const EXTRA_ALLOWED_FOLDER: Record<string, string> = { deployers: 'widgets' }
 
-/** Why elements don't use `client/orvix` itself: on merchants' pages it has no key for the backend. */
+/** The error if elements/ imports the backend client. On merchants' pages this client has no key. */
 const CLIENT_IMPORT_ERROR = 'elements/ asks the backend through services/backend-api'
 
 interface WrongImport {
@@ -52,23 +52,23 @@ interface WrongImport {
 
 /** Returns what is wrong if a file of `src/` imports this path. Undefined if the import is allowed. */
 export function checkImport(file: string, imported: string): WrongImport | undefined {
-  const room = file.split('/')[0] ?? ''
+  const folder = file.split('/')[0] ?? ''
   const importedPath = path.posix.join(path.posix.dirname(file), imported)
-  const importedRoom = importedPath.split('/')[0] ?? ''
-  if (room === importedRoom) return
+  const importedFolder = importedPath.split('/')[0] ?? ''
+  if (folder === importedFolder) return
   const wrong = (why: string) => ({ file, imported, why })
-  if (!SOURCE_FOLDERS.includes(room)) return wrong(`${room}/ is no room`)
-  if (!SOURCE_FOLDERS.includes(importedRoom)) return wrong(`${importedRoom}/ is no room`)
-  if (SOURCE_FOLDERS.indexOf(importedRoom) > SOURCE_FOLDERS.indexOf(room))
-    return wrong(`${importedRoom}/ stands below ${room}/`)
-  if (room === 'elements' && importedPath === 'client/orvix') return wrong(CLIENT_IMPORT_ERROR)
-  const lastAllowed = LAST_ALLOWED_FOLDER[room]
+  if (!SOURCE_FOLDERS.includes(folder)) return wrong(`${folder}/ is no room`)
+  if (!SOURCE_FOLDERS.includes(importedFolder)) return wrong(`${importedFolder}/ is no room`)
+  if (SOURCE_FOLDERS.indexOf(importedFolder) > SOURCE_FOLDERS.indexOf(folder))
+    return wrong(`${importedFolder}/ stands below ${folder}/`)
+  if (folder === 'elements' && importedPath === 'client/orvix') return wrong(CLIENT_IMPORT_ERROR)
+  const lastAllowed = LAST_ALLOWED_FOLDER[folder]
   if (
     lastAllowed &&
-    SOURCE_FOLDERS.indexOf(importedRoom) > SOURCE_FOLDERS.indexOf(lastAllowed) &&
-    EXTRA_ALLOWED_FOLDER[room] !== importedRoom
+    SOURCE_FOLDERS.indexOf(importedFolder) > SOURCE_FOLDERS.indexOf(lastAllowed) &&
+    EXTRA_ALLOWED_FOLDER[folder] !== importedFolder
   )
-    return wrong(`${room}/ uses nothing beyond ${lastAllowed}/`)
+    return wrong(`${folder}/ uses nothing beyond ${lastAllowed}/`)
 }
 
 /** Returns all relative paths that a file's code imports. */
@@ -83,7 +83,7 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const wrong: WrongImport[] = []
   for (const name of names.filter(name => /\.tsx?$/.test(name))) {
     const file = name.split(path.sep).join('/')
-    // Tests can import from all rooms, and from the stand-ins.
+    // Tests can import from all folders, and from the stand-ins.
     if (/\.(test|bench)\.tsx?$/.test(file)) continue
     for (const imported of findImports(await readFile(path.join(source, name), 'utf8'))) {
       const found = checkImport(file, imported)

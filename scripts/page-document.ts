@@ -11,9 +11,9 @@ interface BuildInfo {
 }
 
 /**
- * Creates the HTML of a page. It contains the code of the page loader, so that this script runs at once. The
- * loader reads from its own `<script>` element which other scripts the page needs. All of them, and the style
- * sheets, come from the folder of the same build.
+ * Creates the HTML of a page. It contains the code of `src/pages/page-loader.ts`, which loads the page's other
+ * scripts. Links in the HTML begin with "/": relative links would fail on a page whose address is used with
+ * and without a slash at its end.
  */
 export function createPageDocument(
   page: ServedPage,
@@ -30,7 +30,7 @@ export function createPageDocument(
     return `<div id="${page.bodyId}" class="pm-view" data-scripts="${scripts.join(' ')}" data-sheets="${sheets.join(' ')}">${spinner}</div>`
   }
   const titleFont = page.sheets && `<style>${files.get('styles/title_face.css')}</style>\n`
-  // Starts requests that would otherwise wait for a script, which takes long on a slow connection.
+  // Requests that would otherwise start only when a script has loaded.
   const earlyRequests = [
     page.preconnectsToBackend && `<link rel="preconnect" href="${backendUrl}">\n`,
     page.preloadedFiles &&
@@ -38,8 +38,8 @@ export function createPageDocument(
     needsScriptPreload(page) &&
       `<script>${createCacheWarmingScript(toBuildPath(`${page.bodyScripts?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
-  // The phone app's scripts load at the same time, and run one after another. Pages in frames need no
-  // preloads: they get their scripts from another frame of the merchant's page, the SDK frame.
+  // With these links the phone app's scripts load at the same time, although they run one after another.
+  // Pages in frames don't need the links, because they get their scripts from another frame.
   const preloads = (page.isApp ? (page.bodyScripts ?? []) : []).map(
     name => `<link rel="preload" as="script" href="/${toBuildPath(name)}.js">\n`,
   )
@@ -69,23 +69,22 @@ ${spinner}${pageLoader ? `<script data-scripts="${page.bodyScripts?.map(toBuildP
 
 const SPINNER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n'
 /**
- * Script: loads the small file which says that the merchant's site may show our pages. The SDK frame, which
- * all other frames wait for, reads this file as soon as its own script runs (`src/bridge/embedding.ts`), and
- * then finds it in the browser's cache.
+ * A script that loads the file which says that the merchant's site may show our pages. When
+ * `src/bridge/embedding.ts` reads this file a moment later, it is already in the browser's cache.
  */
 const SITE_FILE_PRELOAD_SCRIPT =
   "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"
 
 /**
- * Creates a script that loads the files which the page's other frames need first. The SDK frame passes the
- * texts of these files on to them (`src/bridge/sdk-frame/shared-cache.ts`). The priority is low, because the
- * SDK frame's requests to the backend are more urgent.
+ * Creates a script that loads files for all frames of a merchant's page.
+ * `src/bridge/sdk-frame/shared-cache.ts` sends them to the frames. Their priority is low, because requests to
+ * the backend are more urgent.
  */
 function createFilePreloadScript(paths: readonly string[]) {
   return `pellmoraPreloadedFiles = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
 }
 
-/** Whether a page in a frame loads its own script early. The SDK frame already does that for some pages. */
+/** Whether a page in a frame requests its own script early. Some scripts are already in `preloadedFiles`. */
 function needsScriptPreload({ isApp, bodyScripts = [] }: ServedPage) {
   const isPreloaded = PAGES.some(({ preloadedFiles }) =>
     preloadedFiles?.includes(`${bodyScripts.at(-1)}.js`),
@@ -94,18 +93,17 @@ function needsScriptPreload({ isApp, bodyScripts = [] }: ServedPage) {
 }
 
 /**
- * Creates a script that loads another script into the browser's cache while the page's style sheet loads. The
- * page loader runs only after the style sheet, and asks the SDK frame for the script. The SDK frame then
- * finds it in the cache.
+ * Creates a script that loads a file into the browser's cache while the page's style sheet still loads.
+ * Without it, the file would be requested only after the style sheet.
  */
 function createCacheWarmingScript(path: string) {
   return `fetch('/${path}').then(answer => answer.text()).catch(() => {})`
 }
 
-/** Creates code that adds another company's script a second later, so that it doesn't slow down our page. */
+/** Creates a script that adds another company's script a second later, so that our own page shows first. */
 function createDelayedScript(src: string) {
   return `setTimeout(() => document.head.append(Object.assign(document.createElement('script'), { src: ${JSON.stringify(src)} })), 1000)`
 }
 
-/** Reloads a page if one of its first scripts fails to load. Otherwise the page would stay empty. */
+/** A script that reloads the page. It runs if one of the page's first scripts fails to load. */
 const RELOAD_SCRIPT = 'setTimeout(() => location.reload(), 3000)'

@@ -1,5 +1,6 @@
-// Starts `npm start`, `npm test` and the other commands, and installs missing packages first. So this file
-// itself is plain JavaScript, and imports no package before they are installed.
+// `npm start`, `npm test` and most other npm commands run this file. It installs missing packages, and then
+// runs the command's own script. It is plain JavaScript, because `tsx` may not be installed yet.
+
 import { spawnSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
 import path from 'node:path'
@@ -29,7 +30,7 @@ if (
   }
 }
 
-// Runs the task in this process. A separate one would go on running after npm has been ended.
+// Runs the command's script in this process. A process of its own would go on running after npm has ended.
 process.argv.splice(1, 2, path.resolve(`scripts/${task}.ts`))
 await import('tsx')
 await import(`./${task}.ts`)

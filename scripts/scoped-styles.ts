@@ -7,30 +7,24 @@ import type { CSSOptions } from 'vite'
 const EXTRA_SPECIFICITY = '#pm#pm'
 
 /**
- * Limits the rules of a style sheet to our own views, so that they change nothing else on a merchant's page.
- * Our views are the elements with the class `pm-view`, and all elements in them:
- *
- *     .pm-btn.small i     →  .pm-btn.small:is(.pm-view, .pm-view *, .pm-view #pm#pm) i
- *
- * The added condition stands behind our own class, because browsers check each rule for every element of the
- * page: they are fastest if most elements fail at the first condition.
- *
- * Basic rules, like those for all links, name the class `pm-view` twice in our style sheets. They also win
- * over the merchant's rules, but not over our rules for a class:
- *
- *     .pm-view.pm-view a  →  :where(.pm-view) a:is(*, #pm#pm)
+ * Options for PostCSS that limit a style sheet to our own views. On a merchant's page the sheet then changes
+ * nothing else. Our views are the elements with the class `pm-view`, and all elements in them.
  */
 export const SCOPING_OPTIONS: CSSOptions['postcss'] = {
   plugins: [
     {
-      postcssPlugin: 'own-views',
+      postcssPlugin: 'scoped-styles',
       Once(sheet) {
+        // `.pm-view.pm-view a` becomes `:where(.pm-view) a:is(*, #pm#pm)`. Such basic rules, here for all
+        // links, win over the merchant's rules, but not over our own rules for a class.
         sheet.walkRules(/^\.pm-view\./, rule => {
           rule.selector = rule.selector.replace(
             /\.pm-view\.pm-view(\s+[a-z\d*]*)?/g,
             `:where(.pm-view)$1:is(*, ${EXTRA_SPECIFICITY})`,
           )
         })
+        // `.pm-btn i` becomes `.pm-btn:is(.pm-view, .pm-view *, .pm-view #pm#pm) i`. The condition comes after
+        // `.pm-btn`, because browsers then check it only for the few elements with this class.
         sheet.walkRules(/^(?!:root|:where)/, rule => {
           const { parent } = rule
           const isStep = parent && 'name' in parent && parent.name === 'keyframes'
@@ -47,7 +41,7 @@ export const SCOPING_OPTIONS: CSSOptions['postcss'] = {
   ],
 }
 
-/** Whether a rule is inside another rule, also through a media query. It is then as strong as that rule. */
+/** Whether a rule is inside another rule. The condition that the outer rule gets also limits the inner one. */
 function isNested({ parent }: { parent?: object }): boolean {
   if (!parent) return false
   return ('selector' in parent && Boolean(parent.selector)) || isNested(parent)

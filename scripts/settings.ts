@@ -8,7 +8,7 @@ export type BrowserSettings = Settings & BackendSettings
 
 /** The settings of a build, from the file that `SETTINGS=file.json npm run build` names. */
 export interface BuildSettings extends Partial<BrowserSettings> {
-  /** The sites that can show our pages in frames, and so use the shopper's login. */
+  /** The sites that may show our pages in frames. Shoppers are signed in there, so list only merchants. */
   embeddingOrigins: readonly string[]
   phoneApp?: Partial<AppSettings>
   /**
@@ -40,7 +40,7 @@ export async function readSettings(file = process.env.SETTINGS): Promise<BuildSe
   return { embeddingOrigins: LOCAL_ORIGINS, ...fileSettings }
 }
 
-/** Finds settings that only work in development: their addresses lead to this machine or don't exist. */
+/** Finds the names of settings whose addresses lead to this machine, or don't exist. */
 export function findSettingsUnfitForProduction(chosenSettings: BuildSettings): string[] {
   return Object.entries({ ...settings, ...backendSettings, ...chosenSettings })
     .filter(([name]) => !/^(embeddingOrigins|local|staging)/.test(name))

@@ -20,7 +20,8 @@ export async function writeSiteList(dist: string, origins: readonly string[]) {
   const folder = path.join(dist, 'sites')
   await mkdir(folder, { recursive: true })
   for (const [name, text] of files) await writeFile(path.join(folder, name), text)
-  // Old files are removed last: shoppers may be using this folder, and must always find the listed sites.
+  // Only the files of removed sites are deleted, and not the whole folder: a running server may use it, and
+  // all other sites would be blocked for a moment.
   for (const name of await readdir(folder)) if (!files.has(name)) await rm(path.join(folder, name))
 }
 

@@ -11,9 +11,9 @@ import { startServers } from '../stand-ins/servers'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 
 const WATCHED = ['src', 'stand-ins/site']
-/** npm starts a shell, and the shell this process. If npm is ended, neither of them notices by itself. */
+// npm starts a shell, and the shell starts this process. If npm is killed, both go on running. So this process
+// regularly checks these two ids, and stops itself.
 const shellProcessId = process.ppid
-/** Undefined on some systems: see `parentOf`. */
 const npmProcessId = parentOf(shellProcessId)
 
 // PORT sets the first of three ports, if the usual ones are taken.
@@ -95,8 +95,7 @@ function rebuildSoon() {
 }
 
 /**
- * Whether the process that started this one has ended. On Windows `process.ppid` then stays the same, on
- * other systems it changes.
+ * Whether the process that started this one has ended. On Windows `process.ppid` stays the same after that.
  */
 function hasEnded(parent: number) {
   try {
@@ -107,9 +106,8 @@ function hasEnded(parent: number) {
 }
 
 /**
- * Returns the id of a shell's parent process. If npm is killed, its shell goes on running, and gets another
- * parent. The result is undefined on systems without /proc. There the shell replaces itself by this process:
- * npm is then its parent, and `hasEnded` notices npm's end.
+ * Returns the id of a shell's parent process, which changes if that parent is killed. On systems without /proc
+ * it returns undefined. There npm itself is the parent of this process, and `hasEnded` notices its end.
  */
 function parentOf(pid: number): string | undefined {
   try {

@@ -3,10 +3,7 @@ import type { BenchResult, BenchResultStream } from './result'
 
 const ORDER_FAULTS = 'double orders, orders that differ from what was shown'
 
-/**
- * Counts faults in random orders and carts on "bad days", when connections often fail. Tests simulate these
- * days, and report the number of faults as `faultCounts`.
- */
+/** Counts the faults in tests that simulate orders and carts on "bad days", when connections often fail. */
 export async function* measureFaultsOnBadDays(): BenchResultStream {
   yield await runFaultTest('src/app/checkout/bad-days.test.ts', {
     title: `500 checkouts on bad days: ${ORDER_FAULTS}, buttons without reaction, dead ends`,
@@ -27,12 +24,12 @@ export async function* measureFaultsOnBadDays(): BenchResultStream {
   })
 }
 
-/** Runs a test file, and creates a row from the numbers that its first test reports. */
+/** Runs a test file. Its first test counts faults, and stores the numbers as `faultCounts` in its metadata. */
 async function runFaultTest(
   file: string,
   { title, limit }: Omit<BenchResult, 'measured'>,
 ): Promise<BenchResult> {
-  // The build has set "production", with which tests in jsdom can't load Node's modules.
+  // Vite has set this to "production" while it built our pages, and tests in jsdom would fail with that value.
   process.env.NODE_ENV = 'test'
   const vitest = await startVitest('test', [file], {
     watch: false,

@@ -2,14 +2,17 @@ import { measureScriptCost } from '../../src/deployers/storefront.bench'
 import { startServers } from '../../stand-ins/servers'
 import { type BenchResultStream, formatRatio } from './result'
 
-/** A store's usual front page (`stand-ins/site/front/`) with one of our widgets in its middle. */
+/**
+ * The measured pages, by the words that are printed for them. Each is a store's front page
+ * (`stand-ins/site/front/`) with another one of our widgets.
+ */
 const PAGES = {
   'a shop in its middle': '/front/',
   'a shelf as a part of it': '/front/?shelf',
   'a club as a part of it': '/front/?club-id=everyday-four',
 }
 
-/** The measured times, with the titles under which they are printed. */
+/** The times that `measureScriptCost` returns, with the words that are printed for them. */
 const MEASURED_TIMES = {
   paintMs: 'the processor’s time before its first paint',
   longestTaskMs: 'its longest task',

@@ -5,7 +5,7 @@ import { bundleScript } from '../bundle-script'
 import type { RedrawBench } from './redraw-page'
 import { type BenchResultStream, formatRatio } from './result'
 
-/** Exists only in the browser's page, where `redraw-page.ts` sets this global. */
+/** A global of the browser's page, where `redraw-page.ts` sets it. */
 declare const redrawBench: RedrawBench
 
 /** Measures how long it takes to draw a list of products again after a change. */

@@ -35,7 +35,7 @@ const PAGE_SIZE_LIMITS = [
   { name: 'widget_mobile', title: 'the cart’s', limit: 120 },
   { name: 'store_mobile', title: 'the phone app’s', limit: 150 },
 ]
-/** What a merchant's page itself loads if it has the whole shop. The shop's frames load other files. */
+/** The files that a merchant's own page loads for the whole shop. The frames in it load further files. */
 const MERCHANTS_PAGE_FILES = [
   'pellmora-widget-bundle.js',
   'styles/widget_loader.css',
