@@ -73,7 +73,7 @@ journey(
 )
 
 journeyAlsoInFirefox(
-  'a checkout continues after the sign-in that it requires, even if the first code was wrong',
+  'a shopper who first mistypes the code of a phone sign-in still gets to the checkout',
   async ({ page, servers }) => {
     addJunesAccount(servers)
     const { panel, waitForGreeting } = await openAccountPage(page, servers)

@@ -51,7 +51,7 @@ journey(
 )
 
 journey(
-  'a minor is sent to the site’s other page, and the back button does not lead into the shop',
+  'a minor who is sent away cannot enter the shop with the back button',
   async ({ servers, context, page }) => {
     await context.route('**/lemonade', route =>
       route.fulfill({ contentType: 'text/html', body: 'Cloudy lemonade' }),
@@ -126,7 +126,7 @@ journey(
 )
 
 journey(
-  'an age gate that the page moves shows again, above an open dialog',
+  'the age gate still covers an open dialog after the page’s script has moved the gate',
   async ({ servers, page }) => {
     await page.goto(`${servers.site.origin}/age-gate.html`)
     const yes = page.frameLocator(GATE).getByText('Yes', { exact: true })

@@ -129,7 +129,7 @@ journey(
     await page.goBack()
     await expect.poll(() => getTop(9)).toBeCloseTo(before, -1)
 
-    // A site's own router follows a link in the site's header in this way.
+    // Imitates a click on a link in the site's header, which the site's own router follows.
     await page.evaluate(`{
       document.querySelector('div').scrollTop = 0
       history.pushState({}, '', '/?category=beer')
@@ -140,7 +140,7 @@ journey(
 )
 
 journey(
-  'a single-page app shows a club again when it returns to it, and offers the chat on every page',
+  'a single-page app can show a wine club again after another page',
   async ({ servers, page }) => {
     const script = `{
       globalThis.showClub = () => {

@@ -1,7 +1,7 @@
 import { execFileSync } from 'node:child_process'
 import { ensureBrowser, findBrowser } from '../scripts/browser'
 
-/** Builds our pages and a merchant's site for the journeys, and makes sure that there is a browser. */
+/** Runs once before the browser tests: builds our pages and a merchant's site, and looks for browsers. */
 export default function setup() {
   ensureBrowser()
   if (!findBrowser('firefox'))

@@ -13,7 +13,7 @@ import { journey, journeyAlsoInFirefox } from './journey'
 /** Puts two bottles into the cart, signs in and chooses pick-up. The order can then be placed. */
 async function preparePickUpOrder(page: Page, servers: StandInServers) {
   const cart = await fillCartAndSignIn(page, servers)
-  // This comes first, because a warning about the delivery fee soon covers the other buttons.
+  // This button is in the warning about the delivery fee, which covers all other buttons.
   await cart.getByRole('button', { name: 'Change to pick up' }).click()
   await waitForBill(cart)
   return { cart, total: totalIn(cart), order: cart.getByRole('button', { name: 'Place Order' }) }

@@ -29,7 +29,7 @@ const expectedFacebookReport = {
   content_type: 'product_group',
 }
 
-/** Reports the purchase of two bottles on a merchant's page that contains two of our frames. */
+/** Reports a purchase on a merchant's page. The two frames in this page must not report it a second time. */
 async function reportPurchase(page: Page, site: string) {
   await page.goto(`${site}/windows.html`)
   await page.waitForSelector('#state.button-pellmora')
@@ -56,7 +56,7 @@ journey(
   async ({ servers, page }) => {
     await page.goto(`${servers.site.origin}/windows.html`)
     await page.waitForSelector('#state.button-pellmora')
-    // A hidden frame of ours, the SDK frame, reports the location to the trackers of the merchant's page.
+    // This call runs in a hidden frame of ours. The frame reports the location to the merchant's page.
     await page.evaluate(
       `pellmoraWidget.utils.remote_function.call('sendLocationStat', { lat: 1, lng: 2 })`,
     )

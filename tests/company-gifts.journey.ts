@@ -45,7 +45,7 @@ journey(
       await form.getByPlaceholder('City').fill('Newport')
       if (guest < 40) await form.getByRole('button', { name: 'Update' }).click()
     }
-    // There is also a "Continue" button below the long list.
+    // There is a "Continue" button above the long list, and one below it. This is the one below.
     await page.getByRole('button', { name: 'Continue' }).last().click()
     await page.getByText('$4,947.00').waitFor()
     // A price rises after the gift went into the cart: the order is refused once, and placed at the

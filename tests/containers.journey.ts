@@ -3,7 +3,7 @@ import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { journey } from './journey'
 
 journey(
-  'shelves on another page of the site open the shop, or show a product over that page',
+  'products can be opened from a page of the site that does not contain the shop',
   async ({ page, servers }) => {
     const shelf = `${servers.site.origin}/shop/shelf.html`
     await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
@@ -27,24 +27,21 @@ journey(
   },
 )
 
-journey(
-  'shelves that failed to load can be retried, in a frame and in the page',
-  async ({ page, servers }) => {
-    await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
-    const { faults } = servers.backend
-    for (const [address, shelves] of [
-      ['/shop/shelf.html?framed', page.frameLocator('#shelf iframe')],
-      ['/shop/shelf.html', page],
-    ] as const) {
-      faults.break('merchants.__getContainer', 503)
-      await page.goto(servers.site.origin + address)
-      await shelves.getByRole('alert').waitFor()
-      faults.heal()
-      await shelves.getByRole('button', { name: 'Try again' }).click()
-      await shelves.getByRole('heading', { name: 'Staff picks' }).waitFor()
-    }
-  },
-)
+journey('a list of products that failed to load can be retried', async ({ page, servers }) => {
+  await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+  const { faults } = servers.backend
+  for (const [address, shelves] of [
+    ['/shop/shelf.html?framed', page.frameLocator('#shelf iframe')],
+    ['/shop/shelf.html', page],
+  ] as const) {
+    faults.break('merchants.__getContainer', 503)
+    await page.goto(servers.site.origin + address)
+    await shelves.getByRole('alert').waitFor()
+    faults.heal()
+    await shelves.getByRole('button', { name: 'Try again' }).click()
+    await shelves.getByRole('heading', { name: 'Staff picks' }).waitFor()
+  }
+})
 
 journey('two containers of half the width stand side by side', async ({ page, servers }) => {
   const halfWidth = (title: string) => ({

@@ -80,7 +80,7 @@ journey(
 )
 
 journey(
-  'a shop that is deployed twice exists once, and its buttons work before the backend answers',
+  'a shop appears once even if the page’s script calls `deploy()` twice',
   async ({ servers, context, page }) => {
     const heldAnswers = servers.backend.faults.hold('merchants.getMultipleDetails')
     await context.route(/cookie_status.check.json/, route =>
@@ -185,8 +185,8 @@ journey(
 )
 
 /**
- * Script: deploys the cart and the account. It also defines `addBottle`, with which the merchant's own
- * page adds a bottle to the cart.
+ * A merchant's script that adds the cart and the account to the page. Its function `addBottle` puts a bottle
+ * into the cart.
  */
 const CART_AND_ACCOUNT_SCRIPT = `new pmw.CartAndProfile({ webId: 'tarrow-finch' }).deploy()
   const cartStore = new Orvix.CartStore()

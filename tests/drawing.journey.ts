@@ -1,24 +1,21 @@
 import { expect } from 'vitest'
 import { journey } from './journey'
 
-journey(
-  'an outer view keeps its text while the inner state changes, also by the back and forward buttons',
-  async ({ page, servers }) => {
-    await page.goto(`${servers.site.origin}/drawing.html`)
-    const note = page.getByLabel('Your note')
-    await note.fill('For Sunday')
-    await page.getByRole('button', { name: 'Harbour White' }).click()
-    await page.getByRole('button', { name: 'Orchard Rosé' }).click()
-    await page.getByRole('heading', { name: 'Orchard Rosé' }).waitFor()
+journey('a typed text stays while the screen below it changes', async ({ page, servers }) => {
+  await page.goto(`${servers.site.origin}/drawing.html`)
+  const note = page.getByLabel('Your note')
+  await note.fill('For Sunday')
+  await page.getByRole('button', { name: 'Harbour White' }).click()
+  await page.getByRole('button', { name: 'Orchard Rosé' }).click()
+  await page.getByRole('heading', { name: 'Orchard Rosé' }).waitFor()
 
-    // The history restores the wine's record, which isn't in the address.
-    await page.goBack()
-    await page.getByRole('heading', { name: 'Harbour White' }).waitFor()
-    await page.goForward()
-    await page.getByRole('heading', { name: 'Orchard Rosé' }).waitFor()
-    expect(await note.inputValue()).toBe('For Sunday')
-  },
-)
+  // The history restores the wine's record, which isn't in the address.
+  await page.goBack()
+  await page.getByRole('heading', { name: 'Harbour White' }).waitFor()
+  await page.goForward()
+  await page.getByRole('heading', { name: 'Orchard Rosé' }).waitFor()
+  expect(await note.inputValue()).toBe('For Sunday')
+})
 
 journey(
   'an element that is defined late receives the inputs that were set before',

@@ -89,7 +89,7 @@ journey(
     await expect.poll(() => cartLines(page).allInnerTexts()).toEqual([expect.stringContaining('3')])
     await button(product, /^Added To Cart/).waitFor()
 
-    // A product tile changes the same cart, and its buttons don't open the product.
+    // A tile in a list of products adds to the cart that the product's page has filled.
     await page.goto(`${servers.site.origin}/elements/?pm-query=prosecco`)
     await button(page.locator('#tiles'), /^Add .* to the cart/)
       .first()
@@ -102,7 +102,7 @@ journey(
 )
 
 journey(
-  'elements in an article work without a shop, and explain what is not possible there',
+  'custom elements work on a page that does not contain the shop',
   async ({ page, servers }) => {
     let letLoaderLoad = () => {}
     const mayLoad = new Promise<void>(resolve => {
@@ -189,7 +189,7 @@ journey(
     const buyBox = page.locator('#product .buy')
     await buyBox.getByText('Based on address').waitFor()
     await buyBox.getByText('Within the hour').waitFor()
-    // The row of three sizes is wider than a phone. It scrolls by itself and doesn't widen the page.
+    // The row of three sizes is wider than a phone. Only this row scrolls sideways, and not the whole page.
     const desktopSize = page.viewportSize()!
     await page.setViewportSize({ width: 360, height: 740 })
     expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(360)

@@ -156,7 +156,7 @@ phoneJourney(
 )
 
 journey(
-  'a script that failed to load on a tap is loaded on the next one',
+  'after a script failed to load, the next tap on the button loads it',
   async ({ page, servers }) => {
     await page.goto(`${servers.site.origin}/shop/events.html?event-id=loire-tasting`)
     const events = page.frameLocator('#pellmora-events-iframe')

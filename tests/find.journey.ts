@@ -7,7 +7,7 @@ const searchBox = (page: Page) => page.locator('#search-box-input')
 
 const test = journey.extend<{ shop: Page }>({
   shop: async ({ page, servers }, use) => {
-    // With reduced motion banners move only when the shopper moves them.
+    // Without this setting, the banners would also move by themselves.
     await page.emulateMedia({ reducedMotion: 'reduce' })
     await page.goto(`${servers.widgets.origin}/find/`)
     await tiles(page).first().waitFor()

@@ -1,6 +1,6 @@
 import type { Reporter, TestModule } from 'vitest/node'
 
-/** Lists at the end all tests that failed at first and passed when they were repeated. */
+/** Lists all tests that failed at first, and passed when they were repeated. */
 export class FlakyTestReporter implements Reporter {
   onTestRunEnd(modules: readonly TestModule[]) {
     const tests = modules.flatMap(({ children }) => [...children.allTests()])

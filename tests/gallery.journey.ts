@@ -7,75 +7,76 @@ const clickButton = (page: Page, name: string) =>
 const toast = (page: Page) => page.locator('#popup-message')
 const getFocusedText = (page: Page) => page.evaluate(() => document.activeElement?.textContent)
 
-const test = journey.extend<{ gallery: Page }>({
-  gallery: async ({ page, servers }, use) => {
+/** A test that begins on a page with an example of each small view, like buttons, slides and pop-ups. */
+const test = journey.extend<{ page: Page }>({
+  page: async ({ page, servers }, use) => {
     await page.goto(`${servers.widgets.origin}/gallery/`)
     await use(page)
   },
 })
 
-test('a pop-up takes the focus, keeps it and returns it when it closes', async ({ gallery }) => {
-  await clickButton(gallery, 'Question')
-  const question = gallery.getByRole('alertdialog', { name: 'Delete Card' })
-  const focusedTexts: unknown[] = [await getFocusedText(gallery)]
+test('a pop-up takes the focus, keeps it and returns it when it closes', async ({ page }) => {
+  await clickButton(page, 'Question')
+  const question = page.getByRole('alertdialog', { name: 'Delete Card' })
+  const focusedTexts: unknown[] = [await getFocusedText(page)]
   for (const key of ['Tab', 'Tab', 'Shift+Tab']) {
-    await gallery.keyboard.press(key)
-    focusedTexts.push(await getFocusedText(gallery))
+    await page.keyboard.press(key)
+    focusedTexts.push(await getFocusedText(page))
   }
   expect(focusedTexts).toEqual(['No', 'Yes', 'No', 'Yes'])
 
-  await gallery.keyboard.press('Enter')
+  await page.keyboard.press('Enter')
   expect(await question.count()).toBe(0)
-  expect(await getFocusedText(gallery)).toBe('Question')
-  await gallery.getByText('Last answer: true').waitFor()
+  expect(await getFocusedText(page)).toBe('Question')
+  await page.getByText('Last answer: true').waitFor()
 
-  await gallery.keyboard.press('Enter')
+  await page.keyboard.press('Enter')
   await question.waitFor()
-  await gallery.keyboard.press('Escape')
+  await page.keyboard.press('Escape')
   expect(await question.count()).toBe(0)
-  await gallery.getByText('Last answer: undefined').waitFor()
+  await page.getByText('Last answer: undefined').waitFor()
 })
 
-test('in a frame as high as its content, messages show in the visible part', async ({
-  page,
-  servers,
-}) => {
-  await page.goto(servers.site.origin)
-  await page.evaluate(address => {
-    document.body.innerHTML = `<iframe src="${address}" width="900" height="5000"></iframe>`
-  }, `${servers.widgets.origin}/gallery/`)
-  const framed = page.frameLocator('iframe')
-  for (const [name, message] of [
-    ['Question', '.pm-popup'],
-    ['Error that stays', '#popup-message'],
-  ] as const) {
-    await framed.getByRole('button', { name, exact: true }).waitFor()
-    await page.evaluate(() => scrollTo(0, 100))
-    await framed.getByRole('button', { name, exact: true }).click()
-    const isInView = async () => {
-      const { y, height } = (await framed.locator(message).boundingBox())!
-      return y > 0 && y < 700 && height > 30
-    }
-    await expect.poll(isInView).toBe(true)
-    // The frame becomes shorter, and then taller again, while the message is open.
-    for (const height of [1200, 5000]) {
-      await page.locator('iframe').evaluate((frame, height) => {
-        frame.setAttribute('height', String(height))
-      }, height)
+journey(
+  'in a frame as high as its content, messages show in the visible part',
+  async ({ page, servers }) => {
+    await page.goto(servers.site.origin)
+    await page.evaluate(address => {
+      document.body.innerHTML = `<iframe src="${address}" width="900" height="5000"></iframe>`
+    }, `${servers.widgets.origin}/gallery/`)
+    const framed = page.frameLocator('iframe')
+    for (const [name, message] of [
+      ['Question', '.pm-popup'],
+      ['Error that stays', '#popup-message'],
+    ] as const) {
+      await framed.getByRole('button', { name, exact: true }).waitFor()
+      await page.evaluate(() => scrollTo(0, 100))
+      await framed.getByRole('button', { name, exact: true }).click()
+      const isInView = async () => {
+        const { y, height } = (await framed.locator(message).boundingBox())!
+        return y > 0 && y < 700 && height > 30
+      }
       await expect.poll(isInView).toBe(true)
+      // The frame becomes shorter, and then taller again, while the message is open.
+      for (const height of [1200, 5000]) {
+        await page.locator('iframe').evaluate((frame, height) => {
+          frame.setAttribute('height', String(height))
+        }, height)
+        await expect.poll(isInView).toBe(true)
+      }
+      await page.keyboard.press('Escape')
     }
-    await page.keyboard.press('Escape')
-  }
-})
+  },
+)
 
-test('a form in a pop-up stays open until its input is valid', async ({ gallery }) => {
-  await clickButton(gallery, 'Form in a pop-up')
-  await gallery.keyboard.press('End')
-  await clickButton(gallery, 'Save')
-  await gallery.getByText('Please Enter First and Last Name').waitFor()
+test('a form in a pop-up stays open until its input is valid', async ({ page }) => {
+  await clickButton(page, 'Form in a pop-up')
+  await page.keyboard.press('End')
+  await clickButton(page, 'Save')
+  await page.getByText('Please Enter First and Last Name').waitFor()
 
   // The suggestions of the maps script lie above the pop-up and can be tapped.
-  await gallery.evaluate(() => {
+  await page.evaluate(() => {
     const list = document.createElement('div')
     list.className = 'pac-container'
     list.textContent = 'Ada Byron'
@@ -83,32 +84,32 @@ test('a form in a pop-up stays open until its input is valid', async ({ gallery 
     list.onclick = () => list.remove()
     document.body.append(list)
   })
-  await gallery.locator('.pac-container').click()
+  await page.locator('.pac-container').click()
 
-  await gallery.getByLabel('Name', { exact: true }).fill('Ada Byron')
-  await clickButton(gallery, 'Save')
-  await gallery.getByText('Last answer: Ada Byron').waitFor()
+  await page.getByLabel('Name', { exact: true }).fill('Ada Byron')
+  await clickButton(page, 'Save')
+  await page.getByText('Last answer: Ada Byron').waitFor()
 })
 
-test('only the newest toast shows, and a swipe closes only the swiped one', async ({ gallery }) => {
-  await clickButton(gallery, 'Error')
-  await clickButton(gallery, 'Error')
-  await clickButton(gallery, 'Success')
-  await expect.poll(() => toast(gallery).textContent()).toBe('Added to your cart')
+test('only the newest toast shows, and a swipe closes only the swiped one', async ({ page }) => {
+  await clickButton(page, 'Error')
+  await clickButton(page, 'Error')
+  await clickButton(page, 'Success')
+  await expect.poll(() => toast(page).textContent()).toBe('Added to your cart')
 
   // This toast doesn't close by itself.
-  await clickButton(gallery, 'Error that stays')
-  await expect.poll(() => toast(gallery).textContent()).toContain('declined')
-  await toast(gallery).hover() // waits until the toast stops moving
-  const { x, y } = (await toast(gallery).boundingBox())!
-  const touch = await gallery.context().newCDPSession(gallery)
+  await clickButton(page, 'Error that stays')
+  await expect.poll(() => toast(page).textContent()).toContain('declined')
+  await toast(page).hover() // waits until the toast stops moving
+  const { x, y } = (await toast(page).boundingBox())!
+  const touch = await page.context().newCDPSession(page)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', moved?: number) =>
     touch.send('Input.dispatchTouchEvent', {
       type,
       touchPoints: moved === undefined ? [] : [{ x: x + 20 + moved, y: y + 15 }],
     })
   // The next message opens while the swiped one still slides out, which takes half a second.
-  await gallery.getByRole('button', { name: 'Warning' }).evaluate((button: HTMLElement) => {
+  await page.getByRole('button', { name: 'Warning' }).evaluate((button: HTMLElement) => {
     new MutationObserver((_, changes) => {
       if (!document.querySelector('.animateRight')) return
       changes.disconnect()
@@ -118,36 +119,36 @@ test('only the newest toast shows, and a swipe closes only the swiped one', asyn
   await send('touchStart', 0)
   for (const moved of [20, 50, 90]) await send('touchMove', moved)
   await send('touchEnd')
-  await expect.poll(() => toast(gallery).textContent()).toContain('Snow')
-  await gallery.waitForTimeout(700)
-  expect(await toast(gallery).textContent()).toContain('Snow')
+  await expect.poll(() => toast(page).textContent()).toContain('Snow')
+  await page.waitForTimeout(700)
+  expect(await toast(page).textContent()).toContain('Snow')
 })
 
 test('a lasting error moves the content that it would cover, until it is closed', async ({
-  gallery,
+  page,
 }) => {
-  await clickButton(gallery, 'Error that stays')
+  await clickButton(page, 'Error that stays')
   const padding = () =>
-    gallery.locator('#gallery-answer').evaluate(({ style }) => Number.parseFloat(style.paddingTop))
-  const { height } = (await toast(gallery).boundingBox())!
+    page.locator('#gallery-answer').evaluate(({ style }) => Number.parseFloat(style.paddingTop))
+  const { height } = (await toast(page).boundingBox())!
   expect(await padding()).toBeCloseTo(height - 10, 0)
-  await gallery.locator('.toast-close-button').click()
-  await toast(gallery).waitFor({ state: 'detached' })
+  await page.locator('.toast-close-button').click()
+  await toast(page).waitFor({ state: 'detached' })
   expect(await padding()).toBeNaN()
 })
 
 test('a button shows whether its panel is open, and a text that waits for its picture appears together with the picture', async ({
-  gallery,
+  page,
 }) => {
-  await clickButton(gallery, 'Open')
-  await gallery.locator('.button-stable', { hasText: 'Close' }).click()
-  await gallery.getByRole('button', { name: 'Open', exact: true }).waitFor()
-  await gallery.getByText('Here with its picture').waitFor()
-  await gallery.getByText('1 loaded').waitFor()
+  await clickButton(page, 'Open')
+  await page.locator('.button-stable', { hasText: 'Close' }).click()
+  await page.getByRole('button', { name: 'Open', exact: true }).waitFor()
+  await page.getByText('Here with its picture').waitFor()
+  await page.getByText('1 loaded').waitFor()
 })
 
-test('the quantity list of a product ends at its stock', async ({ gallery }) => {
-  const piece = gallery.locator('.gallery-piece', {
+test('the quantity list of a product ends at its stock', async ({ page }) => {
+  const piece = page.locator('.gallery-piece', {
     hasText: 'Maison Delorvaux Brut - 1.5L Bottle',
   })
   await piece.getByRole('combobox').click()
@@ -157,59 +158,59 @@ test('the quantity list of a product ends at its stock', async ({ gallery }) => 
 })
 
 test('only one modal opens at a time, and a tap beside it closes it unless it must be answered', async ({
-  gallery,
+  page,
 }) => {
   const errors: string[] = []
-  gallery.on('console', line => line.type() === 'error' && errors.push(line.text()))
-  const modal = gallery.getByRole('dialog')
+  page.on('console', line => line.type() === 'error' && errors.push(line.text()))
+  const modal = page.getByRole('dialog')
 
-  await clickButton(gallery, 'Modal')
-  await clickButton(gallery, 'A second modal')
+  await clickButton(page, 'Modal')
+  await clickButton(page, 'A second modal')
   await expect.poll(() => errors).toEqual(['Only one modal can be opened!'])
-  await clickButton(gallery, 'Saturday')
-  await clickButton(gallery, 'Deliver')
-  await gallery.getByText('Deliver on Saturday?').waitFor()
-  await gallery.keyboard.press('Escape')
-  expect(await getFocusedText(gallery)).toBe('Deliver')
-  await gallery.mouse.click(5, 5)
+  await clickButton(page, 'Saturday')
+  await clickButton(page, 'Deliver')
+  await page.getByText('Deliver on Saturday?').waitFor()
+  await page.keyboard.press('Escape')
+  expect(await getFocusedText(page)).toBe('Deliver')
+  await page.mouse.click(5, 5)
   expect(await modal.count()).toBe(0)
-  expect(await getFocusedText(gallery)).toBe('Modal')
+  expect(await getFocusedText(page)).toBe('Modal')
 
-  await clickButton(gallery, 'Modal that stays')
-  await gallery.keyboard.press('Escape')
-  await gallery.mouse.click(5, 5)
+  await clickButton(page, 'Modal that stays')
+  await page.keyboard.press('Escape')
+  await page.mouse.click(5, 5)
   expect(await modal.count()).toBe(1)
   await modal.getByRole('button', { name: 'No' }).click()
   expect(await modal.count()).toBe(0)
 })
 
-test('the spinner blocks the page and disappears by itself', async ({ gallery }) => {
+test('the spinner blocks the page and disappears by itself', async ({ page }) => {
   // The test controls the clock: the spinner shows for two seconds.
-  await gallery.clock.install()
-  await gallery.clock.pauseAt(Date.now() + 60_000)
-  await clickButton(gallery, 'Spinner')
-  await gallery.keyboard.press('Enter')
-  await gallery.keyboard.press('Escape')
-  const loading = gallery.getByRole('status', { name: 'Loading' })
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 60_000)
+  await clickButton(page, 'Spinner')
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Escape')
+  const loading = page.getByRole('status', { name: 'Loading' })
   expect(await loading.count()).toBe(1)
-  await gallery.clock.runFor(2000)
+  await page.clock.runFor(2000)
   expect(await loading.count()).toBe(0)
-  expect(await getFocusedText(gallery)).toBe('Spinner')
+  expect(await getFocusedText(page)).toBe('Spinner')
 })
 
 test('a form shows its errors, focuses the first one, and is sent once it is valid', async ({
-  gallery,
+  page,
 }) => {
   const fill = async (values: Record<string, string>) => {
     for (const [label, value] of Object.entries(values))
-      await gallery.getByLabel(label, { exact: true }).fill(value)
+      await page.getByLabel(label, { exact: true }).fill(value)
   }
-  const errors = () => gallery.locator('form .validation-errors').allTextContents()
+  const errors = () => page.locator('form .validation-errors').allTextContents()
 
   expect(await errors()).toEqual([])
   await fill({ Email: 'ada', Password: 'abc', 'Password validation': 'abd' })
-  await clickButton(gallery, 'Sign Up')
-  expect(await gallery.evaluate(() => document.activeElement?.getAttribute('name'))).toBe('name')
+  await clickButton(page, 'Sign Up')
+  expect(await page.evaluate(() => document.activeElement?.getAttribute('name'))).toBe('name')
   await expect
     .poll(errors)
     .toEqual([
@@ -222,8 +223,8 @@ test('a form shows its errors, focuses the first one, and is sent once it is val
   await fill({ 'Full name': 'Ada', Email: 'ada@example.com', Password: 'abcdef' })
   await expect.poll(errors).toEqual(['First and last name', 'The passwords should match'])
   await fill({ 'Full name': 'Ada Byron', 'Password validation': 'abcdef' })
-  await clickButton(gallery, 'Sign Up')
-  await expect.poll(() => toast(gallery).textContent()).toBe('Welcome!')
+  await clickButton(page, 'Sign Up')
+  await expect.poll(() => toast(page).textContent()).toBe('Welcome!')
 })
 
 journey(

@@ -12,7 +12,7 @@ const ageQuestion = (page: Page) =>
     .frameLocator('#pellmora-age-verification-iframe')
     .getByText('We sell wine, beer and spirits to adults only.')
 
-/** Reads the example of a merchant's page from the docs. Its script comes from this journey's server. */
+/** Reads the example of a merchant's page from the docs. Its script then loads from this test's server. */
 async function readExamplePage(servers: StandInServers) {
   const docs = await readFile('docs/on-a-merchants-page.md', 'utf8')
   const [, example = ''] = /```html\n(.*?)```/s.exec(docs) ?? []

@@ -6,10 +6,10 @@ import { type StandInServers, startServers } from '../stand-ins/servers'
 interface JourneyFixtures {
   /** Each test file has its own browser. In a shared browser, the files would slow each other down. */
   browser: Browser
-  /** The servers of this journey alone: a backend, a merchant's site, and the server of our own pages. */
+  /** Servers that only this test uses: a backend, a merchant's site, and the server of our own pages. */
   servers: StandInServers
   context: BrowserContext
-  /** Errors thrown in the page or logged as bugs. The journey fails if it ends with any. */
+  /** Errors thrown in the page or logged as bugs. The test fails if there is one at its end. */
   bugs: string[]
   /** The page that the shopper opens. An uncaught error in it counts as a bug. */
   page: Page
@@ -38,7 +38,7 @@ export const journey = base.extend<JourneyFixtures>({
     },
     { scope: 'file' },
   ],
-  // biome-ignore lint/correctness/noEmptyPattern: as above
+  // biome-ignore lint/correctness/noEmptyPattern: the fixture's first argument has to be a pattern
   servers: async ({}, use) => {
     const servers = await startServers()
     await use(servers)
@@ -71,7 +71,7 @@ const firefoxPath = findBrowser('firefox')
 export function alsoInFirefox(kind: typeof journey) {
   const inFirefox = kind.extend({
     browser: [
-      // biome-ignore lint/correctness/noEmptyPattern: as above
+      // biome-ignore lint/correctness/noEmptyPattern: the fixture's first argument has to be a pattern
       async ({}, use) => {
         // Keep playwright-core at 1.64: later versions begin with a command that Firefox ESR doesn't know.
         const browser = await firefox.launch({

@@ -11,8 +11,9 @@ const findFrames = (page: Page) => ({
   shop: page.frameLocator('#pellmora-store-front-iframe'),
   cart: page.frameLocator('#pellmora-cart-iframe'),
   account: page.frameLocator('#pellmora-customer-profile-iframe'),
-  openCart: () => page.getByRole('button', { name: 'Cart' }).click(),
 })
+
+const openCart = (page: Page) => page.getByRole('button', { name: 'Cart' }).click()
 
 async function signIn(page: Page) {
   const { account } = findFrames(page)
@@ -94,8 +95,8 @@ journey(
     await page.close()
     const nextDay = await context.newPage()
     await nextDay.goto(`${servers.site.origin}/shop/`)
-    const { cart: sameCart, openCart: openSameCart } = findFrames(nextDay)
-    await openSameCart()
+    const { cart: sameCart } = findFrames(nextDay)
+    await openCart(nextDay)
     await sameCart.getByText('Cascina Vellorotta Barolo').waitFor()
     await sameCart.getByText('Logout').waitFor()
     expect(await nextDay.locator('#pellmora-age-verification-iframe').count()).toBe(0)
@@ -120,10 +121,10 @@ journey.for([
     })
     // The page's load event waits for all its frames.
     await page.goto(`${servers.site.origin}/shop/journal.html`, { waitUntil: 'domcontentloaded' })
-    const { cart, openCart } = findFrames(page)
+    const { cart } = findFrames(page)
     await page.getByRole('button', { name: '$18.99 · Take one' }).click()
     const proceed = async () => {
-      await openCart()
+      await openCart(page)
       await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
     }
     if (slowPart === 'the account') {
@@ -148,9 +149,9 @@ journey(
   async ({ servers, page }) => {
     addShopperJune(servers.backend)
     await page.goto(`${servers.site.origin}/shop/journal.html`)
-    const { cart, account, openCart } = findFrames(page)
+    const { cart, account } = findFrames(page)
     await page.getByRole('button', { name: '$18.99 · Take one' }).click()
-    await openCart()
+    await openCart(page)
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
     await account.getByRole('button', { name: 'Close' }).click()
     await page.getByRole('button', { name: 'Profile' }).click()
@@ -174,7 +175,7 @@ journey.for([
     )
     await page.goto(`${servers.site.origin}/shop/`)
     if (what === 'pages') {
-      await findFrames(page).openCart()
+      await openCart(page)
       await page.getByRole('button', { name: 'Close' }).click()
     }
     await page.getByRole('link', { name: 'Journal' }).click()
@@ -189,8 +190,8 @@ journey.for(['framed', 'inline'])(
     await context.route(/\/(store_front(_inline)?|widget_mobile)\//, route =>
       isBlocked ? route.abort() : route.continue(),
     )
-    // The SDK frame, through which our frames load their files, and the site's configuration also fail to
-    // load once. The button "Try again" must appear nevertheless.
+    // The button "Try again" must appear even if two further requests fail once: that for the hidden frame
+    // through which our frames load their files, and that for the site's configuration.
     for (const failing of ['**/widget_iframe/', '**/web_data/**'])
       await context.route(failing, route => route.abort(), { times: 1 })
     await context.addInitScript(() => {
@@ -215,8 +216,8 @@ journey(
     })
     await context.route('**/scripts/cart.js', script => script.abort(), { times: 1 })
     await page.goto(`${servers.site.origin}/shop/`)
-    const { cart, openCart } = findFrames(page)
-    await openCart()
+    const { cart } = findFrames(page)
+    await openCart(page)
     await cart.getByText('The Cart Is Empty').waitFor()
   },
 )
@@ -230,10 +231,10 @@ journey(
     delete servers.backend.database.store(PROVIDENCE_ID).app_notification
     await page.setViewportSize({ width: 360, height: 640 })
     await page.goto(`${servers.site.origin}/shop/`)
-    const { shop, cart, openCart } = findFrames(page)
+    const { shop, cart } = findFrames(page)
     await shop.locator('.name > *').first().click()
     await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
-    await openCart()
+    await openCart(page)
     const proceed = cart.getByRole('button', { name: 'Proceed to Checkout' })
     await proceed.click({ trial: true })
 
@@ -243,8 +244,8 @@ journey(
     await proceed.waitFor({ state: 'hidden' })
     await shop.locator('#product-cart-actions').click({ trial: true })
 
-    // A site's own menu can have a history entry, and removes it when the shopper opens the cart from the
-    // menu.
+    // The merchant's menu has a history entry, and removes this entry when the shopper opens the cart from the
+    // menu. The cart must stay open.
     await page.evaluate(() => {
       history.pushState({ menu: 'open' }, '')
       document.getElementById('pellmora-cart-button')!.click()
@@ -283,7 +284,7 @@ journey(
 )
 
 journey(
-  'on a page that deploys the shop several times each bottle and each sale counts once',
+  'a page that shows the shop again counts each bottle and each sale once',
   async ({ servers, context, page }) => {
     addShopperJune(servers.backend)
     await context.addInitScript(() => {
@@ -347,7 +348,7 @@ journey('the shop works under a strict content security policy', async ({ server
     `frame-src ${widgets.origin}`,
     `style-src 'self' ${widgets.origin}`,
     `img-src ${backend.origin}`,
-    // This also forbids adding the trackers' scripts.
+    // With this rule the browser refuses the trackers' scripts. The shop must work without them.
     "require-trusted-types-for 'script'",
   ]
   const markup = await (await fetch(`${site.origin}/shop/`)).text()
@@ -360,12 +361,12 @@ journey('the shop works under a strict content security policy', async ({ server
       )
       .replace('<script>', '<script nonce="ours">'),
   )
-  const { gate, shop, cart, openCart } = findFrames(page)
+  const { gate, shop, cart } = findFrames(page)
   await gate.getByText('Yes', { exact: true }).click()
   await page.getByRole('link', { name: 'Shop', exact: true }).click()
   await shop.getByRole('button', { name: 'Close' }).click()
   await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
-  await openCart()
+  await openCart(page)
   await cart.getByText('Cascina Vellorotta Barolo').waitFor()
 })
 
@@ -388,8 +389,8 @@ journey(
       const headers = { ...response.headers(), 'content-security-policy': policy }
       await route.fulfill({ response, headers, body: markup })
     })
-    // The test answers the request for the page itself. The browser then takes the page for one from
-    // the internet, which may load files from this machine only with permission.
+    // The browser takes a page that `route.fulfill` has answered for a page from the internet. Such a page
+    // needs a permission to load files from this machine.
     await context.grantPermissions(['local-network-access', 'geolocation'])
     await context.setGeolocation({ latitude: 41.82, longitude: -71.41 })
     await page.addInitScript(() => {

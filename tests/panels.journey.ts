@@ -59,8 +59,7 @@ journey(
     await page.goto(`${servers.site.origin}/panels.html`)
     await page.frameLocator(PROFILE).getByText('Continue with Email').waitFor({ state: 'attached' })
     await page.getByRole('button', { name: 'Profile', exact: true }).click()
-    // The merchant's own chat. Its text field shows elsewhere on the page than the chat's element, and takes
-    // the focus back from everything else.
+    // The merchant's own chat. Its text field takes the focus back from all other elements.
     await page.evaluate(`{
     const chat = document.createElement('div')
     document.body.append(chat)

@@ -7,7 +7,7 @@ import { faultCookie } from '../stand-ins/simulated-faults'
 import { getFocusedName, tabTo } from './by-keyboard'
 import { phoneJourney } from './journey'
 
-/** Starts on the home screen, without a notification of the store. */
+/** A test that begins on the app's home screen. No notification of the store covers this screen. */
 const test = phoneJourney.extend<{ page: Page }>({
   page: async ({ page, servers }, use) => {
     delete servers.backend.database.store(PROVIDENCE_ID).app_notification
@@ -24,7 +24,7 @@ const title = (page: Page, text: string) => page.getByRole('heading', { level: 1
 const bottles = (page: Page) => page.locator('.pm-product-wrapper:visible')
 
 async function scan(page: Page, barcode: string) {
-  // The menu's "Scan" entry may still be on the screen.
+  // Looks for the buttons only in this dialog, because the menu can still show its own "Scan" button.
   const scanner = page.locator('dialog')
   await scanner.getByRole('textbox', { name: 'Barcode' }).fill(barcode)
   await button(scanner, 'Scan').tap()

@@ -77,7 +77,7 @@ journey(
     // Newport. The shopper sees both before paying.
     await button(page, BAROLO).waitFor()
     await button(page, 'Proceed to Checkout').click()
-    // "Place Order" works only once the bill of this store shows.
+    // "Place Order" works only when the bill of the new store, Providence, shows.
     await page.getByText('does not deliver to this address').first().waitFor({ state: 'hidden' })
     await page.locator('.payment-total .pm-figure:visible').waitFor()
     await button(page, 'Place Order').click()

@@ -77,7 +77,7 @@ phoneJourney(
 phoneJourney(
   'the app starts although two of its scripts fail to load once',
   async ({ page: fixturePage, servers }) => {
-    // An uncaught error on the fixture's own page would fail this journey.
+    // The missing scripts cause errors. On `fixturePage`, which reports all errors, they would fail the test.
     const page = await fixturePage.context().newPage()
     for (const script of ['**/page-start.js', '**/libraries.js'])
       await page.route(script, script => script.abort(), { times: 1 })
@@ -110,7 +110,7 @@ phoneJourney(
 )
 
 phoneJourney(
-  'only sites on our list can show the app in a frame: they can try another shop name in it, but read no data',
+  'a site that shows the app in a frame cannot read the shopper’s data',
   async ({ page, servers }) => {
     const address = `${servers.widgets.origin}/store_mobile/`
     const showIn = async (site: string) => {

@@ -2,8 +2,9 @@ import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { journey } from './journey'
 
-const test = journey.extend<{ gallery: Page }>({
-  gallery: async ({ page, servers }, use) => {
+/** A test that begins on a page with an example of each small view, like buttons, slides and pop-ups. */
+const test = journey.extend<{ page: Page }>({
+  page: async ({ page, servers }, use) => {
     await page.goto(`${servers.widgets.origin}/gallery/`)
     await use(page)
   },
@@ -20,52 +21,52 @@ const reloadWithoutMotion = async (page: Page) => {
 }
 
 test('slides advance until the shopper uses them, and are as high as the current one', async ({
-  gallery,
+  page,
 }) => {
-  const slides = slidesIn(gallery)
+  const slides = slidesIn(page)
   const height = async () => Math.round((await slides.boundingBox())!.height)
   await slides.scrollIntoViewIfNeeded()
   // A link can take the focus only while its slide shows. The slides then stop.
   const link = slides.getByRole('link', { name: 'See the wines', includeHidden: true })
-  const takeFocus = () => link.focus().then(() => getFocusedText(gallery))
+  const takeFocus = () => link.focus().then(() => getFocusedText(page))
   await expect.poll(takeFocus).toBe('See the wines')
   await expect.poll(height).toBe(120)
 
   await slides.getByRole('button', { name: 'Next' }).click()
-  await gallery.mouse.move(0, 0)
+  await page.mouse.move(0, 0)
   await expect.poll(height).toBe(320)
-  await gallery.getByText('Last touched: 2', { exact: true }).waitFor()
-  await gallery.keyboard.press('Tab')
-  expect(await getFocusedText(gallery)).toBe('Come along')
-  await gallery.waitForTimeout(2300)
-  expect(await getCurrentSlideText(gallery)).toContain('Six growers pour')
+  await page.getByText('Last touched: 2', { exact: true }).waitFor()
+  await page.keyboard.press('Tab')
+  expect(await getFocusedText(page)).toBe('Come along')
+  await page.waitForTimeout(2300)
+  expect(await getCurrentSlideText(page)).toContain('Six growers pour')
 })
 
-test('slides stand still with reduced motion', async ({ gallery }) => {
-  await reloadWithoutMotion(gallery)
-  await gallery.waitForTimeout(2300)
-  expect(await getCurrentSlideText(gallery)).toBe('')
-  await slidesIn(gallery).getByRole('button', { name: 'Previous' }).click()
-  await expect.poll(() => getCurrentSlideText(gallery)).toContain('Six growers pour')
+test('slides stand still with reduced motion', async ({ page }) => {
+  await reloadWithoutMotion(page)
+  await page.waitForTimeout(2300)
+  expect(await getCurrentSlideText(page)).toBe('')
+  await slidesIn(page).getByRole('button', { name: 'Previous' }).click()
+  await expect.poll(() => getCurrentSlideText(page)).toContain('Six growers pour')
 
-  // The phone app hides the screen that was left, while its slides may still advance.
-  await slidesIn(gallery).evaluate(async slides => {
+  // The phone app hides a screen when the shopper opens another one, even while slides on it are moving.
+  await slidesIn(page).evaluate(async slides => {
     slides.style.display = 'none'
     slides.querySelector('button')!.click()
     await new Promise(done => requestAnimationFrame(() => requestAnimationFrame(done)))
     slides.style.display = ''
   })
   const isShownInPlace = () =>
-    slidesIn(gallery)
+    slidesIn(page)
       .locator('.pm-active-slide-item')
       .evaluate(slide => (slide as HTMLElement).offsetLeft === slide.parentElement!.scrollLeft)
   await expect.poll(isShownInPlace).toBe(true)
 })
 
-test('a swipe moves the slides sideways, and the page up and down', async ({ gallery }) => {
-  await reloadWithoutMotion(gallery)
-  const slides = slidesIn(gallery)
-  const touch = await gallery.context().newCDPSession(gallery)
+test('a swipe moves the slides sideways, and the page up and down', async ({ page }) => {
+  await reloadWithoutMotion(page)
+  const slides = slidesIn(page)
+  const touch = await page.context().newCDPSession(page)
   await slides.scrollIntoViewIfNeeded()
   const swipe = async (right: number, down: number) => {
     const { x, y, width } = (await slides.boundingBox())!
@@ -76,20 +77,20 @@ test('a swipe moves the slides sideways, and the page up and down', async ({ gal
     await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   }
   await swipe(-250, 0)
-  await expect.poll(() => getCurrentSlideText(gallery)).toContain('Harvest week')
-  await gallery.getByText('Last touched: 1', { exact: true }).waitFor()
+  await expect.poll(() => getCurrentSlideText(page)).toContain('Harvest week')
+  await page.getByText('Last touched: 1', { exact: true }).waitFor()
 
-  const scrolled = () => gallery.evaluate(() => scrollY)
+  const scrolled = () => page.evaluate(() => scrollY)
   const before = await scrolled()
   await swipe(0, 200)
   await expect.poll(scrolled).toBeLessThan(before - 100)
-  expect(await getCurrentSlideText(gallery)).toContain('Harvest week')
+  expect(await getCurrentSlideText(page)).toContain('Harvest week')
 })
 
 test('an endless list stops after an error until the shopper taps “Try again”', async ({
-  gallery,
+  page,
 }) => {
-  const list = gallery.locator('.gallery-endless')
+  const list = page.locator('.gallery-endless')
   const bottles = list.getByRole('listitem')
   await list.scrollIntoViewIfNeeded()
   await expect.poll(() => bottles.count()).toBe(20)
@@ -98,7 +99,7 @@ test('an endless list stops after an error until the shopper taps “Try again�
   await expect.poll(() => bottles.count()).toBe(40)
   await scrollToEnd()
   await list.getByRole('alert').waitFor()
-  await gallery.waitForTimeout(500)
+  await page.waitForTimeout(500)
   expect(await bottles.count()).toBe(40)
   await list.getByRole('button', { name: 'Try again' }).click()
   await expect.poll(() => bottles.count()).toBe(60)
@@ -106,36 +107,36 @@ test('an endless list stops after an error until the shopper taps “Try again�
   await expect.poll(() => bottles.count()).toBe(65)
 })
 
-test('a scrolling row shows an arrow only where it continues', async ({ gallery }) => {
-  const arrow = (name: string) => gallery.getByRole('button', { name })
+test('a scrolling row shows an arrow only where it continues', async ({ page }) => {
+  const arrow = (name: string) => page.getByRole('button', { name })
   expect(await arrow('Scroll Left').count()).toBe(0)
   await arrow('Scroll Right').press('Enter')
   await arrow('Scroll Right').waitFor({ state: 'detached' })
   // When the focused arrow disappears, the other one gets the focus.
   await expect
-    .poll(() => gallery.evaluate(() => document.activeElement?.getAttribute('aria-label')))
+    .poll(() => page.evaluate(() => document.activeElement?.getAttribute('aria-label')))
     .toBe('Scroll Left')
 })
 
-test('tabs can be used by keyboard', async ({ gallery }) => {
-  await gallery.getByRole('tab', { name: 'Upcoming' }).focus()
-  await gallery.keyboard.press('ArrowRight')
-  await gallery.keyboard.press('ArrowRight')
-  expect(await getFocusedText(gallery)).toBe('Past')
-  await gallery.getByText('No events are upcoming.').waitFor()
-  await gallery.keyboard.press('Enter')
-  await gallery.getByRole('tabpanel', { name: 'Past' }).getByText('No events are past.').waitFor()
+test('tabs can be used by keyboard', async ({ page }) => {
+  await page.getByRole('tab', { name: 'Upcoming' }).focus()
+  await page.keyboard.press('ArrowRight')
+  await page.keyboard.press('ArrowRight')
+  expect(await getFocusedText(page)).toBe('Past')
+  await page.getByText('No events are upcoming.').waitFor()
+  await page.keyboard.press('Enter')
+  await page.getByRole('tabpanel', { name: 'Past' }).getByText('No events are past.').waitFor()
 })
 
-test('a quantity explains its lower and upper limit', async ({ gallery }) => {
-  const more = gallery.getByRole('button', { name: 'Increase Barolo Quantity' })
-  const hint = gallery.locator('.pm-stepper-hint')
-  await gallery.getByRole('button', { name: 'Decrease Barolo Quantity' }).focus()
+test('a quantity explains its lower and upper limit', async ({ page }) => {
+  const more = page.getByRole('button', { name: 'Increase Barolo Quantity' })
+  const hint = page.locator('.pm-stepper-hint')
+  await page.getByRole('button', { name: 'Decrease Barolo Quantity' }).focus()
   await expect.poll(() => hint.textContent()).toContain('trash bin')
   // All four taps count although the page draws only once after them.
   await more.evaluate((button: HTMLElement) => {
     for (const _ of 'four') button.click()
   })
   await expect.poll(() => hint.textContent()).toBe('We only have 3 units in stock')
-  expect(await gallery.locator('.pm-stepper output').textContent()).toBe('3')
+  expect(await page.locator('.pm-stepper output').textContent()).toBe('3')
 })

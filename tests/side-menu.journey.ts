@@ -4,7 +4,7 @@ import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import type { StandInServers } from '../stand-ins/servers'
 import { journey } from './journey'
 
-/** Opens a page on which two of our classes add the side menu, and the page itself creates the cart. */
+/** Opens a merchant's page with our side menu. The page's own script creates the cart that the menu opens. */
 async function openPage(page: Page, servers: StandInServers) {
   await page.goto(servers.site.origin)
   await page.setContent(`<!doctype html><title>A shop</title>
@@ -29,7 +29,7 @@ async function openPage(page: Page, servers: StandInServers) {
 }
 
 journey(
-  'a page has one menu, which opens the cart even if the cart’s page never loads',
+  'the side menu opens the cart’s panel even if the cart never loads',
   async ({ servers, context, page }) => {
     await context.route(/widget_mobile/, () => {})
     await openPage(page, servers)
@@ -48,7 +48,7 @@ journey(
 )
 
 journey(
-  'on a site that the platform hosts, links, notifications and the menu open its other pages',
+  'the shop’s menu and notifications lead to other pages of the site',
   async ({ servers, page }) => {
     const store = servers.backend.database.store(PROVIDENCE_ID)
     const actions = [

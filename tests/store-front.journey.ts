@@ -4,7 +4,7 @@ import { NEWPORT_ID, PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { getFocusedName, tabTo } from './by-keyboard'
 import { alsoInFirefox, journey as firstVisitJourney } from './journey'
 
-/** A journey of a returning shopper, who has confirmed the age and seen the store's notification. */
+/** A test with a shopper who has been here before. The age check and the store's notification don't show. */
 const secondVisitJourney = firstVisitJourney.extend<{ page: Page }>({
   page: async ({ page, servers }, use) => {
     delete servers.backend.database.store(PROVIDENCE_ID).app_notification
@@ -405,7 +405,7 @@ secondVisitJourney(
 )
 
 secondVisitJourney(
-  'widgets on other pages report taps to the merchant’s script',
+  'a list of products reports taps to the merchant’s script',
   async ({ servers, page }) => {
     await page.goto(servers.site.origin)
     await page.setContent(`<!doctype html><title>A journal</title><body>

@@ -6,7 +6,7 @@ import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 import { WebKit } from './webkit'
 
-/** Stands for the page itself. The others are the ids of its frames. */
+/** Selects the page itself, and none of its frames. */
 const NO_FRAME = ''
 const AGE_CHECK = 'pellmora-age-verification-iframe'
 const COOKIE_NOTICE = 'pellmora-cookie-warning-iframe'
@@ -53,7 +53,7 @@ journey.skipIf(!driver)(
     await webkit.tap(ACCOUNT, 'Allow cookies')
     await webkit.runInOpenedWindow(() => webkit.tap(NO_FRAME, 'Allow cookies'))
 
-    // This comes first, because a warning about the delivery fee soon covers the other buttons.
+    // This button is in the warning about the delivery fee, which covers all other buttons.
     await webkit.tap(CART, 'Change to pick up')
     await webkit.waitForText(CART, 'Delivery Fee', false)
     await webkit.tap(CART, 'Place Order')

@@ -6,27 +6,25 @@ import { closeServer, openServer } from '../stand-ins/local-server'
 
 /** How long a failing command is repeated. */
 const RETRY_TIMEOUT_MS = 30_000
-/** Script: whether the element, or one around it, is being animated. */
+/** Returns in the browser whether an animation moves the element, or an element around it. */
 const IS_MOVING_SCRIPT = `return document.getAnimations().some(({ playState, effect }) =>
   playState === 'running' && effect.target.contains(arguments[0]))`
-/** Script: whether a tap would reach the element, because nothing lies over it. */
+/** Returns in the browser whether a tap would reach the element, because no other element covers it. */
 const IS_UNCOVERED_SCRIPT = `const { x, y, width, height } = arguments[0].getBoundingClientRect()
   return arguments[0].contains(document.elementFromPoint(x + width / 2, y + height / 2))`
 /**
- * The size of the window. It is so high that journeys never scroll: the driver can't scroll to an
- * element inside another site's frame.
+ * So high that the whole page is visible. WebKit's driver can't scroll to an element in another site's frame.
  */
 const WINDOW_SIZE = { width: 1200, height: 3000 }
-/** The field in which WebDriver writes an element's id; the name is the same everywhere. */
+/** The key of an element's id in WebDriver's messages. The WebDriver standard prescribes this text. */
 const ELEMENT_ID_KEY = 'element-6066-11e4-a52e-4f735466cecf'
 
 /** WebDriver's reference to an element of the page. */
 type ElementReference = Record<typeof ELEMENT_ID_KEY, string>
 
 /**
- * Drives WebKit with its default privacy settings, in which a frame of another site can't keep
- * cookies. It speaks plain WebDriver, and only the commands that the journeys need. Each method's
- * `frame` is the id of the frame that has the element, or empty for the page itself.
+ * Controls WebKit by the WebDriver protocol. As on shoppers' devices, WebKit blocks the cookies of frames from
+ * other sites. Each method's `frame` is a frame's id, or empty for the page itself.
  */
 export class WebKit {
   private readonly processes: ChildProcess[] = []

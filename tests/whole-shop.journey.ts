@@ -4,7 +4,7 @@ import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
 journey.for(['/shop/', '/shop/inline.html'])(
-  'at %s a notification opens an event, a button the chat, and a club its checkout',
+  'at %s the shopper can open events, the chat and the checkout of a club',
   async (address, { servers, context, page }) => {
     addShopperJune(servers.backend)
     await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))

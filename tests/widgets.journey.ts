@@ -5,7 +5,7 @@ const OUR_STORE_ID = '64b0c7d1e2f3a4b5c6d7e801'
 const OTHER_STORE_ID = '64b0c7d1e2f3a4b5c6d7e802'
 
 journey(
-  'a widget’s page and the merchant’s page share calls, colours and history',
+  'a widget uses the callbacks, colours and browser history of the merchant’s page',
   async ({ servers, page }) => {
     const linkToOtherStore = encodeURIComponent(`#/widget/${OTHER_STORE_ID}/event/Sherry`)
     await page.goto(`${servers.site.origin}/#&EventsLocationHash=${linkToOtherStore}`)
@@ -46,7 +46,7 @@ journey(
 
     // A link that was made for another store opens the same event at this store.
     await evening('Sherry').waitFor()
-    // Our custom elements in the frame find the widget by this name, and send their actions to it.
+    // Custom elements in the frame send their actions to the widget with this name.
     const widgetOfElements = frame.locator('body').evaluate('pellmoraWidget.__currentWidgetName')
     expect(await widgetOfElements).toBe('Events')
     const store = frame.getByRole('heading', { name: 'Store 1' })
@@ -80,7 +80,7 @@ journey(
     await page.goForward()
     await evening('Rioja').waitFor()
 
-    // Links within the page and the back button also keep the store.
+    // These links name another store. They open the event at this page's own store.
     for (const name of ['Port', 'Madeira']) {
       const link = encodeURIComponent(`#/widget/${OTHER_STORE_ID}/event/${name}`)
       await page.evaluate(`location.hash = '&EventsLocationHash=${link}'`)

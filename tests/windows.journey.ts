@@ -134,7 +134,7 @@ journey(
 )
 
 journey(
-  'a shop in a preview frame survives slow and moved frames',
+  'a shop in a preview frame still works after the page has moved our frames',
   async ({ servers, context, page }) => {
     let letSdkFrameStart = () => {}
     const mayStart = new Promise<void>(resolve => {

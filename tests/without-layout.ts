@@ -30,7 +30,7 @@ if (typeof document !== 'undefined') {
     matchMedia: () => Object.assign(new EventTarget(), { matches: false }),
   })
   Element.prototype.scrollTo = () => {}
-  // There is no canvas here. Code of ours that draws a colour to read its value then finds none, and goes on.
+  // jsdom has no canvas. Our code that reads colours with a canvas also works without one.
   HTMLCanvasElement.prototype.getContext = () => null
   cleanUpAfterTests()
 }
