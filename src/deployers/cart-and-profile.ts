@@ -18,7 +18,7 @@ export class CartAndProfile extends PageDeployer {
 
   constructor(config: DeployerConfig) {
     super(new CartAndProfileProvider(config))
-    this.sendOrigin()
+    this.sendPageName()
   }
 
   /** This page's name for the backend and analytics, and not a URL's origin. */
@@ -30,8 +30,8 @@ export class CartAndProfile extends PageDeployer {
     return chosenStoreId() ?? this.getMerchantId()
   }
 
-  protected override async configure() {
-    await super.configure()
+  protected override async loadConfig() {
+    await super.loadConfig()
     await forgetRemovedStore(this.siteStoreIds)
   }
 

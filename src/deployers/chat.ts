@@ -7,7 +7,7 @@ import { BuyButton } from '../widgets/buy-button'
 import type { ChatWidget } from '../widgets/chat-widget'
 import { createSvgIcon } from '../widgets/menu-button'
 import { type MerchantCallback, runMerchantCallback } from './base/merchant-callback'
-import { styleSheetPath } from './base/style-sheets'
+import { stylePathWithoutExtension } from './base/style-sheets'
 import type { DeployerWithPanels } from './panels/panel-definition'
 import { sidePanels } from './panels/side-panels'
 import { addPanelSlots } from './panels/slots'
@@ -70,7 +70,7 @@ export class Chat implements DeployerWithPanels {
   /** Called by `deploy` once the page can send requests to the backend. */
   async _deploy() {
     if (reportMissing('Chat', { element: this.element, merchantId: this.merchantId })) return
-    addStyle(`${styleSheetPath('chat')}.css`)
+    addStyle(`${stylePathWithoutExtension('chat')}.css`)
     this.element.replaceChildren()
     addPanelSlots('pellmora-chat-containers', ['chat'], this.element)
     const ready = sidePanels().ensureWidget('chat', this)
@@ -84,7 +84,7 @@ export class Chat implements DeployerWithPanels {
     chat.on('goToLogin', () => {
       // Shoppers sign in on the account's panel, which needs a store. On a page that has only the chat, this
       // is the chat's store.
-      if (!sidePanels().firstDeployer) sidePanels().addDeployer(this)
+      if (!sidePanels().mainDeployer) sidePanels().addDeployer(this)
       void sidePanels().signInAndReturn('chat')
     })
     void runMerchantCallback(this.chatReadyCallback, chat)

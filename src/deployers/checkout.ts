@@ -32,7 +32,7 @@ export class Checkout extends FeatureDeployer {
   }
 
   protected placeWidget(onShown: () => void) {
-    this.sendOrigin()
+    this.sendPageName()
     const { element } = this
     // On a site with several stores, the page's address also names the store.
     const idInUrl = getQueryStringParam('merchant-id', getCurrentURL())

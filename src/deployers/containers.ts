@@ -81,7 +81,7 @@ export class Containers extends ShopDeployer {
     const { element, merchantId, initConfig } = this
     const container = initConfig?.containerId ?? initConfig?.existingElement
     if (reportMissing('Containers', { element, merchantId, containerId: container })) return
-    this.sendOrigin()
+    this.sendPageName()
     this.setUpPage('Containers', 'containers')
     this.addAllPanelSlots('pellmora-containers-containers', ['productCard'])
     sidePanels().addDeployer(this)

@@ -38,7 +38,7 @@ export class CorporateOrders extends FeatureDeployer {
   }
 
   protected placeWidget(onShown: () => void) {
-    this.sendOrigin()
+    this.sendPageName()
     const { element, merchantId, containerId } = this
     reportMissing(this.name, { containerId })
     const settings = { merchantId, containerId }

@@ -44,7 +44,7 @@ export class CustomerProfileIcon extends PanelIcon {
 
   /** Places the account's panel on a page that doesn't have this panel. */
   async deployProfile() {
-    await this.configure()
+    await this.loadConfig()
     this.containersElem = addPanelSlots('pellmora-containers-container', ['customerProfile'])
     await this._deployProfile()
   }

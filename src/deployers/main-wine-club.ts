@@ -21,7 +21,7 @@ export class MainWineClub extends ClubsDeployer {
   _deploy() {
     const { element, config } = this
     if (reportMissing('MainWineClub', { element, merchantId: this.merchantId })) return
-    this.sendOrigin()
+    this.sendPageName()
     element.id = 'pellmora-main-wine-club-widget-container'
     this.setUpClubsPage(['cart', 'customerProfile'])
     element.replaceChildren()

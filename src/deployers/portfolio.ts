@@ -23,7 +23,7 @@ declare module '../bridge/pellmora-widget' {
  * products, but only approved wholesale customers have a cart.
  */
 export class Portfolio extends ProductsDeployer {
-  protected readonly panelsId = 'pellmora-portfolio-containers'
+  protected readonly panelsElementId = 'pellmora-portfolio-containers'
   /** Set once the store has approved the shopper. */
   is_wholesaler?: true
 
@@ -42,14 +42,14 @@ export class Portfolio extends ProductsDeployer {
   /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     if (reportMissing('Portfolio', { element: this.element, merchantId: this.merchantId })) return
-    this.sendOrigin()
+    this.sendPageName()
     this._deployBase()
   }
 
   /** Places the products, the side menu and the age check. */
   _deployBase() {
     this.setUpPage('Portfolio', 'store_front')
-    addPanelSlots(this.panelsId, ['cart', 'customerProfile'])
+    addPanelSlots(this.panelsElementId, ['cart', 'customerProfile'])
     this._deployMenu()
     this._deployAgeVerification()
     this._deployPortfolio()

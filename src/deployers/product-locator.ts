@@ -5,7 +5,7 @@ import { getTimePassed } from '../bridge/page/time-passed'
 import { stats } from '../bridge/usage-stats'
 import '../tools/late-scripts'
 import { importWithRetry } from '../widgets/import-with-retry'
-import { sendOrigin } from './base/deployer'
+import { sendPageName } from './base/deployer'
 import { reportMissing } from './site/page-advice'
 
 interface ProductLocatorConfig {
@@ -23,7 +23,7 @@ export class ProductLocator {
     config: ProductLocatorConfig | null,
   ) {
     this.config = config ?? ({} as ProductLocatorConfig)
-    sendOrigin(this)
+    sendPageName(this)
   }
 
   /** This page's name for the backend and analytics, and not a URL's origin. */

@@ -47,7 +47,7 @@ export class ProductOffers extends PageDeployer {
     readonly params: OffersParams = {},
   ) {
     super(new ProductOffersProvider(initConfig))
-    this.sendOrigin()
+    this.sendPageName()
   }
 
   /** This page's name for the backend and analytics, and not a URL's origin. */

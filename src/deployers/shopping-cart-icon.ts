@@ -73,7 +73,7 @@ export class ShoppingCartIcon extends PanelIcon {
 
   /** Places the panels of the cart and the account on a page without a cart. */
   async deployCart() {
-    await this.configure()
+    await this.loadConfig()
     this.containersElem = addPanelSlots('pellmora-containers-container', [
       'cart',
       'customerProfile',

@@ -96,8 +96,8 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     else super.deploy()
   }
 
-  protected override async configure() {
-    await super.configure()
+  protected override async loadConfig() {
+    await super.loadConfig()
     await forgetRemovedStore(this.siteStoreIds)
   }
 
@@ -112,7 +112,7 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   _deploy() {
     const { element, params } = this
     if (reportMissing('StoreLocator', { element })) return
-    if (!params.webId) this.sendOrigin()
+    if (!params.webId) this.sendPageName()
     this.setUpPage('StoreLocator', 'store_locator')
     const container = createElement('div', 'pellmora-store-locator-container')
     const widgetElement = createElement('div', 'pellmora-store-locator-widget')

@@ -16,7 +16,7 @@ const MAX_VISIT_MS = 5000
 const NOTICEABLE_MS = 12.5
 
 /** How much processor time a visit takes in the merchant's own page, in ms. */
-interface Visit {
+interface VisitTimes {
   /** The time until the page shows something. */
   paintMs: number
   /** The time of the longest task, which blocks the page. */
@@ -34,7 +34,7 @@ interface Visit {
  */
 export async function measureScriptCost(servers: StandInServers, page: string) {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
-  const address = await serveOnOtherHost(servers, page)
+  const address = await serveOnLocalhost(servers, page)
   servers.backend.convertToJpeg = createPhotoConverter(browser)
   // The first visit isn't measured, because the simulated backend creates the products' photographs then.
   await visitPage(browser, servers, address)
@@ -48,11 +48,11 @@ export async function measureScriptCost(servers: StandInServers, page: string) {
   })
   servers.backend.convertToJpeg = undefined
   await browser.close()
-  const average = (what: keyof Visit, isWithoutUs: boolean) => {
+  const average = (what: keyof VisitTimes, isWithoutUs: boolean) => {
     const measured = visits.filter((visit, index) => visit && Boolean(index % 2) === isWithoutUs)
     return trimmedMean(measured.map(visit => visit![what]))
   }
-  const compare = (what: keyof Visit) => ({
+  const compare = (what: keyof VisitTimes) => ({
     withUs: average(what, false),
     alone: average(what, true),
   })
@@ -137,7 +137,7 @@ const RECORDED_EVENTS_PATTERN = /^(CommitLoad|firstContentfulPaint|.*RunTask)$/
  * Measures one visit, which has its own process. Returns nothing if the visit ended before the page showed
  * something, as on a very busy machine.
  */
-function measureVisit(start: TraceEvent, events: TraceEvent[]): Visit | undefined {
+function measureVisit(start: TraceEvent, events: TraceEvent[]): VisitTimes | undefined {
   const own = events.filter(
     ({ pid, tid, ts }) => pid === start.pid && tid === start.tid && ts > start.ts,
   )
@@ -176,7 +176,7 @@ function countRequests({ site, widgets, backend }: StandInServers) {
 
 /** Measures the time and the requests until the shop shows its first product. Returns the median visit. */
 export async function measureFirstProduct(browser: Browser, servers: StandInServers) {
-  const address = await serveOnOtherHost(servers, '/shop/')
+  const address = await serveOnLocalhost(servers, '/shop/')
   const visits: { ms: number; requests: number }[] = []
   for (let visit = 0; visit < SHOP_VISITS; visit++) {
     const context = await browser.newContext()
@@ -205,7 +205,7 @@ async function waitForFirstProduct(page: Page) {
  * Lets the merchant's page have another host name than our frames, as on a real site: browsers run windows of
  * the same site in one process. Returns the page's address.
  */
-async function serveOnOtherHost(servers: StandInServers, page: string) {
+async function serveOnLocalhost(servers: StandInServers, page: string) {
   const address = new URL(page, servers.site.origin)
   address.hostname = 'localhost'
   await servers.allowFramesOn(address.origin)

@@ -47,7 +47,7 @@ declare module '../bridge/pellmora-widget' {
 
 /** Places a store's products on a merchant's page, with all panels of the shop. */
 export class Storefront extends ProductsDeployer {
-  protected readonly panelsId = 'pellmora-store-front-containers'
+  protected readonly panelsElementId = 'pellmora-store-front-containers'
   /** Asks the shopper to allow our cookies, if the browser blocks them. */
   protected override readonly asksForCookies = true
   /** For merchants' code: which widgets this page has placed. */
@@ -101,14 +101,14 @@ export class Storefront extends ProductsDeployer {
   /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     if (reportMissing('Storefront', { element: this.element, merchantId: this.merchantId })) return
-    this.sendOrigin()
+    this.sendPageName()
     void this._deployBase()
   }
 
   /** Places the products, the panels and the side menu. The pauses let the page react to the shopper. */
   async _deployBase() {
     this.setUpPage('StoreFront', 'store_front')
-    this.addAllPanelSlots(this.panelsId)
+    this.addAllPanelSlots(this.panelsElementId)
     await delay(0)
     this._deployAgeVerification()
     await delay(0)
@@ -143,7 +143,7 @@ export class Storefront extends ProductsDeployer {
     // Events and panels don't need the store front, which may still be loading.
     if (request.action === 'openEvent')
       return this.showEvent(Object(request.params), request.isLinked)
-    if (sidePanels().tryGoToState(request.action, request.params)) return
+    if (sidePanels().tryOpenScreen(request.action, request.params)) return
     const { storeFrontWidget } = pellmoraWidget
     if (storeFrontWidget) inBackground(storeFrontWidget.performAction(request))
     // If the store front is out of sight, the page scrolls to the store front, where the action shows its
@@ -226,7 +226,9 @@ export class Storefront extends ProductsDeployer {
       })
       pellmoraWidget.storeFrontWidget = storeFront
       storeFront.on('openEvent', event => void this.showEvent(event))
-      storeFront.onPerformAction((action, params) => void sidePanels().tryGoToState(action, params))
+      storeFront.onPerformAction(
+        (action, params) => void sidePanels().tryOpenScreen(action, params),
+      )
       storeFront.on('checkAvailabilityInOtherLocations', ({ product }) => this.showStores(product))
     })
   }

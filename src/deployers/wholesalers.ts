@@ -46,10 +46,10 @@ export async function showCartToWholesalers(page: Portfolio) {
     })
   })
   const customer = await account.loadFromCookie(page.getMerchantId())
-  if (customer) void checkWholesaler(isWholesaler => isWholesaler && void showCartButton(page))
+  if (customer) void checkWholesaler(isWholesaler => isWholesaler && void enableCart(page))
 }
 
-async function showCartButton(page: Portfolio) {
+async function enableCart(page: Portfolio) {
   page.is_wholesaler = true
   const { cartButton } = pellmoraWidget
   cartButton?.show()

@@ -43,7 +43,7 @@ export class WineClub extends ClubsDeployer {
     const config = { merchantId, colorScheme }
     super(new WineClubProvider(config))
     this.shouldLinkToPlanPage = [true, 1, '1'].includes(shouldLinkToPlanPage ?? false)
-    this.sendOrigin()
+    this.sendPageName()
   }
 
   /** Called by `deploy` when the site's configuration has loaded. */

@@ -15,7 +15,7 @@ export interface PlaceRecord {
 }
 
 /** Parts of a place that are its city if it has no "locality". */
-const CITY_SUBSTITUTES = [
+const FALLBACK_CITY_TYPES = [
   'sublocality_level_1',
   'administrative_area_level_3',
   'political',
@@ -43,7 +43,7 @@ export function addressOfPlace(place?: PlaceRecord | null, zipcode?: string) {
     if (kind === 'street_number') address.street_number = long_name
     else if (kind === 'premise' || kind === 'route') address.street_address = long_name
     else if (kind === 'locality') address.city = long_name
-    else if (CITY_SUBSTITUTES.includes(kind)) address.city ||= long_name
+    else if (FALLBACK_CITY_TYPES.includes(kind)) address.city ||= long_name
     else if (kind === 'administrative_area_level_1') address.state = short_name
     else if (kind === 'postal_code') address.zipcode = long_name || place.zipcode || null
     else if (kind === 'country') address.country_code = short_name
@@ -64,7 +64,7 @@ export function leadingHouseNumber(street?: string | null): string | undefined {
 }
 
 /** Matches a text that ends with a word like "Highway" or "Apt.": the number after it is no house number. */
-const ROAD_OR_UNIT_PATTERN =
+const ROAD_OR_UNIT_AT_END_PATTERN =
   /(#|(^|\W)(route|rte|highway|hwy|interstate|(county|state) (road|rd)|us|box|apt|apartment|suite|ste|unit|floor|fl))\W*$/i
 
 /**
@@ -74,7 +74,7 @@ const ROAD_OR_UNIT_PATTERN =
 export function findHouseNumber(street = ''): string | undefined {
   const first = leadingHouseNumber(street)
   const last = /^(.*\p{L}.*[\s,])(\d+(?:[-/]\d+)?\s?\p{L}?)\s*$/iu.exec(street)
-  return first ?? (last && !ROAD_OR_UNIT_PATTERN.test(last[1]!) ? last[2] : undefined)
+  return first ?? (last && !ROAD_OR_UNIT_AT_END_PATTERN.test(last[1]!) ? last[2] : undefined)
 }
 
 /** Throws for a place without `geometry`, whose position is unknown. */

@@ -5,7 +5,11 @@
  * Don't change the names in these tables: merchants' pages and installed phone apps load files by them.
  */
 
-import { STYLE_SHEETS, type StyleSheetName, styleSheetPath } from '../deployers/base/style-sheets'
+import {
+  STYLE_SHEETS,
+  type StyleSheetName,
+  stylePathWithoutExtension,
+} from '../deployers/base/style-sheets'
 
 /** The two scripts with the modules that many pages need. Other scripts use these modules without a copy. */
 export type SharedScript = 'scripts/page-start' | 'scripts/libraries'
@@ -135,7 +139,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/manifests/default/buy_button', entry: 'buy-button.css' },
   { name: 'styles/manifests/default/container', entry: 'container.css' },
   ...(Object.keys(STYLE_SHEETS) as StyleSheetName[]).map(sheet => ({
-    name: styleSheetPath(sheet),
+    name: stylePathWithoutExtension(sheet),
     entry: STYLE_SHEETS[sheet],
   })),
 ]

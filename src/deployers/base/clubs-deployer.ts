@@ -10,14 +10,14 @@ import { addPanelSlots, canShowPanel } from '../panels/slots'
 import { togglePanel } from '../panels/toggle-panel'
 import { PageDeployer } from './page-deployer'
 
-interface ClubWidgets {
+interface ClubsPageWidgets {
   cartWidget?: CartWidget
   customerProfileWidget?: CustomerProfileWidget
   wineClubWidget?: WineClubWidget
 }
 
 declare module '../../bridge/pellmora-widget' {
-  interface SdkGlobal extends ClubWidgets {
+  interface SdkGlobal extends ClubsPageWidgets {
     cartWidgetContainer?: SdkGlobal['cartContainer']
     customerProfileWidgetContainer?: SdkGlobal['cartContainer']
     wineClubWidgetContainer?: SdkGlobal['cartContainer']

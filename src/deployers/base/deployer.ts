@@ -8,7 +8,7 @@ import { type ProviderConfig, withDefaultColors } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 
 /** From now on, the page's requests tell the backend from which part of the page they come. */
-export function sendOrigin(page: { getOrigin(): string }) {
+export function sendPageName(page: { getOrigin(): string }) {
   whenSiteSignedOn(() => inBackground(call('SDK_setClientOrigin', page.getOrigin())))
 }
 
@@ -65,14 +65,14 @@ export abstract class Deployer {
   }
 
   /** Loads the site's configuration, and applies it to the page. */
-  protected async configure() {
+  protected async loadConfig() {
     this.config = await this.provider.getConfig()
     this.merchantId = this.config.merchantId
     if (this.startsAnalytics) this.provider.analytics.initAnalytics()
     if (this.config.colorScheme) this.setColorScheme(this.config.colorScheme)
   }
 
-  protected sendOrigin() {
-    sendOrigin(this)
+  protected sendPageName() {
+    sendPageName(this)
   }
 }

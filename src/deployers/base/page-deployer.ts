@@ -9,7 +9,7 @@ import { CookieWarningWidget } from '../../widgets/cookie-warning-widget'
 import { sidePanels } from '../panels/side-panels'
 import { reportMisspelt } from '../site/page-advice'
 import { Deployer } from './deployer'
-import { type StyleSheetName, styleSheetPath } from './style-sheets'
+import { type StyleSheetName, stylePathWithoutExtension } from './style-sheets'
 
 declare module '../../bridge/pellmora-widget' {
   interface SdkGlobal {
@@ -105,7 +105,7 @@ export abstract class PageDeployer extends Deployer {
   /** Reports a page view to analytics, and adds the page's style sheet. */
   protected setUpPage(title: string, sheet?: StyleSheetName) {
     widgetAnalytics.trackView(title, location.pathname, location.hostname)
-    if (sheet) addStyle(`${styleSheetPath(sheet)}.css`)
+    if (sheet) addStyle(`${stylePathWithoutExtension(sheet)}.css`)
   }
 
   /** Reports to analytics that a part of the page has loaded, and how long that took. */
@@ -134,7 +134,7 @@ export abstract class PageDeployer extends Deployer {
     reportMisspelt(widgetName, origConfig)
     if (this.asksForCookies) void this.warnWithoutCookies()
     try {
-      await this.configure()
+      await this.loadConfig()
     } catch (reason) {
       this.deploying = undefined
       return errorLog(

@@ -7,7 +7,7 @@ import { reportMissing } from '../site/page-advice'
 import type { DeployerConfig } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 import { Deployer } from './deployer'
-import { type StyleSheetName, styleSheetPath } from './style-sheets'
+import { type StyleSheetName, stylePathWithoutExtension } from './style-sheets'
 
 export interface IconConfig {
   /** The id of the site's configuration at the backend. */
@@ -60,7 +60,7 @@ export abstract class PanelIcon extends Deployer {
 
   /** Draws the icon, whose taps and keys open the panel. */
   protected draw(sheet: StyleSheetName, markup: string) {
-    addStyle(`${styleSheetPath(sheet)}.css`)
+    addStyle(`${stylePathWithoutExtension(sheet)}.css`)
     this.element.innerHTML = markup
     const container = this.element.firstElementChild as HTMLElement
     restoreWhenReplaced(container)
@@ -82,8 +82,8 @@ export abstract class PanelIcon extends Deployer {
   }
 
   /** Loads the site's configuration, which the panel needs. */
-  protected override async configure() {
-    await super.configure()
-    this.sendOrigin()
+  protected override async loadConfig() {
+    await super.loadConfig()
+    this.sendPageName()
   }
 }

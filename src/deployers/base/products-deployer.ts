@@ -8,7 +8,7 @@ import { absoluteStoreUrl } from '../../tools/store-page-url'
 import { AgeVerificationWidget } from '../../widgets/age-verification-widget'
 import { StoreFrontInlineWidget } from '../../widgets/store-front-inline-widget'
 import { type StoreFrontParams, StoreFrontWidget } from '../../widgets/store-front-widget'
-import { extractLinkedAction } from '../links/extract-linked-action'
+import { extractActionFromUrl } from '../links/extract-action-from-url'
 import { hasProductsInUrl, scrollToShop, scrollToShopWhenPossible } from '../links/scroll-to-shop'
 import { sidePanels } from '../panels/side-panels'
 import { ensureMinimumHeight } from './page-deployer'
@@ -36,7 +36,7 @@ export abstract class ProductsDeployer extends ShopDeployer {
   /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
   /** The id of the element that contains the page's panels. */
-  protected abstract readonly panelsId: string
+  protected abstract readonly panelsElementId: string
   /** Resolves once the visitor has passed the age check, or at once if the site has none. */
   protected afterAgeCheck = Promise.resolve()
 
@@ -49,7 +49,7 @@ export abstract class ProductsDeployer extends ShopDeployer {
     if (!enable) return false
     const ageCheckElement = createElement('div', 'pellmora-age-verification-container')
     // The question can't be in the products' element, because the store front replaces everything there.
-    document.getElementById(this.panelsId)?.append(ageCheckElement)
+    document.getElementById(this.panelsElementId)?.append(ageCheckElement)
     this.afterAgeCheck = new Promise(onLegalAge => {
       pellmoraWidget.ageVerification = new AgeVerificationWidget(ageCheckElement, {
         header,
@@ -68,7 +68,7 @@ export abstract class ProductsDeployer extends ShopDeployer {
   protected openShop(showProducts: () => Promise<void>) {
     sidePanels().addDeployer(this)
     // The address has to be read before the store front writes its own route there.
-    const action = extractLinkedAction()
+    const action = extractActionFromUrl()
     const isLinked = hasProductsInUrl(this.getMerchantId())
 
     const productsShown = showProducts()

@@ -22,6 +22,6 @@ export const STYLE_SHEETS = {
 export type StyleSheetName = keyof typeof STYLE_SHEETS
 
 /** The path at which a style sheet is served, without ".css". */
-export function styleSheetPath(sheet: StyleSheetName): string {
+export function stylePathWithoutExtension(sheet: StyleSheetName): string {
   return `styles/manifests/${sheet}/${sheet}`
 }

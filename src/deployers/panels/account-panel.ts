@@ -23,8 +23,8 @@ export const accountPanel: PanelDefinition<CustomerProfileWidget> = {
     account.on('goBack', () => panels.leavePanel('customerProfile'))
   },
 
-  setStore(account, { firstDeployer }) {
-    inBackground(account.setMerchant(firstDeployer.mainMerchant ?? firstDeployer.getMerchantId()))
-    inBackground(account.setSignupMessage(firstDeployer.signupMessage ?? ''))
+  setStore(account, { mainDeployer }) {
+    inBackground(account.setMerchant(mainDeployer.mainMerchant ?? mainDeployer.getMerchantId()))
+    inBackground(account.setSignupMessage(mainDeployer.signupMessage ?? ''))
   },
 }

@@ -3,7 +3,7 @@ import { accountPanel } from './account-panel'
 import { cartPanel } from './cart-panel'
 import { chatPanel } from './chat-panel'
 import type { PanelDefinition } from './panel-definition'
-import { POP_UPS } from './pop-ups'
+import { POP_UP_PANELS } from './pop-ups'
 import { productCardPanel } from './product-card-panel'
 
 /**
@@ -14,7 +14,7 @@ export const PANELS = {
   cart: cartPanel,
   customerProfile: accountPanel,
   productCard: productCardPanel,
-  ...POP_UPS,
+  ...POP_UP_PANELS,
   chat: chatPanel,
 }
 

@@ -7,9 +7,9 @@ import type { SidePanels } from './side-panels'
 export const cartPanel: PanelDefinition<CartWidget> = {
   idPrefix: 'pellmora-cart',
   opensAtPageEdge: true,
-  hasNotifyMethods: true,
+  hasNotifyOpen: true,
   analyticsPath: 'cart',
-  merchantCallbacks: [
+  forwardedMessages: [
     'goToCheckout',
     'goToPayment',
     'addToCart',
@@ -44,7 +44,7 @@ export const cartPanel: PanelDefinition<CartWidget> = {
   },
 
   setStore(cart, panels, hasChanged) {
-    const origin = panels.firstDeployer.getOrigin()
+    const origin = panels.mainDeployer.getOrigin()
     // The backend records from which part of a site an order comes, like "app://storefront.12". The site's
     // address alone wouldn't tell that, so it isn't sent.
     if (origin !== location.origin) inBackground(cart.setOrigin(origin))

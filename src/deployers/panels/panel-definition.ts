@@ -44,11 +44,11 @@ export interface PanelDefinition<Widget> {
    * Whether the panel has the methods `notifyOpen` and `notifyClose`, which update the page's buttons.
    * Merchants' code calls these methods if it opens and closes the panel in its own way.
    */
-  readonly hasNotifyMethods?: boolean
+  readonly hasNotifyOpen?: boolean
   /** When the panel opens, analytics count a view of this path. */
   readonly analyticsPath?: string
   /** Messages from the widget's page for which merchants' code can set callbacks. */
-  readonly merchantCallbacks?: readonly string[]
+  readonly forwardedMessages?: readonly string[]
   /** Creates the panel's widget in `element`. The settings of `deployer` also apply to the widget. */
   createWidget(
     element: Element,

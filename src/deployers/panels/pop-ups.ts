@@ -68,4 +68,4 @@ const events: PanelDefinition<EventsWidget> = {
  * The panels of a merchant's main shop page besides the cart and the account, in the order in which they
  * load.
  */
-export const POP_UPS = { wineClub, orderHistory, giftCards, notifications, events }
+export const POP_UP_PANELS = { wineClub, orderHistory, giftCards, notifications, events }

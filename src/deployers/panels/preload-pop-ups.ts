@@ -2,11 +2,11 @@ import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 import { delay } from '../../tools/delay'
 import { withTimeout } from '../../tools/with-timeout'
 import type { PanelWidgets } from './panel-definition'
-import { POP_UPS } from './pop-ups'
+import { POP_UP_PANELS } from './pop-ups'
 import { sidePanels } from './side-panels'
 import { waitUntilIdle, watchActivity } from './wait-until-idle'
 
-export type PopUpName = keyof typeof POP_UPS
+export type PopUpName = keyof typeof POP_UP_PANELS
 
 /** The class that places the shop on the page. It is told when a pop-up has loaded. */
 interface DeployerWithPopUps {
@@ -23,7 +23,7 @@ const POP_UP_TIMEOUT_MS = 3000
 
 /** The names of this page's pop-ups. A site that we host has pages instead of pop-ups. */
 export function popUpNames() {
-  return isUnderPellmoraHosting() ? [] : (Object.keys(POP_UPS) as PopUpName[])
+  return isUnderPellmoraHosting() ? [] : (Object.keys(POP_UP_PANELS) as PopUpName[])
 }
 
 /**

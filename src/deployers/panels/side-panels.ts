@@ -21,7 +21,7 @@ import {
 import { canShowPanel, ensureSlot, restoreSlots } from './slots'
 
 /** How long a panel waits for its page to show the wanted screen before it opens, in ms. */
-export const SCREEN_TIMEOUT_MS = 300
+export const SCREEN_CHANGE_TIMEOUT_MS = 300
 
 /**
  * The panels of a merchant's page, like the cart and the account. A panel is an element that opens over the
@@ -41,18 +41,18 @@ export class SidePanels {
   private readonly whenOpenable: { [Name in PanelName]?: Promise<void> } = {}
 
   /** The panels are for the store of this deployer. */
-  get firstDeployer(): DeployerWithPanels {
+  get mainDeployer(): DeployerWithPanels {
     return [...this.deployers][0]!
   }
 
   /** The deployer that shows the store's products. If the page has none, the first deployer. */
   get productsDeployer() {
-    return [...this.deployers].find(deployer => deployer.performAction) ?? this.firstDeployer
+    return [...this.deployers].find(deployer => deployer.performAction) ?? this.mainDeployer
   }
 
   /** The id of the store to which the cart belongs. */
   get cartStoreId() {
-    return this.firstDeployer.getCartStoreId?.() ?? this.firstDeployer.getMerchantId()
+    return this.mainDeployer.getCartStoreId?.() ?? this.mainDeployer.getMerchantId()
   }
 
   /**
@@ -107,7 +107,7 @@ export class SidePanels {
   /** Opens a panel if the page has it. `openWhenReady` places a missing panel first. */
   open(name: PanelName) {
     panelOf(name)?.open(
-      this.firstDeployer.closesOtherPanels || !getPanelDefinition(name).opensAtPageEdge,
+      this.mainDeployer.closesOtherPanels || !getPanelDefinition(name).opensAtPageEdge,
     )
   }
 
@@ -135,7 +135,7 @@ export class SidePanels {
    * wanted screen.
    */
   async showInCart(showScreen: (cart: CartWidget) => Promise<unknown>) {
-    await withTimeout(SCREEN_TIMEOUT_MS, this.ensureWidget('cart').then(showScreen))
+    await withTimeout(SCREEN_CHANGE_TIMEOUT_MS, this.ensureWidget('cart').then(showScreen))
     // The cart's page may have asked a guest to sign in: then the cart opens after the sign-in.
     if (!panelOf('customerProfile')?.opened) await this.openWhenReady('cart')
   }
@@ -146,7 +146,7 @@ export class SidePanels {
     list?.showEvent(merchantId, id, isStoreGuessed)
     // The panel opens only when its page shows this event: otherwise the shopper would see the page's last
     // screen for a moment.
-    if (list) await withTimeout(SCREEN_TIMEOUT_MS, list.whenShown(id))
+    if (list) await withTimeout(SCREEN_CHANGE_TIMEOUT_MS, list.whenShown(id))
     await this.openWhenReady('events')
   }
 
@@ -161,7 +161,7 @@ export class SidePanels {
    * merchant's site, the panel or the page of this name opens instead. Returns false if there is neither, and
    * for other actions.
    */
-  tryGoToState(action: string, params: unknown) {
+  tryOpenScreen(action: string, params: unknown) {
     const { state } = Object(params)
     if (action !== 'goToState') return false
     const page = getPagePath(state)
@@ -212,7 +212,7 @@ export class SidePanels {
     this.listenToPanel(name, panel)
 
     const widget = await ready
-    for (const message of definition.merchantCallbacks ?? [])
+    for (const message of definition.forwardedMessages ?? [])
       widget.on(message as 'opened', (data: unknown) => {
         for (const deployer of this.deployers) deployer.onPanelMessage?.(name, message, data)
       })
@@ -220,7 +220,7 @@ export class SidePanels {
     widget.on('closeUs', () => this.close(name))
     widget.onPerformAction((action, params) => {
       this.close(name)
-      if (!this.tryGoToState(action, params))
+      if (!this.tryOpenScreen(action, params))
         this.productsDeployer.performAction?.({ action, params })
     })
     widget.onRestart = () => this.setStore(name)
@@ -230,14 +230,14 @@ export class SidePanels {
 
   /** Updates the page's buttons and tells the deployers whenever the panel opens or closes. */
   private listenToPanel(name: PanelName, panel: Panel) {
-    const { hasNotifyMethods, analyticsPath } = getPanelDefinition(name)
+    const { hasNotifyOpen, analyticsPath } = getPanelDefinition(name)
     const onToggled = (isOpen: boolean) => {
-      updateButtons(isOpen ? name : undefined)
+      markPanelButtons(isOpen ? name : undefined)
       for (const deployer of this.deployers)
         if (isOpen) deployer.onPanelOpened?.(name)
         else deployer.onPanelClosed?.(name)
     }
-    if (hasNotifyMethods)
+    if (hasNotifyOpen)
       Object.assign(panel, {
         notifyOpen: () => setTimeout(() => onToggled(true)),
         notifyClose: () => setTimeout(() => onToggled(false)),
@@ -268,7 +268,7 @@ export const sidePanels = lazyService(() => new SidePanels())
  * Marks the page's buttons while a panel is open. On wide screens, marked floating buttons move beside the
  * panel.
  */
-function updateButtons(openingPanel?: PanelName) {
+function markPanelButtons(openingPanel?: PanelName) {
   const isOpen = PANEL_NAMES.some(name => {
     const { opensAtPageEdge, movesFloatingButtons } = getPanelDefinition(name)
     return (

@@ -4,7 +4,7 @@ import { getPanelDefinition, PANEL_NAMES, PANELS } from './all-panels'
 import { type PanelName, panelOf } from './panel-definition'
 
 /** Elements with slots. A slot is an empty element in which a panel is placed later. */
-const slotBlocks: HTMLElement[] = []
+const elementsWithSlots: HTMLElement[] = []
 
 /** Adds a slot for each of these panels to the page, unless the page has it already. */
 export function addPanelSlots(
@@ -14,7 +14,7 @@ export function addPanelSlots(
 ) {
   restoreSlots()
   const block = createElement('div', blockId)
-  slotBlocks.push(block)
+  elementsWithSlots.push(block)
   restoreWhenReplaced(block)
   for (const name of names) {
     const { idPrefix, widgetId = idPrefix } = getPanelDefinition(name)
@@ -57,7 +57,7 @@ export function canShowPanel(name: string): name is PanelName {
 
 /** Puts slots and panels back into the page, after a merchant's router has removed them. */
 export function restoreSlots() {
-  const removedBlocks = slotBlocks.filter(block => !block.isConnected)
+  const removedBlocks = elementsWithSlots.filter(block => !block.isConnected)
   if (!removedBlocks.length) return
   document.body.append(...removedBlocks)
   for (const name of PANEL_NAMES) panelOf(name)?.close()

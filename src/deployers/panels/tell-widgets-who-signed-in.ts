@@ -33,7 +33,7 @@ export async function tellWidgetsWhoSignedIn(panels: SidePanels) {
   })
 
   // The login cookies may say who the shopper is. If they can't be read, the shopper can still sign in.
-  const storeId = panels.firstDeployer.getMerchantId()
+  const storeId = panels.mainDeployer.getMerchantId()
   await panels
     .ensureWidget('customerProfile')
     .then(account => account.loadFromCookie(storeId))

@@ -33,17 +33,17 @@ const EXPLANATIONS = {
   productId: 'the id of a product',
 }
 
-type GivenValues = Partial<Record<keyof typeof EXPLANATIONS, unknown>>
+type RequiredValues = Partial<Record<keyof typeof EXPLANATIONS, unknown>>
 
 /**
  * Logs which values are missing, so that merchants' developers know why their page stays empty. Returns
  * whether any is missing.
  */
-export function reportMissing(className: string, given: GivenValues): boolean {
+export function reportMissing(className: string, given: RequiredValues): boolean {
   // An element's id isn't enough, and neither is a library's object around the element.
-  const isGiven = (key: keyof GivenValues) =>
+  const isGiven = (key: keyof RequiredValues) =>
     key === 'element' ? (given.element as Element | undefined)?.replaceChildren : given[key]
-  const missing = (Object.keys(given) as (keyof GivenValues)[]).filter(key => !isGiven(key))
+  const missing = (Object.keys(given) as (keyof RequiredValues)[]).filter(key => !isGiven(key))
   for (const key of missing) errorLog(`${className} needs "${key}": ${EXPLANATIONS[key]}.`)
   return missing.length > 0
 }

@@ -36,7 +36,7 @@ export function ensureMenu(widgetName: string): Element {
 }
 
 /** Whether a button has a panel or a page to open. Other buttons aren't shown. */
-export function hasTarget(name: string, buttonsWithPage: readonly string[]) {
+export function hasPanelOrPage(name: string, buttonsWithPage: readonly string[]) {
   return (
     canShowPanel(name) ||
     buttonsAndPanels[`${name}Container`] ||

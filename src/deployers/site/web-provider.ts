@@ -24,7 +24,7 @@ import {
   type ProviderConfig,
   type SideButton,
 } from './provider-config'
-import { ensureMenu, hasTarget, placeButton, placeCartButton } from './side-menu'
+import { ensureMenu, hasPanelOrPage, placeButton, placeCartButton } from './side-menu'
 
 /** How long to wait before the site's configuration is requested again, in ms. */
 const RETRY_DELAY_MS = 2000
@@ -208,7 +208,8 @@ export class WebProvider {
     if (!this.SHOW_SIDE_BUTTONS) return
     const menu = ensureMenu(this.widgetName)
     for (const button of this.getSideMenuButtons())
-      if (hasTarget(button.name, this.SUPPORTED_REDIRECT_BUTTONS)) this.deployButton(menu, button)
+      if (hasPanelOrPage(button.name, this.SUPPORTED_REDIRECT_BUTTONS))
+        this.deployButton(menu, button)
   }
 
   /** Places a button in the menu. If the page has this button already, it stays where it is. */

@@ -14,7 +14,7 @@ export interface GoogleMaps {
   InfoWindow: new (options: { content: HTMLElement }) => InfoWindow
   Polygon: new (options: object) => MapItem
   OverlayView: new () => OverlayView
-  LatLng: new (lat: number, lng: number) => Position
+  LatLng: new (lat: number, lng: number) => GooglePosition
   LatLngBounds: new () => Bounds & { extend(position: LatLng): unknown }
   Size: new (width: number, height: number) => object
   Point: new (x: number, y: number) => object
@@ -32,7 +32,7 @@ interface MapItem {
 
 export interface GoogleMap extends Listenable {
   getDiv(): HTMLElement
-  getCenter(): Position | undefined
+  getCenter(): GooglePosition | undefined
   getZoom(): number | undefined
   /** Undefined as long as the map has no size. */
   getBounds(): Bounds | undefined
@@ -67,7 +67,7 @@ interface OverlayView extends MapItem {
   onRemove(): void
   /** The map's layers. `floatPane` is above all markers. */
   getPanes(): { floatPane: HTMLElement }
-  getProjection(): { fromLatLngToDivPixel(position: Position): { x: number; y: number } }
+  getProjection(): { fromLatLngToDivPixel(position: GooglePosition): { x: number; y: number } }
 }
 
 export interface Geocoder {
@@ -95,13 +95,13 @@ export interface PlacePrediction {
 /**
  * A position from the maps service. Where the service needs a position, a plain `LatLng` is also accepted.
  */
-export interface Position {
+export interface GooglePosition {
   lat(): number
   lng(): number
 }
 
 export interface Bounds {
-  getNorthEast(): Position
+  getNorthEast(): GooglePosition
 }
 
 export interface GeocoderResult {
@@ -109,7 +109,7 @@ export interface GeocoderResult {
   formatted_address: string
   address_components: { long_name: string; short_name: string; types: string[] }[]
   geometry: {
-    location: Position
+    location: GooglePosition
     viewport: Bounds
     /** The borders of larger places, like towns. */
     bounds?: Bounds

@@ -5,7 +5,7 @@ import { decodeEscapes } from '../../tools/decode-escapes'
  * Returns the action that a link to the merchant's page names for the store front: `#performAction=…`.
  * Removes the action from the page's address, so that a reload or a copied address doesn't repeat the action.
  */
-export function extractLinkedAction(): { action: string; params?: object } | undefined {
+export function extractActionFromUrl(): { action: string; params?: object } | undefined {
   const text = decodeEscapes(getQueryStringParam('performAction') ?? '')
   removeQueryStringParam('performAction', true)
   try {
