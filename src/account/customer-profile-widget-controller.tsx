@@ -1,5 +1,5 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
-import type { RemoteCustomer } from '../bridge/remote-functions'
+import type { CustomerData } from '../bridge/remote-functions'
 import type { WidgetCalls } from '../bridge/widget-calls'
 import type { MerchantRecord } from '../client/records/merchant'
 import { BaseWidgetController } from '../common/base-widget-controller'
@@ -78,7 +78,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
       const customer = await this.findSignedInShopper(merchantId)
       // Reports again that nobody is signed in, because other windows may have missed the last report.
       if (!customer) this.broadcastShopper()
-      return toRemoteCustomer(customer) ?? undefined
+      return toCustomerData(customer) ?? undefined
     })
     this.registerCall('getCustomer', async () => this.broadcastShopper())
     this.registerCall('customerLogin', async login => this.onSignInRequest(login))
@@ -121,7 +121,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
 
   /** Tells all other windows who is signed in. */
   private broadcastShopper(customer = this.customerService.getCustomer()) {
-    inBackground(this.makeCall('customerChanged', toRemoteCustomer(customer)))
+    inBackground(this.makeCall('customerChanged', toCustomerData(customer)))
   }
 
   /** Loads the shopper's credit at this store, once for each shopper and store. */
@@ -158,7 +158,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     if (!this.stayOpen) this.close()
     this.stayOpen = true
     this.customerService.notifyChange()
-    inBackground(this.makeCall('customerLoggedIn', toRemoteCustomer(customer)!))
+    inBackground(this.makeCall('customerLoggedIn', toCustomerData(customer)!))
     this.tellTabsShopperChanged()
   }
 
@@ -245,6 +245,6 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
 }
 
 /** Only changes the type: a call to another window copies the customer's data, but not the methods. */
-function toRemoteCustomer(customer: Customer | null) {
-  return customer as RemoteCustomer | null
+function toCustomerData(customer: Customer | null) {
+  return customer as CustomerData | null
 }

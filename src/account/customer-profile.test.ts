@@ -6,7 +6,7 @@ import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../stand-ins/connect-backend'
 import { HOME_ADDRESS, SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { call, register } from '../bridge/remote-function'
-import type { RemoteCustomer } from '../bridge/remote-functions'
+import type { CustomerData } from '../bridge/remote-functions'
 import { orvix } from '../client/orvix'
 import { Customer } from '../models/customer'
 import { merchantsService } from '../models/merchants-service'
@@ -16,7 +16,7 @@ import { showAddresses } from './customer-profile-lists'
 import { CustomerProfileWidgetController } from './customer-profile-widget-controller'
 
 const sentMessages: string[] = []
-let reportedCustomer: RemoteCustomer | null | undefined
+let reportedCustomer: CustomerData | null | undefined
 register('CustomerProfile_customerChanged', async customer => {
   reportedCustomer = customer
   sentMessages.push(`it is ${customer ? (customer.name ?? 'not known') : 'nobody'}`)

@@ -1,6 +1,6 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/cart-calls'
-import { isOurTopWindow } from '../bridge/page/main-window'
+import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { getCurrentURL } from '../bridge/page/page-address'
 import { call } from '../bridge/remote-function'
 import { orvix } from '../client/orvix'
@@ -205,15 +205,15 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
    * would come back to this window.
    */
   notifySiteOfNavigation(way: 'goToCheckout' | 'goToPayment' | 'goBack' | 'closeUs') {
-    if (!isOurTopWindow()) inBackground(this.makeCall(way))
+    if (!isOurOutermostWindow()) inBackground(this.makeCall(way))
   }
 
   notifySiteOfSale(sale: TransactionSuccessData) {
-    if (!isOurTopWindow()) inBackground(this.makeCall('transactionSuccess', sale))
+    if (!isOurOutermostWindow()) inBackground(this.makeCall('transactionSuccess', sale))
   }
 
   notifySiteOfSubscription(sale: SubscriptionSuccessData) {
-    if (!isOurTopWindow()) inBackground(this.makeCall('subscriptionSuccess', sale))
+    if (!isOurOutermostWindow()) inBackground(this.makeCall('subscriptionSuccess', sale))
   }
 
   /**

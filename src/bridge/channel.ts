@@ -102,14 +102,14 @@ export class Channel {
   }
 
   /** Returns a frame's window, and updates our list: a frame gets a new window when its element is moved. */
-  private refreshFrame(index: number) {
+  private updateWindow(index: number) {
     const { iframes, frameElements } = this.sdkGlobal
     iframes[index] = frameElements[index]?.contentWindow ?? iframes[index]!
     return iframes[index]
   }
 
   private postToFrame(index: number, message: RemoteMessage) {
-    const frame = this.refreshFrame(index)
+    const frame = this.updateWindow(index)
     // A frame whose element isn't in the page yet has no window.
     if (!frame) return
     try {
@@ -141,7 +141,7 @@ export class Channel {
 
   private receive(event: MessageEvent) {
     const type = event.data?.type
-    if (!type || typeof type !== 'string' || !this.acceptSender(event)) return
+    if (!type || typeof type !== 'string' || !this.checkSender(event)) return
     const name = /pellmora:(.*)/i.exec(type)?.[1]
     if (name === undefined) return this.debug('Received suspicious message, ignoring:')
     const { allowedParentMessages = [name] } = this.sdkGlobal
@@ -162,13 +162,13 @@ export class Channel {
    * Whether a message comes from a window that we trust. When a frame first trusts the page around it, this
    * also sends the messages in `unsent` to that page.
    */
-  private acceptSender(event: MessageEvent): boolean {
+  private checkSender(event: MessageEvent): boolean {
     const { source, origin } = event
     const { ownWindow, sdkGlobal } = this
     if (source === ownWindow) return true
     const { iframes } = sdkGlobal
     if (iframes.length) {
-      const isOurs = iframes.some((_, index) => this.refreshFrame(index) === source)
+      const isOurs = iframes.some((_, index) => this.updateWindow(index) === source)
       return isOurs && origin === this.frameOrigin
     }
     if (source !== ownWindow.parent) return false

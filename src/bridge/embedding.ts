@@ -20,7 +20,7 @@ export function mayEmbed(origin: string): Promise<boolean> {
  * Starts to check whether the site around this frame may show our pages. Without this early start, the first
  * message of that site would have to wait for the check.
  */
-export function startParentCheck() {
+export function startEmbeddingCheck() {
   const origin = likelyParentOrigin()
   if (!isMainWindow() && origin) mayEmbed(origin)
 }

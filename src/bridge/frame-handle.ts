@@ -25,7 +25,7 @@ declare module './pellmora-widget' {
 }
 
 /** How long a new frame waits before it loads another address. If it gets several, it loads only the last. */
-const SETUP_MS = 500
+const URL_CHANGE_DELAY_MS = 500
 
 /** Prepares a frame. The page gets the frame only when `inject` is called. */
 export function Iframe(id: string): FrameHandle {
@@ -57,7 +57,7 @@ export function Iframe(id: string): FrameHandle {
     updateUrl(url) {
       clearTimeout(timer)
       const loadUrl = () => handle.frame?.contentWindow?.location.replace(url)
-      timer = setTimeout(loadUrl, createdAt + SETUP_MS - Date.now())
+      timer = setTimeout(loadUrl, createdAt + URL_CHANGE_DELAY_MS - Date.now())
     },
   }
   return handle

@@ -1,10 +1,10 @@
 // @vitest-environment jsdom
 import { afterEach, expect, test, vi } from 'vitest'
 import { loaderSettings } from '../tools/loader-settings'
-import { answerLocationCalls } from './location-provider'
+import { registerLocationCalls } from './location-provider'
 import { pellmoraWidget } from './pellmora-widget'
 
-answerLocationCalls()
+registerLocationCalls()
 const provider = pellmoraWidget.location!
 const defaultLocation = loaderSettings.defaultLocation
 

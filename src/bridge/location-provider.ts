@@ -26,7 +26,7 @@ export interface LocationProvider {
 declare module './pellmora-widget' {
   interface SdkGlobal {
     location?: LocationProvider
-    /** Whether `answerLocationCalls` has already run on this page. */
+    /** Whether `registerLocationCalls` has already run on this page. */
     __loadOuterLocationInitialized?: boolean
   }
 }
@@ -43,7 +43,7 @@ const LOCATION_CALLS = [
  * Makes the merchant's page find the shopper's location for all of its frames. So the browser asks the
  * shopper for permission only once.
  */
-export function answerLocationCalls() {
+export function registerLocationCalls() {
   if (pellmoraWidget.__loadOuterLocationInitialized) return
   pellmoraWidget.__loadOuterLocationInitialized = true
   pellmoraWidget.location = locationProvider

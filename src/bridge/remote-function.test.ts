@@ -2,7 +2,7 @@
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import { pellmoraWidget } from './pellmora-widget'
-import { call, defineForwarder, register, registerForMerchantCode } from './remote-function'
+import { call, defineForwarder, register, registerMerchantFunction } from './remote-function'
 
 class OutOfStockError extends Error {
   override name = 'OutOfStockError'
@@ -62,7 +62,7 @@ test('frames can call a function of merchants’ code that refuses the parent wi
   pellmoraWidget.iframes.push(frame!)
   const received: string[] = []
   register('SDK_setClientOrigin', async key => void received.push(`page ${key}`), true)
-  registerForMerchantCode(
+  registerMerchantFunction(
     'SDK_setClientOrigin',
     async key => void received.push(`merchant ${key}`),
     true,

@@ -130,7 +130,7 @@ export function register<Name extends RemoteName>(
  * Lets our frames call a function of merchants' own code. With `refusesParent`, a window around the
  * merchant's page can't call the function.
  */
-export function registerForMerchantCode<Name extends RemoteName>(
+export function registerMerchantFunction<Name extends RemoteName>(
   name: Name,
   handler: Handler<Name>,
   refusesParent?: boolean,

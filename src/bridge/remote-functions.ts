@@ -120,12 +120,12 @@ interface MerchantPageFunctions {
 /** Calls between the page with the shopper's account and all other windows. */
 interface CustomerFunctions {
   /** Returns the shopper: null for a guest, and an empty record until the sign-in has been checked. */
-  Customer_getCustomer(): RemoteCustomer | null
+  Customer_getCustomer(): CustomerData | null
   Customer_dispatchAction(action: CustomerAction): unknown
   /** Asks the backend whether the shopper is still signed in. */
   Customer_checkSession(): boolean
   /** Tells all other windows that a shopper has signed in or out, or has changed the account. */
-  Customer_CustomerChanged(customer: RemoteCustomer | null): void
+  Customer_CustomerChanged(customer: CustomerData | null): void
   Customer_CustomerAddressAdded(answer: ApiResult<AddedAddress>): void
   Customer_CustomerCreditCardAdded(answer: ApiResult<AddedCard>): void
 }
@@ -148,7 +148,7 @@ export type StorageAction =
   | DispatchAction<'fetch' | 'remove', { key: string }>
 
 /** The signed-in shopper's data, without functions, which can't be sent to other windows. */
-export type RemoteCustomer = Partial<CustomerRecord> & { [field: string]: unknown }
+export type CustomerData = Partial<CustomerRecord> & { [field: string]: unknown }
 
 export type CustomerAction =
   | DispatchAction<'reloadMerchantData', { id: string }>

@@ -1,5 +1,5 @@
 import { hasNativeShell } from '../tools/native-shell'
-import { isOurTopWindow } from './page/main-window'
+import { isOurOutermostWindow } from './page/main-window'
 import { isPhoneApp } from './page/phone-app'
 import { call } from './remote-function'
 import type { StorageAction } from './remote-functions'
@@ -16,7 +16,7 @@ export const storageProvider = {
   makeCall(action_name: StorageAction['action_name'], params: object = {}) {
     if (isPhoneApp() && hasNativeShell()) return undefined
     const action = { action_name, action_params: params } as StorageAction
-    return call('Storage_dispatchAction', action, isOurTopWindow())
+    return call('Storage_dispatchAction', action, isOurOutermostWindow())
   },
 
   store(key: string, value: unknown) {

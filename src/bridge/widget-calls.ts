@@ -14,7 +14,7 @@ import type {
 } from './cart-calls'
 import type { ColorSchemeMap } from './colors/default-colors'
 import type { InitializationParams } from './initialization-params'
-import type { RemoteCustomer } from './remote-functions'
+import type { CustomerData } from './remote-functions'
 
 /**
  * All calls between a widget's page and the merchant's page around it, by the widget's name. Either page can
@@ -28,12 +28,12 @@ export interface WidgetCalls {
   Containers: ContainersCalls
   Checkout: CheckoutCalls
   /** Gifts that a company sends to many people. */
-  CorporateOrders: AnyWidgetCalls
+  CorporateOrders: CommonWidgetCalls
   ProductCard: ProductCardCalls
   /** A single product, which the shopper buys from the store that serves their address. */
-  ProductOffers: AnyWidgetCalls
+  ProductOffers: CommonWidgetCalls
   /** A map on which the shopper chooses a store. */
-  StorePicker: AnyWidgetCalls
+  StorePicker: CommonWidgetCalls
   /** A map of the stores that sell certain products. */
   StoreLocator: StoreLocatorCalls
   StoreInfo: StoreInfoCalls
@@ -52,7 +52,7 @@ export interface WidgetCalls {
   Notifications: NotificationsCalls
   Chat: ChatCalls
   /** The phone app, which has the screens of all widgets. */
-  App: AnyWidgetCalls
+  App: CommonWidgetCalls
 }
 
 export type WidgetName = keyof WidgetCalls
@@ -72,7 +72,7 @@ type UnionToIntersection<U> = (U extends unknown ? (all: U) => void : never) ext
   : never
 
 /** The calls that all widgets have. */
-interface AnyWidgetCalls {
+interface CommonWidgetCalls {
   /** Tells the merchant's page that the widget's page, the "inner" page, can receive calls. */
   innerReady(): void
   setColorScheme(colors: ColorSchemeMap): void
@@ -94,7 +94,7 @@ interface AnyWidgetCalls {
   opened(): void
   /** Tells the widget that its panel was closed. */
   closed(): void
-  customerChanged(customer: RemoteCustomer | null): void
+  customerChanged(customer: CustomerData | null): void
   /** Tells a widget that it is on a phone. Older merchants' pages do this, but widgets ignore it. */
   isMobile(mobile: boolean): void
 }
@@ -137,7 +137,7 @@ interface CustomerChanges {
   setDefaultCreditCard(card: { card: object }): void
 }
 
-interface CartCalls extends AnyWidgetCalls, CustomerChanges {
+interface CartCalls extends CommonWidgetCalls, CustomerChanges {
   getCartContent(): CartContent
   isEmpty(): boolean | undefined
   clearCart(): void
@@ -184,19 +184,19 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
   editAddress(address: AddressRecord): void
 }
 
-interface CustomerProfileCalls extends AnyWidgetCalls, CustomerChanges {
+interface CustomerProfileCalls extends CommonWidgetCalls, CustomerChanges {
   setMerchant(store: MerchantRecord | string): void
   /** Sets the text above the sign-in. */
   setSignupMessage(text: string): void
   /** Loads the customer to whom the login cookies belong. */
-  loadFromCookie(merchantId?: string): RemoteCustomer | undefined
+  loadFromCookie(merchantId?: string): CustomerData | undefined
   /** Asks for the signed-in shopper. The answer comes as a call of `customerChanged`. */
   getCustomer(): void
   /** Asks the account's page to let the shopper sign in. `from` is the panel that needs this, like "cart". */
   customerLogin(login: { stayOpen?: boolean; from?: string } | boolean): void
   /** Signs the shopper out. */
   customerLogout(stayOpen?: boolean): unknown
-  customerLoggedIn(customer: RemoteCustomer): unknown
+  customerLoggedIn(customer: CustomerData): unknown
   customerLoggedOut(): unknown
   /** Saves the shopper's new phone number. */
   phoneChange(phone: string | { number: string }): void
@@ -205,7 +205,7 @@ interface CustomerProfileCalls extends AnyWidgetCalls, CustomerChanges {
   goBack(): void
 }
 
-interface StoreFrontCalls extends AnyWidgetCalls {
+interface StoreFrontCalls extends CommonWidgetCalls {
   openProduct(productId: string): void
   openEvent(event: EventAtStore): void
   /** Shows all products with the same property, like a region, after a tap on this property. */
@@ -217,7 +217,7 @@ interface StoreFrontCalls extends AnyWidgetCalls {
   checkAvailabilityInOtherLocations(product: { product: ProductRecord }): void
 }
 
-interface ContainersCalls extends AnyWidgetCalls {
+interface ContainersCalls extends CommonWidgetCalls {
   openProduct(product: { merchant_id: string; product_id: string }): void
   /** Lists the products that a search finds. `section_text` is a text to show above the list. */
   openProducts(params: Record<string, unknown>): void
@@ -233,23 +233,23 @@ interface ContainersCalls extends AnyWidgetCalls {
   useCoupon(name: string): void
 }
 
-interface CheckoutCalls extends AnyWidgetCalls {
+interface CheckoutCalls extends CommonWidgetCalls {
   goToLogin(given?: unknown): void
 }
 
-interface ProductCardCalls extends AnyWidgetCalls {
+interface ProductCardCalls extends CommonWidgetCalls {
   propertyClick(property: PropertyQuery): void
   /** Shows the card's back button. */
   enableGoBack(): void
   goBack(): void
 }
 
-interface StoreLocatorCalls extends AnyWidgetCalls {
+interface StoreLocatorCalls extends CommonWidgetCalls {
   setDisplayMode(mode: 'inline' | 'modal'): void
   setQueryParams(query: SearchParams): void
 }
 
-interface StoreInfoCalls extends AnyWidgetCalls {
+interface StoreInfoCalls extends CommonWidgetCalls {
   /** Chooses the layout for wide or for narrow windows. Without this call, the frame's width decides. */
   setDesktop(desktop: boolean): void
   mapClicked(address: string): void
@@ -257,19 +257,19 @@ interface StoreInfoCalls extends AnyWidgetCalls {
   emailClicked(email: string): void
 }
 
-interface CurrentStoreCalls extends AnyWidgetCalls {
+interface CurrentStoreCalls extends CommonWidgetCalls {
   /** Tells the merchant's page that the shopper wants to choose another store. */
   changeStore(): void
 }
 
-interface ListStoresCalls extends AnyWidgetCalls {
+interface ListStoresCalls extends CommonWidgetCalls {
   /** Tells the merchant's page which stores the list has loaded. */
   loadedStores(stores: MerchantRecord[]): void
   /** Tells the merchant's page which store the shopper has chosen from `merchants`. */
   setCurrentStore(choice: { merchant: MerchantRecord; merchants: MerchantRecord[] }): void
 }
 
-interface OrderHistoryCalls extends AnyWidgetCalls {
+interface OrderHistoryCalls extends CommonWidgetCalls {
   openProduct(product: ProductRecord): void
   /** Asks the merchant's page to open the shop's home page, for a shopper without orders. */
   openViews(): void
@@ -277,21 +277,21 @@ interface OrderHistoryCalls extends AnyWidgetCalls {
 }
 
 /** The calls of widgets that cover the merchant's page with a question, like the age check. */
-interface QuestionCalls extends AnyWidgetCalls {
+interface VisitorQuestionCalls extends CommonWidgetCalls {
   /** Tells the merchant's page that the question is drawn. Until then the widget is invisible. */
   questionDrawn(): void
 }
 
-interface AgeVerificationCalls extends QuestionCalls {
+interface AgeVerificationCalls extends VisitorQuestionCalls {
   onLegalAge(): void
   onUnderAge(): void
 }
 
-interface CookieWarningCalls extends QuestionCalls {
+interface CookieWarningCalls extends VisitorQuestionCalls {
   onCookiesApproved(): void
 }
 
-interface EventsCalls extends AnyWidgetCalls {
+interface EventsCalls extends CommonWidgetCalls {
   goToCheckout(event: { event: EventRecord }): void
   openProduct(product: ProductRecord): void
   /** With `true`, the merchant's page sells the tickets, and our widget shows no checkout for them. */
@@ -300,7 +300,7 @@ interface EventsCalls extends AnyWidgetCalls {
   turnedTo(eventId: string): void
 }
 
-interface WineClubPlanCalls extends AnyWidgetCalls {
+interface WineClubPlanCalls extends CommonWidgetCalls {
   /** Asks the merchant's page to show the shopper's subscription to this club. */
   showDetails(club: ClubRequestData): void
   goToCheckout(club: ClubRequestData): void
@@ -311,18 +311,18 @@ interface WineClubCalls extends WineClubPlanCalls {
   goToLogin(): void
 }
 
-interface GiftCardsCalls extends AnyWidgetCalls {
+interface GiftCardsCalls extends CommonWidgetCalls {
   goToCheckout(order: { merchantId: string; giftCard: GiftCardRecord }): void
   /** With `true`, the merchant's page sells the gift cards, and our widget shows no checkout for them. */
   canUseExternalCheckout(allowed: boolean): void
 }
 
-interface NotificationsCalls extends AnyWidgetCalls {
+interface NotificationsCalls extends CommonWidgetCalls {
   /** Sets the store whose name is shown at the top. */
   setMerchant(store: MerchantRecord | string): void
 }
 
-interface ChatCalls extends AnyWidgetCalls {
+interface ChatCalls extends CommonWidgetCalls {
   goToLogin(): void
   /** Reports that the conversation has changed, for example by a message of the store. */
   conversationChange(conversation: object): void

@@ -21,7 +21,7 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
     /**
      * Whether the widget is a part of the merchant's page, without a frame. Calls then stay in this window.
      */
-    private readonly isInOneWindow = false,
+    private readonly staysInWindow = false,
   ) {}
 
   /** Lets the other page call an operation of this widget. */
@@ -57,11 +57,11 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
    * frame. On the merchant's page, `BaseWidget` returns the widget's frame instead.
    */
   protected get callTarget(): CallTarget {
-    return this.isInOneWindow
+    return this.staysInWindow
   }
 
   /** This object, limited to the calls that all widgets have. Code for any widget needs this type. */
-  protected get commonCalls() {
+  protected get asAnyWidget() {
     return this as unknown as WidgetEndpoint
   }
 

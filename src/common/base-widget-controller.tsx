@@ -2,7 +2,7 @@ import type { ComponentChild } from 'preact'
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import { color_scheme } from '../bridge/colors/color-scheme'
 import type { InitializationParams } from '../bridge/initialization-params'
-import { isOurTopWindow } from '../bridge/page/main-window'
+import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { call } from '../bridge/remote-function'
 import { syncSDKParams } from '../bridge/sdk-params'
 import type { WidgetName } from '../bridge/widget-calls'
@@ -27,15 +27,15 @@ export class BaseWidgetController<
   readonly router?: Router
 
   constructor(widgetName: Name) {
-    super(widgetName, isOurTopWindow())
+    super(widgetName, isOurOutermostWindow())
   }
 
   /**
    * Called once, when the page opens. Subclasses also register their own calls, and then call `notifyReady`.
    */
   start() {
-    this.commonCalls.registerCall('setColorScheme', async colors => color_scheme.update(colors))
-    this.commonCalls.registerCall('setInitializationParams', async params =>
+    this.asAnyWidget.registerCall('setColorScheme', async colors => color_scheme.update(colors))
+    this.asAnyWidget.registerCall('setInitializationParams', async params =>
       this.__setInitializationParams(params),
     )
     this.router?.onRouteChange(replacedRoute => this.reportRoute(replacedRoute))
@@ -55,8 +55,8 @@ export class BaseWidgetController<
    * which may have changed since the frame was created.
    */
   notifyReady() {
-    const ready = isOurTopWindow() ? Promise.resolve() : syncSDKParams()
-    inBackground(ready.then(() => this.commonCalls.makeCall('innerReady')))
+    const ready = isOurOutermostWindow() ? Promise.resolve() : syncSDKParams()
+    inBackground(ready.then(() => this.asAnyWidget.makeCall('innerReady')))
   }
 
   getWidgetParam<Param extends keyof InitializationParams<Name>>(name: Param) {
@@ -92,13 +92,14 @@ export class BaseWidgetController<
    * account's page overrides this method: it asks the backend itself, and informs the other pages.
    */
   protected watchSession() {
-    if (!isOurTopWindow()) checkSessionOnRefusal(() => call('Customer_checkSession'))
+    if (!isOurOutermostWindow()) checkSessionOnRefusal(() => call('Customer_checkSession'))
   }
 
   /** Sends the route to the merchant's page, which can keep the route in its own address. */
   private reportRoute(replacedRoute?: string) {
     const { current } = this.router ?? {}
-    if (!current || isOurTopWindow() || this.getWidgetParam('disable_location_hash_sync')) return
+    if (!current || isOurOutermostWindow() || this.getWidgetParam('disable_location_hash_sync'))
+      return
     const report = {
       locationObj: location,
       state: current.params,
@@ -107,7 +108,7 @@ export class BaseWidgetController<
     }
     // Only plain data can be sent to another window. JSON drops the functions among the parameters.
     inBackground(
-      this.commonCalls.makeCall('widgetLocationChanged', JSON.parse(JSON.stringify(report))),
+      this.asAnyWidget.makeCall('widgetLocationChanged', JSON.parse(JSON.stringify(report))),
     )
   }
 }

@@ -1,5 +1,5 @@
 import { COLOR_SHEET_ID, color_scheme } from '../bridge/colors/color-scheme'
-import { isOurTopWindow } from '../bridge/page/main-window'
+import { isOurOutermostWindow } from '../bridge/page/main-window'
 import type { WidgetName } from '../bridge/widget-calls'
 import { CartStore, cartStore } from '../models/cart-store'
 import { mount } from '../view/refresh'
@@ -71,7 +71,7 @@ export function showPage(pages: ControllersByElementId, element: HTMLElement) {
   if (!document.getElementById(COLOR_SHEET_ID))
     footer.appendChild(document.createElement('style')).id = COLOR_SHEET_ID
   shownPages.set(element.id, { controller, children: [root, footer] })
-  if (isOurTopWindow()) color_scheme.update()
+  if (isOurOutermostWindow()) color_scheme.update()
   else hideUntilColored(root)
   controller.start()
   mount(() => controller.view(), root)
@@ -89,5 +89,7 @@ export function showPage(pages: ControllersByElementId, element: HTMLElement) {
  * shopper would have to go back twice.
  */
 function addsHistoryEntries() {
-  return isOurTopWindow() || Boolean(initializationParams().getParam('disable_location_hash_sync'))
+  return (
+    isOurOutermostWindow() || Boolean(initializationParams().getParam('disable_location_hash_sync'))
+  )
 }

@@ -1,4 +1,4 @@
-import { isOurTopWindow } from '../bridge/page/main-window'
+import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
@@ -25,6 +25,6 @@ export class WidgetActionsService extends BaseActionsService {
 
   protected override handleUnsupported(action: ActionName, params: object, widgetName?: string) {
     const name = `${(widgetName as WidgetName) ?? this.widgetName}_performAction` as const
-    inBackground(call(name, { action, params }, isOurTopWindow()))
+    inBackground(call(name, { action, params }, isOurOutermostWindow()))
   }
 }

@@ -1,5 +1,5 @@
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
-import { whenSiteSignedOn } from '../bridge/outer-page/when-site-signed-on'
+import { whenSiteKeyArrives } from '../bridge/outer-page/when-site-key-arrives'
 import { addStyle } from '../bridge/page/document-head'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { BaseWidget } from '../widgets/base-widget'
@@ -64,7 +64,7 @@ export class Chat implements DeployerWithPanels {
   deploy() {
     if (this.deployed) return
     this.deployed = true
-    whenSiteSignedOn(() => void this._deploy())
+    whenSiteKeyArrives(() => void this._deploy())
   }
 
   /** Called by `deploy` once the page can send requests to the backend. */

@@ -1,6 +1,6 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
-import { EventsWidget, eventRoute } from '../widgets/events-widget'
+import { EventsWidget, eventRouteEnd } from '../widgets/events-widget'
 import { EventsInlineWidget } from '../widgets/inline/events-inline-widget'
 import { findLinkedEvent } from '../widgets/linked-event'
 import { FeatureDeployer } from './base/feature-deployer'
@@ -67,7 +67,7 @@ export class Events extends FeatureDeployer {
     const event = linked && {
       merchant_id: linked.merchantId,
       // The first screen. After a reload, the widget shows the shopper's last screen instead.
-      start: eventRoute(linked.id, linked.isStoreGuessed),
+      start: eventRouteEnd(linked.id, linked.isStoreGuessed),
     }
     const events = new EventsWidget(element, { ...settings, ...event }, onReady)
     this.reserveHeight()

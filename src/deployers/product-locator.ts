@@ -1,6 +1,6 @@
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
-import { whenSiteSignedOn } from '../bridge/outer-page/when-site-signed-on'
+import { whenSiteKeyArrives } from '../bridge/outer-page/when-site-key-arrives'
 import { getTimePassed } from '../bridge/page/time-passed'
 import { stats } from '../bridge/usage-stats'
 import '../tools/late-scripts'
@@ -33,7 +33,7 @@ export class ProductLocator {
 
   /** Places the product and the map as soon as the page can send requests to the backend. */
   deploy() {
-    whenSiteSignedOn(() => {
+    whenSiteKeyArrives(() => {
       widgetAnalytics.trackView('ProductLocator', location.pathname, location.hostname)
       this._deploy()
     })

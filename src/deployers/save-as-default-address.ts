@@ -1,5 +1,5 @@
 import { call, register } from '../bridge/remote-function'
-import type { RemoteCustomer } from '../bridge/remote-functions'
+import type { CustomerData } from '../bridge/remote-functions'
 import type { AddressRecord } from '../client/records/address'
 import { inBackground } from '../tools/in-background'
 import type { PickedAddress } from '../widgets/inline/product-offers-inline-widget'
@@ -24,7 +24,7 @@ export async function saveAsDefaultAddress({ address, addressObj }: PickedAddres
 register('Customer_CustomerChanged', saveUnsavedAddress)
 
 /** Saves the unsaved address, if there is one, for a customer who is signed in. */
-async function saveUnsavedAddress(customer: RemoteCustomer | null) {
+async function saveUnsavedAddress(customer: CustomerData | null) {
   const address = unsavedAddress
   if (!customer?.id || !address) return
   unsavedAddress = undefined

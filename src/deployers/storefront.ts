@@ -1,6 +1,6 @@
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
-import { whenSiteSignedOn } from '../bridge/outer-page/when-site-signed-on'
+import { whenSiteKeyArrives } from '../bridge/outer-page/when-site-key-arrives'
 import { addMetaTag } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
 import { getCurrentURL } from '../bridge/page/page-address'
@@ -81,7 +81,7 @@ export class Storefront extends ProductsDeployer {
     const given = typeof config === 'string' ? { merchantId: config } : config
     const settings = typeof colorScheme === 'object' ? { ...given, colorScheme } : given
     super(new StoreFrontProvider(settings))
-    whenSiteSignedOn(() => {
+    whenSiteKeyArrives(() => {
       const { startUpTime = 0 } = pellmoraWidget
       const timeBeforeStart = startUpTime - performance.timeOrigin
       widgetAnalytics.trackEvent(

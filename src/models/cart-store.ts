@@ -1,6 +1,6 @@
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import type { AddToCartRequest, CartAction, CartContent } from '../bridge/cart-calls'
-import { isOurTopWindow } from '../bridge/page/main-window'
+import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { call, register } from '../bridge/remote-function'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { inBackground } from '../tools/in-background'
@@ -53,7 +53,7 @@ export class CartStore {
    */
   private askForCart(): void {
     const request = { action_name: 'GET_CART_CONTENT', action_params: {} } as const
-    call('Cart_dispatchAction', request, isOurTopWindow()).then(
+    call('Cart_dispatchAction', request, isOurOutermostWindow()).then(
       // If a changed cart has arrived before this answer, the answer is out of date.
       content => this.waitingChanges && this.receiveCart(content),
       () => {}, // A failure is harmless: the cart service sends the whole cart with its next change.
@@ -107,7 +107,7 @@ export class CartStore {
       const label = (action_params as Partial<AddToCartRequest>).product ?? action_params
       widgetAnalytics.trackEvent(`${this.widgetName}_${changeName}`, changeName, label)
       const action = { action_name, action_params } as CartAction
-      const answer = call('Cart_dispatchAction', action, isOurTopWindow())
+      const answer = call('Cart_dispatchAction', action, isOurOutermostWindow())
       // The cart service answers without the cart if it hasn't made the change yet.
       inBackground(answer.then(content => whenAnswered?.(Boolean(content))))
       inBackground(answer.finally(this.slowChanges.track(label)))

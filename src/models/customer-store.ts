@@ -1,6 +1,6 @@
-import { isOurTopWindow } from '../bridge/page/main-window'
+import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { call, register } from '../bridge/remote-function'
-import type { CustomerAction, RemoteCustomer } from '../bridge/remote-functions'
+import type { CustomerAction, CustomerData } from '../bridge/remote-functions'
 import type { AddressRecord } from '../client/records/address'
 import { isBlank } from '../tools/is-blank'
 import { lazyService } from '../tools/lazy-service'
@@ -67,10 +67,10 @@ export class CustomerStore {
   }
 
   private dispatch(action: CustomerAction) {
-    return call('Customer_dispatchAction', action, isOurTopWindow())
+    return call('Customer_dispatchAction', action, isOurOutermostWindow())
   }
 
-  private receiveCustomer(customer: RemoteCustomer | null | undefined) {
+  private receiveCustomer(customer: CustomerData | null | undefined) {
     // An empty record means that it isn't known yet whether somebody is signed in.
     if (customer && isBlank(customer)) return
     const { creditCards, ...copy } = (customer ?? {}) as Partial<CustomerCopy>

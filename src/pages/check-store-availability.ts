@@ -1,13 +1,13 @@
 /** The script with which the phone app shows the other stores that have a product. */
 
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { answerCacheRequests } from '../bridge/sdk-frame/shared-cache'
+import { registerCacheHandler } from '../bridge/sdk-frame/shared-cache'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import { Panel } from '../widgets/panel'
 
 // The dialog requests its files and the backend's answers by calls to a hidden frame. The phone app has no
 // such frame, so its own window answers these calls.
-answerCacheRequests()
+registerCacheHandler()
 // If the page already has the class for panels, that class stays. A second copy of the class wouldn't know
 // which panels are open.
 pellmoraWidget.Container ??= Panel

@@ -1,4 +1,4 @@
-import { startParentCheck } from '../bridge/embedding'
+import { startEmbeddingCheck } from '../bridge/embedding'
 import { log } from '../bridge/page/log'
 import { isMainWindow } from '../bridge/page/main-window'
 import { isPhoneApp } from '../bridge/page/phone-app'
@@ -22,7 +22,7 @@ async function loadPage(scripts: string[]) {
 
   // A frame gets its scripts in messages from the merchant's page, and first checks whether that site is on
   // our list. The check takes a request, so it starts early.
-  startParentCheck()
+  startEmbeddingCheck()
   await injectScripts(scripts.map(name => `/${name}.js`))
   // A page in a frame needs the key of the merchant's site for its requests to the backend. The phone app has
   // a key in its settings.

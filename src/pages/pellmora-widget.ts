@@ -6,7 +6,7 @@
 import '../bridge/analytics/widget-analytics'
 import { lazyColorScheme } from '../bridge/colors/lazy-color-scheme'
 import { Iframe } from '../bridge/frame-handle'
-import { answerLocationCalls } from '../bridge/location-provider'
+import { registerLocationCalls } from '../bridge/location-provider'
 import { startSdk } from '../bridge/outer-page/outer-page'
 import { pageUtils } from '../bridge/page/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
@@ -21,5 +21,5 @@ Object.defineProperty(pellmoraWidget, 'utils', {
   set: value =>
     Object.defineProperty(pellmoraWidget, 'utils', { value, writable: true, enumerable: true }),
 })
-answerLocationCalls()
+registerLocationCalls()
 startSdk()

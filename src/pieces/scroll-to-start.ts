@@ -1,4 +1,4 @@
-import { isOurTopWindow } from '../bridge/page/main-window'
+import { isOurOutermostWindow } from '../bridge/page/main-window'
 
 /** In px: if less of a new screen is in view, the shopper may not notice it. */
 const MIN_VISIBLE_HEIGHT = 480
@@ -7,7 +7,7 @@ const MIN_VISIBLE_HEIGHT = 480
 export function scrollToStart(screen: Element) {
   // Never scrolls down: a merchant's page can have other content above the screen.
   if (screen.getBoundingClientRect().top < 0) screen.scrollIntoView({ behavior: 'instant' })
-  else if (!isOurTopWindow() && document.hasFocus()) scrollOuterPage(screen)
+  else if (!isOurOutermostWindow() && document.hasFocus()) scrollOuterPage(screen)
 }
 
 /**

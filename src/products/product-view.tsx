@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
-import { isOurTopWindow } from '../bridge/page/main-window'
+import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { isPhoneApp } from '../bridge/page/phone-app'
 import { call } from '../bridge/remote-function'
 import type { PropertyQuery } from '../bridge/widget-calls'
@@ -107,7 +107,7 @@ export class ProductView extends Component<ProductViewProps> {
     if (!merchantId) return
     // The merchant's page scrolls to the top of our frame, because the shopper may have tapped a product far
     // down. In a window without a merchant's page, the call does nothing.
-    inBackground(call('StroeFront_scrollToTop', undefined, isOurTopWindow()))
+    inBackground(call('StroeFront_scrollToTop', undefined, isOurOutermostWindow()))
     const answer = await orvix()
       .products.getProductContainer(product.id, merchantId, {
         show_related_products: showRelatedProducts,

@@ -1,6 +1,6 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { call, register } from '../bridge/remote-function'
-import type { RemoteCustomer } from '../bridge/remote-functions'
+import type { CustomerData } from '../bridge/remote-functions'
 import { type ApiResult, succeeded } from '../client/api-result'
 import type { AddressRecord } from '../client/records/address'
 import type { MerchantRecord } from '../client/records/merchant'
@@ -55,7 +55,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
 
   /** Browsers send only the plain data of this object to other windows, and no functions. */
   private get customerForOtherWindows() {
-    return this._customer as RemoteCustomer | null
+    return this._customer as CustomerData | null
   }
 
   /** Tells all windows about the customer: first the screens in this window, then the other windows. */

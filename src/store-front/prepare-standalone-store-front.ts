@@ -1,6 +1,6 @@
 import type { AddToCartRequest, CartAction } from '../bridge/cart-calls'
 import { register } from '../bridge/remote-function'
-import { answerOwnCalls } from '../bridge/sdk-frame/answer-own-calls'
+import { setUpStandalonePage } from '../bridge/sdk-frame/standalone-page'
 import { messages } from '../common/message-service'
 import { merchantsService } from '../models/merchants-service'
 import { openURL } from '../tools/open-url'
@@ -12,7 +12,7 @@ const NO_CART_TEXT = 'Nothing can be ordered on this page.'
  * gets a link to the store's own site.
  */
 export function prepareStandaloneStoreFront() {
-  answerOwnCalls()
+  setUpStandalonePage()
   const answerCartAction = async ({ action_name, action_params }: CartAction) => {
     if (action_name === 'GET_CART_CONTENT') return {}
     void offerStoreSite(

@@ -1,5 +1,5 @@
 import { Component, createRef } from 'preact'
-import { isOurTopWindow } from '../bridge/page/main-window'
+import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { TermsFooter } from '../common/terms-footer'
 import { watchHeight } from '../common/watch-height'
 import { ASIDES_CLASS } from '../pieces/aside'
@@ -47,7 +47,8 @@ export class StoreFrontLayout extends Component<StoreFrontLayoutProps> {
   }
 
   render({ controller, merchantId }: StoreFrontLayoutProps) {
-    const hasStaticHeight = !isOurTopWindow() && !controller.getWidgetParam('enable_dynamic_height')
+    const hasStaticHeight =
+      !isOurOutermostWindow() && !controller.getWidgetParam('enable_dynamic_height')
     const isProductPage = controller.router.current?.name === 'widget.product'
     return (
       <div

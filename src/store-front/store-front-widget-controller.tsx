@@ -1,5 +1,5 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
-import { isOurTopWindow } from '../bridge/page/main-window'
+import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { getCurrentURL } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { translate } from '../bridge/store-site-url'
@@ -84,7 +84,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
    */
   get canBeShown(): boolean {
     // Without a merchant's page around the store front, no settings come.
-    const isAlone = isOurTopWindow() && !pellmoraWidget.init
+    const isAlone = isOurOutermostWindow() && !pellmoraWidget.init
     return (
       isAlone || (this.baseWidgetInitialized && !this.isMessageLoading) || this.haveSettingsTimedOut
     )
@@ -106,7 +106,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.registerActions()
     showCartErrors()
     this.router.onStateChange((_, from) => from && dismissLayersOfScreen())
-    if (isOurTopWindow()) closeLayersWhenRemoved('pellmora-store-front')
+    if (isOurOutermostWindow()) closeLayersWhenRemoved('pellmora-store-front')
     this.notifyReady()
   }
 
@@ -193,7 +193,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   }
 
   onHeightChange(height: number) {
-    if (!isOurTopWindow()) inBackground(this.makeCall('innerHeightChanged', height))
+    if (!isOurOutermostWindow()) inBackground(this.makeCall('innerHeightChanged', height))
   }
 
   checkAvailabilityInOtherLocations(product: ProductRecord) {

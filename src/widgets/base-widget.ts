@@ -13,7 +13,7 @@ import { inBackground } from '../tools/in-background'
 import { floatingButtons } from './floating-buttons'
 import { watchFrameLoading } from './load-failure-notice'
 import { normalizeRoute, RouteReader } from './route-reader'
-import { WidgetRoute } from './widget-route'
+import { RouteTracker } from './route-tracker'
 import { WidgetWithCallbacks } from './widget-with-callbacks'
 
 interface BaseWidgetParams<Name extends WidgetName> {
@@ -88,7 +88,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
   readonly iframe?: FrameHandle
   /** Tells widgets of the same kind on one page apart. The first has the number 1. */
   readonly widgetNumber: number
-  protected readonly route: WidgetRoute
+  protected readonly route: RouteTracker
   /**
    * Called when the widget's page has loaded again, because the merchant's page has moved the frame. The new
    * page knows nothing of earlier calls.
@@ -139,13 +139,13 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
     // the whole page again.
     this.widget_base_url = (params.widget_base_url ?? params.widget_url ?? '').replace(/\/?$/, '/')
     const ownRoute = normalizeRoute(params.widget_url_hash || '#/widget')
-    this.routeReader.useStoreOf(ownRoute)
+    this.routeReader.allowOnlyStoreOf(ownRoute)
     for (const store of params.site_stores ?? []) this.routeReader.allowStoreOf(`#/widget/${store}`)
     const linkedRoute = this._getLocationHashValue()
     if (linkedRoute && !this.routeReader.isCutOff(linkedRoute))
       this.preloadLocationHashValue = linkedRoute
     this.widget_url_hash = this.preloadLocationHashValue ?? ownRoute
-    this.route = new WidgetRoute(this.widget_url_hash, route =>
+    this.route = new RouteTracker(this.widget_url_hash, route =>
       this.updateUrl(this.widget_base_url + route),
     )
 
@@ -154,8 +154,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
       const watch = params.hides_load_failure ? reloadUntilStarted : watchFrameLoading
       this.stopLoadWatch = watch(this.iframe.frame!)
     }
-    this.commonCalls.registerCall('innerReady', () => this.setUpPage(params))
-    this.commonCalls.registerCall('performAction', ({ action, params }) =>
+    this.asAnyWidget.registerCall('innerReady', () => this.setUpPage(params))
+    this.asAnyWidget.registerCall('performAction', ({ action, params }) =>
       this._performAction(action, params),
     )
     if (!initialization_params?.disable_location_hash_sync) this.registerLocationChangeCallbacks()
@@ -165,7 +165,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
   }
 
   setColorScheme(colors: ColorSchemeMap): Promise<void> {
-    return this.commonCalls.makeCall('setColorScheme', colors)
+    return this.asAnyWidget.makeCall('setColorScheme', colors)
   }
 
   /** The route that the widget's page shows, or is on its way to. */
@@ -180,7 +180,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
 
   /** Leads the widget's page to another route, like "#/widget/12/events". */
   updateLocationHash(route: string) {
-    this.routeReader.useStoreOf(route)
+    this.routeReader.allowOnlyStoreOf(route)
     this.route.goTo(route)
   }
 
@@ -206,8 +206,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
   protected registerWidgetLocationChangedCallback() {
     // Replaces the history entry: the shopper has gone nowhere yet, and a step back must leave the page.
     this._setLocationHashValue(this.widget_url_hash, true)
-    this.commonCalls.registerCall('widgetLocationChanged', report => {
-      const historyChange = this.route.trackReport(report)
+    this.asAnyWidget.registerCall('widgetLocationChanged', report => {
+      const historyChange = this.route.handleRouteReport(report)
       // After a step back, the address already has this route. A new history entry would remove the entries to
       // which the shopper can go forward.
       if (!historyChange) return
@@ -274,13 +274,13 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
     if (pageColors) inBackground(this.setColorScheme(pageColors))
     if (initialization_params) {
       const settings = JSON.parse(JSON.stringify(initialization_params))
-      this.commonCalls
+      this.asAnyWidget
         .makeCall('setInitializationParams', settings)
         .then(tellReady, reason =>
           errorLog(`${this.widgetName} did not take its settings:`, reason),
         )
     } else tellReady()
-    if (this.hasStarted) return this.route.restoreRoute()
+    if (this.hasStarted) return this.route.repeatMerchantRoute()
     this.hasStarted = true
     this.stopLoadWatch?.()
     this.element?.removeAttribute('aria-busy')

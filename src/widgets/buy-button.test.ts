@@ -36,7 +36,7 @@ test.each(['load', 'error'])(
 )
 
 /** Sends the "load" event of the style sheet, which makes the button add itself to the page. */
-function finishLoading(buyButton: BuyButton) {
+function loadWithClickListener(buyButton: BuyButton) {
   sendSheetEvent('load')
   const onClick = vi.fn()
   buyButton.onClick(onClick)
@@ -107,7 +107,7 @@ const GESTURES: [string, number, (button: HTMLElement) => void][] = [
 test.each(GESTURES)('%s: %i clicks', (_, times, gesture) => {
   for (const create of [() => new BuyButton(document.body), createMenuButton]) {
     document.head.replaceChildren()
-    const { buyButton, button, onClick } = finishLoading(create())
+    const { buyButton, button, onClick } = loadWithClickListener(create())
     sendMouseEvent('mousemove', document.body)
     gesture(button)
     expect(onClick).toHaveBeenCalledTimes(times)
@@ -116,9 +116,9 @@ test.each(GESTURES)('%s: %i clicks', (_, times, gesture) => {
 })
 
 test('a floating button can be dragged, a menu button can’t', () => {
-  const free = finishLoading(new BuyButton(document.body)).button
+  const free = loadWithClickListener(new BuyButton(document.body)).button
   document.head.replaceChildren()
-  const still = finishLoading(createMenuButton()).button
+  const still = loadWithClickListener(createMenuButton()).button
   for (const button of [free, still]) {
     sendMouseEvent('mousemove', button)
     sendMouseEvent('mousedown', button)

@@ -41,7 +41,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
   /** Opens the cart's screen with a member's subscription to a wine club. */
   readonly wineClubSubscriptionInfo = this.methodFor('wineClubSubscriptionInfo')
 
-  private contentChanged?: (content: CartContent) => void
+  private contentCallback?: (content: CartContent) => void
   /** The last known content of the cart. If the cart's page loads again, it gets this content back. */
   private content?: CartContent
   /** The last text from `setOrigin`. If the cart's page loads again, it gets this text back. */
@@ -64,9 +64,9 @@ export class CartWidget extends BaseWidget<'Cart'> {
     pellmoraWidget.cartQueue = queue
     register('Cart_cartContentChanged', async content => {
       this.content = content
-      this.contentChanged?.(content)
+      this.contentCallback?.(content)
     })
-    this.commonCalls.registerCall('innerReady', () => {
+    this.asAnyWidget.registerCall('innerReady', () => {
       if (this.orderSource) inBackground(this.setOrigin(this.orderSource))
       if (this.content) inBackground(this.makeCall('restore', this.content))
       queue.deliver()
@@ -101,7 +101,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
 
   /** Sets the callback for changes of the cart. It replaces an earlier one. */
   onCartContentChange(callback: (content: CartContent) => void) {
-    this.contentChanged = callback
+    this.contentCallback = callback
   }
 
   /** Resolves with the cart's content, even if the product couldn't be added. */

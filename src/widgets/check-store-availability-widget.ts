@@ -46,7 +46,7 @@ export class CheckStoreAvailabilityWidget {
     })
     const dialog = this.open(loading)
     const stores = await importWithRetry(
-      async () => (await import('./other-stores')).createStoreList(this, onChange),
+      async () => (await import('./other-stores')).createOtherStoresList(this, onChange),
       () => loading,
     )
     if (!dialog.isConnected) return

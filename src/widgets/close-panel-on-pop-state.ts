@@ -13,25 +13,25 @@ let onPanelOpened: (() => void) | undefined
  * from this entry, a second step back follows at once.
  */
 export function closePanelOnPopState(findTopPanel: FindTopPanel): () => void {
-  onPanelOpened ??= createPanelOpenedHandler(findTopPanel)
+  onPanelOpened ??= watchStepsBack(findTopPanel)
   return onPanelOpened
 }
 
 /** Starts to listen to steps back. Returns the function that adds a history entry for a panel. */
-function createPanelOpenedHandler(findTopPanel: FindTopPanel) {
-  let lastEntry = findPreviousPageEntry()
+function watchStepsBack(findTopPanel: FindTopPanel) {
+  let lastEntry = findEntryUnderPanel()
   const addEntry = () => {
     const { state } = history
     // If a site's router keeps an array or a text as the state, the entry can't be marked as ours.
     const canMark = !state || isRecord(state) || routesIn(state)
-    if (!findTopPanel() || findPreviousPageEntry() || !canMark) return
+    if (!findTopPanel() || findEntryUnderPanel() || !canMark) return
     const pm_under = { href: location.href, state }
     history.pushState({ ...(isRecord(state) && state), pm_routes: routesIn(state), pm_under }, '')
     lastEntry = pm_under
   }
   addEventListener('popstate', () => {
     const leftEntry = lastEntry
-    lastEntry = findPreviousPageEntry()
+    lastEntry = findEntryUnderPanel()
     // Only a step back from an entry that was added for a panel closes one.
     if (!leftEntry || lastEntry) return
     const panel = findTopPanel()
@@ -48,7 +48,7 @@ function createPanelOpenedHandler(findTopPanel: FindTopPanel) {
  * If the browser is at an entry that was added for a panel, returns the address and the state of the page's
  * own entry before it. The panel's entry has a copy of both in `pm_under`.
  */
-function findPreviousPageEntry(): { href: string; state: unknown } | undefined {
+function findEntryUnderPanel(): { href: string; state: unknown } | undefined {
   const { pm_under } = Object(history.state)
   // A site's router may copy the state with `pm_under` into an entry of its own. Then the address differs.
   return pm_under?.href === location.href ? pm_under : undefined

@@ -12,7 +12,7 @@ export interface EventFilterParams {
 }
 
 /** The end of an event's route, after the store's id. */
-export function eventRoute(eventId: string, isStoreGuessed?: boolean) {
+export function eventRouteEnd(eventId: string, isStoreGuessed?: boolean) {
   return `/event/${encodeURIComponent(eventId)}${isStoreGuessed ? '?find_store=true' : ''}`
 }
 
@@ -33,7 +33,9 @@ export class EventsWidget extends storeWidgetClass('Events') {
 
   /** With `isStoreGuessed`, the widget's page finds out which of the site's stores sells the tickets. */
   showEvent(merchant: MerchantRecord | string, eventId: string, isStoreGuessed?: boolean) {
-    this.updateLocationHash(`#/widget/${storeIdOf(merchant)}${eventRoute(eventId, isStoreGuessed)}`)
+    this.updateLocationHash(
+      `#/widget/${storeIdOf(merchant)}${eventRouteEnd(eventId, isStoreGuessed)}`,
+    )
   }
 
   /** Shows the list of events instead of a single event. */

@@ -15,8 +15,8 @@ export type UrlParams = [name: string, value: string][]
  * If a link has the widget's route in the hash of the merchant's page, the route stays in the hash.
  */
 export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget<Name> {
-  /** The last known `urlValues`. If they have changed, a link of the site leads to another screen. */
-  declare private lastUrlValues?: string
+  /** The last known `urlParamValues`. If they have changed, a link of the site leads to another screen. */
+  declare private lastUrlParamValues?: string
   /**
    * Called when a link of the site has led the widget to another screen, without loading the merchant's page
    * again.
@@ -32,11 +32,11 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
 
   protected override registerLocationChangeCallbacks() {
     if (this.preloadLocationHashValue) return super.registerLocationChangeCallbacks()
-    this.lastUrlValues = this.urlValues
+    this.lastUrlParamValues = this.urlParamValues
     // The first history entry also gets the widget's route, because the shopper may come back to this entry.
     if (!findRouteInState(history.state, this.commPrefix, this.widgetNumber))
       history.replaceState(withRoutes(this.joinRoutes(this.widget_url_hash), history.state), '')
-    this.commonCalls.registerCall('widgetLocationChanged', screen => this.recordScreen(screen))
+    this.asAnyWidget.registerCall('widgetLocationChanged', screen => this.putScreenInUrl(screen))
     window.addEventListener('popstate', ({ state }) => this.goTo(state))
   }
 
@@ -51,17 +51,17 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
   }
 
   /** What this widget's parameters contain in the page's address now. */
-  private get urlValues() {
+  private get urlParamValues() {
     const params = getSearchParams()
     const suffix = numberSuffix(this.widgetNumber)
     return JSON.stringify(this.urlParamNames().map(name => params.getAll(name + suffix)))
   }
 
   /** Puts the screen that the widget now shows into the page's address and the browser's history. */
-  private recordScreen(screen: WidgetLocationData) {
-    // After a step back, `trackReport` returns nothing. A new history entry would remove the entries to which
+  private putScreenInUrl(screen: WidgetLocationData) {
+    // After a step back, `handleRouteReport` returns nothing. A new history entry would remove the entries to which
     // the shopper can go forward.
-    const historyChange = !this.isGone && this.route.trackReport(screen)
+    const historyChange = !this.isGone && this.route.handleRouteReport(screen)
     const newParams = historyChange && this.toUrlParams(screen)
     if (!newParams) return
     const params = getSearchParams()
@@ -77,7 +77,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
       hash: location.hash,
       replaces: historyChange.replaces,
     })
-    this.lastUrlValues = this.urlValues
+    this.lastUrlParamValues = this.urlParamValues
   }
 
   /** Joins this widget's new route and the routes of other widgets that the history entry already has. */
@@ -95,9 +95,9 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
   private goTo(state: unknown) {
     if (this.isGone) return
     const savedRoute = findRouteInState(state, this.commPrefix, this.widgetNumber)
-    const { urlValues } = this
-    const isSameQuery = urlValues === this.lastUrlValues
-    this.lastUrlValues = urlValues
+    const { urlParamValues } = this
+    const isSameQuery = urlParamValues === this.lastUrlParamValues
+    this.lastUrlParamValues = urlParamValues
     if (!savedRoute && isSameQuery) return
     const nextRoute = savedRoute ?? this.routeFromUrl()
     if (!nextRoute || nextRoute === this.lastLocationHash) return
@@ -112,7 +112,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
  * The page's address with only one widget's parameters, and without their suffix. For the second store front,
  * "?product-id=1&product-id-2=7" becomes "?product-id=7".
  */
-export function urlWithOwnParams(number: number): string {
+export function urlForWidget(number: number): string {
   if (number === 1) return getCurrentURL()
   const own = location.search
     .slice(1)

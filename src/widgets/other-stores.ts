@@ -18,7 +18,7 @@ import { makeElement } from './make-element'
  * The product that the shopper wants, with its option (size and vintage), and the site's stores. `merchant` is
  * the store at which the shopper has found the product.
  */
-type StoreSearch = Pick<
+type ProductAndStores = Pick<
   CheckStoreAvailabilityWidget,
   'product' | 'merchantId' | 'merchant' | 'merchants' | 'merchants_map'
 >
@@ -42,8 +42,8 @@ const NOT_AVAILABLE_TEXT =
  * The list of the site's other stores that have the option (the size and vintage of a product) which the
  * shopper has chosen.
  */
-export async function createStoreList(
-  search: StoreSearch,
+export async function createOtherStoresList(
+  search: ProductAndStores,
   onChange: (choice: StoreChoice) => void,
 ) {
   const stores = await findStoresWithOption(search)
@@ -68,7 +68,7 @@ async function findStoresWithOption({
   merchants,
   merchantId,
   merchant,
-}: StoreSearch): Promise<StoreWithOption[]> {
+}: ProductAndStores): Promise<StoreWithOption[]> {
   const ownLocation = merchant?.address?.location?.coordinates
   const answer = await fetchAPI<ProductSearchAnswer>('products/search.json', {
     'ids[]': product.id,

@@ -38,7 +38,7 @@ export class PageGate {
     })
     parent.append(element)
     restoreWhenReplaced(element)
-    this.waitForQuestion()
+    this.blockUntilQuestion()
     this.pageObserver.observe(document, {
       childList: true,
       subtree: true,
@@ -80,7 +80,7 @@ export class PageGate {
     return this.element.getClientRects().length > 0
   }
 
-  private waitForQuestion() {
+  private blockUntilQuestion() {
     this.isQuestionReady = false
     this.block()
     this.element.style.opacity = '0'
@@ -117,7 +117,7 @@ export class PageGate {
       [...addedNodes].some(node => node.contains(element)),
     )
     // After a move the browser loads the dialog's frame again, and the dialog is no longer modal.
-    if (isMoved) return this.waitForQuestion()
+    if (isMoved) return this.blockUntilQuestion()
     // A second dialog of this class is ignored: otherwise both would go on covering each other for ever.
     const others = `dialog[open]:not(#${element.id})`
     const isBehind = records.some(({ target }) => (target as Element).matches?.(others))

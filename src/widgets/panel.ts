@@ -259,11 +259,11 @@ export class Panel {
    * dark site.
    */
   private applyColors() {
-    const ground = rgbOf(BaseWidget.getColorScheme()?.pm_black ?? '')
-    if (!ground) return
+    const background = rgbOf(BaseWidget.getColorScheme()?.pm_black ?? '')
+    if (!background) return
     const { style } = this.element
-    style.setProperty('--pm-ground', hexOf(ground))
-    style.setProperty('--pm-ink', hexOf(blackOrWhiteOn(ground)))
+    style.setProperty('--pm-ground', hexOf(background))
+    style.setProperty('--pm-ink', hexOf(blackOrWhiteOn(background)))
   }
 
   /** Marks the panel as closed, and lets the shopper use the page behind it again. */

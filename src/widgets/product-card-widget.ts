@@ -23,7 +23,7 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
     // `openUs` and `closeUs` ask the merchant's page to open or close the panel around this widget.
     this.registerMessages(['propertyClick', 'openUs', 'closeUs', 'goBack'])
     // Whenever the card's page loads, it starts without its back button.
-    this.commonCalls.registerCall('innerReady', () => {
+    this.asAnyWidget.registerCall('innerReady', () => {
       if (this.canGoBack) inBackground(this.makeCall('enableGoBack'))
     })
   }

@@ -31,7 +31,7 @@ test.each([
   ['to another site', 'https://elsewhere.example', undefined],
 ])('the widget’s route for a link %s', (_, link, route) => {
   const routes = new RouteReader()
-  routes.useStoreOf(`#/widget/${OUR_STORE}/events`)
+  routes.allowOnlyStoreOf(`#/widget/${OUR_STORE}/events`)
   routes.allowStoreOf(`#/widget/${ALLOWED_STORE}/event/7`)
   expect(routes.read(encodeURIComponent(link))).toBe(route)
 })

@@ -7,15 +7,15 @@ import { decodeEscapes } from '../tools/decode-escapes'
  */
 export class RouteReader {
   /** The ids of the stores that a route may name. The first is the one that the merchant's page has chosen. */
-  private allowedIds: string[] = []
+  private allowedStoreIds: string[] = []
 
   /**
    * Makes this route's store the only one that routes may name. Call this when the merchant's page chooses a
    * route.
    */
-  useStoreOf(route: string) {
+  allowOnlyStoreOf(route: string) {
     const store = findStoreId(route)
-    if (store) this.allowedIds = [store]
+    if (store) this.allowedStoreIds = [store]
   }
 
   /**
@@ -23,8 +23,8 @@ export class RouteReader {
    */
   allowStoreOf(route: string) {
     const store = findStoreId(route)
-    if (store && this.allowedIds.length && !this.allowedIds.includes(store))
-      this.allowedIds.push(store)
+    if (store && this.allowedStoreIds.length && !this.allowedStoreIds.includes(store))
+      this.allowedStoreIds.push(store)
   }
 
   /** Reads a route as it stands in the page's address. Returns nothing if the text is no route. */
@@ -33,7 +33,7 @@ export class RouteReader {
       const route = decodeURIComponent(text)
       // Shorter routes name no screen.
       if (!route.startsWith('#/') || route.length <= 10) return undefined
-      return this.withOwnStore(normalizeRoute(route))
+      return this.correctStore(normalizeRoute(route))
     } catch {
       return undefined
     }
@@ -44,14 +44,14 @@ export class RouteReader {
    * link that was cut off, and would show an empty page.
    */
   isCutOff(route: string): boolean {
-    return !findStoreId(route) && this.allowedIds.length > 0
+    return !findStoreId(route) && this.allowedStoreIds.length > 0
   }
 
   /** Puts the page's own store into a route that names a store of another site. */
-  withOwnStore(route: string) {
+  correctStore(route: string) {
     const store = findStoreId(route)
-    const [own] = this.allowedIds
-    if (!store || !own || this.allowedIds.includes(store)) return route
+    const [own] = this.allowedStoreIds
+    if (!store || !own || this.allowedStoreIds.includes(store)) return route
     const path = pathOf(route)
     const parts = path.split('/')
     parts[2] = own

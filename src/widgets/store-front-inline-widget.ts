@@ -20,7 +20,7 @@ const MERCHANT_PAGE_ACTIONS = ['goToState', 'changeMerchant']
  */
 let lastWidget: StoreFrontInlineWidget | undefined
 /** Resolves when the store front's scripts and style sheets have loaded. */
-let resourcesLoaded: Promise<unknown> | undefined
+let whenResourcesLoaded: Promise<unknown> | undefined
 
 /** A store's catalogue as a part of the merchant's page, without a frame. */
 export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
@@ -93,12 +93,12 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     element.prepend(width)
     loadTitleFont()
     // The scripts load only once: a merchant's router may rebuild the page, even while they are loading.
-    resourcesLoaded ??= Promise.all([
+    whenResourcesLoaded ??= Promise.all([
       ...sheets.split(' ').map(loadStyle),
       ...scripts.split(' ').map(loadScript),
     ])
     try {
-      await resourcesLoaded
+      await whenResourcesLoaded
     } catch {
       // Only a reload of the page helps, because scripts that have run must not run again.
       return element.replaceChildren(createFailureNotice(() => location.reload()))
@@ -114,8 +114,8 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
  */
 function correctStoreInHash() {
   const routes = new RouteReader()
-  routes.useStoreOf(`#/widget/${pellmoraWidget.__currentMerchantId}`)
-  const route = routes.withOwnStore(location.hash)
+  routes.allowOnlyStoreOf(`#/widget/${pellmoraWidget.__currentMerchantId}`)
+  const route = routes.correctStore(location.hash)
   if (route !== location.hash) history.replaceState(history.state, '', route)
 }
 

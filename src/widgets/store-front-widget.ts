@@ -15,12 +15,7 @@ import { readRouteJson } from '../tools/route-json'
 import { sameContent } from '../tools/same-content'
 import { nextWidgetNumber } from './base-widget'
 import { escapeForRoute } from './escape-for-route'
-import {
-  findRouteInState,
-  LinkableWidget,
-  type UrlParams,
-  urlWithOwnParams,
-} from './linkable-widget'
+import { findRouteInState, LinkableWidget, type UrlParams, urlForWidget } from './linkable-widget'
 
 export interface StoreFrontParams extends InitializationParams<'StoreFront'> {
   merchant_id?: string
@@ -51,7 +46,7 @@ const URL_PARAM_NAMES = [
 const SCROLL_RESTORE_TIMEOUT_MS = 30_000
 
 /** A new screen first scrolls the page to the shop's top, and reports its route up to this many ms later. */
-const MAX_ROUTE_DELAY_MS = 1000
+const MAX_ROUTE_REPORT_DELAY_MS = 1000
 
 /** A store's catalogue in a frame of the merchant's page. */
 export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
@@ -88,7 +83,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
   ) {
     const number = nextWidgetNumber('StoreFront')
     const route =
-      findSavedRoute(number, merchant_id) ?? translate(merchant_id, urlWithOwnParams(number))
+      findSavedRoute(number, merchant_id) ?? translate(merchant_id, urlForWidget(number))
     if (merchant_id) {
       // The page in the frame needs the same answers. It gets them sooner if they are requested now.
       void fetchAPIAsBlob(`merchants/${merchant_id}/web_categories.json`, {
@@ -127,7 +122,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
       // Near the shop's top, a new screen may have scrolled the page. So the position is saved later, and only
       // if no new route has arrived by then.
       if (Math.abs(frame.getBoundingClientRect().top) > innerHeight) save()
-      else delayedSave = setTimeout(save, MAX_ROUTE_DELAY_MS)
+      else delayedSave = setTimeout(save, MAX_ROUTE_REPORT_DELAY_MS)
     }
     document.addEventListener('scroll', savePosition, { capture: true, passive: true })
   }
@@ -232,7 +227,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
   }
 
   protected routeFromUrl() {
-    const route = translate(this.merchant_id, urlWithOwnParams(this.widgetNumber))
+    const route = translate(this.merchant_id, urlForWidget(this.widgetNumber))
     return route && `#${route}`
   }
 }

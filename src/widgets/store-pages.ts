@@ -9,12 +9,12 @@ export interface StorePage<Name extends WidgetName> {
   /** The frame's id, if it isn't `pellmora-…-iframe` with the page's path. */
   frameId?: string
   /** The part of the first screen's route that follows the store's id: "/events". */
-  startPath?: string
+  screenPath?: string
   /**
    * Reads from the address of the merchant's page what the first screen shows, and returns it as the query of
    * that screen's route.
    */
-  readStartQuery?(): string
+  readScreenQuery?(): string
   /** Whether the page's route stays out of the address of the merchant's page. */
   hidesRoute?: boolean
   /** The messages for which merchants' code can set a callback: `widget.onCloseUs = …` for `closeUs`. */
@@ -27,8 +27,8 @@ export interface StorePage<Name extends WidgetName> {
 export const STORE_PAGES = {
   Events: {
     pagePath: 'events',
-    startPath: '/events',
-    readStartQuery: readEventFilterQuery,
+    screenPath: '/events',
+    readScreenQuery: readEventFilterQuery,
     callbacks: ['goToCheckout', 'openProduct', 'innerHeightChanged', 'closeUs'],
   },
   GiftCards: {
@@ -37,13 +37,13 @@ export const STORE_PAGES = {
   },
   Chat: {
     pagePath: 'chat',
-    startPath: '/conversation',
+    screenPath: '/conversation',
     callbacks: ['closeUs', 'goToLogin', 'conversationChange'],
   },
   Notifications: {
     pagePath: 'notifications',
     frameId: 'pellmora-notification-iframe',
-    startPath: '/notifications',
+    screenPath: '/notifications',
     hidesRoute: true,
     callbacks: ['closeUs', 'innerHeightChanged'],
   },

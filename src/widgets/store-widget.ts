@@ -1,6 +1,6 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
-import type { RemoteCustomer } from '../bridge/remote-functions'
+import type { CustomerData } from '../bridge/remote-functions'
 import type { Operation } from '../bridge/widget-endpoint'
 import type { MerchantRecord } from '../client/records/merchant'
 import { storeIdOf, storeIds } from '../models/store-ids'
@@ -10,7 +10,7 @@ import { STORE_PAGES, type StorePage } from './store-pages'
 
 type StoreWidgetName = keyof typeof STORE_PAGES
 
-const pages: { [Of in StoreWidgetName]: StorePage<Of> } = STORE_PAGES
+const typedPages: { [Of in StoreWidgetName]: StorePage<Of> } = STORE_PAGES
 
 type Params<Of extends StoreWidgetName> = InitializationParams<Of> & {
   merchant_id?: string
@@ -26,9 +26,9 @@ type OnReady<Of extends StoreWidgetName> = { ready(widget: BaseWidget<Of>): void
 
 /** Creates the widget class for one of the `STORE_PAGES`. Subclasses add what only their widget can do. */
 export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
-  const storePage = pages[name]
-  const { pagePath, startPath = '', hidesRoute } = storePage
-  const routeOf = (merchantId: string, path = startPath) =>
+  const storePage = typedPages[name]
+  const { pagePath, screenPath = '', hidesRoute } = storePage
+  const routeOf = (merchantId: string, path = screenPath) =>
     `#/widget/${encodeURIComponent(merchantId)}${path}`
 
   return class StoreWidget extends BaseWidget<Of> {
@@ -46,7 +46,7 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
         widget_base_url: buildURL(pagePath),
         widget_url_hash:
           merchant_id &&
-          routeOf(merchant_id, start ?? startPath + (storePage.readStartQuery?.() ?? '')),
+          routeOf(merchant_id, start ?? screenPath + (storePage.readScreenQuery?.() ?? '')),
         initialization_params: {
           ...settings,
           ...(hidesRoute && { disable_location_hash_sync: true }),
@@ -55,7 +55,7 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
         on_ready: onReady,
       })
       this.registerMessages(storePage.callbacks)
-      this.commonCalls.registerCall('innerReady', () => {
+      this.asAnyWidget.registerCall('innerReady', () => {
         for (const repeat of this.repeatedCalls.values()) inBackground(repeat())
       })
     }
@@ -69,8 +69,8 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
      * The widget's page ignores this call, because it notices sign-ins itself. Merchants' code may still make
      * it.
      */
-    customerChanged(customer: RemoteCustomer | null) {
-      return this.commonCalls.makeCall('customerChanged', customer)
+    customerChanged(customer: CustomerData | null) {
+      return this.asAnyWidget.makeCall('customerChanged', customer)
     }
 
     /**
@@ -78,17 +78,17 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
      * it.
      */
     isMobile(mobile: boolean) {
-      return this.commonCalls.makeCall('isMobile', mobile)
+      return this.asAnyWidget.makeCall('isMobile', mobile)
     }
 
     /** Tells the widget's page that its panel has opened. */
     opened() {
-      return this.commonCalls.makeCall('opened')
+      return this.asAnyWidget.makeCall('opened')
     }
 
     /** Tells the widget's page that its panel has closed. */
     closed() {
-      return this.commonCalls.makeCall('closed')
+      return this.asAnyWidget.makeCall('closed')
     }
 
     /**

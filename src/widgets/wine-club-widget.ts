@@ -1,12 +1,12 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
-import type { RemoteCustomer } from '../bridge/remote-functions'
+import type { CustomerData } from '../bridge/remote-functions'
 import { translate_wine_clubs } from '../bridge/store-site-url'
 import type { WidgetLocationData } from '../bridge/widget-calls'
 import type { MerchantRecord } from '../client/records/merchant'
 import { storeIdOf } from '../models/store-ids'
 import { nextWidgetNumber } from './base-widget'
-import { LinkableWidget, type UrlParams, urlWithOwnParams } from './linkable-widget'
+import { LinkableWidget, type UrlParams, urlForWidget } from './linkable-widget'
 
 interface WineClubParams extends InitializationParams<'WineClub'> {
   merchant_id?: string
@@ -23,7 +23,7 @@ export class WineClubWidget extends LinkableWidget<'WineClub'> {
     { merchant_id, starts_with_list, ...settings }: WineClubParams = {},
     onReady?: (widget: WineClubWidget) => void,
   ) {
-    const address = starts_with_list ? '?' : urlWithOwnParams(nextWidgetNumber('WineClub'))
+    const address = starts_with_list ? '?' : urlForWidget(nextWidgetNumber('WineClub'))
     super({
       name: 'WineClub',
       element,
@@ -50,7 +50,7 @@ export class WineClubWidget extends LinkableWidget<'WineClub'> {
   }
 
   /** The merchant's page makes this call to each widget in a panel. The clubs' page ignores it. */
-  customerChanged(customer: RemoteCustomer | null) {
+  customerChanged(customer: CustomerData | null) {
     return this.makeCall('customerChanged', customer)
   }
 
@@ -77,7 +77,7 @@ export class WineClubWidget extends LinkableWidget<'WineClub'> {
   protected routeFromUrl() {
     return (
       this.merchantId &&
-      `#${translate_wine_clubs(this.merchantId, urlWithOwnParams(this.widgetNumber))}`
+      `#${translate_wine_clubs(this.merchantId, urlForWidget(this.widgetNumber))}`
     )
   }
 }

@@ -1,7 +1,7 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import type { AddToCartRequest, CartContent } from '../../bridge/cart-calls'
-import { isOurTopWindow } from '../../bridge/page/main-window'
+import { isOurOutermostWindow } from '../../bridge/page/main-window'
 import { call } from '../../bridge/remote-function'
 import type { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import type { ProductRecord } from '../../client/records/product'
@@ -94,7 +94,7 @@ export class CartService {
   }
 
   private sendContent() {
-    inBackground(call('Cart_cartContentChanged', this.content, isOurTopWindow()))
+    inBackground(call('Cart_cartContentChanged', this.content, isOurOutermostWindow()))
   }
 
   get content(): CartContent {
@@ -177,7 +177,7 @@ export class CartService {
    * the call would come back to this window.
    */
   private notifySiteOfChange(change: LineChange, product: ProductRecord) {
-    if (!isOurTopWindow()) inBackground(this.merchantPage.makeCall(change, product))
+    if (!isOurOutermostWindow()) inBackground(this.merchantPage.makeCall(change, product))
   }
 
   /**

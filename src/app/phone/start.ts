@@ -2,7 +2,7 @@ import { GoogleMobileAnalytics } from '../../bridge/analytics/analytics-google-m
 import { AnalyticsManager } from '../../bridge/analytics/analytics-manager'
 import { collectAnalytics } from '../../bridge/analytics/collect-analytics'
 import { COLOR_SHEET_ID } from '../../bridge/colors/color-scheme'
-import { answerLocationCalls } from '../../bridge/location-provider'
+import { registerLocationCalls } from '../../bridge/location-provider'
 import { answerSdkCalls } from '../../bridge/sdk-frame/answer-sdk-calls'
 import { orvix } from '../../client/orvix'
 import { actionsService } from '../../common/actions-service'
@@ -55,7 +55,7 @@ export async function startPhoneApp(page: HTMLElement) {
   // answers these calls itself.
   answerSdkCalls()
   setUpStorage()
-  answerLocationCalls()
+  registerLocationCalls()
   setUpTrackers()
   registerAccountCalls()
   shareSessionWithTabs()

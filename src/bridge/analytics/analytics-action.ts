@@ -1,4 +1,4 @@
-import { isOurTopWindow } from '../page/main-window'
+import { isOurOutermostWindow } from '../page/main-window'
 import { callOneWay } from '../remote-function'
 
 type Id = string | number
@@ -66,5 +66,5 @@ export function analyticsCallArguments<Name extends AnalyticsActionName>(
 ) {
   // Merchants' own code may leave out `action_params`.
   const action = { action_name, action_params: action_params ?? {} } as AnalyticsAction
-  return ['Analytics_dispatchAction', action, isOurTopWindow()] as const
+  return ['Analytics_dispatchAction', action, isOurOutermostWindow()] as const
 }

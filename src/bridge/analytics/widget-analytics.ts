@@ -1,5 +1,5 @@
 import { inBackground } from '../../tools/in-background'
-import { isOurTopWindow } from '../page/main-window'
+import { isOurOutermostWindow } from '../page/main-window'
 import { isPhoneApp } from '../page/phone-app'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call, callOneWay } from '../remote-function'
@@ -67,7 +67,7 @@ export const widgetAnalytics = {
 
   /** Sets a custom dimension of Google Analytics, whose trackers are all on the merchant's page. */
   setDimension(id: number, data: string) {
-    callOneWay('setDimension', { dimension: id, data }, isOurTopWindow())
+    callOneWay('setDimension', { dimension: id, data }, isOurOutermostWindow())
   },
 
   /** Tells merchants' own code that the page with this address was opened. Our code doesn't use this call. */

@@ -47,7 +47,7 @@ export function createColorSheet(scheme: Readonly<ColorSchemeMap>): string {
 
   const rgbFor = (key: keyof ColorSchemeMap) => rgbOf(colors[key]) ?? rgbOf(DEFAULT_COLORS[key])!
   const storeColors = {
-    ground: rgbFor('pm_black'),
+    background: rgbFor('pm_black'),
     main: rgbFor('pm_yellow'),
     second: rgbFor('pm_main_alt'),
     muted: rgbFor('pm_background_alt'),
@@ -92,7 +92,7 @@ function formatBackgroundRules(
 function getReadableColor(background: string, text: string, storeColors: StoreColors) {
   const [backgroundRgb, textRgb] = [rgbOf(background.trim()), rgbOf(text.trim())]
   if (!backgroundRgb || !textRgb || contrast(backgroundRgb, textRgb) >= 4.5) return text.trim()
-  return hexOf(textColorOn(backgroundRgb, storeColors.ground))
+  return hexOf(textColorOn(backgroundRgb, storeColors.background))
 }
 
 function formatRule(selector: string, properties: CssDeclarations) {

@@ -8,14 +8,14 @@ beforeEach(() => {
 })
 
 const sheets = () => [...document.querySelectorAll('#pellmora-color-scheme')]
-const sheet = () => sheets()[0]?.textContent ?? ''
+const sheetText = () => sheets()[0]?.textContent ?? ''
 
 test('without colours the style sheet has the default ones, and stands at the end of the page', () => {
   document.body.innerHTML = '<main></main>'
   color_scheme.updateFromConfig()
   expect(document.body.lastElementChild?.firstElementChild).toBe(sheets()[0])
-  expect(sheet()).toContain('.pm-primary-background { background-color: #e60e64 }')
-  expect(sheet()).not.toContain('$PM')
+  expect(sheetText()).toContain('.pm-primary-background { background-color: #e60e64 }')
+  expect(sheetText()).not.toContain('$PM')
 })
 
 test('an update changes only the given colours, and the style sheet stands in the page’s first footer', () => {
@@ -23,8 +23,10 @@ test('an update changes only the given colours, and the style sheet stands in th
   color_scheme.update({ id: 'config', pm_yellow: 'gold' })
   color_scheme.updateFromConfig({ alt_color: 'navy', main_color: '' })
   expect(sheets().map(style => style.parentElement?.id)).toEqual(['first'])
-  expect(sheet()).toContain('.button-pellmora:active { background-color: gold; color: #ffffff }')
-  expect(sheet()).toContain(
+  expect(sheetText()).toContain(
+    '.button-pellmora:active { background-color: gold; color: #ffffff }',
+  )
+  expect(sheetText()).toContain(
     '.pm-toggle-button-alt:hover { background-color: white; border-color: navy',
   )
 })
@@ -36,14 +38,14 @@ test('a page that a merchant’s router builds anew keeps its colours', async ()
   document.body.innerHTML = '<pm-tile class="pm-view"></pm-tile><footer id="next"></footer>'
   await Promise.resolve()
   expect(sheets().map(style => style.parentElement?.id)).toEqual(['next'])
-  expect(sheet()).toContain('.pm-header-color { color: navy }')
+  expect(sheetText()).toContain('.pm-header-color { color: navy }')
 })
 
 test('an unknown colour key is logged, and the other colours still apply', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   color_scheme.update({ id: '1', toString: 'red', pm_header: 'tan' } as never)
   expect(error.mock.calls).toEqual([['Got an unknown color key', 'toString']])
-  expect(sheet()).toContain('.pm-header-color { color: tan }')
+  expect(sheetText()).toContain('.pm-header-color { color: tan }')
   error.mockRestore()
 })
 
@@ -52,8 +54,8 @@ test.each(['red } * { display: none', 'url(//spy.example)', 'red; position: fixe
   text => {
     color_scheme.update({ pm_header: text, pm_merchant_name_color: 'rgb(0 0 0 / 50%)' })
     expect(color_scheme.getColor('pm_header')).toBe(text)
-    expect(sheet()).toContain('.pm-header-color { color:  }')
-    expect(sheet()).toContain('.pm-merchant-name-color { color: rgb(0 0 0 / 50%) }')
+    expect(sheetText()).toContain('.pm-header-color { color:  }')
+    expect(sheetText()).toContain('.pm-merchant-name-color { color: rgb(0 0 0 / 50%) }')
   },
 )
 
@@ -68,9 +70,9 @@ test('a colour that isn’t a text is ignored', () => {
 
 test('a reset restores the default colours, which the page shows after the next update', () => {
   color_scheme.update({ pm_main_alt: 'navy' })
-  const shown = sheet()
+  const shown = sheetText()
   color_scheme.resetColorScheme()
-  expect(sheet()).toBe(shown)
+  expect(sheetText()).toBe(shown)
   expect(color_scheme.getColor('pm_main_alt')).toBe('#e60e64')
   expect(color_scheme.getColor('constructor')).toBeUndefined()
   const colors = color_scheme.getColorScheme()

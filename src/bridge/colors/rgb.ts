@@ -32,13 +32,13 @@ export function luminanceContrast(first: number, second: number) {
 }
 
 /** Black or white, whichever can be read better on a background. */
-export function blackOrWhiteOn(ground: Rgb): Rgb {
-  return contrast(ground, WHITE) > contrast(ground, BLACK) ? WHITE : BLACK
+export function blackOrWhiteOn(background: Rgb): Rgb {
+  return contrast(background, WHITE) > contrast(background, BLACK) ? WHITE : BLACK
 }
 
 /** The text colour for a button: the store's background colour, or black or white if that is hard to read. */
-export function textColorOn(color: Rgb, ground: Rgb): Rgb {
-  return contrast(color, ground) >= 4.5 ? ground : blackOrWhiteOn(color)
+export function textColorOn(color: Rgb, background: Rgb): Rgb {
+  return contrast(color, background) >= 4.5 ? background : blackOrWhiteOn(color)
 }
 
 /** The brightness, from 0 to 1, of each value of red, green or blue. A table, because `**` is slow. */

@@ -4,7 +4,7 @@ import { visibleShade } from './visible-shade'
 /** The store's own colours, from which all others are mixed. */
 export interface StoreColors {
   /** The background of all screens. */
-  ground: Rgb
+  background: Rgb
   main: Rgb
   /** The store's second colour, for most filled buttons. */
   second: Rgb
@@ -20,40 +20,45 @@ const TEXT_CONTRAST = 4.6
 const OUTLINE_CONTRAST = 3.1
 
 /**
- * The CSS variables for everything that is drawn on the background colour `ground`. Each background gets its
+ * The CSS variables for everything that is drawn on the background colour `background`. Each background gets its
  * own shades of the store's colours, so that texts can be read: dark red on white, but light red on black.
  */
 export function variablesForBackground(
-  ground: Rgb,
+  background: Rgb,
   { main, second, muted }: StoreColors,
 ): CssDeclarations {
-  const blackOrWhite = blackOrWhiteOn(ground)
+  const blackOrWhite = blackOrWhiteOn(background)
   const isDark = blackOrWhite === WHITE
   const [tint, line] = isDark ? [0.09, 0.2] : [0.05, 0.15]
   // A tint makes a background a little more like the text's colour. If texts are already hard to read there,
   // it makes the background less like the text's colour.
-  const tintColor = contrast(ground, blackOrWhite) > 6.5 ? blackOrWhite : isDark ? BLACK : WHITE
-  // The background of cards. It is lighter than the ground, unless texts on it would be hard to read.
-  const lighter = mix(ground, WHITE, isDark ? 0.07 : 0.7)
+  const tintColor = contrast(background, blackOrWhite) > 6.5 ? blackOrWhite : isDark ? BLACK : WHITE
+  // The background of cards. It is lighter than the background, unless texts on it would be hard to read.
+  const lighter = mix(background, WHITE, isDark ? 0.07 : 0.7)
   const paper =
-    contrast(lighter, blackOrWhite) >= 6 ? lighter : mix(ground, isDark ? BLACK : WHITE, 0.12)
-  const grounds = [ground, paper, mix(ground, tintColor, tint), mix(paper, tintColor, tint)]
+    contrast(lighter, blackOrWhite) >= 6 ? lighter : mix(background, isDark ? BLACK : WHITE, 0.12)
+  const backgrounds = [
+    background,
+    paper,
+    mix(background, tintColor, tint),
+    mix(paper, tintColor, tint),
+  ]
 
   const text = (color: Rgb, minContrast = TEXT_CONTRAST) =>
-    hexOf(visibleShade(grounds, color, minContrast))
-  const ink = visibleShade(grounds, mix(blackOrWhite, ground, 0.12), 7)
-  const lowContrastFill = [main, second].find(fill => contrast(fill, ground) < 1.6)
+    hexOf(visibleShade(backgrounds, color, minContrast))
+  const ink = visibleShade(backgrounds, mix(blackOrWhite, background, 0.12), 7)
+  const lowContrastFill = [main, second].find(fill => contrast(fill, background) < 1.6)
   return {
     'color-scheme': isDark ? 'dark' : 'light',
-    '--pm-ground': hexOf(ground),
+    '--pm-ground': hexOf(background),
     '--pm-paper': hexOf(paper),
     '--pm-tint': seeThrough(tintColor, tint),
     '--pm-line': seeThrough(blackOrWhite, line),
     '--pm-edge': hexOf(
-      visibleShade(grounds.slice(0, 2), mix(ground, blackOrWhite, 0.4), OUTLINE_CONTRAST),
+      visibleShade(backgrounds.slice(0, 2), mix(background, blackOrWhite, 0.4), OUTLINE_CONTRAST),
     ),
     '--pm-ink': hexOf(ink),
-    '--pm-soft': text(mix(ink, ground, 0.36)),
+    '--pm-soft': text(mix(ink, background, 0.36)),
     '--pm-primary': text(main),
     '--pm-primary-alt': text(second),
     '--pm-secondary-alt': text(muted),
@@ -63,7 +68,7 @@ export function variablesForBackground(
     '--pm-warning': text(isDark ? [255, 205, 110] : [140, 84, 0]),
     // A button that has almost the same colour as its background needs an outline.
     '--pm-fill-edge': lowContrastFill
-      ? hexOf(visibleShade([ground], lowContrastFill, OUTLINE_CONTRAST))
+      ? hexOf(visibleShade([background], lowContrastFill, OUTLINE_CONTRAST))
       : 'transparent',
   }
 }
@@ -72,7 +77,7 @@ export function variablesForBackground(
 export function variablesForButton(color: Rgb, storeColors: StoreColors): CssDeclarations {
   return {
     '--pm-fill': hexOf(color),
-    '--pm-on-fill': hexOf(textColorOn(color, storeColors.ground)),
+    '--pm-on-fill': hexOf(textColorOn(color, storeColors.background)),
   }
 }
 
@@ -80,8 +85,8 @@ export function variablesForButton(color: Rgb, storeColors: StoreColors): CssDec
  * The background of product pictures. It is light in every store, because bottles are dark, and many
  * photographs have a white background themselves.
  */
-export function getPictureBackground({ ground, main }: StoreColors): Rgb {
-  if (blackOrWhiteOn(ground) === WHITE) return mix(WHITE, ground, 0.14)
+export function getPictureBackground({ background, main }: StoreColors): Rgb {
+  if (blackOrWhiteOn(background) === WHITE) return mix(WHITE, background, 0.14)
   return mix(mix(WHITE, main, 0.025), BLACK, 0.035)
 }
 

@@ -41,14 +41,14 @@ export class CartCallQueue {
   private readyWindow: Window | null = null
   private waitingCalls: RemoteMessage[] = []
   /** The latest request to load the shopper's stored cart. */
-  private loadCall?: RemoteMessage
+  private loadRequest?: RemoteMessage
 
   constructor(private readonly frame: HTMLIFrameElement) {}
 
   /** Keeps a call that the cart's page can't receive yet. Returns false for all other messages. */
   tryKeep(message: RemoteMessage): boolean {
     const listens = this.readyWindow !== null && this.readyWindow === this.frame.contentWindow
-    if (message.type === LOAD_STORED_CART_TYPE) this.loadCall = message
+    if (message.type === LOAD_STORED_CART_TYPE) this.loadRequest = message
     if (listens || !CALL_TYPES.includes(message.type)) return false
     this.waitingCalls.push(deepCopy(message) as RemoteMessage)
     return true
@@ -59,7 +59,7 @@ export class CartCallQueue {
     const messages = this.waitingCalls.splice(0)
     // A page that has loaded a second time has an empty cart. It must first load the stored cart. Otherwise
     // the next change would replace the stored cart by an almost empty one.
-    if (this.readyWindow && this.loadCall) messages.unshift(this.loadCall)
+    if (this.readyWindow && this.loadRequest) messages.unshift(this.loadRequest)
     this.readyWindow = this.frame.contentWindow
     for (const message of messages)
       if (this.readyWindow) send(this.readyWindow, message, pellmoraWidget.hostName)

@@ -6,7 +6,7 @@ import { channel } from '../channel'
 import { pellmoraWidget } from '../pellmora-widget'
 import { register } from '../remote-function'
 import { startSdk } from './outer-page'
-import { sendFromOuterPage } from './page-requests'
+import { sendFromMerchantPage } from './page-requests'
 
 const host = 'https://widgets.example'
 const scripts = () => [...document.scripts].map(script => script.src)
@@ -59,7 +59,12 @@ test('the page sends requests of frames to our own hosts only', async () => {
   })
   window.jQuery = { ajax }
   const send = (url: string) =>
-    sendFromOuterPage({ type: 'GET', url, dataType: 'json', xhrFields: { withCredentials: true } })
+    sendFromMerchantPage({
+      type: 'GET',
+      url,
+      dataType: 'json',
+      xhrFields: { withCredentials: true },
+    })
 
   expect(await send('https://api.example/api/v1/check.json')).toEqual({ result: 0 })
   expect(await send(`${host}/scripts/libraries.js`)).toEqual({ result: 0 })

@@ -9,11 +9,11 @@ import { restoreWhenReplaced } from '../page/restore-when-replaced'
 import { pellmoraWidget } from '../pellmora-widget'
 import { reloadUntilStarted } from '../reload-until-started'
 import { register } from '../remote-function'
-import { markCovered } from './covered-frames'
+import { markOpenPopUp } from './mark-open-pop-up'
 import { relayBetweenFrames } from './relays'
 import { SdkQueue } from './sdk-queue'
 import { init, onInnerIsReady } from './sign-on'
-import { chooseHostOrReload } from './widget-host'
+import { chooseHostOrReloadScript } from './widget-host'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
@@ -61,7 +61,7 @@ function startAfterPaint() {
 function startNow() {
   if (pellmoraWidget.loaded) return
   pellmoraWidget.startUpTime = Date.now()
-  pellmoraWidget.loaded = chooseHostOrReload()
+  pellmoraWidget.loaded = chooseHostOrReloadScript()
   if (!pellmoraWidget.loaded) return
   relayBetweenFrames()
   if (origin === 'null')
@@ -70,7 +70,7 @@ function startNow() {
     )
 
   channel().addListener('addScript', addScriptFromKnownHost)
-  channel().addListener('pageCovered', markCovered)
+  channel().addListener('pageCovered', markOpenPopUp)
   register('innerIsReady', () => {
     stopReloading()
     // `onInnerIsReady` sets this flag, and must run only once. The SDK frame can start several times, because

@@ -15,7 +15,7 @@ declare global {
  * Sends a frame's request from the merchant's page, on sites that are set up so. The request carries the
  * cookies of the merchant's page, so it may go only to our own hosts.
  */
-export async function sendFromOuterPage(request: RequestSettings): Promise<unknown> {
+export async function sendFromMerchantPage(request: RequestSettings): Promise<unknown> {
   const origin = originOf(request.url)
   const isOurs =
     origin === pellmoraWidget.hostName || origin === originOf(await call('SDK_getApiHost'))

@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../pellmora-widget'
 import { defineForwarder, type RemoteName, register } from '../remote-function'
 import { fetchAPI, fetchAPIAsBlob } from '../resource-storage'
-import { sendFromOuterPage } from './page-requests'
+import { sendFromMerchantPage } from './page-requests'
 import { requestCookieApproval } from './request-cookie-approval'
 
 /**
@@ -54,7 +54,7 @@ export function relayBetweenFrames() {
       'Cart_addToCart_Error',
     ],
     () => {
-      register('SDK_performAjaxCall', sendFromOuterPage)
+      register('SDK_performAjaxCall', sendFromMerchantPage)
       register('openCookieApproval', requestCookieApproval)
     },
   )

@@ -48,7 +48,7 @@ export async function onInnerIsReady() {
     useMainWindowForXHR: window.pellmoraWidgetUseMainWindowForXHR ?? false,
   })
   stats.sendPing(navigator.userAgent, currentUrl, metadata.getPageMetaData())
-  callInitWhenDefined()
+  callSiteInitWhenDefined()
   if (window.pellmoraWidgetInit) return window.pellmoraWidgetInit()
   // The page's own code may have signed on while the frame was still starting.
   if (pellmoraWidget.sdkQueue?.hasSiteKey) return
@@ -60,7 +60,7 @@ export async function onInnerIsReady() {
  * Calls the site's function `pellmoraWidgetInit` as soon as the site defines it. That can be long after the
  * page's start, because many sites delay their scripts.
  */
-function callInitWhenDefined() {
+function callSiteInitWhenDefined() {
   const name = 'pellmoraWidgetInit'
   let initFunction = window[name]
   // JavaScript can't redefine a global that was declared with "function" or "var".

@@ -3,14 +3,14 @@
 import { expect, test } from 'vitest'
 import { loaderSettings } from '../../tools/loader-settings'
 import { pellmoraWidget } from '../pellmora-widget'
-import { chooseHostOrReload } from './widget-host'
+import { chooseHostOrReloadScript } from './widget-host'
 
 const { productionWidgetHost: production, stagingWidgetHost: staging } = loaderSettings
-const unlistedHost = 'https://own.example'
+const otherHost = 'https://own.example'
 
 test.each([
   // [the loader's address, the page's query, the chosen host, the loader that is then loaded from there]
-  [`${unlistedHost}/pellmora-widget.min.js?v=1`, '', unlistedHost],
+  [`${otherHost}/pellmora-widget.min.js?v=1`, '', otherHost],
   [`${production}/pellmora-widget.js`, '?pellmora-production', production],
   [`${production}/pellmora-widget.js`, '?a=1&PELLMORA-Staging', staging, 'pellmora-widget.js'],
   [
@@ -21,13 +21,13 @@ test.each([
   ],
   [`${production}/pellmora-widget.js`, '?pellmora-staging&x=PELLMORA-debug', production],
   [`${production}/pellmora-widget.js`, '?pellmora-staging=1', production],
-  [`${unlistedHost}/scripts/pellmora-widget-header.js`, '', production],
-  ['http://own.example/pellmora-widget.min.js', '', unlistedHost],
+  [`${otherHost}/scripts/pellmora-widget-header.js`, '', production],
+  ['http://own.example/pellmora-widget.min.js', '', otherHost],
   ['http://127.0.0.1:3002/pellmora-widget.js', '', 'http://127.0.0.1:3002'],
 ])('a loader from %s on a page with "%s" uses %s', (src, query, host, replacement?: string) => {
   history.replaceState(null, '', `/${query}`)
   document.head.innerHTML = `<script src="${src}"></script>`
-  expect(chooseHostOrReload()).toBe(!replacement)
+  expect(chooseHostOrReloadScript()).toBe(!replacement)
   expect(pellmoraWidget.hostName).toBe(host)
   const scripts = [...document.scripts].map(script => script.src)
   expect(scripts).toEqual([replacement ? `${host}/${replacement}` : src])

@@ -24,7 +24,7 @@ type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: 
  * asks for another server, this loads the script again from there, and returns false. The caller must then
  * stop.
  */
-export function chooseHostOrReload(): boolean {
+export function chooseHostOrReloadScript(): boolean {
   const loader = ownScript()
   const current = servingOrigin(loader?.src ?? '') ?? loaderSettings.productionWidgetHost
   const requested = findTestSwitchValue(getQueryString(), WIDGET_HOSTS) ?? current

@@ -9,7 +9,7 @@ export function isMainWindow(): boolean {
  * Whether this is the outermost window with our code: a merchant's page, or the phone app. A site builder may
  * show either in a frame, as a preview. So `isMainWindow` can be false there.
  */
-export function isOurTopWindow(): boolean {
+export function isOurOutermostWindow(): boolean {
   const { init, allowedParentMessages } = pellmoraWidget
   return isMainWindow() || Boolean(init ?? allowedParentMessages)
 }

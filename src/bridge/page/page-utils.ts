@@ -6,7 +6,7 @@ import {
   asRemoteFunction,
   call,
   defineForwarder,
-  registerForMerchantCode,
+  registerMerchantFunction,
 } from '../remote-function'
 import { fetchAPI, fetchResources, fetchWebConfig, injectScripts } from '../resource-storage'
 import { storageProvider } from '../storage-provider'
@@ -148,7 +148,12 @@ export function pageUtils(color_scheme: ColorSchemeService) {
     url_params_management: { addUrlToHistory },
     /** Sends messages to our other windows on the page. */
     messages: channel(),
-    remote_function: { call, register: registerForMerchantCode, asRemoteFunction, defineForwarder },
+    remote_function: {
+      call,
+      register: registerMerchantFunction,
+      asRemoteFunction,
+      defineForwarder,
+    },
     storageProvider,
     /** Loads files and backend answers that all frames of the page share. */
     resource_storage: { fetchAPI, fetchWebConfig, injectScripts, fetchResources },

@@ -1,11 +1,11 @@
 import { type Handler, type RemoteName, register } from '../remote-function'
 import { statHandlers } from '../usage-stats-handlers'
-import { backendHandlers, siteIdentityHandlers } from './client-handlers'
+import { backendHandlers, requestSettingsHandlers } from './client-handlers'
 import { pageInfoHandlers } from './page-handlers'
-import { answerCacheRequests } from './shared-cache'
+import { registerCacheHandler } from './shared-cache'
 import { storeInfoHandlers } from './store-handlers'
 
-const { SDK_getParams, SDK_getApiHost } = siteIdentityHandlers
+const { SDK_getParams, SDK_getApiHost } = requestSettingsHandlers
 
 /** Handlers for all calls that our pages make to the SDK frame, a hidden frame on merchants' pages. */
 const HANDLERS = {
@@ -19,7 +19,7 @@ const HANDLERS = {
 
 /** Registers these handlers on a page that has no SDK frame, like the phone app. */
 export function answerSdkCalls() {
-  answerCacheRequests()
+  registerCacheHandler()
   for (const [name, handler] of Object.entries(HANDLERS))
     register(name as RemoteName, handler as Handler<RemoteName>, true)
 }

@@ -15,7 +15,7 @@ declare module '../pellmora-widget' {
  * Handlers that set or read how the SDK frame sends requests: for which site, and to which backend. They send
  * no requests themselves.
  */
-export const siteIdentityHandlers: Handlers<
+export const requestSettingsHandlers: Handlers<
   'SDK_setAPIHost' | 'SDK_setClientOrigin' | 'SDK_getParams' | 'SDK_getApiHost'
 > = {
   /** Sets which backend to use, and which window sends the requests. */

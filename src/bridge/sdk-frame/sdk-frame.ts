@@ -2,12 +2,12 @@ import { checkSessionOnRefusal } from '../../client/check-session-on-refusal'
 import { orvix } from '../../client/orvix'
 import { settings } from '../../tools/settings'
 import { channel } from '../channel'
-import { startParentCheck } from '../embedding'
+import { startEmbeddingCheck } from '../embedding'
 import { errorLog, log } from '../page/log'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handler, type RemoteName, register } from '../remote-function'
 import { statHandlers } from '../usage-stats-handlers'
-import { backendHandlers, siteIdentityHandlers } from './client-handlers'
+import { backendHandlers, requestSettingsHandlers } from './client-handlers'
 import { isEmbeddingAllowed } from './is-embedding-allowed'
 import { pageInfoHandlers } from './page-handlers'
 import { startSharedCache } from './shared-cache'
@@ -28,10 +28,10 @@ declare module '../pellmora-widget' {
  */
 export function startSdkFrame() {
   pellmoraWidget.trustsParent = () => true
-  startParentCheck()
+  startEmbeddingCheck()
   // The frame's name is the random id of this visit. The name stays the same if the frame loads again.
   if (window.name) orvix().setGUID(window.name)
-  registerAll(siteIdentityHandlers)
+  registerAll(requestSettingsHandlers)
   registerAll(
     { ...backendHandlers, ...storeInfoHandlers, ...pageInfoHandlers, ...statHandlers },
     isEmbeddingAllowed,
@@ -47,7 +47,7 @@ export function startSdkFrame() {
   // Don't make this function async. `orvix().init` throws if the site's key is missing, and the merchant's
   // page must start all the same. `register` reports an error to the page only if the function is async.
   register('initInner', params => {
-    logUnlistedSite()
+    logIfSiteUnlisted()
     const { api_key: _, ...withoutKey } = params
     log('initInner was called with:', withoutKey)
     pellmoraWidget.initParams = params
@@ -58,7 +58,7 @@ export function startSdkFrame() {
 }
 
 /** Tells the developer of a new site why our widgets stay empty there: the site isn't on our list yet. */
-async function logUnlistedSite() {
+async function logIfSiteUnlisted() {
   if (await isEmbeddingAllowed()) return
   const { parentOrigin } = pellmoraWidget
   errorLog(

@@ -18,7 +18,7 @@ const backendAnswers = new AnswerCache<ApiResult>()
 
 /** Starts the cache from which all our frames on a merchant's page get scripts and backend answers. */
 export function startSharedCache() {
-  answerCacheRequests()
+  registerCacheHandler()
   dropAnswersOnShopperChange()
   for (const [path, text] of Object.entries(window.pellmoraPreloadedFiles ?? {}))
     fileTexts.get(toFullUrl(path), () => text)
@@ -38,7 +38,7 @@ function dropAnswersOnShopperChange() {
 }
 
 /** Answers calls of other frames that ask for a file or a backend answer from the cache. */
-export function answerCacheRequests() {
+export function registerCacheHandler() {
   register('retrieveSourceContent', async source => {
     const answer = await getFromCache(source)
     return source.packed && answer ? packIntoBlob(answer) : answer

@@ -1,5 +1,5 @@
 import type { ColorSchemeMap } from '../../bridge/colors/default-colors'
-import { whenSiteSignedOn } from '../../bridge/outer-page/when-site-signed-on'
+import { whenSiteKeyArrives } from '../../bridge/outer-page/when-site-key-arrives'
 import { call } from '../../bridge/remote-function'
 import { storeIds } from '../../models/store-ids'
 import { inBackground } from '../../tools/in-background'
@@ -9,7 +9,7 @@ import type { WebProvider } from '../site/web-provider'
 
 /** From now on, the page's requests tell the backend from which part of the page they come. */
 export function sendPageName(page: { getOrigin(): string }) {
-  whenSiteSignedOn(() => inBackground(call('SDK_setClientOrigin', page.getOrigin())))
+  whenSiteKeyArrives(() => inBackground(call('SDK_setClientOrigin', page.getOrigin())))
 }
 
 /**

@@ -1,5 +1,5 @@
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
-import { whenSiteSignedOn } from '../../bridge/outer-page/when-site-signed-on'
+import { whenSiteKeyArrives } from '../../bridge/outer-page/when-site-key-arrives'
 import { addStyle } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
 import { createElement } from '../../bridge/page/page-element'
@@ -40,7 +40,7 @@ export abstract class PageDeployer extends Deployer {
    * nothing, unless the site's configuration couldn't be loaded.
    */
   deploy() {
-    whenSiteSignedOn(() => {
+    whenSiteKeyArrives(() => {
       this.deploying ??= this.start()
     })
   }

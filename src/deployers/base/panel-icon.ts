@@ -1,4 +1,4 @@
-import { whenSiteSignedOn } from '../../bridge/outer-page/when-site-signed-on'
+import { whenSiteKeyArrives } from '../../bridge/outer-page/when-site-key-arrives'
 import { addStyle } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
 import { restoreWhenReplaced } from '../../bridge/page/restore-when-replaced'
@@ -43,7 +43,7 @@ export abstract class PanelIcon extends Deployer {
     super(new Provider(site))
     this.webId = webId
     const needed = { element, merchantId: currentMerchantId || webId }
-    whenSiteSignedOn(() => {
+    whenSiteKeyArrives(() => {
       if (!reportMissing(this.provider.widgetName, needed))
         setTimeout(() => this.deploy(), DRAWING_DELAY_MS)
     })

@@ -1,4 +1,4 @@
-import { isOurTopWindow } from '../../bridge/page/main-window'
+import { isOurOutermostWindow } from '../../bridge/page/main-window'
 import { call } from '../../bridge/remote-function'
 import type { StorageAction } from '../../bridge/remote-functions'
 
@@ -11,5 +11,5 @@ export const storageService = {
 }
 
 function dispatch(action: StorageAction) {
-  return call('Storage_dispatchAction', action, isOurTopWindow())
+  return call('Storage_dispatchAction', action, isOurOutermostWindow())
 }

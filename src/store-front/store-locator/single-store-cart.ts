@@ -1,4 +1,4 @@
-import { isOurTopWindow } from '../../bridge/page/main-window'
+import { isOurOutermostWindow } from '../../bridge/page/main-window'
 import { call } from '../../bridge/remote-function'
 import type { ProductRecord } from '../../client/records/product'
 import { messages } from '../../common/message-service'
@@ -61,7 +61,7 @@ export class SingleStoreCart extends CartStore {
   private async loadStoredCartBeforeSwitch(storeId: string) {
     if (this.isForStore(storeId)) return
     const question = { action_name: 'GET_CART_CONTENT', action_params: { isLoaded: true } } as const
-    const content = await call('Cart_dispatchAction', question, isOurTopWindow()).catch(
+    const content = await call('Cart_dispatchAction', question, isOurOutermostWindow()).catch(
       () => undefined,
     )
     if (content) this.__updateCart(content)

@@ -1,5 +1,5 @@
 import { Component, createRef } from 'preact'
-import { isOurTopWindow } from '../../bridge/page/main-window'
+import { isOurOutermostWindow } from '../../bridge/page/main-window'
 import { call } from '../../bridge/remote-function'
 import type { LatLng } from '../../bridge/remote-functions'
 import { failureText } from '../../client/failure-text'
@@ -87,7 +87,9 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
 
   /** Marks the shopper's position, if they allow it. Only the outermost window can ask them. */
   private async markShopper(map: MapView) {
-    const position = await call('getLocation', undefined, isOurTopWindow()).catch(() => undefined)
+    const position = await call('getLocation', undefined, isOurOutermostWindow()).catch(
+      () => undefined,
+    )
     if (!position?.lat || !position.lng || this.isRemoved) return
     map.addMarker({
       position,

@@ -24,7 +24,7 @@ export function askToSwitchStore(offers: ProductOffersInlineWidget, { params }: 
     offers.errorModal = undefined
     const keptStoreId = offers.cartStoreId ?? oldMerchant?.id
     if ((event as CustomEvent<boolean>).detail)
-      offers.switchCart?.({ oldMerchant, merchant, ...params })
+      offers.switchCartCallback?.({ oldMerchant, merchant, ...params })
     else if (keptStoreId) rememberStore(keptStoreId)
   })
   offers.errorModal = question

@@ -25,7 +25,7 @@ const ITEM_PARAMS = [
 export class CheckoutInlineWidget extends CustomElementWidget<'Checkout'> {
   constructor(element: string | Element, params: CheckoutParams = {}, onReady?: () => void) {
     super('Checkout', element, params, onReady)
-    this.claimActions()
+    this.handleElementActions()
     this.registerMessages(['goToLogin'])
     this.customElement = this.addElement('checkout', {
       merchantId: params.merchantId,

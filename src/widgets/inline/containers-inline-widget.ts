@@ -37,9 +37,9 @@ export class ContainersInlineWidget extends CustomElementWidget<'Containers'> {
     this.query_params = params.query_params
     this.store_front_url = params.store_front_url
     this.host_url = params.host_url
-    this.claimActions(true)
+    this.handleElementActions(true)
     this.registerMessages(CONTAINERS_MESSAGES)
-    if (existing_element) this.useElement(existing_element)
+    if (existing_element) this.setUpElement(existing_element)
     else void this.load()
   }
 
@@ -50,7 +50,7 @@ export class ContainersInlineWidget extends CustomElementWidget<'Containers'> {
 
   /** Performs an action for other code on the page: `performAction({ action: 'openProduct', params })`. */
   performAction({ action, params }: { action: string; params?: unknown }) {
-    this.onElementAction(action, Object(params))
+    this.runElementAction(action, Object(params))
   }
 
   override on(...[message, callback]: Parameters<CustomElementWidget<'Containers'>['on']>) {
@@ -58,7 +58,7 @@ export class ContainersInlineWidget extends CustomElementWidget<'Containers'> {
     super.on(message, callback)
   }
 
-  protected override onElementAction(name: string, params: Record<string, unknown>) {
+  protected override runElementAction(name: string, params: Record<string, unknown>) {
     // Stores' banners spell an action as "use_coupon" or "useCoupon".
     const action = name.replace(/_(.)/g, (_, letter) => letter.toUpperCase())
     const { url, coupon_name } = params as Record<string, string | undefined>
@@ -66,7 +66,7 @@ export class ContainersInlineWidget extends CustomElementWidget<'Containers'> {
     else if (action === 'useCoupon' && coupon_name) {
       cartStore().useCoupon(coupon_name)
       alert(`The coupon ${coupon_name} was added to this order!`)
-    } else if (action === 'showMessage') super.onElementAction(action, params)
+    } else if (action === 'showMessage') super.runElementAction(action, params)
     else if (this.handledMessages.has(action)) {
       const isProduct = action === 'openProduct'
       const product = { merchant_id: this.merchant_id, product_id: params.id }
@@ -83,11 +83,11 @@ export class ContainersInlineWidget extends CustomElementWidget<'Containers'> {
     })
     if (!answer) return element?.append(createFailureNotice(this.load))
     const container = answer.data
-    if (container) this.useElement(this.addElement('container', { container }))
+    if (container) this.setUpElement(this.addElement('container', { container }))
     else errorLog(`Nothing came of what the store has arranged as "${container_id}".`)
   }
 
-  private useElement(element: HTMLElement) {
+  private setUpElement(element: HTMLElement) {
     const storeUrl = this.getStoreUrl()
     if (storeUrl) element.setAttribute('store-url', storeUrl)
     this.customElement = element

@@ -11,7 +11,7 @@ interface CorporateOrdersParams extends InitializationParams {
 export class CorporateOrdersInlineWidget extends CustomElementWidget<'CorporateOrders'> {
   constructor(element: string | Element, params: CorporateOrdersParams = {}, onReady?: () => void) {
     super('CorporateOrders', element, params, onReady)
-    this.claimActions()
+    this.handleElementActions()
     const { merchantId, containerId } = params
     this.customElement = this.addElement('corporate-orders', { merchantId, containerId })
   }

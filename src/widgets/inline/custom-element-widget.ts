@@ -56,7 +56,7 @@ export class CustomElementWidget<Name extends WidgetName> extends BaseWidget<Nam
    * Makes this widget perform the actions of custom elements, until the shopper taps another widget. With
    * `isFallback`, it also performs the actions that other widgets don't know.
    */
-  protected claimActions(isFallback = false) {
+  protected handleElementActions(isFallback = false) {
     const takeOver = () => {
       pellmoraWidget.__currentWidgetName = this.widgetName
       activeWidget = this
@@ -80,13 +80,13 @@ export class CustomElementWidget<Name extends WidgetName> extends BaseWidget<Nam
 
   /** Every widget in this window receives the action, but only `activeWidget` performs it. */
   protected override _performAction(action: string, params?: unknown) {
-    if (activeWidget === this) this.onElementAction(action, Object(params))
+    if (activeWidget === this) this.runElementAction(action, Object(params))
   }
 
   /** Performs an action that an element of this widget has asked for. */
-  protected onElementAction(action: string, params: Record<string, unknown>) {
+  protected runElementAction(action: string, params: Record<string, unknown>) {
     if (action === 'showMessage') alert(params.message)
-    else if (fallbackWidget) fallbackWidget.onElementAction(action, params)
+    else if (fallbackWidget) fallbackWidget.runElementAction(action, params)
     else super._performAction(action, params)
   }
 }

@@ -64,12 +64,12 @@ export class ProductOffersInlineWidget extends CustomElementWidget<'ProductOffer
   errorModal?: HTMLElement
   /** The store whose products are in the cart. */
   cartStoreId?: string
-  switchCart?: (change: CartReplacement) => void
+  switchCartCallback?: (change: CartReplacement) => void
   private addressChanged?: (picked: PickedAddress) => void
 
   constructor(element: string | Element, params: ProductOffersParams = {}, onReady?: () => void) {
     super('ProductOffers', element, params, onReady)
-    this.claimActions()
+    this.handleElementActions()
     this.merchantIds = params.merchantIds
     this.productId = params.productId
     this.productOptions = params.productOptions
@@ -90,7 +90,7 @@ export class ProductOffersInlineWidget extends CustomElementWidget<'ProductOffer
 
   /** Sets the callback that empties the cart and adds the other store's product. */
   onSwitchCart(callback: (change: CartReplacement) => void) {
-    this.switchCart = callback
+    this.switchCartCallback = callback
   }
 
   onAddressChanged(callback: (picked: PickedAddress) => void) {

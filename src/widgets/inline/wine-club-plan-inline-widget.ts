@@ -24,7 +24,7 @@ export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanI
   constructor(element: string | Element, params: WineClubPlanParams, onReady?: () => void) {
     super('WineClubPlanInline', element, params, onReady)
     this.merchant_id = params.merchantId
-    this.claimActions()
+    this.handleElementActions()
     this.registerMessages(['goToCheckout', 'showDetails'])
     void this.load(fetchAPI<ClubRecord[]>(this.clubsPath, {}))
     // The backend's answer says which clubs the shopper has joined, so the club is loaded again after a

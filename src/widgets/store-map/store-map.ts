@@ -56,7 +56,7 @@ export class StoreMap {
    * Counts the queries that have replaced all stores on the map. After each of them, the late answers to
    * earlier queries are ignored.
    */
-  private storesVersion = 0
+  private queryCount = 0
   /** The message that the stores couldn't be loaded. */
   private notice?: HTMLElement
 
@@ -213,9 +213,9 @@ export class StoreMap {
     this.queryCache = params
     if (!keep) {
       this.clearStoreMarkers()
-      this.storesVersion++
+      this.queryCount++
     }
-    const { storesVersion } = this
+    const { queryCount } = this
     this.notice?.remove()
     this.notice = undefined
     let stores: OfferingStore[] | undefined
@@ -224,7 +224,7 @@ export class StoreMap {
     } catch {
       if (params === this.queryCache) this.showFailure(() => void this.query(params, keep))
     }
-    if (storesVersion !== this.storesVersion) return
+    if (queryCount !== this.queryCount) return
     for (const store of stores ?? []) this.addPellmoraStore(store)
   }
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { decideStore, pageUrlForStore, pageUrlWithStoreParam } from './decide-store'
 
-const [A, B, C] = ['a', 'b', 'c'].map(letter => ({ id: letter.repeat(24) })) as [
+const [A, B, CLOSED] = ['a', 'b', 'c'].map(letter => ({ id: letter.repeat(24) })) as [
   MerchantRecord,
   MerchantRecord,
   MerchantRecord,
@@ -15,8 +15,8 @@ test.each([
   ['a link to a product of store B', A_AND_B, A, `#/widget/${B.id}/wine`, A, false],
   ['a link that names store B', A_AND_B, A, `?merchant-id=${B.id}&x`, B, false],
   ['a link that names the chosen store', A_AND_B, A, `?merchant-id=${A.id}`, A, true],
-  ['a link that names a closed store', A_AND_B, A, `?merchant-id=${C.id}`, A, true],
-  ['a chosen store that has closed since', A_AND_B, C, '', undefined, false],
+  ['a link that names a closed store', A_AND_B, A, `?merchant-id=${CLOSED.id}`, A, true],
+  ['a chosen store that has closed since', A_AND_B, CLOSED, '', undefined, false],
   ['a site with one store', [A], undefined, '', A, false],
   ['no chosen store yet', A_AND_B, undefined, '', undefined, false],
 ])('the store of a page: %s', (_what, stores, chosen, address, store, isPageForStore) => {
@@ -43,7 +43,7 @@ test('after a change of the store, the address names no event of the old store',
 test.each([
   ['', `?merchant-id=${B.id}`],
   ['?page=2#/wine#red', `?page=2&merchant-id=${B.id}#/wine#red`],
-  [`?merchant-id=${C.id}&page=2`, `?merchant-id=${B.id}&page=2`],
+  [`?merchant-id=${CLOSED.id}&page=2`, `?merchant-id=${B.id}&page=2`],
 ])('in a browser without storage, the address “%s” becomes “%s”', (address, link) => {
   expect(pageUrlWithStoreParam(B.id, SHOP_URL + address)).toBe(SHOP_URL + link)
 })

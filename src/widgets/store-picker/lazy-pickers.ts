@@ -1,7 +1,7 @@
 import { lazyClass } from '../lazy-class'
 
 /** These classes load when a page first uses one of them, because only sites with several stores need them. */
-const pickers = () => import('./pickers')
+const loadPickers = () => import('./pickers')
 const PICKER_METHODS = [
   'setCurrentStore',
   'showInitialSelection',
@@ -11,16 +11,16 @@ const PICKER_METHODS = [
 
 /** Lets the shopper choose one of a site's stores. */
 export const MultiStorePickerWidget = lazyClass(
-  async () => (await pickers()).MultiStorePickerWidget,
+  async () => (await loadPickers()).MultiStorePickerWidget,
   PICKER_METHODS,
 )
 /** Like `MultiStorePickerWidget`, but shows the chosen store without a frame. */
 export const MultiStorePickerInlineWidget = lazyClass(
-  async () => (await pickers()).MultiStorePickerInlineWidget,
+  async () => (await loadPickers()).MultiStorePickerInlineWidget,
   PICKER_METHODS,
 )
 /** Shows the chosen store, with a button to change it. */
 export const MultiStorePickerCurrentStoreWidget = lazyClass(
-  async () => (await pickers()).MultiStorePickerCurrentStoreWidget,
+  async () => (await loadPickers()).MultiStorePickerCurrentStoreWidget,
   ['onChangeStore'],
 )

@@ -60,7 +60,7 @@ export abstract class StorePicker {
     initialParams.disable_location_hash_sync = true
     addStyle('styles/store_picker.css')
     loadTitleFont()
-    void this.chooseStore()
+    void this.setUpStore()
   }
 
   /** Shows the chosen store in the merchant's page. */
@@ -70,10 +70,10 @@ export abstract class StorePicker {
    * Finds the store for the page: the one that a link names or that the shopper has chosen before, or else one
    * that the backend proposes. Loads the page again if it isn't for this store yet.
    */
-  private readonly chooseStore = async () => {
+  private readonly setUpStore = async () => {
     const site = await fetchWebConfig(this.initialParams.webId)
     const stores = onlyActiveStores(site?.merchant_configs?.map(({ merchant }) => merchant) ?? [])
-    if (!site) return this.element.append(createFailureNotice(this.chooseStore))
+    if (!site) return this.element.append(createFailureNotice(this.setUpStore))
     this.webConfig = site
     const { store, isPageForStore } = decideStore(stores, chosenStoreId(), getCurrentURL())
     const storeConfig = site.merchant_configs?.find(({ merchant }) => merchant.id === store?.id)

@@ -5,7 +5,7 @@ import { answerSdkCalls } from './answer-sdk-calls'
  * Lets one of our pages run by itself, without a merchant's page around it. The page then answers its own
  * calls, which otherwise go to the merchant's page.
  */
-export function answerOwnCalls() {
+export function setUpStandalonePage() {
   answerSdkCalls()
   provideWebStorage()
 }
