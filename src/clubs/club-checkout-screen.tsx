@@ -42,7 +42,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
   }
 
   override componentWillUnmount() {
-    this.checkout.leave()
+    this.checkout.leaveScreen()
   }
 
   private readonly join = async () => {

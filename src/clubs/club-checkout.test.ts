@@ -125,7 +125,7 @@ test('a shopper who leaves before the club has loaded is not led back to it', as
   const checkout = new ClubCheckout(hostPage, clubToJoin)
   const loading = checkout.loadClub()
   await clubs.waitForRequests()
-  checkout.leave()
+  checkout.leaveScreen()
   clubs.releaseAll()
   await loading
   expect(hostPage.openedScreens).toEqual([])

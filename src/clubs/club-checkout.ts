@@ -15,8 +15,8 @@ import { Purchase } from '../models/purchase/purchase'
 import type { CheckoutFormAnswers } from '../shopper/checkout/checkout-form-answers'
 import { getOfferTypes } from '../shopper/checkout/offer-types'
 import { sameId } from '../tools/same-id'
-import { announceMembership } from './announce-membership'
 import type { ClubHost } from './club-host'
+import { reportAndShowMembership } from './report-and-show-membership'
 import { subscriptionBill } from './subscription-bill'
 import { wineClubService } from './wine-club-service'
 
@@ -119,7 +119,7 @@ export class ClubCheckout {
    * To be called when the shopper leaves the checkout. If they are joining the club at that moment, the
    * confirmation still opens.
    */
-  leave() {
+  leaveScreen() {
     this.hasShopperLeft = true
   }
 
@@ -179,7 +179,7 @@ export class ClubCheckout {
       await purchase.changeSelection(this.selectionFor(currentOfferType))
       await purchase.confirm(again)
       if (purchase.order)
-        announceMembership(this.hostPage, this.club, purchase.selection, this.merchant!)
+        reportAndShowMembership(this.hostPage, this.club, purchase.selection, this.merchant!)
       else if (this.club.isSubscribed) this.showMembership()
       // The shopper may be signed out by now. Loading the shopper's data again notices that, and leads to the
       // sign-in.

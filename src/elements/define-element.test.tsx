@@ -2,7 +2,7 @@
 import { Component } from 'preact'
 import { afterEach, expect, test, vi } from 'vitest'
 import { lazyView } from '../pieces/lazy-view'
-import { defineElement, toElementSpec } from './define-element'
+import { checkedElementSpec, defineElement } from './define-element'
 
 interface ShelfProps {
   wineColor?: string
@@ -30,7 +30,7 @@ class Shelf extends Component<ShelfProps> {
   }
 }
 
-const SHELF_SPEC = toElementSpec<ShelfProps>({
+const SHELF_SPEC = checkedElementSpec<ShelfProps>({
   name: 'pm-elements.shelf',
   view: Shelf,
   inputs: ['wineColor', 'bottles'],
@@ -133,7 +133,9 @@ test('a lazy view gets the inputs that were set before it loaded, and can change
         arrive = resolve
       }),
   )
-  defineElement(toElementSpec({ name: 'pm-elements.late', view, inputs: ['wineColor', 'bottles'] }))
+  defineElement(
+    checkedElementSpec({ name: 'pm-elements.late', view, inputs: ['wineColor', 'bottles'] }),
+  )
   const placed = setPageContent('<pm-elements.late wine-color="red"></pm-elements.late>')
   await nextFrame()
   placed.bottles = ['Rioja', 'Cava']

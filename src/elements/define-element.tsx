@@ -30,7 +30,7 @@ export interface ElementSpec<Props = object> {
  * Returns `spec` as it is. Only the compiler needs this function: it checks that all inputs and events are
  * props of the view.
  */
-export function toElementSpec<Props>(spec: ElementSpec<Props>): ElementSpec {
+export function checkedElementSpec<Props>(spec: ElementSpec<Props>): ElementSpec {
   return spec as unknown as ElementSpec
 }
 
@@ -60,7 +60,7 @@ export function defineElement(spec: ElementSpec) {
      * The values of the inputs while no view shows. They stay when the page removes the element and adds it
      * again.
      */
-    private readonly inputValues: InputValues = { ...this.defaults }
+    private readonly inputsWithoutView: InputValues = { ...this.defaults }
     /** The props of the view that shows now. The view writes the shopper's changes into them. */
     private viewProps?: InputValues
     private unmount?: () => void
@@ -71,7 +71,7 @@ export function defineElement(spec: ElementSpec) {
 
     connectedCallback() {
       clearTimeout(this.removalTimer)
-      this.upgradeProperties()
+      this.takeOverEarlyInputs()
       this.classList.add('pm-view')
       this.unmount ??= this.draw()
     }
@@ -84,7 +84,7 @@ export function defineElement(spec: ElementSpec) {
         // wrapper, so that `viewProps` are the props that the view itself changes.
         const { loadedView = view } = view as Partial<LazyView<object>>
         const drawn = createElement(loadedView, {
-          ...(this.viewProps ?? this.inputValues),
+          ...(this.viewProps ?? this.inputsWithoutView),
           ...this.eventProps,
         })
         this.viewProps = drawn.props
@@ -94,7 +94,7 @@ export function defineElement(spec: ElementSpec) {
 
     disconnectedCallback() {
       this.removalTimer = setTimeout(() => {
-        for (const input of names) this.inputValues[input] = this.viewProps?.[input]
+        for (const input of names) this.inputsWithoutView[input] = this.viewProps?.[input]
         this.unmount?.()
         this.unmount = undefined
         this.viewProps = undefined
@@ -106,7 +106,7 @@ export function defineElement(spec: ElementSpec) {
     }
 
     readInput(input: string) {
-      return (this.viewProps ?? this.inputValues)[input]
+      return (this.viewProps ?? this.inputsWithoutView)[input]
     }
 
     writeInput(input: string, given: unknown) {
@@ -114,7 +114,7 @@ export function defineElement(spec: ElementSpec) {
       const value =
         withoutEmptyEntries(isJsonInput(input) ? parseJson(given) : given) ?? this.defaults[input]
       if (Object.is(value, this.readInput(input))) return
-      this.inputValues[input] = value
+      this.inputsWithoutView[input] = value
       if (!this.viewProps) return
       this.viewProps[input] = value
       refresh()
@@ -124,7 +124,7 @@ export function defineElement(spec: ElementSpec) {
      * Takes over the inputs that the page has set before this script loaded. They are the element's own
      * properties, and would hide the getters and setters that are defined below.
      */
-    private upgradeProperties() {
+    private takeOverEarlyInputs() {
       for (const input of names) {
         if (!Object.hasOwn(this, input)) continue
         const { [input]: value } = this as unknown as InputValues

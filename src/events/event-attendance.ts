@@ -26,9 +26,9 @@ export class EventAttendance {
    * Whether the shopper was signed in when the tickets were loaded. If not, they may have tickets in their
    * account that didn't load.
    */
-  private wasSignedIn = false
+  private wasSignedInAtLoad = false
   /** Why the tickets didn't load: the backend has refused the request, or its answer got lost. */
-  private failure: unknown
+  private loadFailure: unknown
   private readonly requests = new LatestOnly()
   /**
    * The number of sign-outs. If it changes during a request, the answer isn't shown: it belongs to the
@@ -81,11 +81,11 @@ export class EventAttendance {
   private async loadTickets() {
     const { loose_reference = '' } = this.event
     const isLatest = this.requests.start()
-    this.failure = "Couldn't find the given ordered items."
+    this.loadFailure = "Couldn't find the given ordered items."
     const orders = await orvix()
       .payments.getSentOrders(this.merchantId, loose_reference)
       .catch(reason => {
-        this.failure = reason
+        this.loadFailure = reason
         return undefined
       })
     if (isLatest()) this.setTicketOrder(orders?.[0], orders !== undefined)
@@ -95,7 +95,7 @@ export class EventAttendance {
   private setTicketOrder(order: SentOrderRecord | undefined, isSignedIn: boolean) {
     this.requests.ignorePending()
     this.ticketOrder = order
-    this.wasSignedIn = isSignedIn
+    this.wasSignedInAtLoad = isSignedIn
     this.isTicketRequestDone = true
   }
 
@@ -135,7 +135,7 @@ export class EventAttendance {
   readonly openTicketsOrCheckout = joinRepeatedCalls(async () => {
     const popups = await loadWithSpinner(loadCheckout)
     if (!popups || !this.isPageOpen) return
-    if (!this.ticketOrder && this.wasSignedIn) {
+    if (!this.ticketOrder && this.wasSignedInAtLoad) {
       const { signOutCount } = this
       let hasNoTickets = false
       // While the prices load, this looks for tickets that the shopper has bought on another device
@@ -144,21 +144,21 @@ export class EventAttendance {
         await withSpinner(() => this.loadTickets())
         hasNoTickets =
           !this.ticketOrder &&
-          this.wasSignedIn &&
+          this.wasSignedInAtLoad &&
           this.isPageOpen &&
           signOutCount === this.signOutCount
         return hasNoTickets
       })
       if (hasNoTickets || !this.isPageOpen || signOutCount !== this.signOutCount) return
     }
-    if (!this.ticketOrder && !this.wasSignedIn) {
+    if (!this.ticketOrder && !this.wasSignedInAtLoad) {
       if (!(await signInIfNeeded(this.merchantId, this.isSignInWanted))) return
       const { signOutCount } = this
       const orders = await this.loadTickets()
       if (signOutCount !== this.signOutCount || !this.isPageOpen) return
       // Without an answer it is unknown whether the shopper has tickets already, so the checkout doesn't
       // open.
-      if (!orders) return void messages().error(this.failure)
+      if (!orders) return void messages().error(this.loadFailure)
       this.setTicketOrder(orders[0], true)
     }
     if (this.ticketOrder) return popups.openPastOrder(this.ticketOrder)

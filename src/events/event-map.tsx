@@ -5,7 +5,7 @@ import { pinIcon } from '../stores/locator/store-pins'
 import { mapStyles } from '../stores/map-styles'
 import { LatestOnly } from '../tools/latest-only'
 
-const STREET_ZOOM = 12
+const TOWN_ZOOM = 12
 
 /** A map with the place of an event. The map stays hidden if the address isn't found. */
 export class EventMap extends Component<{ address: string }> {
@@ -38,7 +38,7 @@ export class EventMap extends Component<{ address: string }> {
       container.replaceChildren(element)
       const map = await openMap(element, {
         center: { lat, lng },
-        zoom: STREET_ZOOM,
+        zoom: TOWN_ZOOM,
         zoomControl: true,
         scaleControl: true,
         styles: [...mapStyles],

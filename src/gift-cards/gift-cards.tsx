@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { whenShopperMayHaveLeft } from '../models/when-shopper-may-have-left'
 import { type Tab, Tabs } from '../pieces/tabs'
-import { GiftCardOffers } from './gift-card-offers'
+import { GiftCardsForSale } from './gift-cards-for-sale'
 import { GiftCode } from './gift-code'
 import { RedeemGiftCard } from './redeem-gift-card'
 
@@ -45,7 +45,7 @@ export class GiftCards extends Component<GiftCardsProps> {
       <div class="pm-page gift-card-tabs">
         <Tabs label="Gift Cards" tabs={SCREENS} selected={this.screen} onSelect={this.show}>
           {this.screen === 'buy' ? (
-            <GiftCardOffers merchantId={merchantId} onBuy={onBuy} />
+            <GiftCardsForSale merchantId={merchantId} onBuy={onBuy} />
           ) : (
             <RedeemGiftCard code={this.code} />
           )}

@@ -3,7 +3,7 @@ import { whenPageLoaded } from '../bridge/page-loaded'
 import { routeRequestsToSDKFrame } from '../bridge/sdk-params'
 import { type ControllersByElementId, showPage } from '../common/show-page'
 import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
-import { LAZY_SEARCH_BOX_SPEC } from '../elements/catalogue/lazy-search-box'
+import { LAZY_SEARCH_BOX_ELEMENT } from '../elements/catalogue/lazy-search-box'
 import { defineElement } from '../elements/define-element'
 import { ContainersWidgetController } from '../store-front/containers-widget-controller'
 import { ProductCardWidgetController } from '../store-front/product-card-widget-controller'
@@ -15,7 +15,7 @@ const pages: ControllersByElementId<BodyIdsOf<'scripts/store_front_bundle'>> = {
   'pellmora-product-card': { ProductCard: ProductCardWidgetController },
   'pellmora-containers': { Containers: ContainersWidgetController },
 }
-for (const spec of [...CATALOGUE_ELEMENTS, LAZY_SEARCH_BOX_SPEC]) defineElement(spec)
+for (const spec of [...CATALOGUE_ELEMENTS, LAZY_SEARCH_BOX_ELEMENT]) defineElement(spec)
 whenPageLoaded(async element => {
   // Here the store front is an element of the merchant's page, without a frame. Requests from a merchant's
   // page don't carry the shopper's login, so a hidden frame of ours sends them.

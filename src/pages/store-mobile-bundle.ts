@@ -2,13 +2,13 @@ import { availabilityDialogLoader } from '../app/phone/many-stores/show-availabi
 import { startPhoneApp } from '../app/phone/start'
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
-import { LAZY_SEARCH_BOX_SPEC } from '../elements/catalogue/lazy-search-box'
-import { SALES_ELEMENTS } from '../elements/checkout/elements'
+import { LAZY_SEARCH_BOX_ELEMENT } from '../elements/catalogue/lazy-search-box'
+import { PURCHASE_ELEMENTS } from '../elements/checkout/elements'
 import { defineElement } from '../elements/define-element'
 import { orvixObjects } from '../models/orvix-objects'
 
 Object.assign(globalThis.OrvixObjects!, orvixObjects)
-for (const spec of [...CATALOGUE_ELEMENTS, ...SALES_ELEMENTS, LAZY_SEARCH_BOX_SPEC])
+for (const spec of [...CATALOGUE_ELEMENTS, ...PURCHASE_ELEMENTS, LAZY_SEARCH_BOX_ELEMENT])
   defineElement(spec)
 availabilityDialogLoader.provide(
   () => async () =>

@@ -6,22 +6,22 @@ import { provideWebStorage } from '../bridge/web-storage-provider'
 import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { SearchBox } from '../elements/catalogue/search-box'
 import { searchBoxElementSpec } from '../elements/catalogue/search-box-element'
-import { SALES_ELEMENTS } from '../elements/checkout/elements'
+import { PURCHASE_ELEMENTS } from '../elements/checkout/elements'
 import { defineElementsWhenLoaded } from '../elements/define-elements-when-loaded'
 import { showCartErrorsOnMerchantsPage } from '../elements/services/merchants-page-actions'
 import { followShopColors } from '../elements/services/shop-colors'
-import { expectLateSiteKey } from '../elements/services/wait-for-site-key'
+import { delayRequestsUntilSiteKey } from '../elements/services/wait-for-site-key'
 import { buildId } from '../tools/build-id'
 
 const { src } = document.currentScript as HTMLScriptElement
 addStyle(new URL(`/styles/widget_elements.css?${buildId}`, src).href)
 loadTitleFont(new URL('/fonts/pellmora-display.woff2', src).href)
 provideWebStorage()
-expectLateSiteKey()
+delayRequestsUntilSiteKey()
 showCartErrorsOnMerchantsPage()
 followShopColors()
 defineElementsWhenLoaded([
   searchBoxElementSpec(SearchBox),
   ...CATALOGUE_ELEMENTS,
-  ...SALES_ELEMENTS,
+  ...PURCHASE_ELEMENTS,
 ])

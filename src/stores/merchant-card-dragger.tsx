@@ -13,7 +13,7 @@ const COLLAPSED_HEIGHT = 142
  * In px: the card expands once the finger is this far above the collapsed card. It collapses once the finger
  * is this far below `COLLAPSE_LINE`.
  */
-const DRAG_TOLERANCE = 10
+const MIN_DRAG_PAST_EDGE = 10
 /** In px from the top of the map. */
 const COLLAPSE_LINE = 44
 /** In px: a shorter movement is a tap. */
@@ -51,8 +51,8 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
     const y = clientY - top
     drag.willExpand =
       clientY < drag.lastY
-        ? y < height - COLLAPSED_HEIGHT - DRAG_TOLERANCE
-        : y <= COLLAPSE_LINE + DRAG_TOLERANCE
+        ? y < height - COLLAPSED_HEIGHT - MIN_DRAG_PAST_EDGE
+        : y <= COLLAPSE_LINE + MIN_DRAG_PAST_EDGE
     drag.lastY = clientY
     drag.isMoving = true
     element.style.transition = 'none'

@@ -13,7 +13,7 @@ afterEach(() => {
 })
 
 const day = (opening: string, closing: string) => ({ opening, closing })
-const OFFER_TYPES = { pickup: true, delivery: true }
+const PICKUP_AND_DELIVERY = { pickup: true, delivery: true }
 
 test.each<[what: string, store: Partial<MerchantRecord>, full: string, short: string]>([
   [
@@ -36,13 +36,17 @@ test.each<[what: string, store: Partial<MerchantRecord>, full: string, short: st
   ],
   ['closed, but delivers', { delivery_hours: { wed: day('10:00', '21:00') } }, 'Closed', 'Closed'],
 ])('shows the status of a store that is %s', (_, hours, full, short) => {
-  const merchant = { id: 'store', ...OFFER_TYPES, ...hours }
+  const merchant = { id: 'store', ...PICKUP_AND_DELIVERY, ...hours }
   expect(textOf(merchant, true)).toBe(`${full}PickupDelivery`)
   expect(textOf(merchant)).toBe(short)
 })
 
 test('without opening hours only the number of products shows', () => {
-  const merchant = { id: 'store', ...OFFER_TYPES, available_products: [{ id: 'a' }, { id: 'b' }] }
+  const merchant = {
+    id: 'store',
+    ...PICKUP_AND_DELIVERY,
+    available_products: [{ id: 'a' }, { id: 'b' }],
+  }
   expect([textOf(merchant, true), textOf({ id: 'store' })]).toEqual(['2 items', ''])
 })
 

@@ -16,7 +16,7 @@ export function availableProducts({
 }
 
 /** One line that says whether the store is open now, with today's hours. */
-export function HoursPreview({ merchant }: { merchant: MerchantRecord }) {
+export function OpenNowLine({ merchant }: { merchant: MerchantRecord }) {
   const hours = getStoreHours(merchant)
   if (!hours.hasStoreHours()) return <span>Store Hours not available</span>
   if (!hours.isOpenNow()) return <span>Closed</span>
@@ -63,7 +63,7 @@ export function MerchantStatus({ merchant, isDetailed }: MerchantStatusProps) {
 function OpeningText({ merchant, isDetailed }: MerchantStatusProps) {
   const next = nextOpeningText(merchant)
   if (getStoreHours(merchant).isOpenNow())
-    return isDetailed ? <HoursPreview merchant={merchant} /> : <b class="store-open">Open</b>
+    return isDetailed ? <OpenNowLine merchant={merchant} /> : <b class="store-open">Open</b>
   return <span>{next ? `Opens at${isDetailed ? ':' : ''} ${next}` : 'Closed'}</span>
 }
 

@@ -12,8 +12,8 @@ import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
 import { addressManager, type ChosenAddress } from '../services/address-manager'
 import { backendApi } from '../services/backend-api'
-import { AddressLine, ModalLocation } from './address-line'
 import { AddressQuestion } from './address-question'
+import { AddressWithChangeButton, ModalLocation } from './address-with-change-button'
 import { BackInStockForm } from './back-in-stock-form'
 import { ProductOptionsContainer } from './product-options-container'
 import { findSameOption, StoreOffer } from './store-offer'
@@ -124,7 +124,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
   }
 
   /** Stores the address that the shopper has chosen, and loads the best offer for this address. */
-  private chooseAddress(place: string | GeocodedPlace | undefined) {
+  private saveAndSetAddress(place: string | GeocodedPlace | undefined) {
     if (typeof place === 'string' || !place?.formatted_address) return
     addressManager.storeAddress(place)
     this.setAddress(place.formatted_address, place)
@@ -213,7 +213,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
           hidden={!this.needsAddress}
           productId={props.productId}
           productOptions={props.productOptions}
-          onAddressChosen={place => this.chooseAddress(place)}
+          onAddressChosen={place => this.saveAndSetAddress(place)}
         />
       )
     return (
@@ -231,7 +231,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
             address={address}
             availableMerchants={availableMerchants}
             onStoreChosen={id => this.chooseMerchant(id)}
-            onAddressChosen={place => this.chooseAddress(place)}
+            onAddressChosen={place => this.saveAndSetAddress(place)}
           />
         )}
         {!product && !this.failure && <SpinnerIcon />}
@@ -253,11 +253,11 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
               productQuery={[...(selectedOption?.query ?? [])]}
               merchantId={merchant?.id ?? (currentMerchantId || merchantIds[0])}
             />
-            <AddressLine
+            <AddressWithChangeButton
               key={address}
               initialAddress={address}
               modalLocation={ModalLocation.center}
-              addressChanged={place => this.chooseAddress(place)}
+              addressChanged={place => this.saveAndSetAddress(place)}
             />
           </>
         )}

@@ -5,7 +5,7 @@ import { LatestOnly } from '../../tools/latest-only'
 import { sameContent } from '../../tools/same-content'
 import { Markup } from '../../view/markup'
 import { backendApi } from '../services/backend-api'
-import { AddressLine } from './address-line'
+import { AddressWithChangeButton } from './address-with-change-button'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 
 interface DeliveryPricesProps {
@@ -101,7 +101,7 @@ export class DeliveryPricesWithAddress extends Component<DeliveryPricesWithAddre
             address={this.address}
           />
         )}
-        <AddressLine
+        <AddressWithChangeButton
           modalLocation={modalLocation}
           addressChanged={address => {
             this.address = typeof address === 'string' ? address : address.formatted_address

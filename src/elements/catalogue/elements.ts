@@ -1,6 +1,6 @@
 import { lazyView } from '../../pieces/lazy-view'
-import { toElementSpec } from '../define-element'
-import { ModalLocation } from './address-line'
+import { checkedElementSpec } from '../define-element'
+import { ModalLocation } from './address-with-change-button'
 import { DeliveryPricesWithAddress } from './delivery-prices'
 import { OptionPrice } from './option-price'
 import { PopupElement } from './popup-element'
@@ -10,8 +10,8 @@ import { ProductCartActions } from './product-cart-actions'
 import { ModifierSelects, ProductModifiers } from './product-modifiers'
 import { ProductOptionLabel } from './product-option-label'
 import { ProductOptionsContainer } from './product-options-container'
-import { ProductQuantity } from './product-quantity'
-import { PRODUCT_TILE_SPEC } from './product-tile'
+import { PRODUCT_TILE_ELEMENT } from './product-tile'
+import { QuantitySelect } from './quantity-select'
 
 // The scripts of the following views load only on pages that show them, because few pages do.
 const loadReviews = () => import('./reviews')
@@ -22,8 +22,8 @@ const MerchantDefinedForm = lazyView(
   async () => (await import('./merchant-form')).MerchantDefinedForm,
 )
 const BestStoreOffer = lazyView(async () => (await import('./best-store-offer')).BestStoreOffer)
-const ProductsFilterContainer = lazyView(
-  async () => (await import('./products-filter-container')).ProductsFilterContainer,
+const PhoneProductsFilter = lazyView(
+  async () => (await import('./phone-products-filter')).PhoneProductsFilter,
 )
 const DateTimeForm = lazyView(
   async () => (await import('../../pieces/date-time-form')).DateTimeForm,
@@ -34,63 +34,67 @@ const DateTimeForm = lazyView(
  * events: never change them.
  */
 export const CATALOGUE_ELEMENTS = [
-  toElementSpec({ name: 'pm-elements.form', view: MerchantDefinedForm, inputs: ['formId'] }),
-  PRODUCT_TILE_SPEC,
-  toElementSpec({ name: 'pm-elements.product-badges', view: ProductBadges, inputs: ['product'] }),
-  toElementSpec({
+  checkedElementSpec({ name: 'pm-elements.form', view: MerchantDefinedForm, inputs: ['formId'] }),
+  PRODUCT_TILE_ELEMENT,
+  checkedElementSpec({
+    name: 'pm-elements.product-badges',
+    view: ProductBadges,
+    inputs: ['product'],
+  }),
+  checkedElementSpec({
     name: 'pm-elements.product-badge-icons',
     view: ProductBadgeButtons,
     inputs: ['product', 'isHorizontalView'],
     defaults: { isHorizontalView: false },
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.customer-reviews-main',
     view: CustomerReviewsSection,
     inputs: ['product', 'headless'],
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.external-reviews-main',
     view: CriticReviewsSection,
     inputs: ['product', 'headless'],
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.product-options-container',
     view: ProductOptionsContainer,
     inputs: ['optionSelectedCallback', 'selectedOption', 'options', 'hideSingleOption'],
     defaults: { options: [], hideSingleOption: false },
     events: ['optionSelected'],
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.product-modifiers-selector',
     view: ProductModifiers,
     inputs: ['product', 'selectedModifiers'],
     defaults: { selectedModifiers: [] },
     events: ['modifierSelectedCallback'],
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.products-filter-container',
-    view: ProductsFilterContainer,
+    view: PhoneProductsFilter,
     inputs: ['queryParams', 'currentParams', 'paramsChanged', 'onClose'],
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.product-option-label',
     view: ProductOptionLabel,
     inputs: ['option', 'hideSingleOption'],
     defaults: { hideSingleOption: false },
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.product-price-discount',
     view: OptionPrice,
     inputs: ['option', 'selectedProductModifiers', 'price', 'discountPrice'],
     defaults: { selectedProductModifiers: [] },
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.offer-type-offers-container',
     view: DeliveryPricesWithAddress,
     inputs: ['product', 'optionId', 'modalLocation'],
     defaults: { modalLocation: ModalLocation.underElement },
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.product-offers-wrapper',
     view: BestStoreOffer,
     inputs: [
@@ -104,44 +108,44 @@ export const CATALOGUE_ELEMENTS = [
     ],
     events: ['merchantChanged', 'productChanged', 'addressChanged'],
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.product-quantity',
-    view: ProductQuantity,
+    view: QuantitySelect,
     inputs: ['product', 'quantity', 'styleGuide', 'onCurrentOptionClicked', 'onOptionSelected'],
     defaults: { quantity: 1 },
     events: ['currentOptionClicked', 'optionSelected'],
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.product-cart-actions',
     view: ProductCartActions,
     inputs: ['product', 'styleGuide'],
     defaults: { styleGuide: '' },
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.product-availability-notification',
     view: ProductBackInStockForm,
     inputs: ['product'],
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.common-modal',
     view: PopupElement,
     inputs: ['data'],
     events: ['modalClosed'],
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.container',
     view: Container,
     inputs: ['container', 'storeUrl'],
     jsonInputs: ['container'],
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.product-selector-container',
     view: ModifierSelects,
     inputs: ['modifiers', 'selectedModifiers'],
     defaults: { selectedModifiers: [] },
     events: ['optionSelectedCallback'],
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.time-scheduler',
     view: DateTimeForm,
     inputs: ['onTimeSelected'],

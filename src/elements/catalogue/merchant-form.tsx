@@ -33,15 +33,15 @@ class Form extends Component<FormProps> {
   private sendError?: string
   /** The backend's number for the shopper's answers. Set once the answers were sent. */
   private submissionId?: string
-  private isRemoved = false
-  private readonly stopListening = whenShopperMayHaveLeft(() => {
+  private isUnmounted = false
+  private readonly stopWatchingSignOut = whenShopperMayHaveLeft(() => {
     this.values = {}
     this.sendError = undefined
   })
 
   override async componentDidMount() {
     await waitForSiteKey()
-    if (this.isRemoved) return
+    if (this.isUnmounted) return
     const shopperLoaded = shopper.load()
     try {
       this.form = await backendApi.forms.getForm(this.props.formId)
@@ -53,8 +53,8 @@ class Form extends Component<FormProps> {
   }
 
   override componentWillUnmount() {
-    this.isRemoved = true
-    this.stopListening()
+    this.isUnmounted = true
+    this.stopWatchingSignOut()
   }
 
   private get fields(): MerchantFormField[] {

@@ -54,7 +54,7 @@ const ALL_PARTS: OptionalParts = {
  */
 export class ProductItem extends Component<ProductItemProps> {
   private readonly modelCache = new ProductModelCache()
-  private readonly nameId = `pm-product-${generateUniqueId()}`
+  private readonly nameElementId = `pm-product-${generateUniqueId()}`
 
   render(props: ProductItemProps) {
     const {
@@ -74,7 +74,7 @@ export class ProductItem extends Component<ProductItemProps> {
         // Merchants' scripts find the tile by this label. Screen readers ignore it, because `aria-labelledby`
         // takes precedence.
         aria-label="pm-product-wrapper"
-        aria-labelledby={this.nameId}
+        aria-labelledby={this.nameElementId}
         onClick={event => {
           event.stopPropagation()
           if (isNewTabClick(event)) return
@@ -86,14 +86,14 @@ export class ProductItem extends Component<ProductItemProps> {
           <ProductImage product={model} size="large" hasNameBeside />
           <RenderedOncePerProduct product={model} draw={renderRatingAndBadges} />
           <div class="marks-right">
-            {isForSale && parts.showFavorite && <Favorite product={model} />}
-            <RenderedOncePerProduct product={model} draw={renderStaffPickAndIcons} />
+            {isForSale && parts.showFavorite && <FavoriteToggle product={model} />}
+            <RenderedOncePerProduct product={model} draw={renderStaffPickAndBadgeIcons} />
           </div>
           {isForSale && parts.showQuantityControl && <QuantityInCart product={model} />}
         </div>
         <RenderedOncePerProduct product={model} draw={renderPriceAndSize} />
         <h3 ref={fitHeadingLevel} class="name">
-          <ChoiceLink class="pm-covering" href={productUrl} id={this.nameId}>
+          <ChoiceLink class="pm-covering" href={productUrl} id={this.nameElementId}>
             {model.name}
           </ChoiceLink>
         </h3>
@@ -158,7 +158,7 @@ function renderRatingAndBadges({
   )
 }
 
-function renderStaffPickAndIcons({
+function renderStaffPickAndBadgeIcons({
   isStaffPick,
   hasStaffPickDescription,
   productBadgeIcons,
@@ -190,7 +190,7 @@ function renderPriceAndSize(product: ProductModel) {
 }
 
 /** The heart changes when the backend has answered. Until then, further taps do nothing. */
-class Favorite extends Component<PartProps> {
+class FavoriteToggle extends Component<PartProps> {
   private isSending = false
 
   private async toggle() {

@@ -7,8 +7,8 @@ import { readAnswer } from '../../client/read-answer'
 import { customerStore } from '../../models/customer-store'
 import { inBackground } from '../../tools/in-background'
 import { mount } from '../../view/refresh'
-import { defineElement, toElementSpec } from '../define-element'
-import { AddressLine } from './address-line'
+import { checkedElementSpec, defineElement } from '../define-element'
+import { AddressWithChangeButton } from './address-with-change-button'
 import { BestStoreOffer } from './best-store-offer'
 import { DeliveryPrices } from './delivery-prices'
 import { ProductStartingPrice } from './product-starting-price'
@@ -108,7 +108,7 @@ test('reviewers show with their first name and initials', async () => {
 
 test('the chosen address stays when the same customer record arrives again', async () => {
   const changed = vi.fn()
-  const line = () => <AddressLine addressChanged={changed} />
+  const line = () => <AddressWithChangeButton addressChanged={changed} />
   unmount = mount(line, document.body)
   const june = { id: 'june', default_address: { full_address: '5 Home Street' } }
   setSignedInCustomer(june)
@@ -171,7 +171,7 @@ test('a size that was chosen for one product is not used for the next one', asyn
       .filter(([{ url }]) => url.includes('preferred'))
       .map(([{ data }]) => Object(data).option_params[0].quantity)
   defineElement(
-    toElementSpec({
+    checkedElementSpec({
       name: 'pm-elements.offers',
       view: BestStoreOffer,
       inputs: ['merchantIds', 'productId', 'productOptions', 'option'],
@@ -234,7 +234,7 @@ test('after a change of the store, the price is that of the new store', async ()
     return { result: 0, data: url.includes('search') ? { products: [{ product }] } : [] }
   })
   defineElement(
-    toElementSpec({
+    checkedElementSpec({
       name: 'pm-elements.stores',
       view: BestStoreOffer,
       inputs: ['merchantIds', 'productId', 'productOptions', 'merchant', 'merchantChanged'],

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'preact'
-import { toElementSpec } from '../define-element'
+import { checkedElementSpec } from '../define-element'
 import type { ProductItem } from './product-item'
 
 /**
@@ -7,7 +7,7 @@ import type { ProductItem } from './product-item'
  * `ProductItem` when a page first shows the element.
  */
 export function productTileElementSpec(view: ComponentType<ProductItem['props']>) {
-  return toElementSpec({
+  return checkedElementSpec({
     name: 'pm-elements.product-item',
     view,
     inputs: ['product', 'productUrl', 'styleGuide', 'productItemDisplayConfig'],

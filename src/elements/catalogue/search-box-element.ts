@@ -1,5 +1,5 @@
 import type { ComponentType } from 'preact'
-import { toElementSpec } from '../define-element'
+import { checkedElementSpec } from '../define-element'
 import type { SearchBox } from './search-box'
 
 /**
@@ -7,7 +7,7 @@ import type { SearchBox } from './search-box'
  * `lazyView` that loads `SearchBox` when a page first shows the element.
  */
 export function searchBoxElementSpec(view: ComponentType<SearchBox['props']>) {
-  return toElementSpec({
+  return checkedElementSpec({
     name: 'pm-elements.search-box',
     view,
     inputs: ['merchantId', 'shopPage'],

@@ -40,10 +40,10 @@ export class SearchBox extends Component<SearchBoxProps> {
   private shownAnswer: SearchAnswer = {}
   /** An answer that has arrived, but doesn't show yet. */
   private newAnswer?: SearchAnswer
-  private isWaiting = false
+  private isLoading = false
   private readonly requests = new LatestOnly()
   /** The stores and the shop page that the last search was for. */
-  private lastSearchProps = ''
+  private lastSearchPropsText = ''
   private cancelSearch = () => {}
   private cancelClose = () => {}
 
@@ -54,11 +54,11 @@ export class SearchBox extends Component<SearchBoxProps> {
 
   /** If the page sets another store while results show, loads the results for this store. */
   override componentDidUpdate() {
-    if (this.searchedText && this.lastSearchProps !== this.currentProps)
+    if (this.searchedText && this.lastSearchPropsText !== this.searchPropsText)
       void this.lookUp(this.searchedText)
   }
 
-  private get currentProps(): string {
+  private get searchPropsText(): string {
     const { merchantId, shopPage } = this.props
     return JSON.stringify([merchantId, shopPage])
   }
@@ -82,8 +82,8 @@ export class SearchBox extends Component<SearchBoxProps> {
   private async lookUp(text: string) {
     if (!text) return this.close()
     this.searchedText = text
-    this.lastSearchProps = this.currentProps
-    this.isWaiting = true
+    this.lastSearchPropsText = this.searchPropsText
+    this.isLoading = true
     const isLatest = this.requests.start()
     const answer = await this.fetchAnswer(text)
     if (!isLatest()) return
@@ -109,7 +109,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     if (!this.newAnswer || this.box.current?.querySelector('.search-results :focus')) return
     this.shownAnswer = this.newAnswer
     this.newAnswer = undefined
-    this.isWaiting = false
+    this.isLoading = false
   }
 
   /** Opens the site's shop, with all products for the typed text. */
@@ -182,7 +182,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   private renderNoteOrSkeleton() {
     const { failure } = this.shownAnswer
     if (failure) return <p class="search-note">{failure}</p>
-    return this.isWaiting && [1, 2, 3, 4].map(() => <div class="pm-skeleton search-waiting" />)
+    return this.isLoading && [1, 2, 3, 4].map(() => <div class="pm-skeleton search-waiting" />)
   }
 }
 

@@ -9,7 +9,7 @@ import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
 import { settings } from '../../tools/settings'
 import { fitHeadingLevel } from '../fit-heading-level'
-import { AddressLine, ModalLocation } from './address-line'
+import { AddressWithChangeButton, ModalLocation } from './address-with-change-button'
 import { DeliveryPrices } from './delivery-prices'
 import { OptionPrice } from './option-price'
 import { ProductCartActions } from './product-cart-actions'
@@ -41,7 +41,7 @@ export function StoreOffer(props: StoreOfferProps) {
           merchantId={merchant.id}
           address={address}
         />
-        <AddressLine
+        <AddressWithChangeButton
           key={address}
           initialAddress={address}
           modalLocation={ModalLocation.center}

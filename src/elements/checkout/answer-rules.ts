@@ -3,7 +3,7 @@ import type { PaymentMethod } from '../../models/payment-method'
 import { normalizePhone, phoneDigits } from '../../pieces/field-rules'
 import type { CheckoutAnswers } from './checkout-answers'
 import { isGiftComplete } from './gift'
-import { isValidGiftPrice } from './gift-price'
+import { isValidGiftCardValue } from './gift-price'
 import type { ItemOptions, StepKey } from './sales/item-for-sale'
 
 /** How the checkout shows and checks the answer to one question. */
@@ -70,17 +70,17 @@ export function addressTitle({ title }: AddressRecord): string {
 }
 
 function isPriceValid({ gift_price = '' }: CheckoutAnswers, { priceRange }: ItemOptions): boolean {
-  return priceRange !== undefined && isValidGiftPrice(gift_price, ...priceRange)
+  return priceRange !== undefined && isValidGiftCardValue(gift_price, ...priceRange)
 }
 
 function paymentText(method: PaymentMethod): string {
   return method.isCreditCard()
     ? `Credit Card ${method.formattedNumber(false)}`
-    : nonCardText(method)
+    : nonCreditCardText(method)
 }
 
 /** The text for a payment method that isn't a credit card. */
-export function nonCardText(method: PaymentMethod): string {
+export function nonCreditCardText(method: PaymentMethod): string {
   if (method.isPaymentCredit()) return `Use my Gift Card ($${method.currentBalance})`
   return method.formattedNumber()
 }

@@ -66,9 +66,9 @@ class UnreliableStore {
   offersCheesePlan = true
   signedInShopper = ''
   /** What the checkout showed when the shopper last tapped "Buy" or "Order again". */
-  textAtLastTap = ''
+  pageTextAtLastTap = ''
   /** Whether the button said "Order again" at the last tap. */
-  wasOrderAgainTapped = false
+  hadOrderAgainButton = false
 
   constructor(private readonly random: SeededRandom) {}
 
@@ -151,8 +151,8 @@ class UnreliableStore {
     const hasUnknownOrder = this.orders.some(
       order => order.by === owner && !this.ordersSeenByShopper.has(order.id),
     )
-    if (hasUnknownOrder && !this.wasOrderAgainTapped) this.checkoutFaults.add('doubleOrders')
-    if (!this.getExpectedTexts(request).every(line => this.textAtLastTap.includes(line)))
+    if (hasUnknownOrder && !this.hadOrderAgainButton) this.checkoutFaults.add('doubleOrders')
+    if (!this.getExpectedTexts(request).every(line => this.pageTextAtLastTap.includes(line)))
       this.checkoutFaults.add('otherThanShown')
     const id = Math.floor(random.decimalBelow(2 ** 32)).toString(16)
     const listedAt = clock.now + (isBadDayOver ? 0 : random.pick(0, random.decimalBelow(8_000)))
@@ -200,8 +200,8 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
     if (canBuy) {
       const titles = steps.map(({ title }) => title)
       const total = purchase?.prices?.at(-1)?.value
-      store.textAtLastTap = [`Hi, ${customer?.name}`, ...titles, total].join('\n')
-      store.wasOrderAgainTapped = purchase?.lastOrderState === 'unanswered'
+      store.pageTextAtLastTap = [`Hi, ${customer?.name}`, ...titles, total].join('\n')
+      store.hadOrderAgainButton = purchase?.lastOrderState === 'unanswered'
     }
     void checkoutState.buy()
   }

@@ -180,10 +180,10 @@ export class CheckoutState {
     // If the chosen card or address was removed from the account, the shopper has to choose again. With the
     // default card, they would pay with a card that they haven't chosen.
     const chosenAddress = address
-      ? getCurrentVersion(address, allAddresses, 'id', isRecordNewer)
-      : getCurrentVersion(home, allAddresses, 'id')
+      ? findInAccount(address, allAddresses, 'id', isRecordNewer)
+      : findInAccount(home, allAddresses, 'id')
     const chosenCard = credit_card
-      ? getCurrentVersion(credit_card, creditCards, 'token', isRecordNewer)
+      ? findInAccount(credit_card, creditCards, 'token', isRecordNewer)
       : creditCards.find(({ isDefault }) => isDefault)
     return {
       ...this.itemAnswers,
@@ -257,22 +257,22 @@ export class CheckoutState {
     if (purchase.order) return item.trackPurchase(purchase.order)
     if (!purchase.problem) return
     tracker().trackException(purchase.problem, false)
-    await this.askAgainIfRemoved(shopperState, allAnswers)
+    await this.askToReplaceRemoved(shopperState, allAnswers)
   }
 
   /**
    * Loads the account again after a refused order. If the card or the address is gone, opens its step, so that
    * the shopper chooses another one.
    */
-  private async askAgainIfRemoved(
+  private async askToReplaceRemoved(
     shopperState: ShopperState,
     { credit_card, address }: CheckoutAnswers,
   ) {
     await shopper.reload()
     const { creditCards = [], allAddresses = [] } = this.customer ?? {}
-    if (credit_card && !getCurrentVersion(credit_card, creditCards, 'token', true))
+    if (credit_card && !findInAccount(credit_card, creditCards, 'token', true))
       shopperState.removedFromAccount = 'credit_card'
-    else if (address && !getCurrentVersion(address, allAddresses, 'id', true))
+    else if (address && !findInAccount(address, allAddresses, 'id', true))
       shopperState.removedFromAccount = 'address'
     if (shopperState.removedFromAccount) shopperState.openStep = shopperState.removedFromAccount
   }
@@ -405,7 +405,7 @@ export function getCheckoutState({ merchantId, context, contextId }: ItemReferen
  * Returns the chosen card or address as the account has it now, or undefined if it was removed. An old customer
  * record may lack a card that was just added, so only a newer one (`isRecordNewer`) counts.
  */
-function getCurrentVersion<Thing>(
+function findInAccount<Thing>(
   chosen: Thing | undefined,
   accountItems: readonly Thing[],
   id: keyof Thing,

@@ -13,10 +13,10 @@ import { OrderReceived } from './order-received'
 export function Checkout({ merchantId, context, contextId }: ItemReference) {
   if (!merchantId) return <Skeleton lines={['40%', '85%', '60%']} />
   const target = { merchantId, context, contextId }
-  return <ItemCheckout key={JSON.stringify(target)} {...target} />
+  return <KnownItemCheckout key={JSON.stringify(target)} {...target} />
 }
 
-class ItemCheckout extends Component<ItemReference> {
+class KnownItemCheckout extends Component<ItemReference> {
   private readonly checkoutState = getCheckoutState(this.props)
 
   override componentDidMount() {

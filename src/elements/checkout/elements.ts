@@ -1,6 +1,6 @@
 import { lazyView } from '../../pieces/lazy-view'
 import { withStyleSheet } from '../../tools/late-scripts'
-import { toElementSpec } from '../define-element'
+import { checkedElementSpec } from '../define-element'
 import { clubPageElementSpec, storeClubsElementSpec } from './clubs/club-elements'
 import { storeEventsElementSpec } from './events/events-element'
 
@@ -30,26 +30,26 @@ const CompanyGiftsWizard = lazyView(
  * The elements that sell something without a cart. Merchants' pages use these names and inputs: never change
  * them.
  */
-export const SALES_ELEMENTS = [
-  toElementSpec({
+export const PURCHASE_ELEMENTS = [
+  checkedElementSpec({
     name: 'pm-elements.checkout',
     view: Checkout,
     inputs: ['merchantId', 'context', 'contextId'],
   }),
   storeEventsElementSpec(EventsWithFilter),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.events-container',
     view: EventsList,
     inputs: ['events', 'eventClick'],
   }),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.single-event-row',
     view: SingleEventRow,
     inputs: ['event'],
     jsonInputs: ['event'],
   }),
   storeClubsElementSpec(StoreClubs),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.clubs-list',
     view: ClubsList,
     inputs: ['clubs'],
@@ -57,7 +57,7 @@ export const SALES_ELEMENTS = [
     events: ['clubSelectedCallback', 'subscribeToClubCallback'],
   }),
   clubPageElementSpec(ClubPage),
-  toElementSpec({
+  checkedElementSpec({
     name: 'pm-elements.corporate-orders',
     view: CompanyGiftsWizard,
     inputs: ['merchantId', 'containerId'],

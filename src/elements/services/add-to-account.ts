@@ -38,13 +38,13 @@ export async function addAddressToAccount(address: AddressRecord): Promise<Addre
 }
 
 /** The calls in which the account page sends the record of a new card or address. */
-type AddedCallName = RemoteName & `Customer_Customer${string}Added`
+type CardOrAddressAddedCall = RemoteName & `Customer_Customer${string}Added`
 
 /**
  * The functions that wait for the next new card and the next new address. They are in this map, because a
  * function that was passed to `register` can't be removed.
  */
-const listeners = new Map<AddedCallName, (data: never) => void>()
+const listeners = new Map<CardOrAddressAddedCall, (data: never) => void>()
 
 /**
  * Asks the account page to add a card or an address, and returns the new record. If several records have
@@ -52,7 +52,7 @@ const listeners = new Map<AddedCallName, (data: never) => void>()
  */
 async function addAndWait<Data>(
   thing: string,
-  name: AddedCallName,
+  name: CardOrAddressAddedCall,
   request: () => Promise<unknown>,
 ): Promise<Data> {
   if (!listeners.has(name))

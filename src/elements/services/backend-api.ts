@@ -47,15 +47,15 @@ const sdkOperations = {
 /**
  * On our own pages, the page itself sends these calls. On merchants' pages, the hidden SDK frame sends them.
  */
-const ownPageOperations = { ...favoriteOperations, ...reviewOperations, locationData }
+const directOperations = { ...favoriteOperations, ...reviewOperations, locationData }
 
 /** The type of calls that resolve with the answer's data, or fail with the backend's text. */
-type UnwrappedCalls<Calls> = {
+type DataCalls<Calls> = {
   [Name in keyof Calls]: Calls[Name] extends (
     ...given: infer Given
   ) => Promise<ApiResult<infer Data>>
     ? (...given: Given) => Promise<Data | undefined>
-    : UnwrappedCalls<Calls[Name]>
+    : DataCalls<Calls[Name]>
 }
 
 type SendRequest = (method: RequestSettings['type'], url: string, data?: object) => Promise<unknown>
@@ -64,11 +64,11 @@ type SendRequest = (method: RequestSettings['type'], url: string, data?: object)
  * Creates a function for each backend call in `table`. The function resolves with the answer's data, or fails
  * with the backend's error text.
  */
-function createUnwrappedCalls<Table extends object>(send: SendRequest, table: Table) {
+function createDataCalls<Table extends object>(send: SendRequest, table: Table) {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
     dataOrThrow(send(method, url, data) as Promise<ApiResult>, failureText) as never
   const sender = { getJSON: sendBy('GET'), postJSON: sendBy('POST'), deleteJSON: sendBy('DELETE') }
-  return bindOperations(sender, table) as unknown as UnwrappedCalls<BackendCalls<Table>>
+  return bindOperations(sender, table) as unknown as DataCalls<BackendCalls<Table>>
 }
 
 /**
@@ -88,12 +88,12 @@ const sendThroughSdk: SendRequest = async (method, url, data) => {
   await waitForSiteKey()
   return call('SDK_doJSON', { method, url, data })
 }
-const sdkCalls = createUnwrappedCalls(sendThroughSdk, sdkOperations)
+const sdkCalls = createDataCalls(sendThroughSdk, sdkOperations)
 // `Orvix` is the backend client, which only our own pages have.
-const ownPageCalls = createUnwrappedCalls(
+const directCalls = createDataCalls(
   (method, url, data) =>
     globalThis.Orvix?._doJSON?.(method, url, data) ?? sendThroughSdk(method, url, data),
-  ownPageOperations,
+  directOperations,
 )
 
 type Product = Pick<ProductRecord, 'id' | 'merchants' | 'customer_favorite'>
@@ -135,23 +135,23 @@ export const backendApi = {
   /** Adds the product to the shopper's favourites, or removes it. Returns whether it is a favourite now. */
   async toggleFavorite(product: Product): Promise<boolean> {
     const wasFavorite = isFavorite(product)
-    const send = wasFavorite ? ownPageCalls.removeFavorite : ownPageCalls.addFavorite
+    const send = wasFavorite ? directCalls.removeFavorite : directCalls.addFavorite
     await send(...getStoreAndProductId(product))
     rememberFavorite(product, !wasFavorite)
     return !wasFavorite
   },
   customerReviews: (product: Product) =>
-    ownPageCalls.customerReviews(...getStoreAndProductId(product)),
+    directCalls.customerReviews(...getStoreAndProductId(product)),
   externalReviews: (product: Product) =>
-    ownPageCalls.externalReviews(...getStoreAndProductId(product)),
+    directCalls.externalReviews(...getStoreAndProductId(product)),
   /** Sends the shopper's review of a product. `review` is undefined if the shopper gives only stars. */
   customerReview(product: Product, review: string | undefined, rating: number) {
     const [merchant_id, product_id] = getStoreAndProductId(product)
     const fields = { merchant_id, product_id, review, rating }
-    return ownPageCalls.customerReview(merchant_id, product_id, fields)
+    return directCalls.customerReview(merchant_id, product_id, fields)
   },
   /** The town in which the shopper seems to be, according to the network connection. */
-  getLocationData: ownPageCalls.locationData,
+  getLocationData: directCalls.locationData,
 }
 
 /**

@@ -4,13 +4,13 @@ import { logIfBug } from '../../tools/bugs'
 import { addressManager } from './address-manager'
 import { backendApi } from './backend-api'
 
-type AddressText = Pick<AddressRecord, 'full_address'>
+type ShopperAddress = Pick<AddressRecord, 'full_address'>
 
 /**
  * The address that the shopper has chosen last. Without one, the home address, or else the town that the
  * backend guesses from the network connection.
  */
-export async function findShopperAddress(): Promise<AddressText | undefined> {
+export async function findShopperAddress(): Promise<ShopperAddress | undefined> {
   const last = await addressManager.getLastLocation().catch(logIfBug)
   if (last?.address) return { full_address: last.address }
   const homeAddress = customerStore().getCustomer()?.default_address
@@ -28,7 +28,7 @@ export async function findShopperAddress(): Promise<AddressText | undefined> {
  * doesn't see the home address. Returns the function that removes `onChange`.
  */
 export function onHomeAddressChange(
-  onChange: (address: AddressText | undefined) => void,
+  onChange: (address: ShopperAddress | undefined) => void,
 ): () => void {
   let lastHome: string | undefined
   return customerStore().onCustomerChange(async customer => {

@@ -14,7 +14,7 @@ let customerFromBackend: CustomerOrNull | undefined
  * The customer record that `reload` has fetched, and the older record that the account page had sent. The
  * fetched record counts until the account page sends another one.
  */
-let lastReload: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
+let reloadedRecords: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
 
 /**
  * Who is signed in on this page. The account page, where shoppers sign in, decides that. Until it has answered,
@@ -43,7 +43,7 @@ export const shopper = {
     const credit = asList(before.creditCards).filter(
       method => !method.isCreditCard() && cards.every(({ token }) => token !== method.token),
     )
-    lastReload = {
+    reloadedRecords = {
       older,
       customer: { ...before, ...now, creditCards: [...cards, ...credit] },
     }
@@ -55,7 +55,7 @@ export const shopper = {
    */
   get customer(): CustomerOrNull | undefined {
     const known = customerStore().getCustomer()
-    if (lastReload && lastReload.older === known) return lastReload.customer
+    if (reloadedRecords && reloadedRecords.older === known) return reloadedRecords.customer
     return known === undefined ? customerFromBackend : known
   },
 }

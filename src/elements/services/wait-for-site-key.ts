@@ -10,7 +10,7 @@ let mustWaitForKey = false
  * Makes our custom elements wait for the site's key before they send requests. Only merchants' pages need this:
  * on our own pages the key comes first.
  */
-export function expectLateSiteKey() {
+export function delayRequestsUntilSiteKey() {
   mustWaitForKey = true
 }
 

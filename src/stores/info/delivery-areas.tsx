@@ -57,7 +57,7 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
       <section class="delivery-areas">
         <header class="pm-head">
           <h2>
-            <i class="fa fa-map" /> {titleOf(merchant, areas)}
+            <i class="fa fa-map" /> {getHeading(merchant, areas)}
           </h2>
           {hasChoice && (
             <button type="button" class="pm-clear-button" onClick={() => this.chooseArea()}>
@@ -87,7 +87,7 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
   }
 }
 
-function titleOf({ delivery }: MerchantRecord, areas: readonly DeliveryArea[]) {
+function getHeading({ delivery }: MerchantRecord, areas: readonly DeliveryArea[]) {
   if (!delivery) return 'Store Location'
   return `Delivery Area${areas.length === 1 ? '' : 's'}`
 }

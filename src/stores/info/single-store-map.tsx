@@ -30,11 +30,11 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
   private map?: MapView
   private failure?: string
   /** The colour and the areas that are drawn now, as a text: they are drawn again when it changes. */
-  private drawnMarksKey = ''
+  private drawnState = ''
   private pin?: MapMarker
   /** For each drawn area, the function that removes it from the map. */
   private areaRemovers: (() => void)[] = []
-  private isRemoved = false
+  private isUnmounted = false
 
   override componentDidMount() {
     void this.open()
@@ -45,7 +45,7 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
   }
 
   override componentWillUnmount() {
-    this.isRemoved = true
+    this.isUnmounted = true
   }
 
   private readonly open = async () => {
@@ -59,7 +59,7 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
         scaleControl: true,
         styles: [...mapStyles],
       })
-      if (this.isRemoved) return
+      if (this.isUnmounted) return
       this.map = map
       this.pin = map.addMarker({ position: this.props.position, title: 'home' })
       this.draw()
@@ -75,8 +75,8 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
     const { merchant, areas } = this.props
     const color = mapMarkColor()
     const marksKey = [color, ...areas.map(({ id }) => id)].join()
-    if (!map || marksKey === this.drawnMarksKey) return
-    this.drawnMarksKey = marksKey
+    if (!map || marksKey === this.drawnState) return
+    this.drawnState = marksKey
     this.pin?.change({ icon: pinIcon(merchant, { isSelected: true, canBuyHere: true }) })
     for (const remove of this.areaRemovers) remove()
     const style = { strokeColor: color, strokeOpacity: 0.8, strokeWeight: 2 }
@@ -90,7 +90,7 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
     const position = await call('getLocation', undefined, isOurOutermostWindow()).catch(
       () => undefined,
     )
-    if (!position?.lat || !position.lng || this.isRemoved) return
+    if (!position?.lat || !position.lng || this.isUnmounted) return
     map.addMarker({
       position,
       icon: {

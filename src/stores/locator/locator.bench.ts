@@ -18,7 +18,7 @@ export async function measureMapMoves(browser: Browser, servers: StandInServers)
   const stores = addStores(servers)
   const context = await browser.newContext({ viewport: { width: 1200, height: 800 } })
   const page = await context.newPage()
-  await openLocator(page, servers, {
+  await openStoreMap(page, servers, {
     query_params: { products_params: { ids: [BOTTLE] } },
     offer_type: 'products',
   })
@@ -32,9 +32,9 @@ export async function measureMapMoves(browser: Browser, servers: StandInServers)
 
   // A fixed list of stores: moves of this map send no requests.
   const merchant_ids = stores.map(({ id }) => id)
-  const locator = await openLocator(page, servers, { query_params: {}, merchant_ids })
+  const mapFrame = await openStoreMap(page, servers, { query_params: {}, merchant_ids })
   const ownTime = await measureMedianDrag(page)
-  const icon = await locator.locator('#store-picker-map img').first().getAttribute('src')
+  const icon = await mapFrame.locator('#store-picker-map img').first().getAttribute('src')
   await page.goto(servers.site.origin)
   await page.setContent('<div id="store-picker-map" style="height: 800px"></div>')
   await page.addScriptTag({ url: `${servers.site.origin}/maps.js` })
@@ -64,7 +64,7 @@ function addStores({ backend }: StandInServers): { id: string; place: LatLng }[]
   })
 }
 
-async function openLocator(
+async function openStoreMap(
   page: Page,
   { site, widgets }: StandInServers,
   params: object,

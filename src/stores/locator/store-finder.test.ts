@@ -14,7 +14,7 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 const DOWNTOWN = { lat: 41.82, lng: -71.41, radius: 6000 }
-const BAROLO = { products_params: { ids: ['vellorotta-barolo'] } }
+const BAROLO_QUERY = { products_params: { ids: ['vellorotta-barolo'] } }
 const [onlineStoreType, , barType] = STORE_TYPES
 const names = (finder: StoreFinder) => finder.stores?.map(({ name }) => name)
 const lastRequest = () => backend.requests.at(-1)!.parameters
@@ -33,7 +33,7 @@ test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
 ])(
   'the search for "%s" on a map with a radius of %s m covers %s m',
   async (type, radius, requested) => {
-    await new StoreFinder({ type, queryParams: BAROLO }).loadStores({ ...DOWNTOWN, radius })
+    await new StoreFinder({ type, queryParams: BAROLO_QUERY }).loadStores({ ...DOWNTOWN, radius })
     expect(lastRequest()).toMatchObject(
       type === 'products' ? { radius: requested } : { entities_params: { radius: requested } },
     )
@@ -41,7 +41,7 @@ test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
 )
 
 test('a search by text covers all places, but only stores of the ticked types', async () => {
-  const finder = new StoreFinder({ type: 'supply_chain', queryParams: BAROLO })
+  const finder = new StoreFinder({ type: 'supply_chain', queryParams: BAROLO_QUERY })
   finder.typeFilter = withTypeTicked({}, barType!, true)
   finder.searchText = 'newport'
   await finder.loadStores(DOWNTOWN)
@@ -60,7 +60,7 @@ test('a search by text covers all places, but only stores of the ticked types', 
 })
 
 test('stores that sell a product are filtered without a new request', async () => {
-  const finder = new StoreFinder({ type: 'products', queryParams: BAROLO })
+  const finder = new StoreFinder({ type: 'products', queryParams: BAROLO_QUERY })
   await finder.loadStores({ ...DOWNTOWN, radius: 1e5 })
   const requests = backend.requests.length
   const allNames = names(finder)!

@@ -40,11 +40,11 @@ export interface SearchedArea extends LatLng {
  * In metres: the search leaves out stores this close to the map's edge, because their pins would be half
  * hidden.
  */
-const EDGE_WIDTH = 500
+const HIDDEN_PINS_WIDTH = 500
 /** In metres: the radius of a search if the map has none yet. */
 const DEFAULT_RADIUS = 5000
 /** In metres: the least radius of a search of the type "supply_chain". */
-const MIN_SUPPLY_SEARCH_RADIUS = 1000
+const MIN_SUPPLY_CHAIN_RADIUS = 1000
 /** In metres: the largest radius that is sent to the backend. */
 const MAX_RADIUS = 1e17
 
@@ -57,7 +57,7 @@ export class StoreFinder {
    * The store from which the shopper buys. If the query has `merchantIds`, this store is selected at the
    * start.
    */
-  currentStoreId?: string
+  shopperStoreId?: string
   isLoading = false
   /** Why the stores didn't load, as a text for the shopper. */
   failure?: string
@@ -159,7 +159,7 @@ export class StoreFinder {
     const place = {
       lat: area.lat,
       lng: area.lng,
-      radius: Math.max(searchRadius(area), MIN_SUPPLY_SEARCH_RADIUS),
+      radius: Math.max(searchRadius(area), MIN_SUPPLY_CHAIN_RADIUS),
     }
     return { ...(searchText ? { text: searchText } : place), ...typeFilter }
   }
@@ -181,13 +181,13 @@ export class StoreFinder {
     const stillListed = stores.find(({ id }) => sameId(id, selected?.id))
     // No search of the map's area can find a store without a position, so such a store stays selected.
     const hasNoPosition = selected && !selected.position.length
-    const first = (!this.searchesMapArea && this.currentStore) || stores[0]
+    const first = (!this.searchesMapArea && this.shopperStore) || stores[0]
     this.selected = stillListed ?? (hasNoPosition ? selected : (first ?? selected))
   }
 
   /** The store from which the shopper buys, if the locator lists it. */
-  get currentStore(): ListedStore | undefined {
-    return this.stores?.find(({ id }) => sameId(id, this.currentStoreId))
+  get shopperStore(): ListedStore | undefined {
+    return this.stores?.find(({ id }) => sameId(id, this.shopperStoreId))
   }
 
   isListed({ id }: ListedStore): boolean {
@@ -204,5 +204,5 @@ const noStores = async (): Promise<ListedStore[]> => []
  * negative, and the search uses another radius.
  */
 function searchRadius({ radius }: SearchedArea): number {
-  return radius === undefined ? DEFAULT_RADIUS : radius - EDGE_WIDTH || DEFAULT_RADIUS
+  return radius === undefined ? DEFAULT_RADIUS : radius - HIDDEN_PINS_WIDTH || DEFAULT_RADIUS
 }

@@ -4,14 +4,14 @@ import { recoverFocus } from '../../pieces/recover-focus'
 import { SpinnerIcon } from '../../pieces/spinner'
 import { sameId } from '../../tools/same-id'
 import { refresh } from '../../view/refresh'
+import { DetailedMerchantCard } from '../detailed-merchant-card'
 import type { MerchantCardProps } from '../merchant-card'
 import { MerchantCardDragger } from '../merchant-card-dragger'
-import { MerchantCardFull } from '../merchant-card-full'
 import { MerchantSearchItem } from '../merchant-items'
 import { MerchantList } from '../merchant-list'
 import type { ListedStore } from '../stores-list'
-import { Locator } from './locator'
 import type { StoreQuery } from './store-finder'
+import { StoreMapController } from './store-map-controller'
 import type { PinTemplates } from './store-pins'
 import { StoreSearchField } from './store-search-field'
 import { openStoreSearch } from './store-search-screen'
@@ -57,7 +57,7 @@ export class StorePicker extends Component<StorePickerProps> {
   private chosenPanelContent?: 'list' | 'card' | 'nothing'
   /** The store of the tapped pin. Screen readers read its name, because the focus stays on the map. */
   private tappedStoreName?: string
-  private readonly locator = new Locator(this.props.query, {
+  private readonly controller = new StoreMapController(this.props.query, {
     canOneFingerMoveMap: this.props.hasHeader !== false,
     getCoveredSpace: () =>
       this.wideWindow.matches
@@ -72,14 +72,14 @@ export class StorePicker extends Component<StorePickerProps> {
 
   override componentDidMount() {
     this.wideWindow.addEventListener('change', refresh)
-    this.locator.finder.currentStoreId = this.props.currentMerchantId
-    void this.locator.begin(this.mapElement.current!)
+    this.controller.finder.shopperStoreId = this.props.currentMerchantId
+    void this.controller.begin(this.mapElement.current!)
   }
 
   override componentDidUpdate({ currentMerchantId: before }: StorePickerProps) {
-    const { finder, map } = this.locator
+    const { finder, map } = this.controller
     const { currentMerchantId } = this.props
-    if (currentMerchantId !== before) this.locator.selectCurrentStore(currentMerchantId)
+    if (currentMerchantId !== before) this.controller.selectShopperStore(currentMerchantId)
     // The card has replaced the list, whose tapped row had the focus. So the focus moves to the card.
     if (this.panelContent === 'card') recoverFocus(this.panel.current)
     map?.show({
@@ -93,47 +93,47 @@ export class StorePicker extends Component<StorePickerProps> {
 
   override componentWillUnmount() {
     this.wideWindow.removeEventListener('change', refresh)
-    this.locator.end()
+    this.controller.end()
   }
 
   private readonly showStore = (store: ListedStore) => {
     this.chosenPanelContent = 'card'
-    this.locator.showStore(store)
+    this.controller.showStore(store)
     modals().hide()
   }
 
   /** If there are no stores, the list opens by itself, because it has a message that says why. */
   private get isWithoutStores() {
-    const { stores, failure } = this.locator.finder
+    const { stores, failure } = this.controller.finder
     return Boolean(failure) || stores?.length === 0
   }
 
   private get panelContent() {
-    const isNeeded = this.locator.hasMapFailed || this.isWithoutStores
+    const isNeeded = this.controller.hasMapFailed || this.isWithoutStores
     return this.chosenPanelContent ?? (isNeeded ? 'list' : 'nothing')
   }
 
   private renderSearch() {
-    const { locator } = this
+    const { controller } = this
     return (
       <StoreSearchField
-        text={locator.finder.searchText}
-        suggestStores={text => locator.finder.suggest(text)}
+        text={controller.finder.searchText}
+        suggestStores={text => controller.finder.suggest(text)}
         onPlaceChosen={place => {
-          locator.showPlace(place)
+          controller.showPlace(place)
           modals().hide()
         }}
         onStoreChosen={this.showStore}
         onSearch={text => {
           if (text) this.chosenPanelContent = 'list'
-          void locator.search(text)
+          void controller.search(text)
         }}
       />
     )
   }
 
   private renderList() {
-    const { finder, loadStores } = this.locator
+    const { finder, loadStores } = this.controller
     return (
       <MerchantList
         merchants={finder.stores}
@@ -155,42 +155,42 @@ export class StorePicker extends Component<StorePickerProps> {
 
   private renderCard(expansion?: MerchantCardProps['expansion']) {
     const { StoreProducts, onSelect } = this.props
-    const { selected, canChooseEveryStore } = this.locator.finder
+    const { selected, canChooseEveryStore } = this.controller.finder
     if (!selected) return null
     return (
-      <MerchantCardFull
+      <DetailedMerchantCard
         key={selected.track_by_value}
         merchant={selected}
         expansion={expansion}
         onSelectStore={
           canChooseEveryStore && onSelect
-            ? () => this.locator.chooseFromStoreCard(selected)
+            ? () => this.controller.chooseFromStoreCard(selected)
             : undefined
         }
       >
         {selected.available_products?.length ? <StoreProducts store={selected} /> : null}
-      </MerchantCardFull>
+      </DetailedMerchantCard>
     )
   }
 
   /** Opens the search on a phone, where it fills the whole screen. */
   private readonly openSearch = () => {
-    const { locator } = this
+    const { controller } = this
     openStoreSearch({
       renderSearch: () => this.renderSearch(),
       renderList: () => this.renderList(),
-      onShowOnMap: () => locator.showSearchResults(),
-      onClose: () => locator.clearSearch(),
+      onShowOnMap: () => controller.showSearchResults(),
+      onClose: () => controller.clearSearch(),
     })
   }
 
-  private renderTypes() {
-    const { finder } = this.locator
+  private renderStoreTypes() {
+    const { finder } = this.controller
     if (!finder.searchesMapArea) return null
     return (
       <StoreTypePicker
         typeFilter={finder.typeFilter}
-        onChange={types => this.locator.filterByType(types)}
+        onChange={types => this.controller.filterByType(types)}
       />
     )
   }
@@ -204,12 +204,12 @@ export class StorePicker extends Component<StorePickerProps> {
   }
 
   private renderLocateButton() {
-    const { goToShopper } = this.locator
+    const { goToShopper } = this.controller
     return this.renderMapButton('Locate me', 'fa-location-arrow', goToShopper)
   }
 
   private renderWide() {
-    const { locator, panelContent } = this
+    const { controller, panelContent } = this
     return (
       <>
         <div class="store-picker-search">
@@ -231,18 +231,19 @@ export class StorePicker extends Component<StorePickerProps> {
             </div>
           )}
         </div>
-        {this.renderTypes()}
+        {this.renderStoreTypes()}
         <div class="map-buttons">
           {this.renderLocateButton()}
-          {locator.map && this.renderMapButton('Zoom in', 'fa-plus', () => locator.zoom(1))}
-          {locator.map && this.renderMapButton('Zoom out', 'fa-minus', () => locator.zoom(-1))}
+          {controller.map && this.renderMapButton('Zoom in', 'fa-plus', () => controller.zoom(1))}
+          {controller.map &&
+            this.renderMapButton('Zoom out', 'fa-minus', () => controller.zoom(-1))}
         </div>
       </>
     )
   }
 
   private renderNarrow() {
-    const { finder, hasMapFailed } = this.locator
+    const { finder, hasMapFailed } = this.controller
     return (
       <>
         <div class="store-picker-top">
@@ -250,7 +251,7 @@ export class StorePicker extends Component<StorePickerProps> {
             <i class="fa fa-search" />
             <span>{finder.searchText || 'Search store or address...'}</span>
           </button>
-          {this.renderTypes()}
+          {this.renderStoreTypes()}
           {this.renderLocateButton()}
           {this.isWithoutStores && !hasMapFailed && (
             <div class="store-picker-news pm-float">{this.renderList()}</div>
@@ -265,7 +266,7 @@ export class StorePicker extends Component<StorePickerProps> {
   }
 
   render() {
-    const { hasSearched, hasMapFailed, map } = this.locator
+    const { hasSearched, hasMapFailed, map } = this.controller
     const isWide = this.wideWindow.matches
     return (
       <div class={`store-picker ${isWide ? 'is-wide' : ''} ${hasMapFailed ? 'has-no-map' : ''}`}>

@@ -28,7 +28,7 @@ export class StoreSearchField extends Component<StoreSearchFieldProps> {
   private readonly input = createRef<HTMLInputElement>()
   private readonly searches = new LatestOnly()
   private text = this.props.text
-  private lastSearch = this.props.text
+  private lastTextProp = this.props.text
   private places: PlacePrediction[] = []
   private stores: ListedStore[] = []
   private cancelSuggestions = () => {}
@@ -120,8 +120,8 @@ export class StoreSearchField extends Component<StoreSearchFieldProps> {
   }
 
   render({ text }: StoreSearchFieldProps) {
-    if (text !== this.lastSearch) {
-      this.lastSearch = text
+    if (text !== this.lastTextProp) {
+      this.lastTextProp = text
       // Another part of the page has set a new search text. The field shows it, unless the shopper is typing.
       if (this.input.current !== document.activeElement) this.text = text
     }

@@ -24,7 +24,7 @@ export class MyLocation extends Component<MyLocationProps> {
 
   private readonly searches = new LatestOnly()
 
-  private readonly receive = (location: GeocodedPlace) => {
+  private readonly setLocation = (location: GeocodedPlace) => {
     this.searches.ignorePending()
     this.isLocating = false
     this.location = location
@@ -38,7 +38,7 @@ export class MyLocation extends Component<MyLocationProps> {
     const location = await withTimeout(LOCATION_TIMEOUT_MS, geolocation().fetchAll())
     if (!isLatest()) return
     this.isLocating = false
-    if (location) this.receive(location)
+    if (location) this.setLocation(location)
     else messages().error(NOT_LOCATED)
   }
 
@@ -66,7 +66,7 @@ export class MyLocation extends Component<MyLocationProps> {
         <AddressSearch
           label="Enter your address"
           placeFilter={ADDRESSES_ONLY}
-          onPlace={this.receive}
+          onPlace={this.setLocation}
         />
         <button type="button" class="pm-clear-button" aria-busy={isLocating} onClick={this.locate}>
           {isLocating ? <SpinnerIcon /> : <i class="fa fa-location-arrow fa-small" />}

@@ -15,7 +15,7 @@ afterEach(() => backend.close())
 const PROVIDENCE = '12 Benefit Street, Providence'
 const NEW_YORK = '100 Fifth Avenue, New York'
 
-async function findStores(options: Partial<NearbySearchOptions>) {
+async function createLoadedFinder(options: Partial<NearbySearchOptions>) {
   const merchants = backend.database.stores.slice(0, 3)
   const merchantsIds = merchants.map(({ id }) => id)
   const finder = new NearbyStoreFinder(() => ({ merchantsIds, merchants, ...options }))
@@ -38,19 +38,19 @@ test.each<
 ])(
   '%s at %s finds stores in %j',
   async (offerType, userAddress, expected, isOfferTypeUnavailable) => {
-    const finder = await findStores({ offerType, userAddress })
+    const finder = await createLoadedFinder({ offerType, userAddress })
     expect(towns(finder)).toEqual(expected)
     expect(finder.isOfferTypeUnavailable).toBe(isOfferTypeUnavailable)
   },
 )
 
 test('the next search starts at the shopper’s last address', async () => {
-  const { distanceOrigin } = await findStores({ userAddress: NEW_YORK })
-  expect((await findStores({})).distanceOrigin).toEqual(distanceOrigin)
+  const { distanceOrigin } = await createLoadedFinder({ userAddress: NEW_YORK })
+  expect((await createLoadedFinder({})).distanceOrigin).toEqual(distanceOrigin)
 })
 
 test('the list keeps its stores after an unknown address or a lost connection', async () => {
-  const finder = await findStores({ userAddress: '99 Nowhere', offerType: 'pickup' })
+  const finder = await createLoadedFinder({ userAddress: '99 Nowhere', offerType: 'pickup' })
   expect(finder.addressProblem).toBe('We could not find this address.')
   expect(towns(finder)).toHaveLength(3)
   backend.faults.break('merchants.getMultipleDetails', 500)

@@ -83,7 +83,7 @@ export class NearbyStoreFinder {
       if (!stores) return false
       this.isOfferTypeUnavailable = false
       this.setStores(stores)
-      this.selected = this.currentStore ?? this.stores![0] ?? this.selected
+      this.selected = this.shopperStore ?? this.stores![0] ?? this.selected
     } catch (failure) {
       this.isOfferTypeUnavailable = !isLostRequest(failure)
       console.error('No matching merchants')
@@ -108,7 +108,7 @@ export class NearbyStoreFinder {
     mapLocation().updateCenter(from)
   }
 
-  get currentStore(): ListedStore | undefined {
+  get shopperStore(): ListedStore | undefined {
     return this.stores?.find(store => this.isCurrent(store))
   }
 

@@ -7,7 +7,7 @@ import { SwipeRow } from '../../../pieces/swipe-row'
 import { inBackground } from '../../../tools/in-background'
 import { windowWidth } from '../../../view/window-width'
 import { actions } from '../../services/actions'
-import { ContainerNode, type GetInnerWidth, isSupportedNode } from './container-node'
+import { ContainerItem, type GetInnerWidth, isSupportedNode } from './container-item'
 
 interface ContainerProps {
   container?: ContainerRecord
@@ -71,11 +71,11 @@ interface ViewProps {
   getInnerWidth: GetInnerWidth
 }
 
-function renderNodes({ container, storeUrl, getInnerWidth }: ViewProps): ComponentChildren[] {
+function renderItems({ container, storeUrl, getInnerWidth }: ViewProps): ComponentChildren[] {
   return (container.nodes ?? [])
     .filter(isSupportedNode)
     .map(node => (
-      <ContainerNode
+      <ContainerItem
         node={node}
         container={container}
         storeUrl={storeUrl}
@@ -114,10 +114,10 @@ function Row({ children }: { children: ComponentChildren }) {
 /** How the containers of each type show their content. */
 const VIEW_BY_TYPE: Record<string, (props: ViewProps) => ComponentChildren> = {
   vertical_list: props => (
-    <RenderGradually>{[...renderNodes(props), ...renderContainers(props)]}</RenderGradually>
+    <RenderGradually>{[...renderItems(props), ...renderContainers(props)]}</RenderGradually>
   ),
   tiles(props) {
-    const nodes = renderNodes(props)
+    const nodes = renderItems(props)
     const containers = renderContainers(props)
     const hasColumns = containsColumns(props.container)
     const tiles = hasColumns ? nodes : [...nodes, ...containers]
@@ -138,9 +138,9 @@ const VIEW_BY_TYPE: Record<string, (props: ViewProps) => ComponentChildren> = {
       </>
     )
   },
-  horizontal_list: props => <Row>{[...renderNodes(props), ...renderContainers(props)]}</Row>,
+  horizontal_list: props => <Row>{[...renderItems(props), ...renderContainers(props)]}</Row>,
   slider({ container, getInnerWidth }) {
-    const nodes = renderNodes({ container, getInnerWidth })
+    const nodes = renderItems({ container, getInnerWidth })
     return (
       <Slides
         label={container.params?.title}

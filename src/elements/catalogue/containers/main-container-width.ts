@@ -17,7 +17,7 @@ function measureWidth() {
 
 // Measures now, because the browser has just calculated the layout. A later measurement would make the browser
 // calculate the layout again. The container may still show a placeholder, which has the same width.
-watchMainContainerWidth()
+getMainContainerWidth()
 
 /**
  * Returns the width of the page's outermost container, or 0 if the page has no container yet. Draws the page
@@ -26,7 +26,7 @@ watchMainContainerWidth()
  * Every part of a container needs this width when it renders. The width is stored, because measuring it in each
  * render would make the browser calculate the layout of the whole page each time.
  */
-export function watchMainContainerWidth(): number {
+export function getMainContainerWidth(): number {
   const main = containers[0]?.firstElementChild
   if (main && main !== observedContainer) {
     sizeObserver.disconnect()

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'preact'
-import { toElementSpec } from '../../define-element'
+import { checkedElementSpec } from '../../define-element'
 import type { ClubPage } from './club-page'
 import type { StoreClubs } from './store-clubs'
 
@@ -8,7 +8,7 @@ import type { StoreClubs } from './store-clubs'
  * `StoreClubs` when a page first shows the element.
  */
 export function storeClubsElementSpec(view: ComponentType<StoreClubs['props']>) {
-  return toElementSpec({
+  return checkedElementSpec({
     name: 'pm-elements.wine-clubs',
     view,
     inputs: ['merchant', 'clubSelectedCallback', 'subscribeToClubCallback'],
@@ -20,7 +20,7 @@ export function storeClubsElementSpec(view: ComponentType<StoreClubs['props']>) 
  * `ClubPage` when a page first shows the element.
  */
 export function clubPageElementSpec(view: ComponentType<Parameters<typeof ClubPage>[0]>) {
-  return toElementSpec({
+  return checkedElementSpec({
     name: 'pm-elements.club-container',
     view,
     inputs: ['club'],

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'preact'
-import { toElementSpec } from '../../define-element'
+import { checkedElementSpec } from '../../define-element'
 import type { EventsWithFilter } from './events-with-filter'
 
 /**
@@ -7,7 +7,7 @@ import type { EventsWithFilter } from './events-with-filter'
  * `lazyView` that loads `EventsWithFilter` when a page first shows the element.
  */
 export function storeEventsElementSpec(view: ComponentType<EventsWithFilter['props']>) {
-  return toElementSpec({
+  return checkedElementSpec({
     name: 'pm-elements.pm-events',
     view,
     inputs: ['merchantId', 'eventClick', 'associatedMerchants'],

@@ -4,11 +4,11 @@ import { Field, type FieldProps } from '../../../pieces/field'
 import { Form } from '../../../pieces/form'
 import { BusyButton } from '../busy-button'
 import { ErrorMessage } from '../error-message'
-import type { CompanyOrder } from './company-order'
+import type { CompanyGiftsOrder } from './company-gifts-order'
 import type { RecipientDraft } from './recipient-draft'
 
 interface EditRecipientFormProps {
-  order: CompanyOrder
+  order: CompanyGiftsOrder
   draft: RecipientDraft
   isLocked: boolean
 }

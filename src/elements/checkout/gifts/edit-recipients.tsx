@@ -19,7 +19,7 @@ function needsButtons(position: number, recipientCount: number): boolean {
 
 /** The data of each recipient, which the shopper can correct. */
 export function EditRecipients({ wizard }: { wizard: GiftWizard }) {
-  const { order, cart, recipientList } = wizard
+  const { order, cart, recipientLoader } = wizard
   if (!order) return null
   const { recipientDrafts, isLocked, isSaving } = order
   const navigationButtons = (
@@ -38,7 +38,7 @@ export function EditRecipients({ wizard }: { wizard: GiftWizard }) {
       note={`${recipientDrafts.length} Recipients`}
       navigationButtons={navigationButtons}
     >
-      {recipientList.getResults().map((draft, index) => (
+      {recipientLoader.getResults().map((draft, index) => (
         <Fragment key={draft.recipient.id}>
           <section class="recipient" aria-label={draft.recipient.name}>
             <ProductItem
@@ -51,7 +51,7 @@ export function EditRecipients({ wizard }: { wizard: GiftWizard }) {
           {needsButtons(index + 1, recipientDrafts.length) && navigationButtons}
         </Fragment>
       ))}
-      <ListEnd list={recipientList} />
+      <ListEnd list={recipientLoader} />
     </WizardStep>
   )
 }

@@ -3,7 +3,7 @@ import { CorporateCartContent } from '../../../models/corporate-cart-content'
 import type { CustomerOrNull } from '../../../models/customer-store'
 import { cart } from '../../services/cart'
 import { shopper } from '../../services/shopper'
-import { CompanyOrder, type RecipientsFile } from './company-order'
+import { CompanyGiftsOrder, type RecipientsFile } from './company-gifts-order'
 
 const STEPS = ['choose_gift', 'add_recipients', 'edit_details', 'payment'] as const
 export type StepName = (typeof STEPS)[number]
@@ -28,10 +28,10 @@ export class GiftWizard {
   /** How many recipients show so far. */
   private shownRecipientCount = RECIPIENTS_PER_PAGE
   private chosenStep: StepName = 'choose_gift'
-  private currentOrder?: CompanyOrder
+  private currentOrder?: CompanyGiftsOrder
   private orderShopperId?: string
-  private lastCartContent?: CartContent
-  private lastCart = new CorporateCartContent()
+  private cachedCartSource?: CartContent
+  private cachedCart = new CorporateCartContent()
 
   constructor(private readonly merchantId: string) {}
 
@@ -43,23 +43,24 @@ export class GiftWizard {
    * The current shopper's order. After another shopper has signed in, reading this property starts the wizard
    * with a new order.
    */
-  get order(): CompanyOrder | undefined {
+  get order(): CompanyGiftsOrder | undefined {
     const id = this.customer?.id
     if (id === this.orderShopperId) return this.currentOrder
     this.orderShopperId = id
     this.chosenStep = 'choose_gift'
     this.shownRecipientCount = RECIPIENTS_PER_PAGE
     this.currentOrder = id
-      ? new CompanyOrder(this.merchantId, id, () => this.customer?.id === id)
+      ? new CompanyGiftsOrder(this.merchantId, id, () => this.customer?.id === id)
       : undefined
     return this.currentOrder
   }
 
   get cart(): CorporateCartContent {
     const { cartContent } = cart()
-    if (cartContent !== this.lastCartContent) this.lastCart = new CorporateCartContent(cartContent)
-    this.lastCartContent = cartContent
-    return this.lastCart
+    if (cartContent !== this.cachedCartSource)
+      this.cachedCart = new CorporateCartContent(cartContent)
+    this.cachedCartSource = cartContent
+    return this.cachedCart
   }
 
   get step(): StepName {
@@ -124,7 +125,7 @@ export class GiftWizard {
    * The recipients for `ListEnd`, the component that lengthens a list while the shopper scrolls. All recipients
    * have already loaded, so no request can fail.
    */
-  readonly recipientList = {
+  readonly recipientLoader = {
     getResults: () => this.order?.recipientDrafts.slice(0, this.shownRecipientCount) ?? [],
     fetchResults: async () => {
       this.shownRecipientCount += RECIPIENTS_PER_PAGE
@@ -169,16 +170,16 @@ export class GiftWizard {
   }
 }
 
-const lastWizards = new Map<string, GiftWizard>()
+const wizardByStore = new Map<string, GiftWizard>()
 
 /**
  * Returns the wizard that the shopper has begun at this store, even if the page has removed its element and
  * created a new one. After a placed order, returns a new wizard.
  */
 export function getGiftWizard(merchantId: string): GiftWizard {
-  const last = lastWizards.get(merchantId)
+  const last = wizardByStore.get(merchantId)
   const wizard = last && !last.order?.placedOrder ? last : new GiftWizard(merchantId)
-  lastWizards.set(merchantId, wizard)
+  wizardByStore.set(merchantId, wizard)
   return wizard
 }
 

@@ -20,8 +20,10 @@ export function readRecipients(file: ArrayBuffer): RecipientRow[] {
   const [delimiter, positions] = DELIMITERS.map(delimiter => {
     const titles = parseRows(/.*/.exec(text)![0], delimiter)[0]?.map(normalizeTitle) ?? []
     return [delimiter, COLUMN_NAMES.map(name => titles.indexOf(normalizeTitle(name)))] as const
-  }).reduce((best, other) => (countFound(other[1]) > countFound(best[1]) ? other : best))
-  if (!countFound(positions)) {
+  }).reduce((best, other) =>
+    countFoundColumns(other[1]) > countFoundColumns(best[1]) ? other : best,
+  )
+  if (!countFoundColumns(positions)) {
     const columns = Object.values(RECIPIENT_COLUMNS).join(', ')
     throw new Error(`The first line of this list has none of the columns ${columns}.`)
   }
@@ -38,7 +40,7 @@ export function readRecipients(file: ArrayBuffer): RecipientRow[] {
 }
 
 /** How many columns were found. A missing column has the position -1. */
-function countFound(positions: readonly number[]): number {
+function countFoundColumns(positions: readonly number[]): number {
   return positions.filter(position => position >= 0).length
 }
 

@@ -6,7 +6,7 @@ import { createItemPurchaseApi } from '../../../models/purchase/item-purchase-ap
 import { createBackendCalls } from '../../services/backend-api'
 
 export const backend = createBackendCalls({ payments, giftCardsAndEvents, wineClubs })
-const paymentCalls = createTicketAndGiftCardCalls(backend.payments)
+const ticketAndGiftCardCalls = createTicketAndGiftCardCalls(backend.payments)
 
 /**
  * Creates the backend calls that load the price of tickets or a gift card, and place the order.
@@ -19,7 +19,7 @@ export function createPurchaseApi(
   items: OrderItemRecord[],
   reference?: string,
 ) {
-  const purchaseApi = createItemPurchaseApi(paymentCalls, merchantId, items, reference)
+  const purchaseApi = createItemPurchaseApi(ticketAndGiftCardCalls, merchantId, items, reference)
   if (purchaseApi.findPlacedOrders) return purchaseApi
   // Some stores confirm an order without the order's id. Without `reference`, this id can't be looked up, so
   // the order gets the item's id.

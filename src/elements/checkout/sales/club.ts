@@ -31,7 +31,7 @@ export const clubCheckout: CheckoutVariant = {
     const club = clubs?.find(club => sameId(club.id, id))
     return (
       club &&
-      new ClubForSale(new ClubPurchaseApi(backend.wineClubs, merchantId, new ClubModel(club)))
+      new ClubToJoin(new ClubPurchaseApi(backend.wineClubs, merchantId, new ClubModel(club)))
     )
   },
 }
@@ -40,7 +40,7 @@ export const clubCheckout: CheckoutVariant = {
  * A club that the shopper can join. Always reads `purchaseApi.club`, because this record changes when the club
  * loads again.
  */
-class ClubForSale implements ItemForSale {
+class ClubToJoin implements ItemForSale {
   constructor(readonly purchaseApi: ClubPurchaseApi) {}
 
   get summary() {

@@ -6,7 +6,7 @@ import { formatMoney } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutAnswers } from '../checkout-answers'
 import { giftInfoToSend } from '../gift'
-import { isValidGiftPrice } from '../gift-price'
+import { isValidGiftCardValue } from '../gift-price'
 import { backend, createPurchaseApi } from './backend'
 import type { CheckoutVariant, ItemForSale } from './item-for-sale'
 
@@ -39,7 +39,7 @@ function giftCardForSale(merchantId: string, card: GiftCardRecord): ItemForSale 
         item_quantity: 1,
         item_metadata: { to, email, note },
         ...(prices && {
-          item_price: isValidGiftPrice(gift_price, ...prices) ? Number(gift_price) : min_price,
+          item_price: isValidGiftCardValue(gift_price, ...prices) ? Number(gift_price) : min_price,
         }),
       },
     ]

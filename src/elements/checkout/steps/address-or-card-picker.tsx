@@ -6,7 +6,7 @@ import { ListPicker, type ListPickerProps } from './list-picker'
 interface AddressOrCardPickerProps<Item>
   extends Omit<ListPickerProps<Item>, 'newItemButton'>,
     StepProps {
-  addressOrCard: AddressOrCard
+  itemKind: AddressOrCard
   /** The button that opens the form. Scripts find the button by `dataHook`, and the form by `formDataHook`. */
   newItemButton: { text: string; dataHook: string; formDataHook: string }
   form: ComponentChildren
@@ -17,20 +17,20 @@ interface AddressOrCardPickerProps<Item>
  * addresses or cards shows the form at once.
  */
 export function AddressOrCardPicker<Item>(props: AddressOrCardPickerProps<Item>) {
-  const { checkoutState, addressOrCard, newItemButton, form, ...choice } = props
+  const { checkoutState, itemKind, newItemButton, form, ...choice } = props
   const hasNone = !choice.items.length && !choice.current
-  if (!hasNone && !checkoutState.isFormOpen(addressOrCard))
+  if (!hasNone && !checkoutState.isFormOpen(itemKind))
     return (
       <ListPicker
         {...choice}
-        newItemButton={{ ...newItemButton, onChoose: () => checkoutState.openForm(addressOrCard) }}
+        newItemButton={{ ...newItemButton, onChoose: () => checkoutState.openForm(itemKind) }}
       />
     )
   return (
     <>
       <div
         data-hook={newItemButton.formDataHook}
-        onInput={() => checkoutState.ensureFormOpen(addressOrCard)}
+        onInput={() => checkoutState.ensureFormOpen(itemKind)}
       >
         {form}
       </div>
@@ -39,7 +39,7 @@ export function AddressOrCardPicker<Item>(props: AddressOrCardPickerProps<Item>)
           type="button"
           class="pm-clear-button"
           data-hook="cancel-button"
-          onClick={() => checkoutState.closeForm(addressOrCard)}
+          onClick={() => checkoutState.closeForm(itemKind)}
         >
           Cancel
         </button>

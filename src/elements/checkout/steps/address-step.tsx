@@ -7,7 +7,7 @@ export function AddressStep({ checkoutState }: StepProps) {
   return (
     <AddressOrCardPicker
       checkoutState={checkoutState}
-      addressOrCard="address"
+      itemKind="address"
       items={checkoutState.customer?.allAddresses ?? []}
       current={checkoutState.allAnswers.address}
       dataHooks={{

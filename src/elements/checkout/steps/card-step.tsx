@@ -1,7 +1,7 @@
 import { nonCardIcon, type PaymentMethod } from '../../../models/payment-method'
 import { Skeleton } from '../../../pieces/skeleton'
 import { safeUrl } from '../../../tools/safe-url'
-import { nonCardText } from '../answer-rules'
+import { nonCreditCardText } from '../answer-rules'
 import type { StepProps } from '../checkout-steps'
 import { AddressOrCardPicker } from './address-or-card-picker'
 import { NewCardForm } from './new-card-form'
@@ -12,7 +12,7 @@ export function CardStep({ checkoutState }: StepProps) {
   return (
     <AddressOrCardPicker
       checkoutState={checkoutState}
-      addressOrCard="credit_card"
+      itemKind="credit_card"
       items={creditCards}
       current={checkoutState.allAnswers.credit_card}
       dataHooks={{ box: 'current-credit-card-container', option: 'card-option' }}
@@ -32,7 +32,7 @@ function PaymentRow({ method }: { method: PaymentMethod }) {
   if (!method.isCreditCard())
     return (
       <span class="credit-card-row">
-        <i class={`fa ${nonCardIcon(method) ?? 'fa-credit-card'}`} /> {nonCardText(method)}
+        <i class={`fa ${nonCardIcon(method) ?? 'fa-credit-card'}`} /> {nonCreditCardText(method)}
       </span>
     )
   return (

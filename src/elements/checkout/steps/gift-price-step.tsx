@@ -1,13 +1,13 @@
 import { formatMoney } from '../../../tools/money'
 import type { StepProps } from '../checkout-steps'
-import { isValidGiftPrice } from '../gift-price'
+import { isValidGiftCardValue } from '../gift-price'
 
 const QUESTION = 'Please Select The Gift Card Price'
 
 export function GiftPriceStep({ checkoutState }: StepProps) {
   const { gift_price = '' } = checkoutState.allAnswers
   const [least = 0, most = 0] = checkoutState.options.priceRange ?? []
-  const isInvalid = gift_price !== '' && !isValidGiftPrice(gift_price, least, most)
+  const isInvalid = gift_price !== '' && !isValidGiftCardValue(gift_price, least, most)
   return (
     <>
       <p>{QUESTION}</p>

@@ -62,7 +62,7 @@ export class NewCardForm extends Component<StepProps> {
   private readonly invalidFields = new Set<HTMLElement | null>()
   private isBusy = true
   private error = ''
-  private isRemoved = false
+  private isUnmounted = false
   private readonly formNumber = takeFormNumber()
 
   override componentDidMount() {
@@ -70,7 +70,7 @@ export class NewCardForm extends Component<StepProps> {
   }
 
   override componentWillUnmount() {
-    this.isRemoved = true
+    this.isUnmounted = true
     formNumbers.delete(this.formNumber)
     void this.cardFields?.remove()
   }
@@ -95,7 +95,7 @@ export class NewCardForm extends Component<StepProps> {
           else this.invalidFields.add(container)
         },
       })
-      if (this.isRemoved) return void fields.remove()
+      if (this.isUnmounted) return void fields.remove()
       this.cardFields = fields
     } catch (reason) {
       this.error = failureText(reason)

@@ -2,7 +2,7 @@ import type { MerchantRecord } from '../../../../src/client/records/merchant'
 import { StoresForCart } from '../../../../src/shopper/checkout/stores-for-cart'
 import { MerchantCard } from '../../../../src/stores/merchant-card'
 import { MerchantCardWithCart } from '../../../../src/stores/merchant-card-with-cart'
-import { MerchantListItem, MerchantSearchItem } from '../../../../src/stores/merchant-items'
+import { MerchantItemWithPicture, MerchantSearchItem } from '../../../../src/stores/merchant-items'
 import { MerchantList } from '../../../../src/stores/merchant-list'
 import { milesText, nearestFirst } from '../../../../src/stores/nearness'
 import { otherStores } from '../../../backend/shop/other-stores'
@@ -91,7 +91,7 @@ export function StoreListSamples() {
           emptyText="None"
           onRetry={() => {}}
           renderStore={store => (
-            <MerchantListItem
+            <MerchantItemWithPicture
               merchant={store}
               distance={milesText(store, SHOPPERS_POSITION)}
               onSelect={choose}

@@ -13,7 +13,7 @@ const GAP_PX = 8
  * The size, shadow and corners of a node: one picture, text or product in a container. `containerWidth` is the
  * inner width of that container.
  */
-export function nodeStyle(
+export function containerItemStyle(
   node: NodeRecord,
   { type }: Pick<ContainerRecord, 'type'>,
   windowWidth: number,

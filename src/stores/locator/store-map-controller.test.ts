@@ -5,8 +5,8 @@ import { NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/store
 import { connectBackend } from '../../../stand-ins/connect-backend'
 import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
 import { orvix } from '../../client/orvix'
-import { Locator } from './locator'
 import type { StoreQuery } from './store-finder'
+import { StoreMapController } from './store-map-controller'
 
 defineGoogleMaps()
 let backend: Backend
@@ -16,44 +16,50 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-async function openLocator(query: StoreQuery, currentId?: string) {
+async function openMapController(query: StoreQuery, currentId?: string) {
   const element = document.createElement('div')
   const onSelect = vi.fn()
   const host = { canOneFingerMoveMap: true, getCoveredSpace: () => ({}), onPinTap() {}, onSelect }
-  const locator = new Locator(query, host)
-  locator.finder.currentStoreId = currentId
-  await locator.begin(element)
-  return { locator, finder: locator.finder, element, onSelect }
+  const controller = new StoreMapController(query, host)
+  controller.finder.shopperStoreId = currentId
+  await controller.begin(element)
+  return { controller, finder: controller.finder, element, onSelect }
 }
 
 test('a store without a position stays selected when its search ends', async () => {
   const query = { products_params: { text: 'cascina vellorotta' } }
-  const { locator, finder } = await openLocator({ type: 'supply_chain', queryParams: query })
+  const { controller, finder } = await openMapController({
+    type: 'supply_chain',
+    queryParams: query,
+  })
   const names = () => finder.stores?.map(({ name }) => name)
   const before = names()
-  await locator.search('bottle post')
+  await controller.search('bottle post')
   expect(names()).toEqual(['Bottle Post'])
-  locator.showStore(finder.stores![0]!)
+  controller.showStore(finder.stores![0]!)
   await vi.waitFor(() => expect(names()).toEqual(before))
   expect(finder.selected?.name).toBe('Bottle Post')
 })
 
 test('a single store is shown with the streets around it', async () => {
-  const { locator } = await openLocator({ type: 'merchants', merchantIds: [PROVIDENCE_ID] })
-  expect(locator.map?.view.map.getZoom()).toBe(15)
+  const { controller } = await openMapController({
+    type: 'merchants',
+    merchantIds: [PROVIDENCE_ID],
+  })
+  expect(controller.map?.view.map.getZoom()).toBe(15)
 })
 
 test('a double tap on a pin chooses another store than the current one', async () => {
   const merchantIds = [PROVIDENCE_ID, NEWPORT_ID]
-  const { locator, finder, element, onSelect } = await openLocator(
+  const { controller, finder, element, onSelect } = await openMapController(
     { type: 'merchants', merchantIds },
     NEWPORT_ID,
   )
   expect(finder.selected?.id).toBe(NEWPORT_ID)
-  locator.selectCurrentStore(PROVIDENCE_ID)
+  controller.selectShopperStore(PROVIDENCE_ID)
   expect(finder.selected?.id).toBe(PROVIDENCE_ID)
   const stores = finder.stores!
-  locator.map!.show({ stores, canChooseEveryStore: true, showsPinLabels: false })
+  controller.map!.show({ stores, canChooseEveryStore: true, showsPinLabels: false })
   const pin = element.querySelector('[title="Tarrow & Finch Newport"]')!
   pin.dispatchEvent(new MouseEvent('dblclick'))
   expect(onSelect.mock.calls).toEqual([[stores.find(({ id }) => id === NEWPORT_ID)]])

@@ -43,7 +43,7 @@ export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
  * A company's order of gifts for many people: the recipients and the payment. After the shopper has signed out,
  * this object sends no more requests, not even waiting ones.
  */
-export class CompanyOrder {
+export class CompanyGiftsOrder {
   /**
    * The calls that calculate the price and place the order. They use `purchaseApi.order`, which is the order in
    * the latest answer of the backend.
@@ -68,7 +68,7 @@ export class CompanyOrder {
   private lastPlacingProblem = ''
   /** Kept so that the shopper's typed texts stay when the order loads again. */
   private lastDrafts: readonly RecipientDraft[] = []
-  private orderOfLastDrafts?: CorporateOrderModel
+  private orderBehindDrafts?: CorporateOrderModel
   private readonly queue = createSerialRunner()
   /** The gifts and the recipients for which the price was calculated last. */
   private lastPricedInputs: unknown[] = []
@@ -86,9 +86,9 @@ export class CompanyOrder {
 
   /** For each recipient, what the shopper has typed and not saved yet. In the order of the list. */
   get recipientDrafts(): readonly RecipientDraft[] {
-    if (this.savedOrder !== this.orderOfLastDrafts)
+    if (this.savedOrder !== this.orderBehindDrafts)
       this.lastDrafts = createDrafts(this.savedOrder, this.lastDrafts)
-    this.orderOfLastDrafts = this.savedOrder
+    this.orderBehindDrafts = this.savedOrder
     return this.lastDrafts
   }
 
@@ -105,7 +105,7 @@ export class CompanyOrder {
   readonly load = joinRepeatedCalls(async () => {
     this.loadError = ''
     try {
-      await this.request(() => backend.getCurrentOrder(this.merchantId))
+      await this.sendAndUpdateOrder(() => backend.getCurrentOrder(this.merchantId))
     } catch (reason) {
       this.loadError = failureText(reason)
       this.showError(reason)
@@ -119,15 +119,17 @@ export class CompanyOrder {
       const recipients = readRecipients(await file.arrayBuffer())
       // A placed order can't change, so the uploaded recipients belong to a new order.
       if (!this.savedOrder || this.placedOrder)
-        await this.request(() => backend.getCurrentOrder(this.merchantId))
+        await this.sendAndUpdateOrder(() => backend.getCurrentOrder(this.merchantId))
       const { id, recipientsDigest } = this.savedOrder!
       try {
-        await this.request(() => backend.uploadRecipients(this.merchantId, id, recipients))
+        await this.sendAndUpdateOrder(() =>
+          backend.uploadRecipients(this.merchantId, id, recipients),
+        )
       } catch (reason) {
         // Perhaps only the answer was lost. If the list has changed, the upload was successful. A second upload
         // could then put each recipient into the list twice.
         if (isRefusal(reason)) throw reason
-        await this.request(() => backend.get(this.merchantId, id))
+        await this.sendAndUpdateOrder(() => backend.get(this.merchantId, id))
         if (this.savedOrder!.recipientsDigest === recipientsDigest) throw reason
       }
       this.uploadedFileName = file.name
@@ -157,7 +159,9 @@ export class CompanyOrder {
     draft.refusal = ''
     try {
       const { id } = this.savedOrder!
-      await this.request(() => backend.updateRecipient(this.merchantId, id, recipient.id, changes))
+      await this.sendAndUpdateOrder(() =>
+        backend.updateRecipient(this.merchantId, id, recipient.id, changes),
+      )
       draft.markSaved(typedFields)
       return true
     } catch (reason) {
@@ -174,7 +178,7 @@ export class CompanyOrder {
     const { savedOrder, recipientDrafts, isLocked, isUploading } = this
     if (!savedOrder || isLocked || isUploading) return
     // The shopper hasn't asked for this list, so a failure shows no message.
-    await this.request(() => backend.get(this.merchantId, savedOrder.id)).catch(logIfBug)
+    await this.sendAndUpdateOrder(() => backend.get(this.merchantId, savedOrder.id)).catch(logIfBug)
     const isLost = recipientDrafts.some(
       draft => draft.isChanged && !this.recipientDrafts.includes(draft),
     )
@@ -235,7 +239,7 @@ export class CompanyOrder {
    * Sends the requests about the order one after the other. Each answer replaces the whole order, so an older
    * answer that arrives late would undo a newer change.
    */
-  private async request(send: () => Promise<ApiResult<CorporateOrderRecord>>) {
+  private async sendAndUpdateOrder(send: () => Promise<ApiResult<CorporateOrderRecord>>) {
     const record = await this.queue(async () => {
       if (!this.isSignedIn()) throw new Error('You have signed out.')
       return dataOrThrow(send())

@@ -7,7 +7,7 @@ import type { ClubHost } from './club-host'
 import { wineClubService } from './wine-club-service'
 
 /** Reports a new membership, and shows its confirmation. A second call would report the sale twice. */
-export function announceMembership(
+export function reportAndShowMembership(
   hostPage: ClubHost,
   club: ClubModel,
   selection: MembershipSelection,

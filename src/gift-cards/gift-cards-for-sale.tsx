@@ -8,13 +8,13 @@ import { formatMoney } from '../tools/money'
 import { Markup } from '../view/markup'
 import { giftCardPriceText } from './gift-card-texts'
 
-interface GiftCardOffersProps {
+interface GiftCardsForSaleProps {
   merchantId: string
   onBuy(card: GiftCardRecord): void
 }
 
 /** The gift cards that a store sells. The list is loaded again each time it opens. */
-export function GiftCardOffers({ merchantId, onBuy }: GiftCardOffersProps) {
+export function GiftCardsForSale({ merchantId, onBuy }: GiftCardsForSaleProps) {
   return (
     <AsyncContent
       load={() => dataOrThrow(orvix().merchants.getGiftCards(merchantId))}
@@ -45,7 +45,7 @@ export function GiftCardOffers({ merchantId, onBuy }: GiftCardOffersProps) {
   )
 }
 
-interface GiftCardListProps extends Pick<GiftCardOffersProps, 'onBuy'> {
+interface GiftCardListProps extends Pick<GiftCardsForSaleProps, 'onBuy'> {
   cards: readonly GiftCardRecord[]
 }
 

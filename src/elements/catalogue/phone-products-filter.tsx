@@ -24,7 +24,7 @@ interface ProductsFilterProps {
  * The product filter on a phone: first a list of all filters, then the values of the filter that the shopper
  * has opened.
  */
-export class ProductsFilterContainer extends Component<ProductsFilterProps> {
+export class PhoneProductsFilter extends Component<ProductsFilterProps> {
   /** The name of the filter whose values show. Undefined while the list of all filters shows. */
   private openFilterName?: string
 

@@ -14,7 +14,7 @@ import { findShopperAddress, onHomeAddressChange } from '../services/shopper-add
  */
 export const ModalLocation = { center: 0, underElement: 1 } as const
 
-interface AddressLineProps {
+interface AddressWithChangeButtonProps {
   /** Without this text, the shopper's address is looked up. */
   initialAddress?: string
   /** Where on the screen the dialog opens: a value of `ModalLocation`, as a number or a text. */
@@ -24,25 +24,26 @@ interface AddressLineProps {
 }
 
 /** Shows the address for which prices and offers are valid, and a button to change it. */
-export class AddressLine extends Component<AddressLineProps> {
+export class AddressWithChangeButton extends Component<AddressWithChangeButtonProps> {
   private readonly line = createRef<HTMLParagraphElement>()
   private address = this.props.initialAddress ?? ''
   private isLoading = !this.address
-  private isRemoved = false
+  private isUnmounted = false
   private stopListening = () => {}
 
   override async componentDidMount() {
     if (this.address) return
     this.stopListening = onHomeAddressChange(known => {
-      if (!this.isRemoved) this.setAddress(known?.full_address ?? '')
+      if (!this.isUnmounted) this.setAddress(known?.full_address ?? '')
     })
     const known = await findShopperAddress().catch(logIfBug)
     this.isLoading = false
-    if (known?.full_address && !this.address && !this.isRemoved) this.setAddress(known.full_address)
+    if (known?.full_address && !this.address && !this.isUnmounted)
+      this.setAddress(known.full_address)
   }
 
   override componentWillUnmount() {
-    this.isRemoved = true
+    this.isUnmounted = true
     this.stopListening()
   }
 

@@ -18,7 +18,7 @@ import type { StoreTypeFilter } from './store-types'
 import { trackStorePicker } from './track-store-picker'
 
 /** What the locator needs from the view around its map. */
-interface LocatorHost {
+interface StoreMapHost {
   /** If false, one finger scrolls the page around the map instead. */
   canOneFingerMoveMap: boolean
   /** In px: the space at each side of the map that other elements cover. */
@@ -39,7 +39,7 @@ const MAP_STOP_DELAY_MS = 100
  * Finds stores and shows them on a map. When the shopper moves the map, stores of the new area are loaded. If
  * the maps service doesn't load, the list of stores works without the map.
  */
-export class Locator {
+export class StoreMapController {
   readonly finder: StoreFinder
   map?: StoreMap
   hasMapFailed = false
@@ -48,13 +48,13 @@ export class Locator {
   private mapElement?: HTMLElement
   private readonly moveTracker = new MapMoveTracker()
   /** The area in which the next request searches stores. */
-  private searchedArea: MapArea = { ...settings.defaultLocation, zoom: REGION_ZOOM, radius: 0 }
-  private cancelStopTimer = () => {}
+  private nextSearchArea: MapArea = { ...settings.defaultLocation, zoom: REGION_ZOOM, radius: 0 }
+  private cancelMapStopDelay = () => {}
   private hasEnded = false
 
   constructor(
     query: StoreQuery,
-    private readonly host: LocatorHost,
+    private readonly host: StoreMapHost,
   ) {
     this.finder = new StoreFinder(query)
   }
@@ -78,12 +78,12 @@ export class Locator {
 
   end() {
     this.hasEnded = true
-    this.cancelStopTimer()
+    this.cancelMapStopDelay()
   }
 
   private async openMap(element: HTMLElement) {
     try {
-      const map = await StoreMap.open(element, this.searchedArea, this.host.canOneFingerMoveMap, {
+      const map = await StoreMap.open(element, this.nextSearchArea, this.host.canOneFingerMoveMap, {
         onTap: store => this.pinTapped(store),
         onDoubleTap: store => {
           trackStorePicker('markerDoubleClicked', store.name)
@@ -100,11 +100,11 @@ export class Locator {
   }
 
   private readonly onMapStop = () => {
-    this.cancelStopTimer()
-    this.cancelStopTimer = runLater(MAP_STOP_DELAY_MS, () => {
+    this.cancelMapStopDelay()
+    this.cancelMapStopDelay = runLater(MAP_STOP_DELAY_MS, () => {
       const area = this.map?.view.area
       if (!area) return
-      this.searchedArea = area
+      this.nextSearchArea = area
       if (this.moveTracker.isMovedByShopper) mapLocation().updateCenter(area)
       if (!this.finder.searchesMapArea) return
       if (!this.moveTracker.recordMapStop(area).mustLoadStores) return
@@ -115,7 +115,7 @@ export class Locator {
     })
   }
 
-  readonly loadStores = () => this.finder.loadStores(this.searchedArea)
+  readonly loadStores = () => this.finder.loadStores(this.nextSearchArea)
 
   /**
    * Loads the stores around a place to which the map is about to move. The search covers the map's area, or
@@ -123,9 +123,9 @@ export class Locator {
    */
   private loadStoresAround(center: LatLng, zoom: number, minRadius = 0) {
     const area = mapAreaOf(center, zoom, this.mapElement!)
-    this.searchedArea = { ...area, radius: Math.max(area.radius, minRadius) }
+    this.nextSearchArea = { ...area, radius: Math.max(area.radius, minRadius) }
     mapLocation().updateCenter(center)
-    this.moveTracker.announceMoveTo(this.searchedArea)
+    this.moveTracker.announceMoveTo(this.nextSearchArea)
     return this.loadStores()
   }
 
@@ -148,10 +148,10 @@ export class Locator {
   }
 
   /** Selects the store from which the shopper now buys, if the locator lists this store. */
-  selectCurrentStore(id?: string) {
+  selectShopperStore(id?: string) {
     const { finder } = this
-    finder.currentStoreId = id
-    const store = finder.currentStore
+    finder.shopperStoreId = id
+    const store = finder.shopperStore
     if (!store) return
     finder.selected = store
     this.moveTracker.markMovedByApp()

@@ -11,13 +11,13 @@ import { windowWidth } from '../../../view/window-width'
 import { actions } from '../../services/actions'
 import { backendApi } from '../../services/backend-api'
 import { ProductItem } from '../product-item'
-import { watchMainContainerWidth } from './main-container-width'
-import { nodeStyle } from './node-style'
+import { containerItemStyle } from './container-item-style'
+import { getMainContainerWidth } from './main-container-width'
 
 /** Calculates a container's inner width from the width of the page's outermost container. */
 export type GetInnerWidth = (mainWidth: number) => number
 
-interface NodeProps {
+interface ContainerItemProps {
   node: NodeRecord
   container: ContainerRecord
   storeUrl?: string
@@ -34,7 +34,7 @@ export function isSupportedNode(node?: NodeRecord | null): boolean {
 }
 
 /** Shows a node, which is one picture, text or product in a container, in the size that the store has set. */
-export class ContainerNode extends Component<NodeProps> {
+export class ContainerItem extends Component<ContainerItemProps> {
   private mainContainerWidth = 0
 
   override componentDidMount() {
@@ -48,12 +48,17 @@ export class ContainerNode extends Component<NodeProps> {
     window.removeEventListener('resize', refresh)
   }
 
-  render({ node, container, storeUrl, getInnerWidth }: NodeProps) {
-    this.mainContainerWidth = watchMainContainerWidth()
-    const style = nodeStyle(node, container, windowWidth(), getInnerWidth(this.mainContainerWidth))
+  render({ node, container, storeUrl, getInnerWidth }: ContainerItemProps) {
+    this.mainContainerWidth = getMainContainerWidth()
+    const style = containerItemStyle(
+      node,
+      container,
+      windowWidth(),
+      getInnerWidth(this.mainContainerWidth),
+    )
     return (
       <div class={`pm-node pm-node-${node.type}`} style={style}>
-        {node.type === 'image' && <ImageNode node={node} />}
+        {node.type === 'image' && <ImageItem node={node} />}
         {node.type === 'text' && <Markup text={node.params?.text} />}
         {node.type === 'product' && (
           <ProductItem
@@ -70,7 +75,7 @@ const PHONE_QUERY = '(max-width: 900px)'
 /** In ms: a picture counts as seen when it has been on the page for so long. */
 const SEEN_AFTER_MS = 1000
 
-class ImageNode extends Component<{ node: NodeRecord }> {
+class ImageItem extends Component<{ node: NodeRecord }> {
   private readonly phoneQuery = matchMedia(PHONE_QUERY)
   /** Analytics count each picture as seen only once. */
   private readonly reportedPictureIds = new Set<string | undefined>()

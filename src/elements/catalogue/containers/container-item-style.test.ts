@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import type { NodeRecord } from '../../../client/records/container'
-import { nodeStyle } from './node-style'
+import { containerItemStyle } from './container-item-style'
 
 const getStyle = (
   params: NodeRecord['params'],
   { windowWidth = 1200, containerWidth = 1000, type = 'image', list = 'vertical_list' } = {},
 ) => {
   const node = { type, params } as NodeRecord
-  return nodeStyle(node, { type: list as 'tiles' }, windowWidth, containerWidth)
+  return containerItemStyle(node, { type: list as 'tiles' }, windowWidth, containerWidth)
 }
 const inRow = { list: 'horizontal_list' }
 

@@ -4,7 +4,7 @@ import { connectBackend } from '../../../stand-ins/connect-backend'
 import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
 import { mount } from '../../view/refresh'
 import { mapLocation } from '../locator/map-location'
-import { AppStorePicker } from './app-store-picker'
+import { NearbyStorePicker } from './nearby-store-picker'
 
 test('only a move by the shopper changes where the next map begins', async () => {
   defineGoogleMaps()
@@ -13,7 +13,7 @@ test('only a move by the shopper changes where the next map begins', async () =>
   const backend = await connectBackend()
   onTestFinished(() => backend.close())
   const merchantsIds = backend.database.stores.slice(0, 2).map(({ id }) => id)
-  const picker = () => <AppStorePicker merchantsIds={merchantsIds} onSelect={() => {}} />
+  const picker = () => <NearbyStorePicker merchantsIds={merchantsIds} onSelect={() => {}} />
   onTestFinished(mount(picker, document.body))
   const pin = () => document.querySelector<HTMLElement>('[title="Tarrow & Finch Newport"]')
   await vi.waitFor(() => expect(pin()).not.toBeNull())
@@ -30,7 +30,7 @@ test('after a store is chosen in the list, the focus is on its card', async () =
   onTestFinished(() => backend.close())
   const merchantsIds = backend.database.stores.slice(0, 2).map(({ id }) => id)
   const picker = () => (
-    <AppStorePicker startWithList merchantsIds={merchantsIds} onSelect={() => {}} />
+    <NearbyStorePicker startWithList merchantsIds={merchantsIds} onSelect={() => {}} />
   )
   onTestFinished(mount(picker, document.body))
   const buttons = () => [...document.querySelectorAll<HTMLElement>('.store-list-panel button')]
@@ -44,7 +44,10 @@ test('after a store is chosen in the list, the focus is on its card', async () =
 
 test('leaving the screen before the map has loaded causes no error', async () => {
   mapLocation().updateCenter({ lat: 41.5, lng: -71.3 })
-  const leave = mount(() => <AppStorePicker merchantsIds={[]} onSelect={() => {}} />, document.body)
+  const leave = mount(
+    () => <NearbyStorePicker merchantsIds={[]} onSelect={() => {}} />,
+    document.body,
+  )
   expect(document.querySelector('#store-picker-map')).not.toBeNull()
   leave()
   // An unhandled rejection would fail the test run by now.

@@ -2,7 +2,7 @@ import { Component, createRef } from 'preact'
 import { stopEvent } from '../../pieces/stop-event'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 
-interface ProductQuantityProps {
+interface QuantitySelectProps {
   product?: ProductInput
   quantity?: number
   /** Not a style guide, but additional CSS classes for the quantity. */
@@ -24,22 +24,22 @@ const MAX_UNITS = 30
  * A list to choose a quantity from, up to the store's stock. If the shopper leaves the list without a choice,
  * the old quantity counts as chosen.
  */
-export class ProductQuantity extends Component<ProductQuantityProps> {
+export class QuantitySelect extends Component<QuantitySelectProps> {
   private readonly modelCache = new ProductModelCache()
   private readonly openButton = createRef<HTMLButtonElement>()
   private isOpen = false
 
-  private get model() {
+  private get productModel() {
     return this.modelCache.getModel(this.props.product)
   }
 
   private get stock() {
-    return Number(this.model?.option?.quantity) || 0
+    return Number(this.productModel?.option?.quantity) || 0
   }
 
   private get chosenQuantity() {
     const { quantity = 1 } = this.props
-    return Number(quantity) || this.model?.quantity || 1
+    return Number(quantity) || this.productModel?.quantity || 1
   }
 
   private toggle() {
@@ -66,7 +66,7 @@ export class ProductQuantity extends Component<ProductQuantityProps> {
     stopEvent(event)
   }
 
-  render({ styleGuide = '' }: ProductQuantityProps) {
+  render({ styleGuide = '' }: QuantitySelectProps) {
     const { stock, chosenQuantity, isOpen } = this
     return (
       <span id="pm-product-quantity" class={`pm-element quantity ${styleGuide}`} translate={false}>
@@ -76,7 +76,7 @@ export class ProductQuantity extends Component<ProductQuantityProps> {
           role="combobox"
           class="quantity-picker"
           data-hook="touch-area"
-          aria-label={`Select ${this.model?.name ?? ''} Quantity`}
+          aria-label={`Select ${this.productModel?.name ?? ''} Quantity`}
           aria-haspopup="listbox"
           aria-expanded={isOpen}
           aria-disabled={stock <= 1}

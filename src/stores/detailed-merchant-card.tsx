@@ -1,11 +1,11 @@
 import { Component, type ComponentChildren } from 'preact'
 import { phoneFormat } from '../tools/phone-format'
 import { MerchantCard, type MerchantCardProps } from './merchant-card'
-import { HoursPreview } from './merchant-status'
+import { OpenNowLine } from './merchant-status'
 import { getStoreHours } from './store-hours'
 import { StoreHoursTable } from './store-hours-table'
 
-interface MerchantCardFullProps extends MerchantCardProps {
+interface DetailedMerchantCardProps extends MerchantCardProps {
   /** The store's products. If there are any, the opening hours are hidden until the shopper taps. */
   children?: ComponentChildren
 }
@@ -14,14 +14,14 @@ interface MerchantCardFullProps extends MerchantCardProps {
  * A store's card with contacts, opening hours and products. For another store, the parent has to set another
  * `key`: the card remembers whether the shopper has opened the table of hours.
  */
-export class MerchantCardFull extends Component<MerchantCardFullProps> {
+export class DetailedMerchantCard extends Component<DetailedMerchantCardProps> {
   private showsHours = !this.props.children
 
   private readonly toggleHours = () => {
     this.showsHours = !this.showsHours
   }
 
-  render({ children, ...card }: MerchantCardFullProps) {
+  render({ children, ...card }: DetailedMerchantCardProps) {
     const { merchant } = card
     const { phone_number, display_email, shipping } = merchant
     const hasHours = getStoreHours(merchant).hasStoreHours()
@@ -54,7 +54,7 @@ export class MerchantCardFull extends Component<MerchantCardFullProps> {
               onClick={this.toggleHours}
             >
               <i class="fa fa-clock" />
-              <HoursPreview merchant={merchant} />
+              <OpenNowLine merchant={merchant} />
               <i
                 class={`fa fa-chevron-down pm-item-end fa-small ${this.showsHours ? 'is-open' : ''}`}
               />
@@ -62,7 +62,7 @@ export class MerchantCardFull extends Component<MerchantCardFullProps> {
           ) : (
             <p class="pm-item">
               <i class="fa fa-clock" />
-              <HoursPreview merchant={merchant} />
+              <OpenNowLine merchant={merchant} />
             </p>
           )}
           {hasHours && this.showsHours && (
