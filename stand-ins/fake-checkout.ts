@@ -106,7 +106,7 @@ export class FakeCheckoutPage<Shopping extends AnyCustomerService = AnyCustomerS
       this.warning = undefined
     }
   }
-  announceOrder(order: ConfirmedOrder) {
+  showAndAnnounceOrder(order: ConfirmedOrder) {
     this.confirmedOrder = order
   }
 }
@@ -122,8 +122,8 @@ export class UnreliableCheckoutPage extends FakeCheckoutPage<FakeCustomerService
     customerService.chosenAddressId = customerService.getCustomer()?.default_address?.id
   }
 
-  override announceOrder(order: ConfirmedOrder) {
-    super.announceOrder(order)
+  override showAndAnnounceOrder(order: ConfirmedOrder) {
+    super.showAndAnnounceOrder(order)
     this.store.confirmedIds.push(order.backendAnswer.order.id)
   }
 

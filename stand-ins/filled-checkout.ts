@@ -23,8 +23,8 @@ export class FakeProvidenceCheckout extends FakeCheckoutPage<CustomerService> {
     void this.customerService.getMerchantRelatedInfo({ id: PROVIDENCE_ID })
   }
 
-  override announceOrder(order: ConfirmedOrder) {
-    super.announceOrder(order)
+  override showAndAnnounceOrder(order: ConfirmedOrder) {
+    super.showAndAnnounceOrder(order)
     this.itemCountAfterOrder = this.sdkCart.numberOfItems()
   }
 

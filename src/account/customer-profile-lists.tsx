@@ -3,7 +3,7 @@ import type { Customer } from '../models/customer'
 import type { ModalProps } from '../pieces/modal'
 import { AddressListScreen } from '../shopper/addresses/address-list-screen'
 import { CustomerCreditCards } from '../shopper/cards/customer-credit-cards'
-import type { PaymentActions } from '../shopper/checkout/address-and-card-lists'
+import type { CardActions } from '../shopper/checkout/address-and-card-lists'
 import { customerService } from '../shopper/customer-service'
 import { paymentService } from '../shopper/payment-service'
 import { inBackground } from '../tools/in-background'
@@ -16,7 +16,7 @@ export function showAddresses() {
 }
 
 /** Opens the list of cards. `scanCard` reads a new card with the phone's camera. */
-export function showCreditCards(scanCard?: PaymentActions['scanCard']) {
+export function showCreditCards(scanCard?: CardActions['scanCard']) {
   modals().showModal(({ hide }) => <Cards hide={hide} scanCard={scanCard} />, 'Profile_CreditCard')
 }
 
@@ -39,7 +39,7 @@ function Addresses({ hide }: ModalProps) {
   )
 }
 
-function Cards({ hide, scanCard }: ModalProps & Pick<PaymentActions, 'scanCard'>) {
+function Cards({ hide, scanCard }: ModalProps & Pick<CardActions, 'scanCard'>) {
   const payment = paymentService()
   const customer = customerService().getCustomer() as Customer
   return (

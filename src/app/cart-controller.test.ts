@@ -50,7 +50,7 @@ test('an order is shown only to the shopper who has placed it', async () => {
   await expect.poll(screen).toBe('checkout')
 
   await call('Cart_customerChanged', { id: 'june' } as never)
-  controller.flow.announceOrder(order)
+  controller.flow.showAndAnnounceOrder(order)
   await expect.poll(screen).toBe('confirmation')
   await call('Cart_customerChanged', { id: 'ada' } as never)
   await expect.poll(screen).toBe('checkout')
@@ -58,7 +58,7 @@ test('an order is shown only to the shopper who has placed it', async () => {
   await new Promise(resolve => setTimeout(resolve, 200))
   expect(screen()).toBe('checkout')
 
-  controller.flow.announceOrder(order)
+  controller.flow.showAndAnnounceOrder(order)
   await expect.poll(() => document.body.textContent).toContain('We’ve received your order.')
   expect(screen()).toBe('checkout')
 })

@@ -47,9 +47,9 @@ const TITLES: { [Name in keyof CartPageScreens]?: string } = {
  * These states have no screen on this page. A link to them opens the sign-in, which the merchant's page
  * shows.
  */
-const SIGN_IN_STATES: readonly (keyof CartPageScreens)[] = ['login', 'register']
+const SIGN_IN_SCREENS: readonly (keyof CartPageScreens)[] = ['login', 'register']
 /** The states in which this page shows the cart. */
-const SHOWN_AS_CART: readonly (keyof CartPageScreens)[] = ['core', ...SIGN_IN_STATES]
+const CART_ALIASES: readonly (keyof CartPageScreens)[] = ['core', ...SIGN_IN_SCREENS]
 /** The screens that a guest may see, besides the cart. */
 const GUEST_SCREENS: readonly (keyof CartPageScreens)[] = [
   'wineClub',
@@ -91,7 +91,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   )
 
   readonly customerService = new CustomerWidgetService()
-  readonly paymentActions = new PaymentWidgetService(this.customerService)
+  readonly cardActions = new PaymentWidgetService(this.customerService)
   /**
    * The address of the page from which the shopper came. Until the merchant's page tells it, this is the cart
    * page's own address.
@@ -102,7 +102,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   override start() {
     super.start()
-    this.router.addGuard((to, from) => this.guardScreen(to, from))
+    this.router.addGuard((to, from) => this.getRedirect(to, from))
     this.router.onStateChange((to, from) => {
       if (!from || to.name === from.name) return
       dismissLayersOfScreen()
@@ -122,7 +122,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     // The cart shows no logo, so it ignores the logo that a merchant tries out. But it has to answer: the
     // merchant's page waits for the answers of all our frames.
     registerDesignPreview(() => {})
-    const shopperKnown = withTimeout(SIGN_IN_CHECK_TIMEOUT_MS, this.fetchCustomer())
+    const shopperKnown = withTimeout(SIGN_IN_CHECK_TIMEOUT_MS, this.identifyShopper())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
       this.registerCall(screen, async club => {
         // Waits until the page knows who is signed in. Otherwise a signed-in shopper might be asked to sign
@@ -144,11 +144,11 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
    * Returns the screen to show instead of `to`, or undefined if the shopper may see `to`. Opens the sign-in
    * if a guest has followed a link to it.
    */
-  private guardScreen(to: HistoryEntryOf<CartPageScreens>, from?: HistoryEntryOf<CartPageScreens>) {
+  private getRedirect(to: HistoryEntryOf<CartPageScreens>, from?: HistoryEntryOf<CartPageScreens>) {
     const { name } = to
     if (name === 'checkout') return undefined
     const isSignedIn = this.customerService.loggedIn()
-    if (from && !isSignedIn && SIGN_IN_STATES.includes(name)) this.logInUser()
+    if (from && !isSignedIn && SIGN_IN_SCREENS.includes(name)) this.logInUser()
     const params = to.params as CartPageScreens['confirmation'] &
       CartPageScreens['wineClubConfirmation'] &
       CartPageScreens['club']
@@ -157,12 +157,12 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     // The first screen after a reload has no `from`. The page then lacks the data for all screens but the
     // cart.
     const isReady = from && mayShowOrder && (isSignedIn || GUEST_SCREENS.includes(name))
-    if (!isReady || SHOWN_AS_CART.includes(name)) return { name: 'checkout' } as const
+    if (!isReady || CART_ALIASES.includes(name)) return { name: 'checkout' } as const
     return name === 'club' && !params.club ? ({ name: 'wineClub' } as const) : undefined
   }
 
   /** Asks who is signed in: the shopper may have signed in before this page was loaded. */
-  private async fetchCustomer() {
+  private async identifyShopper() {
     const customer = await call('Customer_getCustomer')
     if (this.customerService.signInStatus() === 'unknown' && customer !== undefined)
       this.setCustomer(customer)

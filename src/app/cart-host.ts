@@ -2,7 +2,7 @@ import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/
 import type { ProductRecord } from '../client/records/product'
 import type { ClubScreens } from '../clubs/club-host'
 import type { AnyCustomerService } from '../shopper/base-customer-service'
-import type { PaymentActions } from '../shopper/checkout/address-and-card-lists'
+import type { CardActions } from '../shopper/checkout/address-and-card-lists'
 import type { Router } from '../view/router'
 import type { ConfirmedOrder } from './checkout/checkout-flow'
 
@@ -27,7 +27,7 @@ export const PAYMENT_SCREENS = ['paymentForm', 'addressForm', 'creditCardForm'] 
  */
 export interface CartHost {
   readonly customerService: AnyCustomerService
-  readonly paymentActions: PaymentActions
+  readonly cardActions: CardActions
   /**
    * The page's router, which opens its screens. `current` may also be a screen that has nothing to do with an
    * order.
@@ -43,7 +43,7 @@ export interface CartHost {
    */
   askToSignIn(goOn: () => Promise<unknown>): Promise<unknown>
   /** Whether the page's header has a back button on every screen. The screens' footers then need none. */
-  readonly headerLeadsBack?: boolean
+  readonly hasBackButton?: boolean
   /** Whether the page is still finding out who is signed in. */
   readonly isIdentifyingShopper?: boolean
   /** Opens a product's page. Missing if products have no page of their own. */

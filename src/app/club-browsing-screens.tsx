@@ -25,14 +25,14 @@ interface ClubBrowsingHost {
   hostPage(): Pick<ClubHost, 'openClubScreen'>
   goToClub(club: ClubRecord): void
   /** Called when the list has loaded, with the name that the store gives its clubs. */
-  onClubsTitle?(title: string): void
+  onClubsNameLoaded?(title: string): void
 }
 
 export function createClubBrowsingScreens({
   storeId,
   hostPage,
   goToClub,
-  onClubsTitle,
+  onClubsNameLoaded,
 }: ClubBrowsingHost): StateTable<ClubBrowsingScreens> {
   const goToCheckout = (club: ClubRecord) =>
     hostPage().openClubScreen('wineClubCheckout', { club, merchantId: storeId() })
@@ -46,7 +46,7 @@ export function createClubBrowsingScreens({
           <ClubList
             key={storeId()}
             merchantId={storeId()}
-            onClubsNameLoaded={onClubsTitle}
+            onClubsNameLoaded={onClubsNameLoaded}
             onGoToClub={goToClub}
             onGoToCheckout={goToCheckout}
           />

@@ -18,9 +18,9 @@ import { inBackground } from '../tools/in-background'
 import { CartService } from './cart/cart-service'
 import { type CartHost, type OrderScreens, PAYMENT_SCREENS } from './cart-host'
 import type { CheckoutFlow, ConfirmedOrder } from './checkout/checkout-flow'
-import { recoverLostOrder } from './checkout/lost-order'
 import { OrderBroadcast } from './checkout/order-broadcast'
 import { transactionDataOf } from './checkout/transaction-data-of'
+import { recoverUnansweredOrder } from './checkout/unanswered-order'
 
 type OpenScreen = () => Promise<unknown>
 
@@ -76,8 +76,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   /** Adds cards to the shopper's account: typed, read by the camera, or from the phone's wallet. */
-  get paymentActions() {
-    return this.hostPage.paymentActions
+  get cardActions() {
+    return this.hostPage.cardActions
   }
 
   /** The address of the page from which the shopper came. */
@@ -86,7 +86,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   start() {
-    this.cartService.answerCalls()
+    this.cartService.answerCartCalls()
     this.customerService.onChange(() => this.updateShopper())
     inBackground(this.restoreOfferType())
   }
@@ -103,7 +103,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
         modals().hideIfDismissable()
         if (PERSONAL_SCREENS.some(name => this.shows(name))) this.goBack()
       }
-      this.checkForLostOrder()
+      this.checkUnansweredOrder()
     }
     this.goOnIfSignedIn()
   }
@@ -131,9 +131,9 @@ export class ShellState implements CheckoutFlow, ClubHost {
     inBackground(afterSignIn())
   }
 
-  private checkForLostOrder() {
+  private checkUnansweredOrder() {
     const { storeId } = this.cartService
-    if (storeId) inBackground(recoverLostOrder(this, storeId))
+    if (storeId) inBackground(recoverUnansweredOrder(this, storeId))
   }
 
   private async restoreOfferType() {
@@ -165,10 +165,10 @@ export class ShellState implements CheckoutFlow, ClubHost {
    * Called when the cart begins to belong to another store. Loads the store's record for the checkout, and
    * looks for orders at this store that this page has missed.
    */
-  storeChanged(merchantId: string) {
+  onStoreChange(merchantId: string) {
     inBackground(this.getMerchant(merchantId))
     this.orderBroadcast.removeBottlesOfLastOrder()
-    this.checkForLostOrder()
+    this.checkUnansweredOrder()
   }
 
   /** Opens the cart, in spite of this name: the cart's screen is called `checkout`. */
@@ -180,7 +180,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     // The shopper may have closed the cart's panel before the confirmation came. When the panel opens again,
     // it still shows the confirmation, and not an empty cart. The phone app has no such panel.
     const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
-    const isInPanel = !this.hostPage.headerLeadsBack
+    const isInPanel = !this.hostPage.hasBackButton
     if (isConfirmed && isInPanel && this.sdkCart.isCartEmpty()) return
     inBackground(this.correctOfferType())
     // Replaces the payment in the browser's history, so that the back button doesn't lead back to it.
@@ -264,7 +264,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   /** Shows the confirmation, and tells the browser's other tabs and the merchant's page of the order. */
-  announceOrder(order: ConfirmedOrder) {
+  showAndAnnounceOrder(order: ConfirmedOrder) {
     this.cartService.deviceCarts.remove(order.lines[0]?.merchant_id ?? '')
     this.orderBroadcast.announce(order)
     if (!this.belongsToShopper(order)) messages().success('We’ve received your order.')

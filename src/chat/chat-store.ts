@@ -40,14 +40,14 @@ export class ChatStore {
    * The shopper's messages that were in this conversation when they last left it. If more of them are there
    * now, messages of the outbox have arrived in the meantime.
    */
-  #ownTextsWhenLeft: string[] = []
+  #shopperTextsWhenLeft: string[] = []
   /**
    * Drafts and unsent messages of ended conversations, by shopper and store. If a shopper is signed out while
    * writing, their text is there again after the next sign-in.
    */
   readonly #unsentByConversation = new Map<
     string,
-    Pick<ChatStore, 'draft'> & { outbox: Outbox; ownTextsWhenLeft: string[] }
+    Pick<ChatStore, 'draft'> & { outbox: Outbox; shopperTextsWhenLeft: string[] }
   >()
   #isConnected = false
   /**
@@ -60,7 +60,7 @@ export class ChatStore {
    * message, the message is added to it.
    */
   #receivedMessages: ChatMessageRecord[] = []
-  readonly #loads = new LatestOnly()
+  readonly #requests = new LatestOnly()
   readonly #listeners = new Set<(conversation: ConversationRecord) => void>()
   readonly #socket = new ChatWebSocket(() => orvix().getWebsocketPath(), {
     connected: () => {
@@ -104,10 +104,10 @@ export class ChatStore {
       this.#unsentByConversation.set(this.#conversationKey, {
         draft,
         outbox: this.#outbox,
-        ownTextsWhenLeft: this.#ownTexts,
+        shopperTextsWhenLeft: this.#shopperTexts,
       })
     this.#socket.close()
-    this.#loads.ignorePending()
+    this.#requests.ignorePending()
     this.#isConnected = this.#isUpToDate = false
     this.conversation = undefined
     this.loadFailure = this.refusedMessage = ''
@@ -121,15 +121,17 @@ export class ChatStore {
     const {
       draft = '',
       outbox = new Outbox(),
-      ownTextsWhenLeft = [],
+      shopperTextsWhenLeft = [],
     } = this.#unsentByConversation.get(this.#conversationKey) ?? {}
     this.draft = draft
     this.#outbox = outbox
-    this.#ownTextsWhenLeft = ownTextsWhenLeft
+    this.#shopperTextsWhenLeft = shopperTextsWhenLeft
   }
 
-  get #ownTexts(): string[] {
-    return this.conversation ? ownTexts(this.conversation.messages) : this.#ownTextsWhenLeft
+  get #shopperTexts(): string[] {
+    return this.conversation
+      ? shopperTextsOf(this.conversation.messages)
+      : this.#shopperTextsWhenLeft
   }
 
   /** Requests the conversation again, after it has failed to load. */
@@ -176,7 +178,7 @@ export class ChatStore {
   }
 
   async #loadConversation(): Promise<void> {
-    const isLatest = this.#loads.start()
+    const isLatest = this.#requests.start()
     this.#isUpToDate = false
     this.#receivedMessages = []
     const request = orvix().chat.newConversation(this.#storeChatId)
@@ -201,7 +203,7 @@ export class ChatStore {
       message =>
         this.#belongsTo(loaded, message) && !messages.some(known => isSameMessage(known, message)),
     )
-    this.#outbox.requeueUndelivered(this.#ownTexts, ownTexts(messages))
+    this.#outbox.requeueUndelivered(this.#shopperTexts, shopperTextsOf(messages))
     this.loadFailure = ''
     this.#isUpToDate = this.#isConnected
     this.#setConversation({ ...loaded, messages: [...messages, ...received] })
@@ -245,7 +247,7 @@ export class ChatStore {
 
 export const chatStore = lazyService(() => new ChatStore())
 
-function ownTexts(messages: ChatMessageRecord[] = []): string[] {
+function shopperTextsOf(messages: ChatMessageRecord[] = []): string[] {
   return messages.flatMap(({ mine, content = '' }) => (mine ? [content] : []))
 }
 

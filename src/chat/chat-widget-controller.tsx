@@ -12,7 +12,7 @@ import { ConversationPage } from './conversation-page'
 import { EmailFormPage } from './email-form-page'
 
 /** The merchant's page gets the conversation at most once in this time. */
-const REPORT_INTERVAL_MS = 100
+const SEND_INTERVAL_MS = 100
 
 /** The page's screens, each with its parameters. */
 interface ChatScreens {
@@ -29,7 +29,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     },
   })
 
-  private reportTimer?: ReturnType<typeof setTimeout>
+  private sendTimer?: ReturnType<typeof setTimeout>
 
   override start() {
     super.start()
@@ -38,7 +38,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     const updateConversation = () => chat.initialize(this.getCustomerId(), this.getMerchantId())
     customerStore().onCustomerChange(updateConversation)
     this.router.onRouteChange(updateConversation)
-    chat.onConversationChange(this.reportConversation)
+    chat.onConversationChange(this.sendConversationToSite)
     showCartErrors()
     this.notifyReady()
   }
@@ -56,12 +56,12 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
    * Sends the whole conversation to the merchant's page after a change. If many messages arrive at once, the
    * conversation is sent only once.
    */
-  private readonly reportConversation = () => {
-    this.reportTimer ??= setTimeout(() => {
-      this.reportTimer = undefined
+  private readonly sendConversationToSite = () => {
+    this.sendTimer ??= setTimeout(() => {
+      this.sendTimer = undefined
       const { conversation } = chatStore()
       if (conversation) inBackground(this.makeCall('conversationChange', conversation))
-    }, REPORT_INTERVAL_MS)
+    }, SEND_INTERVAL_MS)
   }
 
   private readonly close = () => void inBackground(this.makeCall('closeUs'))

@@ -114,7 +114,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
   private formContent() {
     const { checkout } = this
     const { hostPage, merchantId } = this.props
-    const { customerService, paymentActions } = hostPage
+    const { customerService, cardActions } = hostPage
     const { formAnswers, customer } = checkout
     return (
       <>
@@ -131,7 +131,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
           onPhoneChange={number => customerService.changePhoneNumber(customer, number)}
           onAddressClick={() => showAddresses(customerService, 'Payment')}
           onCreditCardClick={() =>
-            showCreditCards(customerService, paymentActions, { isRecurring: true })
+            showCreditCards(customerService, cardActions, { isRecurring: true })
           }
           onBillingAddressClick={() => showAddresses(customerService, 'Billing')}
           saveBillingAddress={address =>

@@ -16,7 +16,7 @@ import type { ClubHost, NewSubscription } from './club-host'
 
 class TestHostPage implements ClubHost {
   customerService = new CustomerService()
-  paymentActions = { createCreditCardToken: async () => {} }
+  cardActions = { createCreditCardToken: async () => {} }
   sourceURL = 'https://cellar.example/'
   newSubscriptions: NewSubscription[] = []
   openedScreens: string[] = []

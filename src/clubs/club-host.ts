@@ -4,7 +4,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import type { OfferType } from '../client/records/search'
 import type { ClubModel } from '../models/club-model'
 import type { AnyCustomerService } from '../shopper/base-customer-service'
-import type { PaymentActions } from '../shopper/checkout/address-and-card-lists'
+import type { CardActions } from '../shopper/checkout/address-and-card-lists'
 
 /** A new membership, with everything that its confirmation shows. */
 export interface NewSubscription {
@@ -36,7 +36,7 @@ export interface ClubScreens {
  */
 export interface ClubHost {
   readonly customerService: AnyCustomerService
-  readonly paymentActions: PaymentActions
+  readonly cardActions: CardActions
   /** The address of the page from which the shopper came, for analytics. */
   readonly sourceURL: string
   getMerchant(id: string): Promise<MerchantRecord>

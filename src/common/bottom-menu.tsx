@@ -3,12 +3,12 @@ import type { MenuTab } from '../client/records/app-config'
 interface BottomMenuProps {
   /** The visible tabs, in their order. */
   tabs: readonly MenuTab[]
-  itemsInCart: number
+  cartItemCount: number
   /** Opens the tab with this name. */
   switchItem(name: string): void
 }
 
-export function BottomMenu({ tabs, itemsInCart, switchItem }: BottomMenuProps) {
+export function BottomMenu({ tabs, cartItemCount, switchItem }: BottomMenuProps) {
   return (
     <footer id="main-footer" class="bottom-menu pm-header-background">
       {tabs.map(({ name, title, icon, active, divider }) => (
@@ -23,9 +23,9 @@ export function BottomMenu({ tabs, itemsInCart, switchItem }: BottomMenuProps) {
         >
           <i class={`tab-icon fa ${name} ${icon}`} />
           <span id={`side-menu-${name}`}>{title}</span>
-          {name === 'checkout' && itemsInCart > 0 && (
+          {name === 'checkout' && cartItemCount > 0 && (
             <span id={`side-menu-${name}-count`} class="pm-count">
-              {itemsInCart}
+              {cartItemCount}
             </span>
           )}
         </button>

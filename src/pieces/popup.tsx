@@ -28,7 +28,7 @@ interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'>
   /** The `aria-label` by which merchants' scripts find the cross of a pop-up without buttons. */
   closeLabel?: string
   /** The pop-up's answer when the shopper taps the cross. By default undefined, as with Escape. */
-  closeAnswer?: T
+  closeButtonResult?: T
   /** Shows the pop-up as a part of the page instead of over it: the shopper can go on without answering. */
   keepsPageUsable?: boolean
   /** Whether a tap outside closes the pop-up, as Escape does. */
@@ -53,7 +53,7 @@ let popupCount = 0
  */
 export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
   const { title, message, cssClass = '', closeLabel = 'Close', keepsPageUsable } = options
-  const { closesOnOutsideTap, closeAnswer, outlivesScreen, hasOwnButtons, mayClose } = options
+  const { closesOnOutsideTap, closeButtonResult, outlivesScreen, hasOwnButtons, mayClose } = options
   const buttons = options.buttons ?? []
   const hasCross = !buttons.length && !hasOwnButtons
   const id = `pm-popup-${++popupCount}`
@@ -111,7 +111,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
               icon="fa-times"
               iconOnly
               data-autofocus
-              onClick={() => closeWith(closeAnswer)}
+              onClick={() => closeWith(closeButtonResult)}
             >
               Close
             </FixedAriaLabelButton>

@@ -47,11 +47,11 @@ cartSender.provide(
   () =>
     new Proxy({} as CartSender, {
       get(_, name: keyof CartSender) {
-        const { tabSender } = Tab.current as CartTab
-        const member = tabSender[name]
-        return typeof member === 'function' ? member.bind(tabSender) : member
+        const { ownCartSender } = Tab.current as CartTab
+        const member = ownCartSender[name]
+        return typeof member === 'function' ? member.bind(ownCartSender) : member
       },
-      set: (_, name, value) => Reflect.set((Tab.current as CartTab).tabSender, name, value),
+      set: (_, name, value) => Reflect.set((Tab.current as CartTab).ownCartSender, name, value),
     }),
 )
 const storedTexts = new Map<string, unknown>()
@@ -125,7 +125,7 @@ class Wishes {
 }
 
 class CartTab extends Tab {
-  readonly tabSender = new CartSender()
+  readonly ownCartSender = new CartSender()
   cartService!: CartService
 
   /** `isKnownFirst` says whether the page knows its shopper before it knows its store. */
@@ -133,7 +133,7 @@ class CartTab extends Tab {
     super()
     this.run(() => {
       this.cartService = new CartService(new WidgetEndpoint('Cart', true), {
-        storeChanged() {},
+        onStoreChange() {},
       } as never)
       if (account && isKnownFirst) this.cartService.setShopper(account)
       this.cartService.load(storeId)
@@ -305,12 +305,12 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       cartService.clearAfterSignOut()
     },
     order: async () => {
-      const { cartService, tabSender } = tab
+      const { cartService, ownCartSender } = tab
       const lines = cartService.cart.getProductsList().map(line => ({ ...line }))
-      if (!lines.length || !tabSender.shopperId || cartService.cart.sync.isLoading) return
+      if (!lines.length || !ownCartSender.shopperId || cartService.cart.sync.isLoading) return
       const at = storeId
       const ordering = tab
-      await tabSender.pause()
+      await ownCartSender.pause()
       const isTaken = new Promise(resolve =>
         setTimeoutOutsideTabs(resolve, chance.decimalBelow(2_000)),
       )
@@ -323,7 +323,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
         await new Promise(resolve => setTimeoutOutsideTabs(resolve, 5_000))
       }
       if (ordering.isClosed) return
-      tabSender.resume(
+      ownCartSender.resume(
         lines.map(({ id, quantity }) => ({
           product: {
             product_id: id,

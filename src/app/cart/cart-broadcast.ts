@@ -4,7 +4,7 @@ import { cartSender } from '../../models/cart-sender'
 import { connectTabs } from '../../tools/connect-tabs'
 import { sameId } from '../../tools/same-id'
 import type { DeviceCarts } from './device-carts'
-import { mergeFromOtherTab, type SignedOutShopper } from './signed-out-shopper'
+import { mergeSignedOutShoppers, type SignedOutShopper } from './signed-out-shopper'
 
 /**
  * A message from one tab to the others: a changed line of the cart with its new quantity, which is 0 for a
@@ -80,7 +80,7 @@ export class CartBroadcast {
     const quantity = isFound
       ? cart.sync.mergedQuantity(key, ownQuantity, receivedQuantity)
       : receivedQuantity
-    deviceCarts.signedOutShopper = mergeFromOtherTab(key, former, deviceCarts.signedOutShopper)
+    deviceCarts.signedOutShopper = mergeSignedOutShoppers(key, former, deviceCarts.signedOutShopper)
     if (quantity === ownQuantity) return
     if (quantity) cart.addProduct(product, quantity, true)
     else cart.products.delete(key)

@@ -24,7 +24,7 @@ interface CartFlow {
    */
   readonly sdkCart: Cart
   readonly cartService: Pick<CartService, 'addOrRemove' | 'remove' | 'pendingLoad'>
-  readonly hostPage: Pick<CartHost, 'headerLeadsBack' | 'isIdentifyingShopper' | 'openProduct'>
+  readonly hostPage: Pick<CartHost, 'hasBackButton' | 'isIdentifyingShopper' | 'openProduct'>
   continueShopping(): void
   /** Opens the payment. */
   toPaymentForm(): void
@@ -60,7 +60,7 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
     const isEmpty = cart.isCartEmpty()
     // While the cart loads, a placeholder shows. "The Cart Is Empty" would look as if the bottles were lost.
     const isLoading = isEmpty && (cartService.pendingLoad || hostPage.isIdentifyingShopper)
-    const leave = hostPage.headerLeadsBack ? undefined : flow.continueShopping
+    const leave = hostPage.hasBackButton ? undefined : flow.continueShopping
     return (
       <>
         <div class="pm-content">
@@ -82,8 +82,8 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
                 <CartLine
                   key={line.option.option_id}
                   product={line}
-                  onQuantityChanged={this.changeQuantity}
-                  onProductRemoved={this.remove}
+                  onQuantityChange={this.changeQuantity}
+                  onRemove={this.remove}
                   onProductClick={hostPage.openProduct}
                 />
               ))}

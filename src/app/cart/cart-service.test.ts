@@ -47,9 +47,9 @@ test('bottles that are added while the stored cart loads join the stored ones', 
   await saveCart(wine, 3)
 
   const merchantPage = new WidgetEndpoint('Cart', true)
-  const cartService = new CartService(merchantPage, { storeChanged() {} } as never)
+  const cartService = new CartService(merchantPage, { onStoreChange() {} } as never)
   const cartStore = new CartStore()
-  cartService.answerCalls()
+  cartService.answerCartCalls()
   const answer = backend.faults.hold('cartSync.get')
   merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE_ID })
   await answer.waitForRequests()
@@ -68,7 +68,7 @@ test('bottles that are added while the stored cart loads join the stored ones', 
 test('a change of the cart in one tab reaches the other tab', async () => {
   const wines = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
   const merchantPage = new WidgetEndpoint('Cart', true)
-  const tabs = [1, 2].map(() => new CartService(merchantPage, { storeChanged() {} } as never))
+  const tabs = [1, 2].map(() => new CartService(merchantPage, { onStoreChange() {} } as never))
   const bottles = () => tabs.map(({ cart }) => cart.getProductsList().map(line => line.quantity))
   const observer = new BroadcastChannel('pellmora-cart')
   const sent = new Promise(resolve => {
@@ -104,7 +104,7 @@ test('a guest’s bottles get into the new account once the account’s cart has
 
 test('a gift stays a gift when the offer type changes', async () => {
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
-    storeChanged() {},
+    onStoreChange() {},
   } as never)
   await cartService.add({ product: await wineOf('vellorotta-barbera') })
   Object.assign(cartService.cart, { is_a_gift: true, gift_name: 'Rose' })
@@ -121,7 +121,7 @@ test('the first bottle at another store joins the cart that the shopper left the
     ['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf),
   )
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
-    storeChanged() {},
+    onStoreChange() {},
   } as never)
   await saveCart(storedWine!, 2)
   cartService.setMerchant(PROVIDENCE_ID)
@@ -137,7 +137,7 @@ test('the first bottle at another store joins the cart that the shopper left the
 
 test('the next shopper does not get the bottles of a shopper who has signed out', async () => {
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
-    storeChanged() {},
+    onStoreChange() {},
   } as never)
   const addBottles = (id: string, quantity: number) =>
     cartService.tryToAdd({
@@ -168,7 +168,7 @@ test('a sign-out empties the stored cart, even if an older build has left its da
   localStorage.setItem('pellmora-carts', JSON.stringify({ [PROVIDENCE_ID]: true }))
   const wine = await wineOf('vellorotta-barbera')
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
-    storeChanged() {},
+    onStoreChange() {},
   } as never)
   cartService.load(PROVIDENCE_ID)
   await cartService.pendingLoad
@@ -184,7 +184,7 @@ test('a sign-out empties the stored cart, even if an older build has left its da
 
 test('a sign-out waits until the last change of the cart is saved', async () => {
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
-    storeChanged() {},
+    onStoreChange() {},
   } as never)
   cartService.load(PROVIDENCE_ID)
   await cartService.pendingLoad
@@ -207,7 +207,7 @@ test('a bottle that is added before the page names a store joins the stored cart
   )
   await saveCart(storedWine!, 3)
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
-    storeChanged() {},
+    onStoreChange() {},
   } as never)
   await cartService.add({ product: first!, quantity: 1 })
   await vi.waitFor(async () => expect((await storedQuantities())?.sort()).toEqual([1, 3]))

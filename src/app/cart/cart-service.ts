@@ -18,7 +18,7 @@ import { answerCartCalls } from './answer-cart-calls'
 import { CartBroadcast } from './cart-broadcast'
 import { copyGiftAndNotes } from './copy-gift-and-notes'
 import { DeviceCarts } from './device-carts'
-import { OtherCartsSaver } from './other-carts-saver'
+import { OtherStoreCarts } from './other-store-carts'
 import { linesForNextShopper } from './signed-out-shopper'
 
 /**
@@ -49,7 +49,7 @@ export interface CartCallbacks {
    */
   goToCheckout(): Promise<void>
   /** Called when the cart begins to belong to this store. */
-  storeChanged(merchantId: string): void
+  onStoreChange(merchantId: string): void
   useCoupon(name: string): void
 }
 
@@ -70,7 +70,7 @@ export class CartService {
   private readonly cartBroadcast = new CartBroadcast(this)
   /** The copies of carts that this browser keeps until the backend has them. */
   readonly deviceCarts = new DeviceCarts()
-  private readonly otherCartsSaver = new OtherCartsSaver(this.deviceCarts)
+  private readonly otherStoreCarts = new OtherStoreCarts(this.deviceCarts)
   /** When this page last loaded or changed the cart, in ms since 1970. */
   private syncedAt = 0
 
@@ -108,7 +108,7 @@ export class CartService {
   }
 
   /** Begins to answer the calls of all windows that show or change the cart. */
-  answerCalls() {
+  answerCartCalls() {
     answerCartCalls(this, this.merchantPage, this.callbacks)
   }
 
@@ -191,13 +191,13 @@ export class CartService {
     const { shopperId: previousId } = cartSender()
     if (previousId === shopperId) return
     if (previousId) {
-      this.otherCartsSaver.stopSaving()
+      this.otherStoreCarts.stopSaving()
       this.deviceCarts.removeAll()
       this.deviceCarts.signedOutShopper = { whose: previousId, units: this.cart.getCartItems() }
     }
     cartSender().switchShopper(shopperId)
     if (!shopperId) return
-    this.otherCartsSaver.saveToAccount(this.storeId)
+    this.otherStoreCarts.saveToAccount(this.storeId)
     const { cart, deviceCarts } = this
     const { signedOutShopper } = deviceCarts
     deviceCarts.signedOutShopper = undefined
@@ -218,7 +218,7 @@ export class CartService {
   private get hasUnsavedChanges(): boolean {
     const { isLoading, hasUnsavedChange } = this.cart.sync
     const isUnsent = isLoading && (hasUnsavedChange || !this.cart.isCartEmpty())
-    return isUnsent || this.otherCartsSaver.hasUnsavedChanges || cartSender().hasAnyUnsavedChanges
+    return isUnsent || this.otherStoreCarts.hasUnsavedChanges || cartSender().hasAnyUnsavedChanges
   }
 
   /** For the phone app, where a sign-out empties the cart. On a merchant's site the cart stays as it is. */
@@ -229,11 +229,11 @@ export class CartService {
     this.setMerchant(storeId)
     // The shopper may have filled carts as a guest, before the sign-in. The backend still has these carts for
     // this browser, and would bring them back, so they are emptied as well.
-    const guestLines = {
+    const linesOfGuestCarts = {
       ...(line && { [storeId]: line }),
-      ...this.deviceCarts.takeGuestLines(),
+      ...this.deviceCarts.takeOneLinePerCart(),
     }
-    for (const [id, line] of Object.entries(guestLines))
+    for (const [id, line] of Object.entries(linesOfGuestCarts))
       void cartSender().send(id, wholeCartUpdate(line, []))
   }
 
@@ -246,7 +246,7 @@ export class CartService {
     this.syncedAt = 0
     this.deviceCarts.leaveStore(this.cart)
     this.cart.clear()
-    this.callbacks.storeChanged(merchantId)
+    this.callbacks.onStoreChange(merchantId)
     inBackground(this.merchantPage.makeCall('merchantSet', merchantId))
   }
 
@@ -258,7 +258,7 @@ export class CartService {
     for (const product of products) cart.addProduct(product, Number(product.quantity), true)
     this.storeId = merchant_id
     this.deviceCarts.markRestored(merchant_id)
-    this.callbacks.storeChanged(merchant_id)
+    this.callbacks.onStoreChange(merchant_id)
     cart.notifyChange()
   }
 
@@ -266,15 +266,15 @@ export class CartService {
   load(merchantId: string) {
     this.storeId = merchantId
     widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId)
-    this.callbacks.storeChanged(merchantId)
+    this.callbacks.onStoreChange(merchantId)
     this.mergeStoredCart(merchantId)
   }
 
   /** Loads the stored cart, and merges it into the cart on the screen. */
   private mergeStoredCart(merchantId: string) {
     this.syncedAt = Date.now()
-    this.otherCartsSaver.stopSaving([merchantId])
-    this.otherCartsSaver.saveToAccount(merchantId)
+    this.otherStoreCarts.stopSaving([merchantId])
+    this.otherStoreCarts.saveToAccount(merchantId)
     const restored = this.deviceCarts.restoreOnce(merchantId, () => this.cart)
     const stored = this.cart.loadFromRemote(merchantId, restored)
     void restored.then(lines => {

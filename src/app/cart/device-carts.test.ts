@@ -23,14 +23,14 @@ afterEach(() => {
 /** Opens a page with a cart, and waits until the backend's and the browser's copy of the cart have loaded. */
 async function openPage() {
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
-    storeChanged() {},
+    onStoreChange() {},
   } as never)
   cartService.load(PROVIDENCE_ID)
   await cartService.pendingLoad
   return cartService
 }
 
-const hasDeviceCopy = () => Object.keys(localStorage).includes(`pellmora-cart ${PROVIDENCE_ID}`)
+const hasCartInBrowser = () => Object.keys(localStorage).includes(`pellmora-cart ${PROVIDENCE_ID}`)
 
 const quantitiesIn = ({ cart }: CartService) => cart.getProductsList().map(line => line.quantity)
 
@@ -51,7 +51,7 @@ test('the next page saves a change of the cart that the backend has refused', as
   await vi.waitFor(() => expect(backend.requests.at(-1)?.status).toBe(503))
   backend.faults.heal()
   expect(quantitiesIn(await openPage())).toEqual([2])
-  await vi.waitFor(() => expect(hasDeviceCopy()).toBe(false))
+  await vi.waitFor(() => expect(hasCartInBrowser()).toBe(false))
   const { data } = await orvix().cartSync.get(PROVIDENCE_ID)
   expect(data?.cart?.items).toMatchObject([{ quantity: 2 }])
 })
@@ -80,8 +80,8 @@ test('if the browser blocks our cookies, a guest still finds the same cart on th
   // The shopper goes on to another store before an order at the first store is confirmed. The copy of the
   // first store's cart stays until the confirmation removes it.
   nextCartService.setMerchant(NEWPORT_ID)
-  expect(hasDeviceCopy()).toBe(true)
+  expect(hasCartInBrowser()).toBe(true)
   nextCartService.deviceCarts.remove(PROVIDENCE_ID)
-  await vi.waitFor(() => expect(hasDeviceCopy()).toBe(false))
+  await vi.waitFor(() => expect(hasCartInBrowser()).toBe(false))
   await backendWithoutCart.close()
 })

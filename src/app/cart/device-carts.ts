@@ -8,11 +8,7 @@ import { browserStorage } from '../../tools/browser-storage'
 import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
 import { withTimeout } from '../../tools/with-timeout'
-import {
-  forgetRemovedBottles,
-  linesForNextShopper,
-  type SignedOutShopper,
-} from './signed-out-shopper'
+import { limitUnitsToCart, linesForNextShopper, type SignedOutShopper } from './signed-out-shopper'
 
 const HOUR_MS = 60 * 60_000
 const DAY_MS = 24 * HOUR_MS
@@ -42,8 +38,8 @@ interface CartCopy {
   until: number
 }
 
-/** Key of the `KeptStores` in the browser's storage. */
-const KEPT_STORES_KEY = 'pellmora-carts'
+/** Key of the `LineByStore` in the browser's storage. */
+const LINE_BY_STORE_KEY = 'pellmora-carts'
 
 /**
  * By store id, one line of each guest's cart that this browser has kept since the last sign-out. False if the
@@ -51,7 +47,7 @@ const KEPT_STORES_KEY = 'pellmora-carts'
  *
  * A request that empties a cart at the backend has to name a product, which comes from this line.
  */
-type KeptStores = Record<string, CartSyncItem | false>
+type LineByStore = Record<string, CartSyncItem | false>
 
 const storageKeyOf = (storeId: string) => `pellmora-cart ${storeId}`
 
@@ -86,7 +82,7 @@ export class DeviceCarts {
   /** To be called after each change of the cart: keeps a copy of the cart as it is now, if one is needed. */
   updateCopy(cart: Cart, isLeaving = false) {
     if (this.signedOutShopper)
-      forgetRemovedBottles(this.signedOutShopper, id => cart.products.get(id)?.quantity ?? 0)
+      limitUnitsToCart(this.signedOutShopper, id => cart.products.get(id)?.quantity ?? 0)
     if (this.keepCopyIfNeeded(cart, isLeaving)) this.restoredStoreId = cart.merchantId
   }
 
@@ -110,9 +106,9 @@ export class DeviceCarts {
     }
     const json = JSON.stringify(copy)
     this.copyJsonByStore.set(storeId, json)
-    const stores = browserStorage.fetchRecord<KeptStores>(KEPT_STORES_KEY)
+    const stores = browserStorage.fetchRecord<LineByStore>(LINE_BY_STORE_KEY)
     const [line = stores[storeId] ?? false] = isGuest ? cart.getCartItems() : []
-    browserStorage.store(KEPT_STORES_KEY, JSON.stringify({ ...stores, [storeId]: line }))
+    browserStorage.store(LINE_BY_STORE_KEY, JSON.stringify({ ...stores, [storeId]: line }))
     inBackground(storage().store(storageKeyOf(storeId), json))
     return true
   }
@@ -171,7 +167,7 @@ export class DeviceCarts {
 
   /** Removes all copies, which the next shopper must not get. */
   removeAll() {
-    for (const storeId of this.keptStoreIds) this.remove(storeId)
+    for (const storeId of this.storeIds) this.remove(storeId)
   }
 
   /**
@@ -189,17 +185,17 @@ export class DeviceCarts {
     inBackground(storage().remove(storageKeyOf(storeId)))
   }
 
-  get keptStoreIds(): string[] {
-    return Object.keys(browserStorage.fetchRecord(KEPT_STORES_KEY))
+  get storeIds(): string[] {
+    return Object.keys(browserStorage.fetchRecord(LINE_BY_STORE_KEY))
   }
 
   /**
    * Returns one line of each guest's cart that the backend may still have, by store id: the request that
    * empties a cart needs it. Also clears the list of kept stores.
    */
-  takeGuestLines(): Record<string, CartSyncItem> {
-    const stores = Object.entries(browserStorage.fetchRecord<KeptStores>(KEPT_STORES_KEY))
-    browserStorage.store(KEPT_STORES_KEY, '{}')
+  takeOneLinePerCart(): Record<string, CartSyncItem> {
+    const stores = Object.entries(browserStorage.fetchRecord<LineByStore>(LINE_BY_STORE_KEY))
+    browserStorage.store(LINE_BY_STORE_KEY, '{}')
     // Older versions of our pages stored `true` instead of a line. These entries are left out, because they
     // name no product.
     return Object.fromEntries(

@@ -26,8 +26,8 @@ test('a look at another store does not replace a cart that is still loading', as
   await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject(saved))
 
   const merchantPage = new WidgetEndpoint('Cart', true)
-  const cartService = new CartService(merchantPage, { storeChanged() {} } as never)
-  cartService.answerCalls()
+  const cartService = new CartService(merchantPage, { onStoreChange() {} } as never)
+  cartService.answerCartCalls()
   const answer = backend.faults.hold('cartSync.get')
   merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE_ID })
   await answer.waitForRequests()

@@ -35,7 +35,7 @@ export function linesForNextShopper(
  * Lowers the quantities of the shopper who has signed out to what the cart still has. Bottles that a guest
  * takes out and puts in again belong to the guest.
  */
-export function forgetRemovedBottles(
+export function limitUnitsToCart(
   { units }: SignedOutShopper,
   quantityInCart: (optionId: string) => number,
 ) {
@@ -46,7 +46,7 @@ export function forgetRemovedBottles(
  * Another tab has changed the quantity of one option, and `received` says how many of these bottles belong to
  * the shopper who has signed out. Returns this tab's own record with that number.
  */
-export function mergeFromOtherTab(
+export function mergeSignedOutShoppers(
   optionId: string,
   received?: SignedOutShopper,
   ownRecord = received,

@@ -10,7 +10,7 @@ import type { OfferType } from '../../client/records/search'
 import { OrderPlacement, orderPlacement } from '../../models/order-placement'
 import { getMissingAnswers } from '../../shopper/checkout/checkout-form-answers'
 import { Checkout } from './checkout'
-import { recoverLostOrder } from './lost-order'
+import { recoverUnansweredOrder } from './unanswered-order'
 
 /**
  * Simulates checkouts in which requests get lost or take long, prices rise, and the shopper changes the
@@ -31,11 +31,12 @@ tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeo
  * Each reload of the page begins with a new `OrderPlacement`, which has to find out what became of earlier
  * orders.
  */
-let currentPlacement = new OrderPlacement()
+let currentOrderPlacement = new OrderPlacement()
 orderPlacement.provide(
   () =>
-    new Proxy(currentPlacement, {
-      get: (_, name: keyof OrderPlacement) => currentPlacement[name].bind(currentPlacement),
+    new Proxy(currentOrderPlacement, {
+      get: (_, name: keyof OrderPlacement) =>
+        currentOrderPlacement[name].bind(currentOrderPlacement),
     }),
 )
 afterAll(() => {
@@ -68,20 +69,20 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
     page = new UnreliableCheckoutPage(shopper, store)
     page.sdkCart.offer_type = type
     for (const [id, quantity] of bottles) page.addBottles(id, quantity)
-    void recoverLostOrder(page, 'store')
+    void recoverUnansweredOrder(page, 'store')
     proceed()
   }
   const proceed = () => {
     page.showsCart = false
     if (!shopper.loggedIn()) {
       shopper.setCustomerWithAddress(0)
-      void recoverLostOrder(page, 'store')
+      void recoverUnansweredOrder(page, 'store')
     }
     if (page.sdkCart.isCartEmpty()) page.addBottles('barbera', 1)
     checkout = new Checkout(page, page)
     void checkout.enter()
   }
-  currentPlacement = new OrderPlacement()
+  currentOrderPlacement = new OrderPlacement()
   clock.dropTimers()
   open(chance.pick('delivery', 'pick_up', 'shipping'), [['barbera', 2]])
 
@@ -133,7 +134,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
       const { offer_type } = page.sdkCart
       const bottles = page.sdkCart.getProductsList().map(line => [line.id, line.quantity] as never)
       clock.dropTimers()
-      currentPlacement = new OrderPlacement()
+      currentOrderPlacement = new OrderPlacement()
       open(offer_type, bottles)
     },
   ]

@@ -14,9 +14,9 @@ export class Bill {
   /**
    * The order's `billInputs` at the last request for a bill. If they differ now, the order has changed since.
    */
-  private requestedInputs?: string
+  private inputsOfRequest?: string
   /** The order's `billInputs` for which the lines on the screen were calculated. */
-  private shownInputs?: string
+  private inputsOfBill?: string
   private readonly requests = new LatestOnly()
 
   constructor(private readonly form: OrderForm) {}
@@ -27,21 +27,21 @@ export class Bill {
 
   /** Whether the lines on the screen belong to the order as it is now. */
   get isCurrent(): boolean {
-    return this.shownInputs === this.form.billInputs
+    return this.inputsOfBill === this.form.billInputs
   }
 
   get isRequested(): boolean {
-    return this.requestedInputs !== undefined
+    return this.inputsOfRequest !== undefined
   }
 
   /** Whether the order has changed since the last request for a bill. */
   get isRequestOutdated(): boolean {
-    return this.isRequested && this.requestedInputs !== this.form.billInputs
+    return this.isRequested && this.inputsOfRequest !== this.form.billInputs
   }
 
   /** Ignores the bill that is still on its way. The lines of the last bill stay on the screen. */
   cancelPending() {
-    this.requestedInputs = undefined
+    this.inputsOfRequest = undefined
     this.requests.ignorePending()
   }
 
@@ -55,13 +55,13 @@ export class Bill {
     const { form } = this
     const isLatest = this.requests.start()
     const { billInputs } = form
-    this.requestedInputs = billInputs
+    this.inputsOfRequest = billInputs
     const answer = await form.getTotals().catch(logIfBug)
     if (!isLatest()) return undefined
     if (!succeeded(answer)) return { refusal: answer, hasBill: false }
     const { price_descriptors = [] } = answer?.data ?? {}
     if (!price_descriptors?.length) return { hasBill: false }
-    this.shownInputs = billInputs
+    this.inputsOfBill = billInputs
     this.priceDescriptors = price_descriptors
     return { hasBill: true }
   }

@@ -4,7 +4,7 @@ import type { OfferType } from '../../client/records/search'
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
 import type { AnyCustomerService, CurrentCustomer } from '../../shopper/base-customer-service'
-import type { PaymentActions } from '../../shopper/checkout/address-and-card-lists'
+import type { CardActions } from '../../shopper/checkout/address-and-card-lists'
 import type { SchedulerOptions } from '../../shopper/checkout/order-scheduler'
 import type { WarningChoice } from '../../shopper/checkout/payment-warning'
 
@@ -23,7 +23,7 @@ export interface CheckoutFlow {
   readonly pendingCartLoad?: Promise<unknown>
   readonly customerService: AnyCustomerService
   /** Adds cards to the shopper's account: typed, read by the camera, or from the phone's wallet. */
-  readonly paymentActions?: PaymentActions
+  readonly cardActions?: CardActions
   /** The address of the page from which the shopper came. The backend gets it with each order. */
   readonly sourceURL: string
   /** A promo code that the shopper has typed, but not applied yet. */
@@ -50,7 +50,7 @@ export interface CheckoutFlow {
    */
   reloadShopper(): void
   /** Shows the confirmation, and tells the browser's other tabs and the merchant's page of the order. */
-  announceOrder(order: ConfirmedOrder): void
+  showAndAnnounceOrder(order: ConfirmedOrder): void
 }
 
 /** The pop-ups that a checkout opens. */

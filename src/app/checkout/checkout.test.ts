@@ -82,6 +82,6 @@ test('an address without delivery is reported until the shopper chooses another 
   })
   const home = ada.deliveryAddresses.find(({ city }) => city === HOME_ADDRESS.city)!
   await page.customerService.changeDeliveryAddress(ada, home, { default: true })
-  await checkout.waitForBill()
+  await checkout.waitForCurrentBill()
   expect(checkout).toMatchObject({ isOutsideDeliveryArea: false, checkoutError: '' })
 })

@@ -12,7 +12,7 @@ import { OrderForm } from './order-form'
 import { OrderPlacer } from './order-placer'
 import { chosenTime, setChosenTime } from './order-times'
 import { trackCheckoutProblem } from './track-checkout-problem'
-import { createCouponWarning, createDeliveryWarning, createScheduleWarning } from './warnings'
+import { createCouponWarning, createDeliveryFeeWarning, createScheduleWarning } from './warnings'
 
 /**
  * How long the request for a bill waits for the list of the store's extras, like a gift bag. If the list
@@ -60,7 +60,7 @@ export class Checkout {
   private pendingBill: Promise<void> = Promise.resolve()
   private closeLastWarning?: () => void
   /** Fires when the chosen pick-up time is so near that the screen shows it as "Now". */
-  private pickupNowTimer?: ReturnType<typeof setTimeout>
+  private redrawTimer?: ReturnType<typeof setTimeout>
   private readonly timesRequests = new LatestOnly()
 
   constructor(
@@ -101,7 +101,7 @@ export class Checkout {
       this.checkoutError = failureText(failure)
       return
     }
-    await this.waitForBill()
+    await this.waitForCurrentBill()
   }
 
   /**
@@ -110,13 +110,13 @@ export class Checkout {
    */
   leave() {
     this.hasShopperLeft = true
-    clearTimeout(this.pickupNowTimer)
+    clearTimeout(this.redrawTimer)
     this.bill.cancelPending()
     this.closeWarning()
   }
 
   /** Resolves once the bill belongs to the order as it is now. */
-  async waitForBill() {
+  async waitForCurrentBill() {
     this.reactToChanges()
     let awaited: unknown
     for (let count = 0; awaited !== this.pendingBill && count < MAX_BILL_REQUESTS; count++) {
@@ -176,10 +176,10 @@ export class Checkout {
    * Draws the screen again at the moment when the chosen pick-up time is so near that it is shown as "Now".
    */
   private redrawWhenPickupIsNow() {
-    clearTimeout(this.pickupNowTimer)
+    clearTimeout(this.redrawTimer)
     const { msUntilPickupIsNow } = this.form.cart
     if (msUntilPickupIsNow > 0)
-      this.pickupNowTimer = setTimeout(announceChange, Math.min(msUntilPickupIsNow, MAX_TIMER_MS))
+      this.redrawTimer = setTimeout(announceChange, Math.min(msUntilPickupIsNow, MAX_TIMER_MS))
   }
 
   /**
@@ -190,7 +190,7 @@ export class Checkout {
     const isLatest = this.timesRequests.start()
     const { form } = this
     this.bill.cancelPending()
-    form.prepareTipAndExtras()
+    form.resetForNewCart()
     await Promise.all([
       form.orderTimes.load(),
       withTimeout(EXTRAS_TIMEOUT_MS, form.extras.load(cart)),
@@ -205,13 +205,13 @@ export class Checkout {
     this.timesLoadedFor = undefined
   }
 
-  /** Like `waitForBill`, but always requests a new bill, even for the same order. */
+  /** Like `waitForCurrentBill`, but always requests a new bill, even for the same order. */
   async waitForNewBill() {
     if (this.timesLoadedFor && Date.now() - this.timesLoadedFor.at > OFFERED_TIMES_FRESH_MS)
       this.markTimesOutdated()
     // If no bill has been requested, `loadTimesThenBill` is still running, and requests a bill at its end.
     else if (this.bill.isRequested) void this.getTotal()
-    await this.waitForBill()
+    await this.waitForCurrentBill()
   }
 
   /** Requests a new bill, whose total is then in `bill.totalLine`. */
@@ -227,7 +227,7 @@ export class Checkout {
     this.clearError()
     // This bill may follow only because the store's extras have loaded late. It must not remove the notice
     // that asks the shopper to look at the changed order again.
-    if (!this.orderPlacer.asksForReview) form.notice = ''
+    if (!this.orderPlacer.asksToLookAgain) form.notice = ''
     this.closeWarning()
     // The store may offer other extras, like a gift bag, for a changed order. This bill doesn't wait for
     // them. If they change the order, another bill follows.
@@ -246,7 +246,7 @@ export class Checkout {
     if (coupon.appliedCode) coupon.typedCode = ''
     // If the shopper has chosen no time, the bill is for a delivery as soon as possible, and so is the order.
     if (cart.isDelivery() && !chosenTime(cart).start) setChosenTime(cart, { start: 'Now' })
-    const warning = createDeliveryWarning(form)
+    const warning = createDeliveryFeeWarning(form)
     if (warning) this.warn(warning)
     if (cart.isShipping()) form.preselectShippingOption()
   }

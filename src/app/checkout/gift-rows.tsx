@@ -9,24 +9,24 @@ import { openPopup } from '../../pieces/popup'
 
 const MAX_NOTE_LENGTH = 250
 
-interface GiftFormSettings<T> {
+interface GiftPopupSettings<T> {
   /** The name of the form in analytics. */
   analyticsName: string
   title: string
   closeLabel: string
   /** What the form returns when the shopper closes it with the cross. */
-  closeAnswer?: T
+  closeButtonResult?: T
 }
 
 const NO_GIFT: GiftDetails = { name: '', phone: '', note: '' }
 
-const GIFT_FORM: GiftFormSettings<GiftDetails> = {
+const GIFT_POPUP: GiftPopupSettings<GiftDetails> = {
   analyticsName: 'Payment_Gift_Details',
   title: 'Enter Gift Details',
   closeLabel: 'close-gift-details',
-  closeAnswer: NO_GIFT,
+  closeButtonResult: NO_GIFT,
 }
-const GIFT_CARD_FORM: GiftFormSettings<Recipient> = {
+const GIFT_CARD_POPUP: GiftPopupSettings<Recipient> = {
   analyticsName: 'Payment_GiftCard',
   title: 'Gift Card Details',
   closeLabel: 'close-gift-card-details',
@@ -56,12 +56,12 @@ export class GiftRows extends Component<{ cart: Cart }> {
    * phone's back button or with a tap beside it.
    */
   private openForm<T>(
-    { analyticsName, ...texts }: GiftFormSettings<T>,
+    { analyticsName, ...texts }: GiftPopupSettings<T>,
     form: (closeWith: CloseForm<T>) => ComponentChild,
   ) {
     tracker().trackView(analyticsName, analyticsName)
     const message = (closeWith: CloseForm<T>) => {
-      this.close = () => closeWith(texts.closeAnswer)
+      this.close = () => closeWith(texts.closeButtonResult)
       return form(closeWith)
     }
     return openPopup<T>({ ...texts, cssClass: 'gift-popup', message, closesOnOutsideTap: true })
@@ -73,7 +73,7 @@ export class GiftRows extends Component<{ cart: Cart }> {
     const current = { name: cart.gift_name, phone: cart.gift_phone_number, note: cart.gift_note }
     cart.is_a_gift = isGift
     const details = isGift
-      ? await this.openForm(GIFT_FORM, closeWith => giftForm(current, closeWith))
+      ? await this.openForm(GIFT_POPUP, closeWith => giftForm(current, closeWith))
       : NO_GIFT
     // The shopper has closed the form without a decision. The order stays a gift, with its earlier details.
     if (!details) return
@@ -87,8 +87,8 @@ export class GiftRows extends Component<{ cart: Cart }> {
   private readonly showGiftCard = async () => {
     const { cart } = this.props
     const current = { ...cart.giftCardData }
-    const recipient = await this.openForm(GIFT_CARD_FORM, closeWith =>
-      recipientForm(current, closeWith),
+    const recipient = await this.openForm(GIFT_CARD_POPUP, closeWith =>
+      giftCardForm(current, closeWith),
     )
     cart.giftCardData = recipient ?? cart.giftCardData
   }
@@ -167,7 +167,7 @@ function giftForm(details: GiftDetails, closeWith: CloseForm<GiftDetails>) {
   )
 }
 
-function recipientForm(recipient: Recipient, closeWith: CloseForm<Recipient>) {
+function giftCardForm(recipient: Recipient, closeWith: CloseForm<Recipient>) {
   return (
     <Form onSubmit={() => closeWith(recipient)}>
       <Field

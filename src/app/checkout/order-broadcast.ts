@@ -28,7 +28,7 @@ export class OrderBroadcast {
    * The ids of the orders whose bottles this tab has taken out of its cart. Other tabs may announce the same
    * order several times: if its answer was lost, each tab looks for the order.
    */
-  private readonly handledIds = new Set<string>()
+  private readonly removedOrderIds = new Set<string>()
 
   constructor(
     private readonly flow: Pick<CheckoutFlow, 'sdkCart' | 'pendingCartLoad' | 'customerService'>,
@@ -63,12 +63,12 @@ export class OrderBroadcast {
       })),
     }
     browserStorage.store(ORDER_KEY, JSON.stringify(ordered))
-    this.markHandled(ordered)
+    this.rememberRemoval(ordered)
     this.post(ordered)
   }
 
-  private markHandled({ orderId }: OrderMessage) {
-    this.handledIds.add(orderId)
+  private rememberRemoval({ orderId }: OrderMessage) {
+    this.removedOrderIds.add(orderId)
     tabStorage.store(ORDER_KEY, orderId)
   }
 
@@ -80,8 +80,9 @@ export class OrderBroadcast {
     await customerService.waitForSignInStatus()
     await this.flow.pendingCartLoad
     const { sdkCart } = this.flow
-    if (this.handledIds.has(orderId) || customerService.getCustomer()?.id !== customerId) return
-    this.markHandled(ordered)
+    if (this.removedOrderIds.has(orderId) || customerService.getCustomer()?.id !== customerId)
+      return
+    this.rememberRemoval(ordered)
     orderPlacement().markCartUpToDate()
     const wasEmpty = sdkCart.isCartEmpty()
     removeOrdered(sdkCart, lines, false)

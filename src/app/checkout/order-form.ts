@@ -125,7 +125,7 @@ export class OrderForm {
    * Gives a new cart the store's usual tip, and forgets the extras that the store offered for the previous
    * cart.
    */
-  prepareTipAndExtras() {
+  resetForNewCart() {
     const { cart } = this
     cart.chosen_tip ??= { choice: this.defaultTip }
     if (this.tip?.chosen !== cart.chosen_tip) {

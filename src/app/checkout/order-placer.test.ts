@@ -200,7 +200,7 @@ test('a bottle that is added while Apple Pay asks is not ordered unseen', async 
     await page.add('torrebruna-crianza', 1)
     ada.cardChoice.val = ada.creditCards[0]!.token
   }
-  Object.assign(page, { paymentActions: { addApplePayCard } })
+  Object.assign(page, { cardActions: { addApplePayCard } })
   await checkout.orderPlacer.place()
   expectHeldBack('has changed')
 })

@@ -49,8 +49,8 @@ interface CheckoutForPlacer {
   /** Makes the checkout load the store's delivery or pick-up times again. */
   markTimesOutdated(): void
   /** Resolves once the bill belongs to the order as it is now. */
-  waitForBill(): Promise<void>
-  /** Like `waitForBill`, but always requests a new bill. */
+  waitForCurrentBill(): Promise<void>
+  /** Like `waitForCurrentBill`, but always requests a new bill. */
   waitForNewBill(): Promise<void>
 }
 
@@ -85,7 +85,7 @@ export class OrderPlacer {
    * Whether the notice above the form asks the shopper to look at the changed order again. Unlike other
    * notices, this one stays when a new bill comes.
    */
-  get asksForReview(): boolean {
+  get asksToLookAgain(): boolean {
     return this.checkout.form.notice === HAS_CHANGED
   }
 
@@ -110,7 +110,7 @@ export class OrderPlacer {
     if (this.reportIfIncomplete()) return
     this.isPlacing = true
     try {
-      if (!(await this.checkUnchanged()) || !(await this.confirmApplePay())) {
+      if (!(await this.checkAgainstNewBill()) || !(await this.confirmApplePay())) {
         if (checkout.hasShopperLeft && !form.cart.isCartEmpty())
           inBackground(messages().alert(LEFT_TOO_EARLY))
         return
@@ -152,7 +152,7 @@ export class OrderPlacer {
     const { checkout } = this
     if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) checkout.markTimesOutdated()
     if (apiCodeMatch(result, API_ERROR.invalidTransaction)) await this.refreshPrices()
-    else await checkout.waitForBill()
+    else await checkout.waitForCurrentBill()
   }
 
   /**
@@ -160,8 +160,8 @@ export class OrderPlacer {
    * not, a notice says why. This always requests a new bill, because prices may have risen, and another
    * device may have spent the shopper's credit.
    */
-  private async checkUnchanged(): Promise<boolean> {
-    const { shownOrderText, checkout } = this
+  private async checkAgainstNewBill(): Promise<boolean> {
+    const { orderSnapshot, checkout } = this
     const { form, bill } = checkout
     const { billInputs } = form
     if (!(await form.flow.customerService.waitUntilSaved())) {
@@ -170,7 +170,7 @@ export class OrderPlacer {
     }
     await checkout.waitForNewBill()
     if (checkout.hasShopperLeft || checkout.checkoutError || this.reportIfIncomplete()) return false
-    if (bill.isCurrent && this.shownOrderText === shownOrderText) return true
+    if (bill.isCurrent && this.orderSnapshot === orderSnapshot) return true
     // The order is the same, but its total has changed. The cart needs the new prices: with the old prices,
     // the store would refuse the next try.
     if (form.billInputs === billInputs) await withTimeout(REFRESH_TIMEOUT_MS, this.refreshPrices())
@@ -185,17 +185,17 @@ export class OrderPlacer {
   private async confirmApplePay(): Promise<boolean> {
     const { form, bill } = this.checkout
     if (form.customer.cardChoice?.val !== 'applePay') return true
-    await form.flow.paymentActions?.addApplePayCard?.(form.customer, bill.totalLine!)
-    return this.checkUnchanged()
+    await form.flow.cardActions?.addApplePayCard?.(form.customer, bill.totalLine!)
+    return this.checkAgainstNewBill()
   }
 
   private async refreshPrices() {
     await reloadPrices(this.checkout.form.flow)
-    await this.checkout.waitForBill()
+    await this.checkout.waitForCurrentBill()
   }
 
   /** Everything that the shopper agrees to with "Place Order", as a text to compare. */
-  private get shownOrderText(): string {
+  private get orderSnapshot(): string {
     const { form, bill } = this.checkout
     const { phone_number, cardChoice, billing_address } = form.customer
     return JSON.stringify([

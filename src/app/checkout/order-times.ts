@@ -53,7 +53,7 @@ export class OrderTimes {
    * Loads the offered times again for a time picker. The picker calls the returned function whenever it is
    * drawn, and shows the result.
    */
-  loadPickerOptions(): () => SchedulerOptions {
+  loadForTimePicker(): () => SchedulerOptions {
     void this.load()
     return () => ({
       times: offeredTimes(this.order.cart),

@@ -7,7 +7,7 @@ import { ScreenFooter } from '../../pieces/screen-footer'
 import { Skeleton } from '../../pieces/skeleton'
 import { SmallPrint } from '../../pieces/small-print'
 import {
-  type PaymentActions,
+  type CardActions,
   showAddresses,
   showCreditCards,
 } from '../../shopper/checkout/address-and-card-lists'
@@ -41,8 +41,8 @@ const POPUPS: CheckoutPopups = {
 /** What this screen needs from the page around it. */
 interface PaymentFlow extends CheckoutFlow {
   /** Adds cards to the shopper's account: typed, read by the camera, or from the phone's wallet. */
-  readonly paymentActions: PaymentActions
-  readonly hostPage: Pick<CartHost, 'headerLeadsBack' | 'changeStore'>
+  readonly cardActions: CardActions
+  readonly hostPage: Pick<CartHost, 'hasBackButton' | 'changeStore'>
   /** Shows the cart again. */
   goBack(): void
 }
@@ -83,12 +83,12 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   private readonly showAddresses = () => showAddresses(this.props.flow.customerService, 'Payment')
 
   private readonly showCards = () => {
-    const { customerService, paymentActions } = this.props.flow
-    showCreditCards(customerService, paymentActions)
+    const { customerService, cardActions } = this.props.flow
+    showCreditCards(customerService, cardActions)
   }
 
   private readonly chooseTime = () =>
-    POPUPS.openScheduler(this.checkout.form.orderTimes.loadPickerOptions())
+    POPUPS.openScheduler(this.checkout.form.orderTimes.loadForTimePicker())
 
   /**
    * Places the order. If the answer to the last order was lost, the shopper first has to confirm a second
@@ -134,7 +134,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           </form>
         </div>
         <ScreenFooter
-          goBack={flow.hostPage.headerLeadsBack ? undefined : () => flow.goBack()}
+          goBack={flow.hostPage.hasBackButton ? undefined : () => flow.goBack()}
           mainIcon="fa-credit-card"
           mainText={
             orderPlacer.lastOrderState === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'

@@ -4,7 +4,7 @@ import type { Cart } from '../../models/cart'
 import { generateCustomer } from '../../models/generate-customer'
 import type { ConfirmationDetails } from '../../models/order-memory'
 import { deepCopy } from '../../tools/same-content'
-import { handleConfirmedOrder } from './handle-confirmed-order'
+import { completeOrder } from './complete-order'
 import type { OrderForm } from './order-form'
 import { dueDate } from './order-times'
 
@@ -37,7 +37,7 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
   // note.
   order.price_descriptors ??= bill
   order.order_note ??= note
-  handleConfirmedOrder(
+  completeOrder(
     { customer, backendAnswer: answer.data, lines, offerType, promoCode, dueDate: due },
     flow,
   )

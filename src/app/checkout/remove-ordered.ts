@@ -21,7 +21,7 @@ export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn
   // The shopper may have gone on to another store, whose cart has none of these bottles. A cart that is still
   // loading may not know its store yet, and counts as a cart of the order's store.
   if (storeId && !sameId(storeId, cart.merchantId || (sync.isLoading ? storeId : ''))) return
-  const rest = linesWithout(ordered, cart.getProductsList())
+  const rest = subtractOrdered(ordered, cart.getProductsList())
   if (isOwnOrder || !(rest.length || sync.isLoading)) cart.clear()
   else cart.products.clear()
   // First fills the cart without sending anything. After an own order, each line is then set once more and
@@ -40,7 +40,7 @@ export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn
 }
 
 /** The lines of a cart, less the quantities in `taken`. */
-export function linesWithout(taken: readonly OrderedLine[], lines: readonly CartItem[]) {
+export function subtractOrdered(taken: readonly OrderedLine[], lines: readonly CartItem[]) {
   return lines.flatMap(line => {
     const { quantity = 0 } =
       taken.find(({ option }) => sameId(option.option_id, line.option.option_id)) ?? {}

@@ -10,8 +10,8 @@ import { orvix } from '../../client/orvix'
 import { OrderPlacement, orderPlacement } from '../../models/order-placement'
 import { Checkout } from './checkout'
 import type { ConfirmedOrder } from './checkout-flow'
-import { recoverLostOrder } from './lost-order'
 import { OrderBroadcast } from './order-broadcast'
+import { recoverUnansweredOrder } from './unanswered-order'
 
 /** After this time every call has its answer, or has timed out. */
 const SETTLING_MS = 400_000
@@ -26,7 +26,7 @@ orderPlacement.provide(
   () =>
     new Proxy({} as OrderPlacement, {
       get: (_, name: keyof OrderPlacement) => {
-        const { placement: own } = Tab.current as CartTab
+        const { orderPlacement: own } = Tab.current as CartTab
         return own[name].bind(own)
       },
     }),
@@ -38,7 +38,7 @@ afterAll(() => {
 
 /** A tab in which the shopper is at the checkout. */
 class CartTab extends Tab {
-  readonly placement = new OrderPlacement()
+  readonly orderPlacement = new OrderPlacement()
   /** Whether the page has told the shopper, before the last tap, that this tap may place a second order. */
   isSecondOrderExpected = false
   page!: UnreliableCheckoutPage
@@ -53,11 +53,11 @@ class CartTab extends Tab {
       if (!store.orders.length) this.page.addBottles('barbera', 2)
       const others = new OrderBroadcast(this.page)
       const { page } = this
-      page.announceOrder = (order: ConfirmedOrder) => {
+      page.showAndAnnounceOrder = (order: ConfirmedOrder) => {
         store.confirmedIds.push(order.backendAnswer.order.id)
         others.announce(order)
       }
-      void recoverLostOrder(page, 'store')
+      void recoverUnansweredOrder(page, 'store')
       this.redraw()
     })
   }

@@ -6,7 +6,7 @@ import { connectBackend } from '../../../stand-ins/connect-backend'
 import { type FakeProvidenceCheckout, openFilledCheckout } from '../../../stand-ins/filled-checkout'
 import type { OfferType } from '../../client/records/search'
 import { Checkout } from './checkout'
-import { createDeliveryWarning } from './warnings'
+import { createDeliveryFeeWarning } from './warnings'
 
 let backend: Backend
 let page: FakeProvidenceCheckout
@@ -75,7 +75,7 @@ test('if an order is too small for its coupon, the shopper can pay the delivery 
   ])
   backend.faults.heal()
   page.warning!.choices[1]!.action!()
-  await checkout.waitForBill()
+  await checkout.waitForCurrentBill()
   expect([checkout.form.notice, page.warning]).toEqual(['', undefined])
 })
 
@@ -90,7 +90,7 @@ test.each([
     checkout.form.offerTypeOptions = offered as OfferType[]
     page.setOfferType('delivery')
     page.sdkCart.order.deliveryFee = fee
-    const texts = createDeliveryWarning(checkout.form)?.choices.map(({ text }) => text)
+    const texts = createDeliveryFeeWarning(checkout.form)?.choices.map(({ text }) => text)
     expect(texts).toEqual(choices && ['Add more products', ...choices])
   },
 )

@@ -32,7 +32,7 @@ export function createScheduleWarning(
     {
       text: 'Schedule a time',
       icon: 'pm-icon-round-clock',
-      action: () => popups.openScheduler(form.orderTimes.loadPickerOptions()),
+      action: () => popups.openScheduler(form.orderTimes.loadForTimePicker()),
     },
     hours.isOpenNow('pick_up') && pickUpChoice(form),
   ]
@@ -60,7 +60,7 @@ function hoursText(hours: StoreHours, type: OfferType, name: string): string {
 }
 
 /** Warns that delivery has a fee, or that the order is too small to be delivered. */
-export function createDeliveryWarning(form: OrderForm): CheckoutWarning | undefined {
+export function createDeliveryFeeWarning(form: OrderForm): CheckoutWarning | undefined {
   const fee = feeToAccept(form)
   const pay = payFeeChoice(form)
   if (!fee?.prevent_sale && !pay) return undefined

@@ -8,9 +8,9 @@ import { customerService } from '../../shopper/customer-service'
 import { Router } from '../../view/router'
 import { appRouter } from './app-router'
 import { cartLoader } from './cart-loader'
+import { currentStore } from './current-store'
 import { orderFlow } from './order-flow'
 import { phoneScreens } from './phone-screens'
-import { currentStore } from './store-in-app'
 
 beforeAll(() => {
   for (const kind of ['debug', 'error'] as const)

@@ -1,7 +1,7 @@
 import { customerService } from '../../shopper/customer-service'
 import { lazyService } from '../../tools/lazy-service'
+import { currentStore } from './current-store'
 import { orderFlow } from './order-flow'
-import { currentStore } from './store-in-app'
 
 /**
  * Loads the stored cart when the app changes to another store and when another shopper signs in. Waits until
@@ -27,12 +27,12 @@ class CartLoader {
     this.storeId = id
     // Begins with an empty cart, because a cart has products of one store only.
     if (isOtherStore) cartService.setMerchant(id)
-    const isOtherShopper = this.rememberShopper()
+    const isOtherShopper = this.detectShopperChange()
     if (this.isSignInKnown && (isOtherStore || isOtherShopper)) cartService.load(id)
   }
 
   /** Remembers who is signed in. Returns whether another stored cart has to be loaded for them. */
-  private rememberShopper(): boolean {
+  private detectShopperChange(): boolean {
     const shopper = customerService()
     const { customerId: idBefore, isSignInKnown: wasKnown } = this
     this.isSignInKnown = shopper.signInStatus() !== 'unknown'

@@ -8,17 +8,17 @@ import { ShellState } from '../shell-state'
 import { appRouter } from './app-router'
 import { productsNavigation } from './browse/products-navigation'
 import { appConfig } from './config/app-config-service'
-import { getPaymentActions } from './device/payment-actions'
+import { getCardActions } from './device/card-actions'
 import { openStoreComparison } from './many-stores/late-stores'
 import { shareService } from './share/share-service'
 
 /** What cart and checkout do differently in the phone app than on merchants' sites. */
 const createCartHost = (): CartHost => ({
   customerService: customerService(),
-  paymentActions: getPaymentActions(),
+  cardActions: getCardActions(),
   router: appRouter(),
   sourceURL: `app://${settings.bundleId}`,
-  headerLeadsBack: true,
+  hasBackButton: true,
   get isIdentifyingShopper() {
     return customerService().signInStatus() === 'unknown'
   },

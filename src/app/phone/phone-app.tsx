@@ -11,7 +11,7 @@ import { orderFlow } from './order-flow'
 
 /** The whole app: header, menus and the current screen. */
 export function PhoneApp() {
-  const itemsInCart = orderFlow().sdkCart.numberOfItems()
+  const cartItemCount = orderFlow().sdkCart.numberOfItems()
   const { name = 'core' } = appRouter().current ?? {}
   const isAtStore = !name.startsWith('multistore')
   // Until a store is known, the app shows the home screen's placeholders, and ignores taps.
@@ -19,17 +19,17 @@ export function PhoneApp() {
   return (
     <div class="pm-screen" inert={isStarting}>
       <StatusBar background={name === 'multistore.main' ? 'pm_yellow' : 'pm_header'} />
-      {isAtStore && <AppHeader itemsInCart={itemsInCart} />}
+      {isAtStore && <AppHeader cartItemCount={cartItemCount} />}
       {isStarting && <HomeScreen />}
       <Outlet router={appRouter()} />
       {isAtStore && bottomMenu().isShown() && (
         <BottomMenu
           tabs={bottomMenu().getTabs()}
-          itemsInCart={itemsInCart}
+          cartItemCount={cartItemCount}
           switchItem={name => bottomMenu().switchItem(name)}
         />
       )}
-      <SideMenuLayer itemsInCart={itemsInCart} />
+      <SideMenuLayer cartItemCount={cartItemCount} />
       {/*
        * An order empties the cart. Screen readers should then read the order's confirmation, not that the cart is
        * empty.

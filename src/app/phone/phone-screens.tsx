@@ -23,7 +23,7 @@ import {
   SettingsScreen,
   SingleEventScreen,
   SingleRecipeScreen,
-  StoreScreen,
+  StoreInfoScreen,
   TermsScreen,
 } from './screens/late-screens'
 
@@ -125,7 +125,7 @@ export const phoneScreens: StateTable<PhoneScreens> = {
     parent: 'core',
     url: '/store',
     params: { title: 'Store Info', canGoBack: true },
-    view: () => <StoreScreen />,
+    view: () => <StoreInfoScreen />,
   },
   orderHistory: {
     parent: 'core',

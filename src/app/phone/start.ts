@@ -27,8 +27,8 @@ import { showLastColors } from './config/last-colors'
 import { offlineService } from './device/offline-service'
 import { multiStoreApp } from './many-stores/multi-store-app-service'
 import { pushActions } from './messages/push-actions'
+import { closePopupsAndMoveFocus } from './navigation/close-popups-and-move-focus'
 import { guardScreens } from './navigation/guards'
-import { manageLayersAndFocus } from './navigation/manage-layers-and-focus'
 import { passSearchesToMerchantFilter } from './navigation/pass-searches-to-merchant-filter'
 import { ignoreSecondTaps } from './navigation/second-taps'
 import { orderFlow } from './order-flow'
@@ -66,7 +66,7 @@ export async function startPhoneApp(page: HTMLElement) {
   cartLoader().start()
 
   guardScreens(appRouter())
-  manageLayersAndFocus(appRouter())
+  closePopupsAndMoveFocus(appRouter())
   closeScreensAfterSignOut(appRouter())
   ignoreSecondTaps(appRouter())
   passSearchesToMerchantFilter(appRouter())

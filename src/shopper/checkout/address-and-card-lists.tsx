@@ -37,7 +37,7 @@ export function showAddresses(customerService: AnyCustomerService, purpose: Addr
 }
 
 /** The functions that add a card at the checkout. They differ between the phone app and merchants' sites. */
-export interface PaymentActions {
+export interface CardActions {
   /** Stores a new card in the shopper's account, and chooses it for the order. */
   createCreditCardToken(customer: object, card: NewCard): Promise<unknown>
   /**
@@ -62,7 +62,7 @@ interface CardListOptions {
 
 export function showCreditCards(
   customerService: AnyCustomerService,
-  paymentActions: PaymentActions,
+  cardActions: CardActions,
   { isRecurring }: CardListOptions = {},
 ) {
   messages().closeLastError()
@@ -72,9 +72,9 @@ export function showCreditCards(
       <CustomerCreditCards
         customer={customer}
         shouldShowSelect
-        onCreateCard={card => paymentActions.createCreditCardToken(customer, card)}
-        onShowScan={paymentActions.scanCard}
-        allowApplePay={!isRecurring && paymentActions.addApplePayCard !== undefined}
+        onCreateCard={card => cardActions.createCreditCardToken(customer, card)}
+        onShowScan={cardActions.scanCard}
+        allowApplePay={!isRecurring && cardActions.addApplePayCard !== undefined}
         onDone={hide}
       />
     )

@@ -4,8 +4,8 @@ import { SignUpForm } from '../../../shopper/sign-up/sign-up-form'
 import { inBackground } from '../../../tools/in-background'
 import { appRouter } from '../app-router'
 import { appConfig } from '../config/app-config-service'
+import { currentStore } from '../current-store'
 import { nativeShell } from '../device/native-shell-service'
-import { currentStore } from '../store-in-app'
 import { signInRedirect } from './sign-in-redirect'
 
 const leaveSignIn = () => inBackground(signInRedirect().leaveSignIn())

@@ -5,8 +5,8 @@ import { loginService } from '../../../shopper/login-service'
 import { CustomerProfile } from '../../../shopper/profile/customer-profile'
 import { inBackground } from '../../../tools/in-background'
 import { appConfig } from '../config/app-config-service'
-import { getPaymentActions } from '../device/payment-actions'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
+import { getCardActions } from '../device/card-actions'
 import { logOut } from './log-out'
 
 /** The shopper's details, addresses and cards, and the barcode by which the store's till recognises them. */
@@ -25,7 +25,7 @@ export function ProfileScreen() {
         }
         onLogout={logOut}
         onShowAddresses={showAddresses}
-        onShowCreditCards={() => showCreditCards(getPaymentActions().scanCard)}
+        onShowCreditCards={() => showCreditCards(getCardActions().scanCard)}
       />
       <div class="pm-stack">
         <IdentityBarcode kind="app" id={appConfig().getParam('bundleId')} />

@@ -20,7 +20,7 @@ const runInTurn = createSerialRunner()
  * From now on, saves each login on the phone, so that the shopper is still signed in when the app starts
  * again. `onSignIn` is called after each sign-in.
  */
-export function saveEachLogin(onSignIn: () => void) {
+export function startSavingLogins(onSignIn: () => void) {
   let customerId: string | undefined
   customerService().onChange(customer => {
     if (customer?.id === customerId) return
@@ -32,7 +32,7 @@ export function saveEachLogin(onSignIn: () => void) {
   })
 }
 
-/** Deletes the login that `saveEachLogin` has saved on the phone. Called after a sign-out. */
+/** Deletes the login that `startSavingLogins` has saved on the phone. Called after a sign-out. */
 export async function forgetLogin() {
   clearInAppCookies()
   const removals = [runInTurn(forgetCookies), removeSignUpDetails()]

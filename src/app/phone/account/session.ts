@@ -3,7 +3,7 @@ import { customerService } from '../../../shopper/customer-service'
 import { loginService } from '../../../shopper/login-service'
 import { inBackground } from '../../../tools/in-background'
 import { appRouter } from '../app-router'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 import { SIGN_IN_SCREENS, signInRedirect } from './sign-in-redirect'
 
 /** Signs the shopper in if they have signed in before: at an earlier start of the app, or in another tab. */

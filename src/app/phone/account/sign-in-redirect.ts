@@ -23,7 +23,7 @@ class SignInRedirect {
    * Called after each change of the screen. When the sign-in opens without a target, the previous screen
    * becomes the target. When the shopper leaves the sign-in, the target is forgotten.
    */
-  rememberOrForgetTarget(to: ScreenWithParams, from?: ScreenWithParams) {
+  onScreenChange(to: ScreenWithParams, from?: ScreenWithParams) {
     if (!SIGN_IN_SCREENS.includes(to.name)) this.target = undefined
     else if (from && !SIGN_IN_SCREENS.includes(from.name)) this.target ??= from
   }

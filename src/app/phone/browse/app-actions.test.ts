@@ -10,9 +10,9 @@ import { createMemoryHistory } from '../../../view/route-history'
 import { Router } from '../../../view/router'
 import { appRouter, type PhoneScreens } from '../app-router'
 import { appConfig } from '../config/app-config-service'
+import { currentStore } from '../current-store'
 import { phoneScreens } from '../phone-screens'
 import { mobileApp } from '../start/mobile-app-service'
-import { currentStore } from '../store-in-app'
 import { appActions } from './app-actions'
 
 appRouter.provide(() => new Router<PhoneScreens>(phoneScreens))

@@ -7,8 +7,8 @@ import { lazyService } from '../../../tools/lazy-service'
 import { openURL } from '../../../tools/open-url'
 import { sameId } from '../../../tools/same-id'
 import { appRouter, type PhoneScreens } from '../app-router'
+import { currentStore } from '../current-store'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
-import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 
 /**

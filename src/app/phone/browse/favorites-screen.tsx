@@ -12,7 +12,7 @@ import { ScrollMemory } from '../../../store-front/scroll-memory'
 import { inBackground } from '../../../tools/in-background'
 import { LatestOnly } from '../../../tools/latest-only'
 import { appRouter } from '../app-router'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 
 /** The products that the shopper has marked with a heart at this store. */
 export class FavoritesScreen extends Component {

@@ -3,7 +3,7 @@ import { openModal } from '../../../pieces/modal'
 import { FilterScreen } from '../../../store-front/filter/filter-screen'
 import { inBackground } from '../../../tools/in-background'
 import { appRouter } from '../app-router'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 import { productsNavigation } from './products-navigation'
 
 /** Opens a filter for the list of products on the screen. The filtered products open in a new list. */

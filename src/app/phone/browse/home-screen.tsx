@@ -4,12 +4,12 @@ import { FixedAriaLabelButton } from '../../../pieces/fixed-aria-label-button'
 import { inBackground } from '../../../tools/in-background'
 import { appRouter } from '../app-router'
 import { appConfig } from '../config/app-config-service'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 import { Shelves } from './shelves'
 
 /** The app's home screen: the store's logo or name, and the products that the store has arranged. */
 export function HomeScreen() {
-  const { home } = currentStore()
+  const { homeContent } = currentStore()
   const { useMerchantLogo, merchantLogo, merchantName } = appConfig().appInformation()
   const showsName = appConfig().getConfigParam('merchant_logo')
   const hasLogo = showsName && useMerchantLogo
@@ -21,12 +21,12 @@ export function HomeScreen() {
           {merchantName}
         </h1>
         <Shelves
-          content={home.status === 'loaded' ? home.container : undefined}
-          isLoading={home.status === 'loading'}
-          failure={home.status === 'failed' ? failureText(home.failure) : undefined}
+          content={homeContent.status === 'loaded' ? homeContent.container : undefined}
+          isLoading={homeContent.status === 'loading'}
+          failure={homeContent.status === 'failed' ? failureText(homeContent.failure) : undefined}
           onRetry={() => inBackground(currentStore().reload())}
         />
-        {home.status !== 'loading' && <p class="powered-by pm-note">Powered by Pellmora</p>}
+        {homeContent.status !== 'loading' && <p class="powered-by pm-note">Powered by Pellmora</p>}
       </div>
       {appConfig().getConfigParam('chat') && (
         <FixedAriaLabelButton

@@ -8,7 +8,7 @@ import { inBackground } from '../../../tools/in-background'
 import { lazyService } from '../../../tools/lazy-service'
 import { SIGN_IN_SCREENS } from '../account/sign-in-redirect'
 import { appRouter } from '../app-router'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 
 /**
  * Screens for choosing products and ordering them. From any other screen, like the opening hours, "back"

@@ -1,7 +1,7 @@
 import type { SearchParams } from '../../../client/records/search'
 import { ProductsBrowser } from '../../../store-front/browser/products-browser'
 import { inBackground } from '../../../tools/in-background'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 import { productsNavigation } from './products-navigation'
 
 interface ProductsScreenProps {

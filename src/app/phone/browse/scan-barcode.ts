@@ -5,9 +5,9 @@ import { Search } from '../../../models/search'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { appRouter } from '../app-router'
+import { currentStore } from '../current-store'
 import { nativeShell } from '../device/native-shell-service'
 import { orderFlow } from '../order-flow'
-import { currentStore } from '../store-in-app'
 import { showScanResult } from './scan-result'
 
 /** Scans a bottle's barcode. If the store has the product, the product goes into the cart. */

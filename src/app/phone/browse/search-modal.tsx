@@ -9,7 +9,7 @@ import { SearchBox } from '../../../store-front/search/search-box'
 import { SearchPreview } from '../../../store-front/search/search-preview'
 import { SearchSuggestions } from '../../../store-front/search/search-suggestions'
 import { inBackground } from '../../../tools/in-background'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 import { productsNavigation } from './products-navigation'
 
 /** Opens a search box over the current screen. */
@@ -20,7 +20,7 @@ export function openSearchPreview() {
 /** A search box that shows results while the shopper types. */
 class SearchModal extends Component<ModalProps> {
   private readonly element = createRef<HTMLDivElement>()
-  private readonly suggestions = new SearchPreview()
+  private readonly preview = new SearchPreview()
 
   override componentDidMount() {
     // Phones open their keyboard only if the field gets the focus during the tap, so this can't wait.
@@ -28,15 +28,15 @@ class SearchModal extends Component<ModalProps> {
   }
 
   override componentWillUnmount() {
-    this.suggestions.reset()
+    this.preview.reset()
   }
 
   private readonly updateResults = (query: string) => {
-    if (!query.trim()) return this.suggestions.reset()
+    if (!query.trim()) return this.preview.reset()
     const { merchant } = currentStore()
     const offerType = cartStore().getCartContent().offer_type ?? 'delivery'
     const preferredType = chooseOfferType(offerType, getOfferTypes(merchant))
-    inBackground(this.suggestions.search(merchant.id, preferredType, query))
+    inBackground(this.preview.search(merchant.id, preferredType, query))
   }
 
   /** Returns a handler that closes the search and then opens another screen. */
@@ -49,7 +49,7 @@ class SearchModal extends Component<ModalProps> {
 
   render({ hide }: ModalProps) {
     const navigation = productsNavigation()
-    const { suggestions } = this
+    const { preview } = this
     return (
       <div ref={this.element} class="pm-screen search-preview-modal">
         <header class="search-header pm-header-background">
@@ -57,15 +57,15 @@ class SearchModal extends Component<ModalProps> {
           <SearchBox
             merchantId={currentStore().merchant.id}
             onInputChange={({ query }) => this.updateResults(query)}
-            onInputClear={() => suggestions.reset()}
+            onInputClear={() => preview.reset()}
             onSearch={this.closeThen(({ params }) => navigation.openSearch(undefined, params))}
             onClose={hide}
           />
         </header>
         <div class="pm-content search-finds">
-          {suggestions.results && !suggestions.isEmpty ? (
+          {preview.results && !preview.isEmpty ? (
             <SearchSuggestions
-              preview={suggestions}
+              preview={preview}
               onKeywordClick={this.closeThen(({ name, params }) =>
                 navigation.openProducts(name, params),
               )}
@@ -80,7 +80,7 @@ class SearchModal extends Component<ModalProps> {
   }
 
   private renderPlaceholder() {
-    const { isLoading, isEmpty, failure, searchedText } = this.suggestions
+    const { isLoading, isEmpty, failure, searchedText } = this.preview
     if (isLoading)
       return (
         <div class="app-products">

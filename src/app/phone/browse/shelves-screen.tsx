@@ -4,7 +4,7 @@ import { failureText } from '../../../client/failure-text'
 import { orvix } from '../../../client/orvix'
 import type { ContainerRecord } from '../../../client/records/container'
 import type { SearchParams } from '../../../client/records/search'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 import { Shelves } from './shelves'
 
 interface ShelvesScreenProps {

@@ -19,7 +19,7 @@ export function configFrom(record: AppConfigRecord): Partial<AppConfig> {
     merchantsData: apps.map(({ merchant }) => merchant),
     assets: record.assets ?? {},
     ...(isPresent(age_verification) && { ageVerification: age_verification }),
-    ...behaviorFrom(record.behavior_config),
+    ...featuresAndMenusFrom(record.behavior_config),
     ...(signup_message && { signupMessage: signup_message }),
     appleSignInEnabled: record.apple_sign_in_enabled,
     ...(isPresent(analytics) && {
@@ -39,7 +39,7 @@ function storeIdsFrom(apps: readonly AppMerchantConfig[]): Partial<AppConfig> {
 /**
  * If every flag is off, the merchant hasn't filled in this part of the configuration, so the defaults stay.
  */
-function behaviorFrom(behavior?: AppBehavior): Partial<AppConfig> {
+function featuresAndMenusFrom(behavior?: AppBehavior): Partial<AppConfig> {
   if (!behavior || isObjectBlank(behavior)) return {}
   const { side_menu_tabs: tabs, bottom_menu_config: bottom, ...flags } = behavior
   return {

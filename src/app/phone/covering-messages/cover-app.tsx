@@ -29,7 +29,7 @@ export function CoveringMessage({
       aria-label={title}
     >
       <fieldset class="pm-header-background" disabled>
-        <AppHeader itemsInCart={orderFlow().sdkCart.numberOfItems()} />
+        <AppHeader cartItemCount={orderFlow().sdkCart.numberOfItems()} />
       </fieldset>
       <div class="pm-content empty-page-container app-status">{children}</div>
     </div>

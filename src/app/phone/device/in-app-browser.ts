@@ -4,12 +4,12 @@ import { type NativeShell, shellPlugin } from '../../../outside/native-shell'
  * If a page opens with these options, the native shell's browser deletes all its cookies. Scripts of social
  * sign-ins use them, and would sign the shopper out of all other pages in that browser.
  */
-const CLEARING_OPTIONS = ['clearsessioncache=yes', 'clearcache=yes']
+const COOKIE_CLEARING_OPTIONS = ['clearsessioncache=yes', 'clearcache=yes']
 
 /** The native shell's own function, before `replaceWindowOpen()` has replaced it. */
 let openInAppBrowser: NonNullable<NativeShell['inAppBrowser']>['open'] | undefined
 
-/** Makes `window.open` open pages in the native shell's browser, and never with `CLEARING_OPTIONS`. */
+/** Makes `window.open` open pages in the native shell's browser, and never with `COOKIE_CLEARING_OPTIONS`. */
 export function replaceWindowOpen() {
   const browser = shellPlugin('inAppBrowser')
   if (!browser) return
@@ -19,7 +19,7 @@ export function replaceWindowOpen() {
     // The shell understands only options like "location=yes", not single words.
     const allowed = options
       .split(',')
-      .filter(option => option.includes('=') && !CLEARING_OPTIONS.includes(option))
+      .filter(option => option.includes('=') && !COOKIE_CLEARING_OPTIONS.includes(option))
     return open(address, target, allowed.join())
   }
   window.open = (address = '', target = '_blank', options = '') =>
@@ -28,9 +28,9 @@ export function replaceWindowOpen() {
 
 /**
  * Deletes the cookies of the native shell's browser, so that the next shopper on this phone isn't signed in
- * there. Only a page that opens with `CLEARING_OPTIONS` does that, so a hidden page opens for a moment.
+ * there. Only a page that opens with `COOKIE_CLEARING_OPTIONS` does that, so a hidden page opens for a moment.
  */
 export function clearInAppCookies() {
-  const page = openInAppBrowser?.('', '_blank', [...CLEARING_OPTIONS, 'hidden=yes'].join())
+  const page = openInAppBrowser?.('', '_blank', [...COOKIE_CLEARING_OPTIONS, 'hidden=yes'].join())
   setTimeout(() => page?.close(), 100)
 }

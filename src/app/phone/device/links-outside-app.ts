@@ -1,6 +1,6 @@
 import { openURL } from '../../../tools/open-url'
 import { settings } from '../../../tools/settings'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 import { nativeShell } from './native-shell-service'
 
 /**
@@ -14,7 +14,8 @@ export function catchTapsOnOutsideLinks() {
     event.preventDefault()
     const { href } = link
     const isMap = href.startsWith(settings.mapSearch)
-    const isOpening = isMap && showRoute(decodeURIComponent(href.slice(settings.mapSearch.length)))
+    const isOpening =
+      isMap && openNavigationApp(decodeURIComponent(href.slice(settings.mapSearch.length)))
     if (!isOpening) openURL(href, '_system')
   })
 }
@@ -22,7 +23,7 @@ export function catchTapsOnOutsideLinks() {
 /**
  * Shows the way to an address in the phone's navigation app. Returns undefined if the phone has no such app.
  */
-export function showRoute(address: string) {
+export function openNavigationApp(address: string) {
   const destinationName = currentStore().merchant.name ?? ''
   return nativeShell().openMap(address, { destinationName, startName: 'Your location' })
 }

@@ -8,9 +8,9 @@ import { merchantsService } from '../../../models/merchants-service'
 import { Router } from '../../../view/router'
 import { appRouter } from '../app-router'
 import { appConfig } from '../config/app-config-service'
+import { currentStore } from '../current-store'
 import { phoneScreens } from '../phone-screens'
 import { mobileApp } from '../start/mobile-app-service'
-import { currentStore } from '../store-in-app'
 import { multiStoreApp } from './multi-store-app-service'
 
 test('the app shows the store that was tapped last, unless the store doesn’t load', async () => {

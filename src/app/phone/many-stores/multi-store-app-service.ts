@@ -7,10 +7,10 @@ import { LatestOnly } from '../../../tools/latest-only'
 import { lazyService } from '../../../tools/lazy-service'
 import { appRouter } from '../app-router'
 import { appConfig } from '../config/app-config-service'
+import { currentStore } from '../current-store'
 import { offlineService } from '../device/offline-service'
 import { orderFlow } from '../order-flow'
 import { openStore } from '../start/open-store'
-import { currentStore } from '../store-in-app'
 
 /** The storage key for the id of the store that the shopper chose last. */
 const CHOSEN_STORE_KEY = 'current_merchant'

@@ -7,7 +7,7 @@ import { inBackground } from '../../../tools/in-background'
 import { lazyService } from '../../../tools/lazy-service'
 import { appActions } from '../browse/app-actions'
 import { appConfig } from '../config/app-config-service'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 
 /** The dialog with all stores that have a product. Merchants' pages use the same dialog. */
 interface AvailabilityDialog {

@@ -14,8 +14,8 @@ import { withSpinner } from '../../../shopper/with-spinner'
 import { MerchantCardWithCart } from '../../../stores/merchant-card-with-cart'
 import { inBackground } from '../../../tools/in-background'
 import { appRouter } from '../app-router'
+import { currentStore } from '../current-store'
 import { orderFlow } from '../order-flow'
-import { currentStore } from '../store-in-app'
 import { multiStoreApp } from './multi-store-app-service'
 
 /**

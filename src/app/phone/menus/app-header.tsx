@@ -6,15 +6,15 @@ import { appRouter, type HeaderParams } from '../app-router'
 import { productsNavigation } from '../browse/products-navigation'
 import { openSearchPreview } from '../browse/search-modal'
 import { appConfig } from '../config/app-config-service'
+import { currentStore } from '../current-store'
 import { orderFlow } from '../order-flow'
-import { currentStore } from '../store-in-app'
 import { sideMenu } from './side-menu'
 
 const openFilter = async () =>
   (await loadWithSpinner(() => import('../browse/filter-modal')))?.openFilter()
 
 /** The header of every screen: its title, and the buttons for back, menu, search, filter and cart. */
-export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
+export function AppHeader({ cartItemCount }: { cartItemCount: number }) {
   const { name, params } = appRouter().current ?? {}
   const { title, canGoBack } = (params ?? {}) as HeaderParams
   const hasStores = Boolean(appConfig().getParam('storeIds'))
@@ -95,13 +95,13 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
             onClick={() => inBackground(orderFlow().goToCheckout())}
           >
             <i id="cart-name" class="fa fa-shopping-cart" role="img" aria-label="Cart" />
-            {itemsInCart > 0 && (
+            {cartItemCount > 0 && (
               <span
                 id="cart-count"
-                class={`pm-count ${itemsInCart > 99 ? 'many' : ''}`}
+                class={`pm-count ${cartItemCount > 99 ? 'many' : ''}`}
                 translate={false}
               >
-                {itemsInCart}
+                {cartItemCount}
               </span>
             )}
           </button>

@@ -49,11 +49,11 @@ export abstract class BaseMenuService {
   }
 
   private get tabsByName() {
-    return new Map(this.allTabs.map(tab => [tab.name, this.adaptTab(tab)]))
+    return new Map(this.allTabs.map(tab => [tab.name, this.withCurrentState(tab)]))
   }
 
   /** Returns a configured tab as it is now: active if the shopper is on its screen. */
-  protected adaptTab(tab: MenuTab): MenuTab {
+  protected withCurrentState(tab: MenuTab): MenuTab {
     const [screen = ''] = appRouter().current?.name.split('.') ?? []
     return { ...tab, active: tab.name === (TAB_OF_SCREEN[screen] ?? screen) }
   }

@@ -4,7 +4,7 @@ import { sideMenu } from './side-menu'
 import { SideMenuRows } from './side-menu-rows'
 
 interface SideMenuLayerProps {
-  itemsInCart: number
+  cartItemCount: number
 }
 
 /** Shows the side menu over the app. A tap beside it, Escape and the phone's back button close it. */

@@ -3,12 +3,12 @@ import { Skeleton } from '../../../pieces/skeleton'
 import { customerService } from '../../../shopper/customer-service'
 import { ProfilePicture } from '../../../shopper/profile/profile-picture'
 import { appConfig } from '../config/app-config-service'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 import { sideMenu } from './side-menu'
 import { getStoreCreditsText } from './store-credits-text'
 
 /** The content of the side menu: the shopper's profile, the current store, and the tabs. */
-export function SideMenuRows({ itemsInCart }: { itemsInCart: number }) {
+export function SideMenuRows({ cartItemCount }: { cartItemCount: number }) {
   const { merchant } = currentStore()
   const hasProfile = appConfig().getConfigParam('profile')
   return (
@@ -35,7 +35,7 @@ export function SideMenuRows({ itemsInCart }: { itemsInCart: number }) {
             <Entry
               key={tab.name}
               tab={tab}
-              count={tab.name === 'checkout' ? itemsInCart : 0}
+              count={tab.name === 'checkout' ? cartItemCount : 0}
               isFirst={index === 0 && !hasProfile}
             />
           ))}

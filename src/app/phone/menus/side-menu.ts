@@ -3,16 +3,16 @@ import type { MenuTab } from '../../../client/records/app-config'
 import { customerService } from '../../../shopper/customer-service'
 import { lazyService } from '../../../tools/lazy-service'
 import { appConfig } from '../config/app-config-service'
+import { currentStore } from '../current-store'
 import { nativeShell } from '../device/native-shell-service'
 import { hasRateUs } from '../device/rate-us'
-import { currentStore } from '../store-in-app'
 import { BaseMenuService, type TabName } from './base-menu-service'
 
 /**
  * Some tabs depend on the phone, the store or the shopper. For example, only phones can scan barcodes, so the
  * tab `camera` shows only there.
  */
-const TAB_CHANGES: { [Name in TabName]?: () => Partial<MenuTab> | undefined } = {
+const TAB_OVERRIDES: { [Name in TabName]?: () => Partial<MenuTab> | undefined } = {
   camera: () => (nativeShell().isPhone() ? { show: true } : undefined),
   rateUs: () => (hasRateUs() ? { show: true } : undefined),
   allStores: () => (appConfig().getParam('storeIds') ? { show: true } : undefined),
@@ -49,9 +49,9 @@ class SideMenuService extends BaseMenuService {
     return appConfig().getParam('sideMenuTabs')
   }
 
-  protected override adaptTab(tab: MenuTab) {
-    const changes = Object.hasOwn(TAB_CHANGES, tab.name) && TAB_CHANGES[tab.name as TabName]?.()
-    return { ...super.adaptTab(tab), ...changes }
+  protected override withCurrentState(tab: MenuTab) {
+    const changes = Object.hasOwn(TAB_OVERRIDES, tab.name) && TAB_OVERRIDES[tab.name as TabName]?.()
+    return { ...super.withCurrentState(tab), ...changes }
   }
 
   /** Opens or closes the side menu. */

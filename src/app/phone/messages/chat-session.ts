@@ -1,7 +1,7 @@
 import { chatStore } from '../../../chat/chat-store'
 import { customerService } from '../../../shopper/customer-service'
 import { lazyService } from '../../../tools/lazy-service'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 
 /**
  * Keeps the chat connected while the shopper looks at other screens, so that messages still arrive and are

@@ -4,7 +4,7 @@ import type { AppNotificationRecord, MerchantRecord } from '../../../client/reco
 import { appNotification } from '../../../common/store-notification'
 import { inBackground } from '../../../tools/in-background'
 import { lazyService } from '../../../tools/lazy-service'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 import { pushActions } from './push-actions'
 import { trackNotification } from './track-notification'
 

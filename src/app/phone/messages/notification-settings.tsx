@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { failureText } from '../../../client/failure-text'
 import { Switch } from '../../../pieces/checkbox'
 import { NotLoaded } from '../../../pieces/not-loaded'
-import { type PromotionalChannel, PromotionalChannels } from './promotional-channels'
+import { type PromotionalChannel, PromotionSettings } from './promotion-settings'
 
 interface NotificationSettingsProps {
   merchantId: string
@@ -20,7 +20,7 @@ const CAPTIONS: Record<PromotionalChannel, string> = {
  * changes with the store and the shopper.
  */
 export class NotificationSettings extends Component<NotificationSettingsProps> {
-  private readonly channels = new PromotionalChannels(this.props.merchantId, this.props.isSignedIn)
+  private readonly channels = new PromotionSettings(this.props.merchantId, this.props.isSignedIn)
   private isLoaded = false
   private failure?: string
 

@@ -8,7 +8,7 @@ import type { PushPayload } from '../../../outside/native-shell'
 import { asList } from '../../../tools/as-list'
 import { inBackground } from '../../../tools/in-background'
 import { lazyService } from '../../../tools/lazy-service'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 import { trackNotification } from './track-notification'
 
 /** Who showed the notification that was tapped: the app itself or, if undefined, the phone. */

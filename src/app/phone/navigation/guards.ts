@@ -8,9 +8,9 @@ import type { HistoryEntryOf } from '../../../view/state-params'
 import { PAYMENT_SCREENS } from '../../cart-host'
 import { SIGN_IN_SCREENS, signInRedirect } from '../account/sign-in-redirect'
 import type { PhoneScreens } from '../app-router'
+import { currentStore } from '../current-store'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
 import { orderFlow } from '../order-flow'
-import { currentStore } from '../store-in-app'
 
 type ScreenName = keyof PhoneScreens
 
@@ -83,7 +83,7 @@ export function guardScreens(router: Router<PhoneScreens>) {
   customerService().onChange(customer => {
     if (!customer && router.current?.name === 'profile') inBackground(router.go(HOME.name))
   })
-  router.onStateChange((to, from) => signInRedirect().rememberOrForgetTarget(to, from))
+  router.onStateChange((to, from) => signInRedirect().onScreenChange(to, from))
 }
 
 /** Whether the screen would be empty, or show another shopper's order or membership. */

@@ -11,12 +11,12 @@ interface RecipeRatingProps {
   recipe: RecipeRecord
 }
 
-const COUNTED_LABEL = 'Your rating counts'
+const ACCEPTED_RATING_LABEL = 'Your rating counts'
 
 /** The average rating of a recipe, or the shopper's own rating. They can rate a recipe only once. */
 export class RecipeRating extends Component<RecipeRatingProps> {
   private ownRating?: number
-  private isCounted = false
+  private isAccepted = false
   private readonly requests = new LatestOnly()
 
   private readonly send = async (rate: number) => {
@@ -24,7 +24,7 @@ export class RecipeRating extends Component<RecipeRatingProps> {
     this.ownRating = rate
     try {
       await dataOrThrow(orvix().postRecipeRating(this.props.recipe.id, rate))
-      this.isCounted = true
+      this.isAccepted = true
     } catch (failure) {
       messages().error(failure)
       if (isLatest()) this.ownRating = undefined
@@ -32,18 +32,18 @@ export class RecipeRating extends Component<RecipeRatingProps> {
   }
 
   render({ recipe }: RecipeRatingProps) {
-    const { isCounted, ownRating = recipe.recipe_rating } = this
+    const { isAccepted, ownRating = recipe.recipe_rating } = this
     return (
       <p class="recipe-rating">
-        <Stars rating={ownRating} onRate={isCounted ? undefined : this.send} />
-        {isCounted && (
+        <Stars rating={ownRating} onRate={isAccepted ? undefined : this.send} />
+        {isAccepted && (
           // The pressed star is no longer a button, so the focus moves here.
           <i
             ref={recoverFocus}
             tabIndex={-1}
             class="fa fa-check"
             role="img"
-            aria-label={COUNTED_LABEL}
+            aria-label={ACCEPTED_RATING_LABEL}
           />
         )}
       </p>

@@ -3,8 +3,8 @@ import { inBackground } from '../../../tools/in-background'
 import type { StateTable } from '../../../view/state-params'
 import { createClubBrowsingScreens } from '../../club-browsing-screens'
 import { appRouter, type PhoneScreens } from '../app-router'
+import { currentStore } from '../current-store'
 import { orderFlow } from '../order-flow'
-import { currentStore } from '../store-in-app'
 
 const headerParams = { title: 'Wine Club', canGoBack: true }
 // `wineClub` is the list of clubs, and `club` is a single club.
@@ -13,7 +13,7 @@ const { wineClub, club } = createClubBrowsingScreens({
   hostPage: orderFlow,
   goToClub: club => inBackground(appRouter().go('club', { club })),
   /** The store can give its clubs another name, which the app's header then shows. */
-  onClubsTitle: title => {
+  onClubsNameLoaded: title => {
     if (appRouter().current?.name === 'wineClub') appRouter().updateParams({ title })
   },
 })

@@ -8,14 +8,14 @@ import { About } from '../about/about'
 import { LegalDocument } from '../about/legal-document'
 import { appRouter, type PhoneScreens } from '../app-router'
 import { appConfig } from '../config/app-config-service'
+import { currentStore } from '../current-store'
 import { NotificationSettings } from '../messages/notification-settings'
 import { RecipePage } from '../recipes/recipe-page'
 import { Recipes } from '../recipes/recipes'
 import { ReferralProgram } from '../share/referral-program'
-import { currentStore } from '../store-in-app'
-import { ReloadingScreen } from './reloading-screen'
+import { AlwaysFreshScreen } from './always-fresh-screen'
 
-export { StoreScreen } from '../about/store-screen'
+export { StoreInfoScreen } from '../about/store-info-screen'
 
 /* Screens that most shoppers don't open. They share a script, which loads when the first of them opens. */
 
@@ -35,7 +35,7 @@ export function RecipesScreen() {
 
 export function SingleRecipeScreen({ recipe }: PhoneScreens['singleRecipe']) {
   return (
-    <ReloadingScreen>
+    <AlwaysFreshScreen>
       {recipe && (
         <RecipePage
           recipe={recipe}
@@ -44,7 +44,7 @@ export function SingleRecipeScreen({ recipe }: PhoneScreens['singleRecipe']) {
           }
         />
       )}
-    </ReloadingScreen>
+    </AlwaysFreshScreen>
   )
 }
 
@@ -102,13 +102,13 @@ export function ReferralScreen() {
 
 export function NotificationsScreen() {
   return (
-    <ReloadingScreen>
+    <AlwaysFreshScreen>
       <Notifications
         key={currentStoreId()}
         merchantId={currentStoreId()}
         onActionsClick={performAllActions}
       />
-    </ReloadingScreen>
+    </AlwaysFreshScreen>
   )
 }
 

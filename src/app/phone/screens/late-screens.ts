@@ -8,7 +8,7 @@ import { withStyleSheet } from '../../../tools/late-scripts'
 const loadRareScreens = () =>
   withStyleSheet(import('./further-screens'), 'styles/store_mobile_further')
 
-export const StoreScreen = lazyView(async () => (await loadRareScreens()).StoreScreen)
+export const StoreInfoScreen = lazyView(async () => (await loadRareScreens()).StoreInfoScreen)
 export const ReferralScreen = lazyView(async () => (await loadRareScreens()).ReferralScreen)
 export const NotificationsScreen = lazyView(
   async () => (await loadRareScreens()).NotificationsScreen,

@@ -12,10 +12,10 @@ import { appRouter, type PhoneScreens } from '../app-router'
 import { appActions } from '../browse/app-actions'
 import { productsNavigation } from '../browse/products-navigation'
 import { appConfig } from '../config/app-config-service'
+import { currentStore } from '../current-store'
 import { nativeShell } from '../device/native-shell-service'
 import { chatSession } from '../messages/chat-session'
-import { currentStore } from '../store-in-app'
-import { ReloadingScreen } from './reloading-screen'
+import { AlwaysFreshScreen } from './always-fresh-screen'
 
 /*
  * The screens for orders, events, gift cards and the chat. Their script loads when the first of these screens
@@ -27,14 +27,14 @@ const goToLogin = () => inBackground(appRouter().go('login'))
 
 export function OrderHistoryScreen() {
   return (
-    <ReloadingScreen>
+    <AlwaysFreshScreen>
       <OrderHistory
         key={currentStoreId()}
         merchantId={currentStoreId()}
         onGoToLogin={goToLogin}
         onShowProducts={() => inBackground(productsNavigation().goBackToHome())}
       />
-    </ReloadingScreen>
+    </AlwaysFreshScreen>
   )
 }
 

@@ -5,7 +5,7 @@ import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { lazyService } from '../../../tools/lazy-service'
 import { withTimeout } from '../../../tools/with-timeout'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
 
 /** If the shopper's referral code hasn't loaded after this time, the invitation is sent without the code. */
 const REFERRAL_CODE_TIMEOUT_MS = 5000

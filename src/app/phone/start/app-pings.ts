@@ -6,7 +6,7 @@ import { nativeShell } from '../device/native-shell-service'
 import { pushManager } from '../messages/push-manager'
 
 /** Sets the details in all later usage reports (pings): the app, the store and the phone. */
-export function setPingDetails() {
+export function setUsageReportDetails() {
   const shell = nativeShell()
   const details = {
     ...appConfig().pingInformation(),

@@ -4,21 +4,21 @@ import { showWithoutInterrupting } from '../../../pieces/show-without-interrupti
 import { customerService } from '../../../shopper/customer-service'
 import { inBackground } from '../../../tools/in-background'
 import { lazyService } from '../../../tools/lazy-service'
-import { saveEachLogin } from '../account/saved-login'
+import { startSavingLogins } from '../account/saved-login'
 import { signInWithCookie } from '../account/session'
 import { appConfig } from '../config/app-config-service'
 import { coverAppInOutages } from '../covering-messages/cover-app-in-outages'
+import { currentStore } from '../current-store'
 import { connectPhoneFunctions } from '../device/connect-phone-functions'
 import { loadCookies } from '../device/login-cookies'
 import { messagesFromStore } from '../messages/messages-from-store'
 import { pushManager } from '../messages/push-manager'
-import { currentStore } from '../store-in-app'
 import { ageCheck } from './age-check'
-import { sendAppPing, setPingDetails } from './app-pings'
+import { sendAppPing, setUsageReportDetails } from './app-pings'
 import { startTracking } from './start-tracking'
 
 /** The store's welcome message appears after this time, so that the shopper sees the store first. */
-const MESSAGE_DELAY_MS = 1500
+const WELCOME_DELAY_MS = 1500
 
 /** The steps at the app's start, and each time a store opens in the app. */
 class MobileAppService {
@@ -30,7 +30,7 @@ class MobileAppService {
     connectPhoneFunctions()
     await loadCookies()
     await appConfig().initConfig()
-    saveEachLogin(() => this.hasSentPing && sendAppPing())
+    startSavingLogins(() => this.hasSentPing && sendAppPing())
     customerService().onChange(customer => usageStatistics().addCustomerData(customer))
     pushManager().onLatePushToken(sendAppPing)
     pushManager().onPushNotificationReceived(message =>
@@ -54,14 +54,14 @@ class MobileAppService {
    */
   private async finishOpening(storeId: string) {
     if (!customerService().loggedIn() && !(await ageCheck().confirmAge())) return
-    setPingDetails()
+    setUsageReportDetails()
     await pushManager().init().catch(console.error)
     sendAppPing()
     this.hasSentPing = true
     await merchantsService().getMerchant(storeId)
     showWithoutInterrupting(
       () => messagesFromStore().showWelcomeMessage(currentStore().merchant),
-      MESSAGE_DELAY_MS,
+      WELCOME_DELAY_MS,
     )
   }
 }

@@ -1,8 +1,8 @@
 import { customerService } from '../../../shopper/customer-service'
 import { inBackground } from '../../../tools/in-background'
 import { appRouter } from '../app-router'
+import { currentStore } from '../current-store'
 import { offlineService } from '../device/offline-service'
-import { currentStore } from '../store-in-app'
 import { mobileApp } from './mobile-app-service'
 
 /** Shows a store in the app, at the app's start or when the shopper changes to another store. */

@@ -109,7 +109,7 @@ export function ScreenPartSamples() {
         <IdentityBarcode kind="app" id="shop" />
       </GallerySection>
       <GallerySection title="Bottom menu" framed>
-        <BottomMenu tabs={TABS} itemsInCart={3} switchItem={nothing} />
+        <BottomMenu tabs={TABS} cartItemCount={3} switchItem={nothing} />
       </GallerySection>
       <GallerySection title="Policies" framed wide>
         <TermsFooter />

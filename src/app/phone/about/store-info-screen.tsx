@@ -3,18 +3,19 @@ import { StoreInfo } from '../../../stores/info/store-info'
 import { openURL } from '../../../tools/open-url'
 import { settings } from '../../../tools/settings'
 import { refresh } from '../../../view/refresh'
-import { showRoute } from '../device/links-outside-app'
-import { currentStore } from '../store-in-app'
+import { currentStore } from '../current-store'
+import { openNavigationApp } from '../device/links-outside-app'
 
 function openDirections(address: string) {
-  if (!showRoute(address)) openURL(settings.mapSearch + encodeURIComponent(address), '_system')
+  if (!openNavigationApp(address))
+    openURL(settings.mapSearch + encodeURIComponent(address), '_system')
 }
 
 /** In a narrower window, the map is below the store's details and not beside them. */
 const MIN_TWO_COLUMN_WIDTH_PX = 480
 
 /** The store's address with a map, its opening hours and its contacts. */
-export class StoreScreen extends Component {
+export class StoreInfoScreen extends Component {
   override componentDidMount() {
     addEventListener('resize', refresh)
   }

@@ -4,14 +4,14 @@ import { runInNewContext } from 'node:vm'
 import { expect, test } from 'vitest'
 import { Router } from '../../../view/router'
 import type { PhoneScreens } from '../app-router'
-import { manageLayersAndFocus } from './manage-layers-and-focus'
+import { closePopupsAndMoveFocus } from './close-popups-and-move-focus'
 
 setFlagsFromString('--expose-gc')
 const collectGarbage: () => void = runInNewContext('gc')
 
 test('the history keeps no elements of removed screens in memory', async () => {
   const router = new Router({ one: { url: '/one' }, two: { url: '/two' } })
-  manageLayersAndFocus(router as unknown as Router<PhoneScreens>)
+  closePopupsAndMoveFocus(router as unknown as Router<PhoneScreens>)
   await router.go('one')
   const focusedOnOne = () => {
     const button = document.body.appendChild(document.createElement('button'))

@@ -11,7 +11,7 @@ import { cartSender } from '../../models/cart-sender'
 import { OrderMemory } from '../../models/order-memory'
 import { OrderPlacement, orderPlacement } from '../../models/order-placement'
 import { Checkout } from './checkout'
-import { recoverLostOrder } from './lost-order'
+import { recoverUnansweredOrder } from './unanswered-order'
 
 let backend: Backend
 let page: FakeProvidenceCheckout
@@ -61,7 +61,7 @@ test('the confirmation of a lost order shows the address that was chosen for it'
   vi.spyOn(orderPlacement(), 'findLostOrder').mockImplementation((...order) =>
     nextPlacement.findLostOrder(...order),
   )
-  await recoverLostOrder(nextPage, PROVIDENCE_ID)
+  await recoverUnansweredOrder(nextPage, PROVIDENCE_ID)
   expect(nextPage.confirmedOrder?.backendAnswer.user?.delivery_address).toEqual(chosen)
 })
 
@@ -81,6 +81,6 @@ test('ordered bottles leave the stored cart even if the next page has stored the
   cartSender().resume()
   await nextPage.add('vellorotta-barbera', 6)
   await expect.poll(stored).toEqual([6])
-  await recoverLostOrder(nextPage, PROVIDENCE_ID)
+  await recoverUnansweredOrder(nextPage, PROVIDENCE_ID)
   await expect.poll(stored).toEqual([])
 })

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { orvix } from '../../client/orvix'
 import { merchantsService } from '../../models/merchants-service'
-import { currentStore } from './store-in-app'
+import { currentStore } from './current-store'
 
 test('home content that arrives late does not show in the next store', async () => {
   const answers = new Map<string, (answer: object) => void>()
@@ -16,10 +16,10 @@ test('home content that arrives late does not show in the next store', async () 
   await Promise.all([store.changeTo('harbour'), store.changeTo('hill')])
   expect(store.merchant.name).toBe('hill')
   answers.get('hill')!({ result: 7, description: 'Closed for today' })
-  await vi.waitFor(() => expect(store.home).toMatchObject({ status: 'failed' }))
+  await vi.waitFor(() => expect(store.homeContent).toMatchObject({ status: 'failed' }))
   answers.get('harbour')!({ result: 0, data: { type: 'vertical_list' } })
   await new Promise(resolve => setTimeout(resolve))
-  expect(store.home).toMatchObject({
+  expect(store.homeContent).toMatchObject({
     status: 'failed',
     failure: { description: 'Closed for today' },
   })

@@ -8,7 +8,7 @@ import type { DeviceCarts } from './device-carts'
  * filled as a guest. Each cart is merged with the one that the account has for the same store. The browser
  * keeps its copy of a cart until the account has it.
  */
-export class OtherCartsSaver {
+export class OtherStoreCarts {
   /** For each store id, the cart that is being saved, or has been. */
   private readonly carts = new Map<string, Cart>()
 
@@ -17,7 +17,7 @@ export class OtherCartsSaver {
   /** Saves the carts of all stores except the one whose cart is on the screen. */
   saveToAccount(shownStoreId: string) {
     if (!cartSender().shopperId) return
-    for (const storeId of this.deviceCarts.keptStoreIds)
+    for (const storeId of this.deviceCarts.storeIds)
       if (storeId !== shownStoreId && !this.carts.has(storeId)) void this.saveInOneTab(storeId)
   }
 

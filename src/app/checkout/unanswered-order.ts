@@ -7,14 +7,14 @@ import type { ConfirmationDetails } from '../../models/order-memory'
 import { orderPlacement } from '../../models/order-placement'
 import { sameId } from '../../tools/same-id'
 import type { CheckoutFlow } from './checkout-flow'
-import { handleConfirmedOrder } from './handle-confirmed-order'
+import { completeOrder } from './complete-order'
 
 /**
  * Looks for an order whose answer never arrived, because the page that sent the order was closed or lost its
  * connection. If the store has that order, the shopper sees its confirmation now, and the ordered bottles
  * leave the cart.
  */
-export async function recoverLostOrder(flow: CheckoutFlow, merchantId: string) {
+export async function recoverUnansweredOrder(flow: CheckoutFlow, merchantId: string) {
   const customer = flow.customerService.getCustomer() ?? {}
   const found =
     customer.id &&
@@ -34,7 +34,7 @@ export async function recoverLostOrder(flow: CheckoutFlow, merchantId: string) {
   // The order has emptied the backend's copy of the cart. If this page has sent the ordered bottles there
   // again before the order was found, the copy has to be emptied once more, at the end of this function.
   const mayBeStored = sameId(cartStoreId, merchantId) && !sync.isLoading
-  handleConfirmedOrder(
+  completeOrder(
     {
       customer,
       backendAnswer: answer,

@@ -9,7 +9,7 @@ import { preloadCartScreen, preloadOrderScreens } from '../phone-screens'
  * From now on, each change of the screen closes the layers of the old screen, and moves the focus to the new
  * screen's title. If the shopper goes back, the focus returns to the element that had it there before.
  */
-export function manageLayersAndFocus(router: Router<PhoneScreens>) {
+export function closePopupsAndMoveFocus(router: Router<PhoneScreens>) {
   /**
    * The focused element of each history entry. The references are weak, so that elements of removed screens
    * don't stay in memory.

@@ -5,7 +5,7 @@ import { appRouter } from '../app-router'
  * A screen whose content loads again each time the screen opens. Only after "back", the content is as the
  * shopper left it.
  */
-export function ReloadingScreen({ children }: { children: ComponentChildren }) {
+export function AlwaysFreshScreen({ children }: { children: ComponentChildren }) {
   return (
     <div key={appRouter().current?.id} class="pm-content">
       {children}

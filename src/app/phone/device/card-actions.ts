@@ -1,13 +1,13 @@
 import type { Customer } from '../../../models/customer'
 import { shellPlugin } from '../../../outside/native-shell'
-import type { PaymentActions } from '../../../shopper/checkout/address-and-card-lists'
+import type { CardActions } from '../../../shopper/checkout/address-and-card-lists'
 import { paymentService } from '../../../shopper/payment-service'
 import { appConfig } from '../config/app-config-service'
 import { useCardScanner } from './card-scanner'
 import { nativeShell } from './native-shell-service'
 
 /** Returns the ways to pay in the app: by card, which a phone can scan, and on iPhones with Apple Pay. */
-export function getPaymentActions(): PaymentActions {
+export function getCardActions(): CardActions {
   const { allow_apple_pay, apple_pay_merchant_id } = appConfig().getParam('external_payments')
   return {
     createCreditCardToken: (customer, card) =>

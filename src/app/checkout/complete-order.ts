@@ -6,7 +6,7 @@ import { removeOrdered } from './remove-ordered'
  * Reports the sale, shows the confirmation, and takes the ordered bottles out of the cart. To be called once
  * for each order that the store has received.
  */
-export function handleConfirmedOrder(confirmed: ConfirmedOrder, flow: CheckoutFlow) {
+export function completeOrder(confirmed: ConfirmedOrder, flow: CheckoutFlow) {
   const { backendAnswer, lines } = confirmed
   const { order } = backendAnswer
   tracker().trackView('Confirmation', 'confirmation')
@@ -18,8 +18,8 @@ export function handleConfirmedOrder(confirmed: ConfirmedOrder, flow: CheckoutFl
     },
     { ...order, total_amount: order.total_amount ?? '', tax_amount: order.tax_amount ?? '' },
   )
-  // `announceOrder` tells the merchant's page of the sale. That page may then read the cart, so the bottles
+  // `showAndAnnounceOrder` tells the merchant's page of the sale. That page may then read the cart, so the bottles
   // leave the cart only afterwards.
-  flow.announceOrder(confirmed)
+  flow.showAndAnnounceOrder(confirmed)
   removeOrdered(flow.sdkCart, lines)
 }

@@ -15,7 +15,7 @@ const PUSH_FORBIDDEN_MESSAGE =
  * The channels by which a store may send promotions to the shopper. A customer's choice is stored at the
  * backend, for all their phones. A guest can only turn push notifications on this phone on or off.
  */
-export class PromotionalChannels {
+export class PromotionSettings {
   private chosen: readonly PromotionalChannel[] = ['push_notification']
   /** Whether this phone receives push notifications, whatever the customer has chosen at the backend. */
   private receivesPush = false

@@ -16,10 +16,10 @@ type HomeContent =
 type Listener = (store: MerchantRecord) => void
 
 /** The store that the app shows at the moment. */
-class StoreInApp {
+class ShownStore {
   /** The store's record. Has only the id until the record is loaded. */
   merchant: MerchantRecord = { id: '' }
-  home: HomeContent = { status: 'loading' }
+  homeContent: HomeContent = { status: 'loading' }
   private readonly listeners = new Set<Listener>()
   private readonly requests = new LatestOnly()
 
@@ -30,7 +30,7 @@ class StoreInApp {
   async changeTo(id: string): Promise<MerchantRecord> {
     const isLatest = this.requests.start()
     this.merchant = { id }
-    this.home = { status: 'loading' }
+    this.homeContent = { status: 'loading' }
     this.notifyListeners()
     void this.loadHome(id, isLatest)
     const merchant = await merchantsService().getMerchant(id)
@@ -61,7 +61,7 @@ class StoreInApp {
     } catch (failure) {
       home = { status: 'failed', failure }
     }
-    if (isLatest()) this.home = home
+    if (isLatest()) this.homeContent = home
   }
 
   private notifyListeners() {
@@ -69,4 +69,4 @@ class StoreInApp {
   }
 }
 
-export const currentStore = lazyService(() => new StoreInApp())
+export const currentStore = lazyService(() => new ShownStore())
