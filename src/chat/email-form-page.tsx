@@ -3,7 +3,7 @@ import { type CallFailure, succeeded } from '../client/api-result'
 import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import { messages } from '../common/message-service'
-import { whenShopperMayHaveLeft } from '../models/when-shopper-may-have-left'
+import { onPossibleSignOut } from '../models/on-possible-sign-out'
 import { Alert } from '../pieces/alert'
 import { Field } from '../pieces/field'
 import { FULL_NAME_PATTERN } from '../pieces/field-rules'
@@ -35,7 +35,7 @@ export class EmailFormPage extends Component<EmailFormPageProps> {
   private readonly title = createRef<HTMLHeadingElement>()
 
   override componentDidMount() {
-    this.stopWatchingSignOut = whenShopperMayHaveLeft(() => this.emptyForm())
+    this.stopWatchingSignOut = onPossibleSignOut(() => this.emptyForm())
   }
 
   override componentWillUnmount() {

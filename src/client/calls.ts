@@ -1,7 +1,7 @@
 import { isBlank } from '../tools/is-blank'
 import { succeeded } from './api-result'
-import { type BackendCalls, bindOperations } from './bind-operations'
 import type { Client } from './client'
+import { type BackendCalls, createCallsFromTable } from './create-calls-from-table'
 import { backendOperations } from './operations'
 import type { AddressRecord } from './records/address'
 import type { AccountAnswer } from './records/customer'
@@ -9,7 +9,7 @@ import type { MerchantMessageRecord } from './records/merchant'
 import type { OrderRecord } from './records/order'
 import type { OfferType, SearchParams, SearchPreview, Suggestion } from './records/search'
 import { PellmoraSDKError } from './sdk-error'
-import { createTicketAndGiftCardCalls, toReceiverId } from './ticket-and-gift-card-calls'
+import { createTicketAndGiftCardCalls, toStoreAccountId } from './ticket-and-gift-card-calls'
 
 /**
  * Creates a function for each backend call. Most functions just send their arguments, as the table of
@@ -17,12 +17,12 @@ import { createTicketAndGiftCardCalls, toReceiverId } from './ticket-and-gift-ca
  * take a function out of its group: `const { addFavorite } = orvix().favorites`.
  */
 export function createCalls(client: Client) {
-  const backend = bindOperations(client, backendOperations)
+  const backend = createCallsFromTable(client, backendOperations)
   const { payments } = backend
   return {
     ...backend,
     ...createCatalogueCalls(backend),
-    ...createGeneralCalls(client, backend),
+    ...createMiscellaneousCalls(client, backend),
 
     /** Resolves to the signed-in shopper's account. Rejects when nobody is signed in. */
     async ifLoggedIn(): Promise<AccountAnswer | undefined> {
@@ -39,7 +39,7 @@ export function createCalls(client: Client) {
           backend.signIn.with.apple({ ...signInData }, merchantId, bundleId),
       },
     },
-    paymentMethods: (merchantId: string) => backend.paymentMethods(toReceiverId(merchantId)),
+    paymentMethods: (merchantId: string) => backend.paymentMethods(toStoreAccountId(merchantId)),
 
     /** Loads the extras that the shopper can add to the whole order, like a signature at the door. */
     getOrderOptions: (merchantId: string, order: OrderRecord) =>
@@ -165,7 +165,7 @@ function createCatalogueCalls({ products, merchants: stores }: AllCalls) {
 const SUPPLYING_QUERY_FIELDS = ['entity_id', 'products_params', 'entities_params']
 
 /** Creates the calls for legal documents, cookies, chat, merchants' pages and usage statistics. */
-function createGeneralCalls(client: Client, backend: AllCalls) {
+function createMiscellaneousCalls(client: Client, backend: AllCalls) {
   /**
    * Returns a function that loads the address of a store's legal document, or with `asHtml` the document
    * itself.

@@ -4,7 +4,7 @@ import type { OrderRecord } from './records/order'
 export const title = '1,000 orders encoded, as a ratio to URLSearchParams over the same pairs'
 
 /** How many times longer `encodeParams` takes than the browser's own encoder: the median of 25 runs. */
-export default async function measureEncodingRatio(): Promise<number> {
+export default async function measureTimeRatio(): Promise<number> {
   const orders = Array.from({ length: 1000 }, (_, index) => ({ order: createOrder(index) }))
   const pairs = orders.map(params => [...new URLSearchParams(encodeParams(params))])
   const ours = () => orders.map(encodeParams)

@@ -1,8 +1,8 @@
 import { createPagedCall } from './paged-call'
 
 /**
- * Describes one backend call, and sends nothing. `bindOperations` makes a function of the description. For
- * example, `viaGet('products/{product_id}/related.json', ['offer_type'])` becomes a function with two
+ * Describes one backend call, and sends nothing. `createCallsFromTable` makes a function of the description. For
+ * example, `defineGet('products/{product_id}/related.json', ['offer_type'])` becomes a function with two
  * arguments: a product's id and an offer type.
  *
  * `args` names the arguments of that function, in their order:
@@ -34,7 +34,7 @@ type AnyCall = (...args: never[]) => unknown
 type Fields = Readonly<Record<string, unknown>>
 
 /** The names in the path's braces become the first arguments, unless `args` has them. */
-function operation(
+function defineOperation(
   method: Operation['method'],
   path: string,
   args: readonly string[],
@@ -49,30 +49,30 @@ function operation(
   }
 }
 
-export function viaGet<Call extends AnyCall>(
+export function defineGet<Call extends AnyCall>(
   path: string,
   args: readonly string[] = [],
   fixed?: Fields,
 ): Operation<Call> {
-  return operation('GET', path, args, fixed)
+  return defineOperation('GET', path, args, fixed)
 }
 
-export function viaPost<Call extends AnyCall>(
+export function definePost<Call extends AnyCall>(
   path: string,
   args: readonly string[] = [],
   fixed?: Fields,
 ): Operation<Call> {
-  return operation('POST', path, args, fixed)
+  return defineOperation('POST', path, args, fixed)
 }
 
-export function viaDelete<Call extends AnyCall>(path: string): Operation<Call> {
-  return operation('DELETE', path, [])
+export function defineDelete<Call extends AnyCall>(path: string): Operation<Call> {
+  return defineOperation('DELETE', path, [])
 }
 
-export function viaPagedGet<Call extends AnyCall>(
+export function definePagedGet<Call extends AnyCall>(
   path: string,
   args: readonly string[] = [],
   fixed?: Fields,
 ): Operation<Call> & { createPagedCall: typeof createPagedCall } {
-  return { ...operation('GET', path, args, fixed), createPagedCall }
+  return { ...defineOperation('GET', path, args, fixed), createPagedCall }
 }

@@ -3,7 +3,7 @@ import { loaderSettings } from '../tools/loader-settings'
 import { createCalls } from './calls'
 import { addClientFunctions, type Client } from './client'
 
-type Calls = ReturnType<typeof createCalls>
+type AllBackendCalls = ReturnType<typeof createCalls>
 
 /**
  * Sends requests to the backend. Each backend call is a function, some of them in groups:
@@ -11,7 +11,7 @@ type Calls = ReturnType<typeof createCalls>
  *     await orvix().signOut()
  *     await orvix().merchants.getDetails(storeId)
  */
-export interface BackendClient extends Client, Calls {}
+export interface BackendClient extends Client, AllBackendCalls {}
 
 /**
  * The global variable `Orvix`, through which other scripts reach the backend client. It also holds two

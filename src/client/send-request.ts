@@ -1,7 +1,7 @@
 import { announceChange } from '../tools/changes'
 import { encodeParams } from './encode-params'
 import { readAnswer } from './read-answer'
-import { sendWithOptionalKeepAlive } from './send-with-optional-keep-alive'
+import { sendWithKeepAliveIfCart } from './send-with-keep-alive-if-cart'
 import { watchPageExit } from './watch-page-exit'
 
 /**
@@ -56,7 +56,7 @@ async function fetchAnswer(
     controller.abort()
   }, getTimeoutMs(request))
   const pageExit = watchPageExit()
-  const { response, text } = await sendWithOptionalKeepAlive(request, params, keepalive =>
+  const { response, text } = await sendWithKeepAliveIfCart(request, params, keepalive =>
     fetchText(request, params, { signal: controller.signal, keepalive }),
   )
     .catch(async (): Promise<never> => {

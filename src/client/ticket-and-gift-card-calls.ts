@@ -1,6 +1,6 @@
 import { sameId } from '../tools/same-id'
 import { succeeded } from './api-result'
-import type { BackendCalls } from './bind-operations'
+import type { BackendCalls } from './create-calls-from-table'
 import type { payments } from './operations/without-cart'
 import type { OrderItemRecord, SentOrderRecord } from './records/item-order'
 
@@ -13,9 +13,9 @@ export type TicketAndGiftCardCalls = ReturnType<typeof createTicketAndGiftCardCa
 export function createTicketAndGiftCardCalls(calls: BackendCalls<typeof payments>) {
   return {
     previewOrder: (merchantId: string, items: OrderItemRecord[]) =>
-      calls.previewOrder(toReceiverId(merchantId), items),
+      calls.previewOrder(toStoreAccountId(merchantId), items),
     placeOrder: (merchantId: string, paymentMethodToken: string, items: OrderItemRecord[]) =>
-      calls.placeOrder(toReceiverId(merchantId), paymentMethodToken, items),
+      calls.placeOrder(toStoreAccountId(merchantId), paymentMethodToken, items),
     /**
      * Loads the orders that the shopper has placed at this store for an item, like tickets for one event.
      * Resolves to undefined if the backend refuses.
@@ -35,6 +35,6 @@ export function createTicketAndGiftCardCalls(calls: BackendCalls<typeof payments
 }
 
 /** Returns the id by which the backend knows a store as the receiver of payments and chat messages. */
-export function toReceiverId(merchantId: string): string {
+export function toStoreAccountId(merchantId: string): string {
   return `${merchantId}_merchant`
 }

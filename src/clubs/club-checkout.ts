@@ -62,7 +62,7 @@ export class ClubCheckout {
   }
 
   get prices() {
-    return this.purchase?.prices ?? []
+    return this.purchase?.billRows ?? []
   }
 
   /** A message about the last try to join: why it failed, or that its answer was lost. */
@@ -73,8 +73,7 @@ export class ClubCheckout {
   /** Whether the shopper is joining the club at this moment, in this tab or in another one. */
   get isBusy(): boolean {
     return (
-      this.isJoining ||
-      ['under way', 'in another tab'].includes(this.purchase?.lastOrderState ?? '')
+      this.isJoining || ['under way', 'in another tab'].includes(this.purchase?.orderingState ?? '')
     )
   }
 
@@ -82,7 +81,7 @@ export class ClubCheckout {
    * Whether the backend's answer to "Join Now" was lost. The shopper then has to decide whether to try again.
    */
   get isJoinUnanswered(): boolean {
-    return !this.isBusy && this.purchase?.lastOrderState === 'unanswered'
+    return !this.isBusy && this.purchase?.orderingState === 'unanswered'
   }
 
   /** The rows of the payment form: what the shopper has entered, and which questions the form asks. */

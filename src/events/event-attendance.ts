@@ -4,8 +4,8 @@ import { orvix } from '../client/orvix'
 import type { EventRecord } from '../client/records/event'
 import type { SentOrderRecord } from '../client/records/item-order'
 import { messages } from '../common/message-service'
+import { onPossibleSignOut } from '../models/on-possible-sign-out'
 import { onShopperChange } from '../models/on-shopper-change'
-import { whenShopperMayHaveLeft } from '../models/when-shopper-may-have-left'
 import { loadWithSpinner } from '../shopper/load-with-spinner'
 import { withSpinner } from '../shopper/with-spinner'
 import { inBackground } from '../tools/in-background'
@@ -65,7 +65,7 @@ export class EventAttendance {
   keepUpToDate(): () => void {
     if (this.needsTickets) void this.loadTickets()
     const stopFunctions = [
-      whenShopperMayHaveLeft(() => this.signOutCount++),
+      onPossibleSignOut(() => this.signOutCount++),
       onShopperChange(() => {
         this.ticketOrder = undefined
         this.isTicketRequestDone = false

@@ -3,7 +3,7 @@ import { signInIfNeeded } from '../account/sign-in-if-needed'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import type { SentOrderRecord } from '../client/records/item-order'
 import { modals } from '../common/modal-service'
-import { whenShopperMayHaveLeft } from '../models/when-shopper-may-have-left'
+import { onPossibleSignOut } from '../models/on-possible-sign-out'
 import { dismissLayersOfScreen } from '../pieces/layer'
 import type { ModalProps } from '../pieces/modal'
 import { GiftCardDetailsScreen, type GiftDetails } from './gift-card-details'
@@ -20,7 +20,7 @@ export async function openGiftCardPurchaseCheckout(
   if (!(await signInIfNeeded(merchantId))) return Promise.reject()
   // A sign-out closes the dialogs. Otherwise the next shopper could pay for the gift card of the
   // previous one.
-  const stopWatchingSignOut = whenShopperMayHaveLeft(dismissLayersOfScreen)
+  const stopWatchingSignOut = onPossibleSignOut(dismissLayersOfScreen)
   try {
     return await openCheckout(merchantId, [giftCardOrderItem(card, await askForDetails(card))])
   } finally {

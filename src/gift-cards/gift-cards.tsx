@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import type { GiftCardRecord } from '../client/records/gift-card'
-import { whenShopperMayHaveLeft } from '../models/when-shopper-may-have-left'
+import { onPossibleSignOut } from '../models/on-possible-sign-out'
 import { type Tab, Tabs } from '../pieces/tabs'
 import { GiftCardsForSale } from './gift-cards-for-sale'
 import { GiftCode } from './gift-code'
@@ -27,7 +27,7 @@ export class GiftCards extends Component<GiftCardsProps> {
   private stopWatchingSignOut = () => {}
 
   override componentDidMount() {
-    this.stopWatchingSignOut = whenShopperMayHaveLeft(() => {
+    this.stopWatchingSignOut = onPossibleSignOut(() => {
       this.code.text = '' // Otherwise the next shopper could redeem the code.
     })
   }

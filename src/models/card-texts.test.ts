@@ -1,28 +1,36 @@
 import { expect, test } from 'vitest'
 import {
-  cardExpiryOrName,
+  cardExpiryOrMethodName,
   cardNumberOrBalance,
   chosenPaymentText,
   ensureCardChosen,
   paymentMethodText,
-  shortPaymentText,
+  shortChosenPaymentText,
 } from './card-texts'
 import { PaymentMethod } from './payment-method'
 
-const createMethod = (token: string, card_type: string, more = {}) =>
+const createPaymentMethod = (token: string, card_type: string, more = {}) =>
   new PaymentMethod({ token, card_type, last_4: '1111', ...more })
 
-const visa = createMethod('visa', 'Visa', { expiration_month: '04', expiration_year: '2026' })
-const amex = createMethod('amex', 'Amex', { expiration_month: '11', expiration_year: '2027' })
-const balance = Object.assign(createMethod('gift', 'PaymentCredit'), { currentBalance: 1025 })
-const invoice = createMethod('invoice', 'OutOfBand')
-const unknown = createMethod('wallet', 'Wallet', { last_4: undefined })
+const visa = createPaymentMethod('visa', 'Visa', {
+  expiration_month: '04',
+  expiration_year: '2026',
+})
+const amex = createPaymentMethod('amex', 'Amex', {
+  expiration_month: '11',
+  expiration_year: '2027',
+})
+const balance = Object.assign(createPaymentMethod('gift', 'PaymentCredit'), {
+  currentBalance: 1025,
+})
+const invoice = createPaymentMethod('invoice', 'OutOfBand')
+const unknown = createPaymentMethod('wallet', 'Wallet', { last_4: undefined })
 
 test('each payment method has its own text', () => {
   expect(
     [visa, balance, invoice, unknown].map(card => [
       cardNumberOrBalance(card),
-      cardExpiryOrName(card),
+      cardExpiryOrMethodName(card),
     ]),
   ).toEqual([
     ['**** **** **** 1111', '04/26'],
@@ -46,13 +54,13 @@ test('the default card is chosen, unless the shopper has chosen a method that st
   expect(chosenPaymentText(customer)).toBe('Amex ****1111 11/27')
   customer.cardChoice = { type: 'token', val: 'invoice' }
   ensureCardChosen(customer)
-  expect([chosenPaymentText, shortPaymentText].map(text => text(customer))).toEqual([
+  expect([chosenPaymentText, shortChosenPaymentText].map(text => text(customer))).toEqual([
     'Request an Invoice',
     'Request an Invoice',
   ])
   customer.creditCards = [visa]
   ensureCardChosen(customer)
-  expect([chosenPaymentText, shortPaymentText].map(text => text(customer))).toEqual([
+  expect([chosenPaymentText, shortChosenPaymentText].map(text => text(customer))).toEqual([
     'Visa ****1111 04/26',
     'Visa 1111',
   ])

@@ -20,7 +20,7 @@ export function cardNumberOrBalance(card: PaymentMethodFields): string {
 }
 
 /** "04/28"; for an invoice or a balance its name. */
-export function cardExpiryOrName(card: PaymentMethodFields): string {
+export function cardExpiryOrMethodName(card: PaymentMethodFields): string {
   const name = nonCardName(card)
   if (name) return name
   return `${card.expiration_month ?? ''}/${String(card.expiration_year ?? '').slice(2)}`
@@ -30,7 +30,7 @@ export function cardExpiryOrName(card: PaymentMethodFields): string {
 export function paymentMethodText(card: PaymentMethodFields): string {
   const name = nonCardName(card)
   if (name) return name
-  return [card.card_type, `****${card.last_4 ?? ''}`, cardExpiryOrName(card)]
+  return [card.card_type, `****${card.last_4 ?? ''}`, cardExpiryOrMethodName(card)]
     .filter(Boolean)
     .join(' ')
 }
@@ -43,7 +43,7 @@ export function chosenPaymentText(customer: CustomerPaymentFields): string {
 }
 
 /** The chosen payment method in short, for an order that is paid: "Visa 4242". */
-export function shortPaymentText(customer: CustomerPaymentFields): string {
+export function shortChosenPaymentText(customer: CustomerPaymentFields): string {
   const card = chosenCard(customer)
   if (!card) return ''
   return nonCardName(card) ?? [card.card_type, card.last_4].filter(Boolean).join(' ')

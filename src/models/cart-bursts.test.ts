@@ -26,13 +26,13 @@ let chance: SeededRandom
  */
 let cart: Map<string, number>
 let stock = Number.POSITIVE_INFINITY
-let lastChangeAt = 0
+let latestPlannedChangeTime = 0
 const products = () => [...cart].map(([name, quantity]) => ({ ...bottle(name), quantity }))
 register('Cart_dispatchAction', async ({ action_name, action_params }) => {
   if (action_name === 'GET_CART_CONTENT') return { products: products() }
   const { product, quantity = 0 } = action_params as AddToCartRequest
-  lastChangeAt = Math.max(lastChangeAt, clock.now + chance.decimalBelow(400))
-  await new Promise(resolve => setTimeout(resolve, lastChangeAt - clock.now))
+  latestPlannedChangeTime = Math.max(latestPlannedChangeTime, clock.now + chance.decimalBelow(400))
+  await new Promise(resolve => setTimeout(resolve, latestPlannedChangeTime - clock.now))
   if (quantity > stock) return
   cart.set(product.id, quantity)
   call('Cart_cartContentChanged', { products: products() })

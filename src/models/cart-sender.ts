@@ -118,7 +118,7 @@ export class CartSender {
    * To call when another tab has changed the cart. If this tab has to repeat its last post, it sends these
    * newer items.
    */
-  takeItemsFromOtherTab(storeId: string, items: CartSyncItem[]): void {
+  setItemsToRepeat(storeId: string, items: CartSyncItem[]): void {
     const post = this.lastPosts.get(storeId)
     if (post?.items) post.items = items
   }

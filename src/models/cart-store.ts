@@ -117,7 +117,7 @@ export class CartStore {
   /** Sets the quantity of the product's chosen option in the cart: with 2 in the cart, 3 makes 3 and not 5. */
   addToCart(product: ProductRecord, quantity?: number): void {
     this.whenCartIsKnown(product, chosen => {
-      const whenAnswered = this.trackRequest(chosen, quantity ?? 1)
+      const whenAnswered = this.rememberQuantity(chosen, quantity ?? 1)
       this.performChange('addToCart', 'ADD_TO_CART', { product: chosen, quantity }, whenAnswered)
     })
   }
@@ -125,7 +125,7 @@ export class CartStore {
   /** Sets the quantity like `addToCart`; without a quantity it removes the option from the cart. */
   addOrRemove(product: ProductRecord, quantity?: number): void {
     this.whenCartIsKnown(product, chosen => {
-      const whenAnswered = this.trackRequest(chosen, quantity ?? 0)
+      const whenAnswered = this.rememberQuantity(chosen, quantity ?? 0)
       this.performChange(
         'addOrRemove',
         'ADD_OR_REMOVE',
@@ -137,7 +137,7 @@ export class CartStore {
 
   removeFromCart(product: ProductRecord): void {
     this.whenCartIsKnown(product, chosen => {
-      const whenAnswered = this.trackRequest(chosen, 0)
+      const whenAnswered = this.rememberQuantity(chosen, 0)
       this.performChange('removeFromCart', 'REMOVE_FROM_CART', chosen, whenAnswered)
     })
   }
@@ -229,12 +229,12 @@ export class CartStore {
    * Remembers a requested quantity until the cart shows it, so that the next tap counts from it. Returns a
    * function to call when the cart service has answered.
    */
-  private trackRequest(product: ProductRecord, quantity: number) {
+  private rememberQuantity(product: ProductRecord, quantity: number) {
     // The cart service will refuse more than the stock. The next tap then counts from the quantity in the
     // cart.
     const stock = Number(product.option?.quantity ?? Number.POSITIVE_INFINITY)
     if (quantity > Math.max(stock, this.quantityInCart(product))) return
-    return this.pendingQuantities.trackRequest(product, Math.max(0, quantity))
+    return this.pendingQuantities.rememberQuantity(product, Math.max(0, quantity))
   }
 
   /** Whether the cart takes so long to change this product's quantity that the button should look busy. */

@@ -5,22 +5,22 @@ import type { ProductOptionRecord, ProductRecord } from '../client/records/produ
 import type { OfferType } from '../client/records/search'
 import { Cart } from './cart'
 
-interface Post {
+interface RecordedPost {
   url: string
   actions: CartSyncAction[]
   cart_content: CartSyncItem[]
 }
 
-let posts: Post[]
+let posts: RecordedPost[]
 let cart: Cart
 const listener = vi.fn()
 
 beforeEach(() => {
   orvix()._performAjaxCall = ({ url, data }) => {
-    posts.push({ url, ...(data as Omit<Post, 'url'>) })
+    posts.push({ url, ...(data as Omit<RecordedPost, 'url'>) })
     return Promise.reject(new Error('The line is down.'))
   }
-  cart = resetCart()
+  cart = prepareCart()
 })
 afterEach(() => {
   vi.restoreAllMocks()
@@ -36,7 +36,7 @@ function bottle(id: string, option: Partial<ProductOptionRecord> = {}): ProductR
 }
 
 /** Creates a cart with these products, and empties `posts` and the calls of `listener`. */
-function resetCart(...lines: [ProductRecord, number][]): Cart {
+function prepareCart(...lines: [ProductRecord, number][]): Cart {
   const cart = new Cart('delivery')
   for (const [product, quantity] of lines) cart.addProduct(product, quantity, true)
   cart.onChange(listener)
@@ -69,7 +69,7 @@ test.each<
 ])(
   '%s is posted once with the whole cart, and announced once',
   (_, change, action, quantity, after, answer) => {
-    cart = resetCart([bottle('a'), 2], [bottle('b'), 1])
+    cart = prepareCart([bottle('a'), 2], [bottle('b'), 1])
     expect(change(cart)).toBe(answer)
     expect(content()).toEqual(after)
     expect(posts).toEqual([
@@ -138,7 +138,7 @@ test.each<[string, Change, string, string]>([
     'Sorry! We only have 5 of Bottle c available in stock',
   ],
 ])('%s is refused before anything is changed or sent', (_, change, name, message) => {
-  cart = resetCart([bottle('a'), 2], [bottle('b'), 5])
+  cart = prepareCart([bottle('a'), 2], [bottle('b'), 5])
   expect(() => change(cart)).toThrow(expect.objectContaining({ name, message }))
   expect(content()).toEqual(expect.arrayContaining(['2 a', '5 b']))
   expect(posts).toEqual([])
@@ -146,7 +146,7 @@ test.each<[string, Change, string, string]>([
 })
 
 test('the quantity of a line can be reduced even if it is still more than the stock', () => {
-  cart = resetCart([bottle('a'), 5])
+  cart = prepareCart([bottle('a'), 5])
   cart.addProduct(bottle('a', { quantity: 2 }), 4)
   expect(content()).toEqual(['4 a'])
   expect(() => cart.addProduct(bottle('a', { quantity: 2 }), 5)).toThrow('We only have 2')
@@ -161,7 +161,7 @@ test('an option without a stock figure is unlimited, and prices and ids can be t
 })
 
 test('add-ons that are no list do not break the cart', () => {
-  cart = resetCart()
+  cart = prepareCart()
   cart.addProduct(bottle('a', { selected_product_modifiers: {} as never }), 2)
   expect([cart.getSubTotal(), cart.getCartItems().length]).toEqual([expect.any(Number), 1])
 })
@@ -196,7 +196,7 @@ test('a changed line keeps its place and its add-ons, and gets the current price
 })
 
 test('after a change from delivery to shipping, each product is posted and the change is announced once', () => {
-  cart = resetCart([bottle('a'), 2], [bottle('b'), 1])
+  cart = prepareCart([bottle('a'), 2], [bottle('b'), 1])
   cart.promo_code = 'SPRING'
   cart.setTip(5)
   const shipped = Cart.fromOldCart('shipping', cart)

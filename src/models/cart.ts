@@ -21,7 +21,7 @@ type CartCallback = (cart: Cart) => void
 export class Cart extends OrderableCart {
   readonly changeCallbacks: CartCallback[] = []
   /** Knows what the backend's copy of this cart may contain, and merges that copy into this cart. */
-  sync = new StoredCartSync(this)
+  storedCartSync = new StoredCartSync(this)
 
   /**
    * Makes a cart of another offer type, with the products, the coupon and the callbacks of the old cart. Throws
@@ -34,7 +34,7 @@ export class Cart extends OrderableCart {
       mustBeInStock(line, line.quantity)
       cart.addProduct(line, line.quantity, true)
     }
-    cart.sync = Object.assign(old_cart.sync, { cart })
+    cart.storedCartSync = Object.assign(old_cart.storedCartSync, { cart })
     for (const line of cart.getProductsList()) cart.post('addProduct', line)
     cart.promo_code = old_cart.promo_code
     cart.changeCallbacks.push(...old_cart.changeCallbacks)
@@ -54,8 +54,8 @@ export class Cart extends OrderableCart {
   /** Empties the cart without telling the callbacks. */
   protected override reset(): void {
     super.reset()
-    this.sync.loadRequests.ignorePending()
-    this.sync = new StoredCartSync(this)
+    this.storedCartSync.loadRequests.ignorePending()
+    this.storedCartSync = new StoredCartSync(this)
   }
 
   /**
@@ -92,7 +92,7 @@ export class Cart extends OrderableCart {
   removeProduct(product: ProductRecord): void {
     const option_id = this._getProductKey(product)
     this.products.delete(option_id)
-    this.sync.ignoreStoredQuantity(option_id, product.id)
+    this.storedCartSync.ignoreStoredQuantity(option_id, product.id)
     this.postAndNotify('removeProduct', product)
   }
 
@@ -147,7 +147,7 @@ export class Cart extends OrderableCart {
     merchantId: string,
     restored?: Promise<unknown>,
   ): Promise<ProductRecord[] | undefined> {
-    return this.sync.load(merchantId, restored)
+    return this.storedCartSync.load(merchantId, restored)
   }
 
   /** The cart line for a stored item; undefined when the store no longer has that option. */
@@ -226,19 +226,19 @@ export class Cart extends OrderableCart {
   }
 
   private postAndNotify(action: CartSyncAction['action'], product: ProductRecord): void {
-    this.sync.hasUnsavedChange = true
+    this.storedCartSync.hasUnsavedChange = true
     this.post(action, product)
     this.notifyChange()
   }
 
   /** Sends the whole cart to the backend, with the change that was made. */
   post(action: CartSyncAction['action'], product: ProductRecord): void {
-    const { merchantId, sync } = this
+    const { merchantId, storedCartSync } = this
     // A cart without a store was just cleared. While the stored cart loads, a post would replace it.
-    if (!merchantId || sync.isLoading) return
+    if (!merchantId || storedCartSync.isLoading) return
     const items = this.getCartItems()
     const change = { action: this.createAction(action, product), items }
-    void sync.rememberPostedContent(items, cartSender().send(merchantId, change))
+    void storedCartSync.rememberPostedContent(items, cartSender().send(merchantId, change))
   }
 }
 

@@ -8,8 +8,8 @@ import type { FieldsOf } from '../tools/fields-of'
 import { sameId } from '../tools/same-id'
 import { addressHandler, billingAddressHandler, copyOfAddress } from './address-book'
 import { PaymentMethod, type PaymentMethodCopy } from './payment-method'
-import { replaceLostAnswer } from './replace-lost-answer'
 import type { SignInKind } from './sign-in'
+import { waitForAddition } from './wait-for-addition'
 
 /** How the next order will be paid. */
 export interface CardChoice {
@@ -126,7 +126,7 @@ export class CustomerAccount {
       const addressesBefore = this.deliveryAddresses
       const find = ({ customer_info }: CustomerRecord) =>
         findNewAddress(address, addressesBefore, customer_info?.addresses)
-      return addressHandler(this, await replaceLostAnswer(request, find))
+      return addressHandler(this, await waitForAddition(request, find))
     })
   }
 
@@ -136,7 +136,7 @@ export class CustomerAccount {
       const addressesBefore = this.billingAddresses
       const find = ({ customer_info }: CustomerRecord) =>
         findNewAddress(address, addressesBefore, customer_info?.billing_addresses)
-      return billingAddressHandler(this, await replaceLostAnswer(request, find))
+      return billingAddressHandler(this, await waitForAddition(request, find))
     })
   }
 
@@ -165,7 +165,7 @@ export class CustomerAccount {
   /** Stores a new card. `nonce` is the payment processor's one-time name for it. */
   async addCreditCard(nonce: string) {
     const cardsBefore = this.creditCards
-    const answer = await replaceLostAnswer(orvix().addCreditCard(nonce), customer_user => {
+    const answer = await waitForAddition(orvix().addCreditCard(nonce), customer_user => {
       const cards = (customer_user.credit_cards ?? []).map(card => new PaymentMethod(card))
       const added = cards.find(({ token }) => cardsBefore.every(card => card.token !== token))
       if (added?.token) return { customer_user, new_card: { ...added, token: added.token } }

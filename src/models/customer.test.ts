@@ -137,11 +137,11 @@ test('a sign-in does not wait for a slow list of cards', async () => {
   vi.useRealTimers()
   const ada = await signIn
   expect(ada.creditCards).toEqual([])
-  const cards = ada.loadPaymentMethods(PROVIDENCE_ID)
+  const cards = ada.loadStorePaymentMethods(PROVIDENCE_ID)
   backend.faults.heal()
   await cards
   expect(ada.cardChoice.last_4).toBe('4242')
-  // One request was sent at the sign-up, and one at the sign-in. `loadPaymentMethods` has sent no third one.
+  // One request was sent at the sign-up, and one at the sign-in. `loadStorePaymentMethods` has sent no third one.
   const lists = backend.requests.filter(({ operation }) => operation === 'paymentMethods')
   expect(lists).toHaveLength(2)
 })
@@ -153,7 +153,7 @@ test('an invoice is offered only by the stores that accept it', async () => {
   const list = vi.spyOn(orvix(), 'paymentMethods')
   const methodsAt = async (storeId: string, methods: object[]) => {
     list.mockResolvedValue({ result: 0, data: methods } as never)
-    await ada.loadPaymentMethods(storeId)
+    await ada.loadStorePaymentMethods(storeId)
     return ada.creditCards.map(({ token, last_4 }) => last_4 ?? token)
   }
   expect(await methodsAt(NEWPORT_ID, [invoice])).toEqual(['4242', 'invoice'])

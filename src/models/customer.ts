@@ -10,7 +10,6 @@ import { ensureCardChosen } from './card-texts'
 import { CustomerAccount } from './customer-account'
 import { generateCustomer } from './generate-customer'
 import { PaymentMethod } from './payment-method'
-import { replaceLostSignInAnswer, replaceLostSignOutAnswer } from './replace-lost-sign-in-answer'
 import { type SignInData, type SignInKind, signIn } from './sign-in'
 import {
   type NewUser,
@@ -19,6 +18,7 @@ import {
   signUp,
   signUpWithCode,
 } from './sign-up'
+import { waitForSignIn, waitForSignOut } from './wait-for-sign-in'
 
 /** Shown when the backend accepts a sign-in, but gets no cookies with the next request. */
 const COOKIES_BLOCKED =
@@ -55,7 +55,7 @@ export class Customer extends CustomerAccount {
     merchantId: string,
     packageName?: string,
   ): Promise<Customer> {
-    const answer = replaceLostSignInAnswer(signIn(type, data, merchantId, packageName), data)
+    const answer = waitForSignIn(signIn(type, data, merchantId, packageName), data)
     return finishSignIn(dataOrThrow(answer), type, merchantId)
   }
 
@@ -66,7 +66,7 @@ export class Customer extends CustomerAccount {
   }
 
   static createUser(user: NewUser, merchantId: string): Promise<Customer> {
-    const answer = replaceLostSignInAnswer(signUp(user, merchantId), user)
+    const answer = waitForSignIn(signUp(user, merchantId), user)
     return finishSignIn(dataOrThrow(answer, signUpError), 'user', merchantId)
   }
 
@@ -81,7 +81,7 @@ export class Customer extends CustomerAccount {
     token: string,
     merchantId: string,
   ): Promise<Customer> {
-    const answer = replaceLostSignInAnswer(signUpWithCode(user, token, merchantId), user)
+    const answer = waitForSignIn(signUpWithCode(user, token, merchantId), user)
     return finishSignIn(dataOrThrow(answer, signUpError), 'user', merchantId)
   }
 
@@ -109,7 +109,7 @@ export class Customer extends CustomerAccount {
    * Loads the payment methods that differ by store: payment by invoice, and the balance of gift cards. Each
    * call loads a balance again, because the last order may have spent some of it.
    */
-  async loadPaymentMethods(merchantId: string) {
+  async loadStorePaymentMethods(merchantId: string) {
     const isSame = sameId(merchantId, this.paymentMethodsStoreId)
     if (
       isSame &&
@@ -219,7 +219,7 @@ export class Customer extends CustomerAccount {
 
   /** Signs out at the backend. The caller must then stop using this customer, which keeps its data. */
   logOut() {
-    return replaceLostSignOutAnswer(orvix().signOut())
+    return waitForSignOut(orvix().signOut())
   }
 
   isLoggedIn(): boolean {

@@ -3,7 +3,7 @@ import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import { call, register } from '../bridge/remote-function'
 import { customerStore } from './customer-store'
-import { isFavorite, rememberFavorite } from './favorites'
+import { isFavorite, setFavoriteLocally } from './favorites'
 
 test('a changed favourite shows in all lists of the page', async () => {
   const getCustomer = vi.fn(async () => ({ id: 'ada' }) as never)
@@ -12,7 +12,7 @@ test('a changed favourite shows in all lists of the page', async () => {
   expect([tile, other].map(isFavorite)).toEqual([false, false])
   await expect.poll(() => getCustomer.mock.calls.length).toBe(1)
   await expect.poll(() => customerStore().getCustomer()?.id).toBe('ada')
-  rememberFavorite(tile, true)
+  setFavoriteLocally(tile, true)
   expect(isFavorite(other)).toBe(true)
 })
 

@@ -13,20 +13,20 @@ type Product = Pick<ProductRecord, 'id' | 'customer_favorite' | 'merchants'>
  */
 const changedFavorites = new Map<string, boolean>()
 /** The first call makes this window request the signed-in shopper's account. */
-const shopperId = () => customerStore().getCustomer()?.id
-const keyOf = ({ id }: Product) => `${shopperId()} ${id}`
+const getShopperId = () => customerStore().getCustomer()?.id
+const keyOf = ({ id }: Product) => `${getShopperId()} ${id}`
 
 /**
  * The id of the shopper for whom each product was loaded. The key is the array `merchants` of the product's
  * record, because copies of the record share that array.
  */
-const shopperIdsByProduct = new WeakMap<object, string>()
+const shopperIdsByMerchants = new WeakMap<object, string>()
 
 /** Whether the product is a favourite of the signed-in shopper. */
 export function isFavorite(product: Product): boolean {
   return (
     changedFavorites.get(keyOf(product)) ??
-    ((isLoadedForShopper(product) && Boolean(product.customer_favorite)) ||
+    ((checkLoadedForShopper(product) && Boolean(product.customer_favorite)) ||
       isFavoriteInAccount(product))
   )
 }
@@ -36,11 +36,11 @@ export function isFavorite(product: Product): boolean {
  * signs out, but the favourites in them aren't the next shopper's. The first call for a product remembers the
  * current shopper as the one for whom the product was loaded.
  */
-function isLoadedForShopper({ merchants }: Product): boolean {
-  const id = shopperId()
+function checkLoadedForShopper({ merchants }: Product): boolean {
+  const id = getShopperId()
   if (!merchants) return true
-  if (id && !shopperIdsByProduct.has(merchants)) shopperIdsByProduct.set(merchants, id)
-  return (shopperIdsByProduct.get(merchants) ?? id) === id
+  if (id && !shopperIdsByMerchants.has(merchants)) shopperIdsByMerchants.set(merchants, id)
+  return (shopperIdsByMerchants.get(merchants) ?? id) === id
 }
 
 /**
@@ -53,7 +53,7 @@ let accountFavorites: { id?: string; byStore: Map<string, FavoritesAtStore> } = 
 
 function isFavoriteInAccount({ id, merchants }: Product): boolean {
   const storeId = merchants?.[0]?.merchant_id
-  const currentId = shopperId()
+  const currentId = getShopperId()
   if (!storeId || !currentId || !customerStore().hasShopperChanged) return false
   if (accountFavorites.id !== currentId) accountFavorites = { id: currentId, byStore: new Map() }
   const { byStore } = accountFavorites
@@ -96,7 +96,7 @@ class FavoritesAtStore {
 }
 
 /** Notes a changed favourite in this window. The caller sends the change to the backend. */
-export function rememberFavorite(product: Product, isFavorite: boolean) {
+export function setFavoriteLocally(product: Product, isFavorite: boolean) {
   product.customer_favorite = isFavorite
   changedFavorites.set(keyOf(product), isFavorite)
 }

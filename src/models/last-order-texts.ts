@@ -7,10 +7,10 @@ import { shortId } from '../tools/short-id'
  * - `in another tab`: another tab waits for the answer to an order.
  * - `unanswered`: the last order got no answer. Only the shopper can decide to order again.
  */
-export type LastOrderState = 'ready' | 'under way' | 'in another tab' | 'unanswered'
+export type OrderingState = 'ready' | 'under way' | 'in another tab' | 'unanswered'
 
 /** Why no other order can be placed now. The checkout shows this to the shopper. */
-export const LAST_ORDER_TEXTS: Record<LastOrderState, string> = {
+export const CANNOT_ORDER_TEXTS: Record<OrderingState, string> = {
   ready: '',
   'under way':
     'Your last order is still on its way to the store. Please wait for its answer before you place another one.',
@@ -28,6 +28,6 @@ export function alreadyOrderedText({ id, short_id }: { id: string; short_id?: st
 }
 
 /** Creates the answer to an order that this page refuses itself. It looks like a refusal by the backend. */
-export function refusedOrderAnswer(description: string) {
+export function createRefusal(description: string) {
   return { result: API_ERROR.invalidTransaction, description }
 }

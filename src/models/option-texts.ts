@@ -1,13 +1,13 @@
 import type {
   BadgeRecord,
-  OptionParams,
   ProductOptionRecord,
   ProductRecord,
+  SizeAndVintage,
 } from '../client/records/product'
 import { titleCase } from '../tools/capitalize'
 
 type Option = ProductOptionRecord | null | undefined
-type Size = NonNullable<OptionParams['size']>
+type Size = NonNullable<SizeAndVintage['size']>
 
 const INCOMPLETE_SIZE_TEXT = 'Size N/A'
 const NO_SIZE_TEXT = 'Size not available'

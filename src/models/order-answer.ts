@@ -9,12 +9,12 @@ import type { OrderMemory, UnansweredOrder } from './order-memory'
  */
 const ANSWER_TIMEOUT_MS = 90_000
 /** Pauses in ms before each search in the store's list of orders, which may show an order late. */
-const SEARCH_PAUSES_MS = [0, 1_000, 2_000, 4_000]
+const ORDER_SEARCH_PAUSES_MS = [0, 1_000, 2_000, 4_000]
 /**
  * In ms: if the shopper places the same order after this time, it counts as a new order and not as a second
  * try.
  */
-const MAX_RETRY_AGE_MS = 60 * 60_000
+const RETRY_PERIOD_MS = 60 * 60_000
 
 /** An order whose request was just sent. */
 interface SentOrder<Data> extends Pick<UnansweredOrder, 'lines' | 'kept'> {
@@ -32,7 +32,7 @@ interface SentOrder<Data> extends Pick<UnansweredOrder, 'lines' | 'kept'> {
  * Resolves to undefined if no answer comes. The store may have the order all the same, so the device keeps it
  * until the store lists it or the shopper orders again.
  */
-export async function rememberUntilAnswered<Data>(
+export async function waitForOrderAnswer<Data>(
   memory: OrderMemory,
   { identifyingText, lines, kept, earlierOrders, pendingAnswer, getOrderId }: SentOrder<Data>,
 ): Promise<ApiResult<Data> | undefined> {
@@ -62,7 +62,7 @@ export async function repeatOrderSearch<Answer>(
   memory: OrderMemory,
   search: () => Promise<Answer | undefined>,
 ): Promise<Answer | undefined> {
-  for (const pause of memory.unansweredOrder?.before ? SEARCH_PAUSES_MS : []) {
+  for (const pause of memory.unansweredOrder?.before ? ORDER_SEARCH_PAUSES_MS : []) {
     await new Promise(resolve => setTimeout(resolve, pause))
     const answer = await search()
     if (answer) return answer
@@ -71,10 +71,10 @@ export async function repeatOrderSearch<Answer>(
 
 /** Whether the order was sent within the last hour, so that the same order now is a second try. */
 export function isRecent({ sentAt }: UnansweredOrder): boolean {
-  return Math.abs(Date.now() - sentAt) <= MAX_RETRY_AGE_MS
+  return Math.abs(Date.now() - sentAt) <= RETRY_PERIOD_MS
 }
 
 /** Whether an order with this text is a second try of the unanswered order. */
-export function isSameOrder(unansweredOrder: UnansweredOrder, identifyingText: string): boolean {
+export function isSecondTry(unansweredOrder: UnansweredOrder, identifyingText: string): boolean {
   return isRecent(unansweredOrder) && unansweredOrder.mark === digest(identifyingText)
 }

@@ -1,11 +1,11 @@
 import type { OrderLine, OrderRecord } from '../client/records/order'
-import type { ReadableCart } from './readable-cart'
+import type { PricedCart } from './priced-cart'
 
 /**
  * Creates the order that the backend gets, to place it or to compute the total and the possible delivery
  * times.
  */
-export function orderBody(cart: ReadableCart): OrderRecord {
+export function orderBody(cart: PricedCart): OrderRecord {
   return {
     offer_type: cart.offer_type,
     tip: cart.getTip(),
@@ -24,7 +24,7 @@ export function orderBody(cart: ReadableCart): OrderRecord {
   }
 }
 
-function linesOf(cart: ReadableCart): OrderLine[] {
+function linesOf(cart: PricedCart): OrderLine[] {
   return cart.getProductsList().map(({ id, option, merchant_id, price, quantity }) => ({
     product: {
       product_id: id,
@@ -38,7 +38,7 @@ function linesOf(cart: ReadableCart): OrderLine[] {
 }
 
 /** The chosen time of the pick-up or delivery. An order without a time is for as soon as possible. */
-function timeWindowOf(cart: ReadableCart): Partial<OrderRecord> {
+function timeWindowOf(cart: PricedCart): Partial<OrderRecord> {
   if (cart.isForNow()) return {}
   if (cart.isDelivery()) {
     const { start, end } = cart.deliveryWindow

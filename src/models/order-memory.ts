@@ -38,7 +38,7 @@ export interface UnansweredOrder {
 }
 
 /** The record that the device stores. */
-interface Remembered {
+interface StoredOrderMemory {
   /** The last order, if it has no answer yet. */
   open?: UnansweredOrder
   /** Ids of the orders that were confirmed to the shopper, the newest first. */
@@ -88,17 +88,17 @@ export class OrderMemory {
    */
   isUnansweredOrderMissing(history: readonly HistoryOrderRecord[]): boolean {
     const { before, sentAt = 0 } = this.unansweredOrder ?? {}
-    const { otherOrderIds } = this
+    const { excludedOrderIds } = this
     // If nobody knows which orders are older than the unanswered one, their dates must show it.
     const isOld = ({ created_at = '' }: HistoryOrderRecord) =>
       Date.parse(created_at) < sentAt - DAY_MS
-    return history.every(order => otherOrderIds.has(order.id) || (!before && isOld(order)))
+    return history.every(order => excludedOrderIds.has(order.id) || (!before && isOld(order)))
   }
 
   /**
    * Ids of orders that can't be the unanswered one: the store listed them before, or the shopper knows them.
    */
-  private get otherOrderIds(): Set<string> {
+  private get excludedOrderIds(): Set<string> {
     const { open, told } = this.read()
     return new Set([...(open?.before ?? []), ...told])
   }
@@ -115,21 +115,21 @@ export class OrderMemory {
   ): Order[] {
     const { unansweredOrder } = this
     if (!unansweredOrder?.before) return []
-    const { otherOrderIds } = this
+    const { excludedOrderIds } = this
     return history.filter(({ id, single_product_orders }) => {
       // An order of tickets lists no products, and a product of an old order may have been deleted.
       const bought = (single_product_orders ?? []).map(({ product, quantity }) =>
         lineText(quantity, product?.id),
       )
-      return !otherOrderIds.has(id) && sameContent(bought.sort(), unansweredOrder.lines)
+      return !excludedOrderIds.has(id) && sameContent(bought.sort(), unansweredOrder.lines)
     })
   }
 
-  private read(): Remembered {
-    return { told: [], ...browserStorage.fetchRecord<Remembered>(this.key) }
+  private read(): StoredOrderMemory {
+    return { told: [], ...browserStorage.fetchRecord<StoredOrderMemory>(this.key) }
   }
 
-  private write(remembered: Remembered): void {
+  private write(remembered: StoredOrderMemory): void {
     browserStorage.store(this.key, JSON.stringify(remembered))
   }
 }

@@ -6,9 +6,9 @@ import { orvix } from '../client/orvix'
 import type { OrderRecord } from '../client/records/order'
 import { OrderPlacement } from './order-placement'
 
-const PATTERN_COUNT = 1000
+const SHOPPER_COUNT = 1000
 /** After this time every call has its answer. */
-const ALL_ANSWERED_AFTER = 130_000
+const ALL_ANSWERED_AFTER_MS = 130_000
 
 type Answer = Awaited<ReturnType<OrderPlacement['place']>>
 
@@ -37,7 +37,7 @@ interface StoredOrder {
 class Store {
   /** The newest first. */
   readonly orders: StoredOrder[] = []
-  isWell = false
+  isReliable = false
   /** Whether the next order comes from the button "Order again". */
   isOrderingAgain = false
 
@@ -49,12 +49,14 @@ class Store {
   }
 
   take({ products }: OrderRecord): unknown {
-    const { chance, isWell } = this
+    const { chance, isReliable } = this
     const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence', 'late'] as const
-    const fate = isWell ? 'taken' : chance.pick(...fates)
+    const fate = isReliable ? 'taken' : chance.pick(...fates)
     if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
     if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
-    const lag = isWell ? 0 : chance.pick(0, chance.decimalBelow(fate === 'late' ? 60_000 : 8_000))
+    const lag = isReliable
+      ? 0
+      : chance.pick(0, chance.decimalBelow(fate === 'late' ? 60_000 : 8_000))
     const id = Math.floor(chance.decimalBelow(2 ** 32)).toString(16)
     const bottles = products[0]!.product.quantity
     this.orders.unshift({
@@ -69,7 +71,7 @@ class Store {
   }
 
   list(limit?: number): unknown {
-    const fate = this.isWell
+    const fate = this.isReliable
       ? 'listed'
       : this.chance.pick('listed', 'listed', 'listed', 'refused', 'silence')
     if (fate === 'refused') return { result: 1, description: 'Not now.' }
@@ -112,7 +114,7 @@ async function simulateShopper(seed: number): Promise<string[]> {
   const shopper = { id: `${seed}`, phone_number: '4015550100', payment_method: { token: 'visa' } }
   let placement = new OrderPlacement()
   let quantity = 1
-  const state = () => placement.getLastOrderState(shopper.id, 'store')
+  const state = () => placement.getOrderingState(shopper.id, 'store')
   const tap = async (button: 'place' | 'retryUnansweredOrder' = 'place') => {
     const wanted = quantity
     if (state() !== 'under way') store.isOrderingAgain = button === 'retryUnansweredOrder'
@@ -140,18 +142,18 @@ async function simulateShopper(seed: number): Promise<string[]> {
   ]
   for (let step = 0; step < 8; step++) {
     chance.pick(...actions)()
-    await clock.advance(chance.pick(0, 1_500, 1_500, 10_000, ALL_ANSWERED_AFTER))
+    await clock.advance(chance.pick(0, 1_500, 1_500, 10_000, ALL_ANSWERED_AFTER_MS))
   }
 
-  await clock.advance(ALL_ANSWERED_AFTER)
-  store.isWell = true
+  await clock.advance(ALL_ANSWERED_AFTER_MS)
+  store.isReliable = true
   let isDone = false
   for (const button of ['place', 'place', 'retryUnansweredOrder'] as const) {
     if (isDone) break
     tap(button).then(done => {
       isDone = done
     })
-    await clock.advance(ALL_ANSWERED_AFTER)
+    await clock.advance(ALL_ANSWERED_AFTER_MS)
   }
   if (!isDone) wrong.push('no way to an order')
   const unknownToShopper = store.orders.filter(({ id }) => !toldIds.has(id))
@@ -165,7 +167,7 @@ async function simulateShopper(seed: number): Promise<string[]> {
 
 test('with lost requests and reloads, no order is placed twice, and the next one is possible', async () => {
   const wrong: Record<string, string[]> = {}
-  for (let seed = 1; seed <= PATTERN_COUNT; seed++) {
+  for (let seed = 1; seed <= SHOPPER_COUNT; seed++) {
     const found = await simulateShopper(seed)
     if (found.length) wrong[`pattern ${seed}`] = found
   }

@@ -10,11 +10,11 @@ import { OrderMemory } from './order-memory'
 import { OrderPlacement } from './order-placement'
 
 let backend: Backend
-let placement: OrderPlacement
+let orderPlacement: OrderPlacement
 let ada: Customer
 beforeEach(async () => {
   backend = await connectBackend()
-  placement = new OrderPlacement()
+  orderPlacement = new OrderPlacement()
   ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
 })
 afterEach(() => {
@@ -55,24 +55,24 @@ function installTabLocks() {
   vi.stubGlobal('navigator', { locks: { request } })
 }
 
-const lastOrderState = () => placement.getLastOrderState(ada.id!, PROVIDENCE_ID)
+const getOrderingState = () => orderPlacement.getOrderingState(ada.id!, PROVIDENCE_ID)
 const placedOrders = () => backend.database.customers[0]!.orders.get(PROVIDENCE_ID) ?? []
 
 test('two taps place one order, and a different order is refused until that is answered', async () => {
-  const taps = [2, 2, 3].map(quantity => placement.place(...orderArguments(quantity)))
-  expect(lastOrderState()).toBe('under way')
+  const taps = [2, 2, 3].map(quantity => orderPlacement.place(...orderArguments(quantity)))
+  expect(getOrderingState()).toBe('under way')
   const [one, two, other] = await Promise.all(taps)
   expect(one).toMatchObject({ result: 0 })
   expect(two).toBe(one)
   expect(other).toMatchObject({ result: 8, description: expect.stringContaining('wait') })
   expect(placedOrders()).toHaveLength(1)
-  expect(await placement.place(...orderArguments(3))).toMatchObject({ result: 0 })
+  expect(await orderPlacement.place(...orderArguments(3))).toMatchObject({ result: 0 })
   expect(placedOrders()).toHaveLength(2)
 })
 
 test('the store gets the order as it was at the tap, also if the cart changes afterwards', async () => {
   const order = orderArguments(2)
-  const answer = placement.place(...order)
+  const answer = orderPlacement.place(...order)
   order[2].products[0]!.product.quantity = 5
   await answer
   expect(placedOrders()[0]).toMatchObject({ single_product_orders: [{ quantity: 2 }] })
@@ -98,21 +98,21 @@ test('an order for which another tab waits does not count as unanswered and is n
   const held = backend.faults.hold('placeOrder')
   const order = new OrderPlacement().place(...orderArguments(2))
   await held.waitForRequests()
-  expect(lastOrderState()).toBe('in another tab')
+  expect(getOrderingState()).toBe('in another tab')
   const wait = { result: 8, description: expect.stringContaining('another window') }
-  expect(await placement.retryUnansweredOrder(...orderArguments(2))).toMatchObject(wait)
+  expect(await orderPlacement.retryUnansweredOrder(...orderArguments(2))).toMatchObject(wait)
   held.releaseAll()
   await order
-  await expect.poll(lastOrderState).toBe('unanswered')
+  await expect.poll(getOrderingState).toBe('unanswered')
 })
 
 test('an order whose answer is lost is found in the history', async () => {
-  await placement.place(...orderArguments(2))
+  await orderPlacement.place(...orderArguments(2))
   backend.faults.break('placeOrder', 'dropped')
-  const answer = await placement.place(...orderArguments(2))
+  const answer = await orderPlacement.place(...orderArguments(2))
   expect(placedOrders()).toHaveLength(2)
   expect(answer).toMatchObject({ result: 0, data: { order: { id: placedOrders()[0]!.id } } })
-  expect(lastOrderState()).toBe('ready')
+  expect(getOrderingState()).toBe('ready')
 })
 
 test('old orders with deleted products in the history do no harm', async () => {
@@ -122,15 +122,15 @@ test('old orders with deleted products in the history do no harm', async () => {
     { id: 'old', single_product_orders: gone },
   ]
   backend.database.customers[0]!.orders.set(PROVIDENCE_ID, old as never)
-  expect(await placement.place(...orderArguments(2))).toMatchObject({ result: 0 })
-  expect([placedOrders().length, lastOrderState()]).toEqual([3, 'ready'])
+  expect(await orderPlacement.place(...orderArguments(2))).toMatchObject({ result: 0 })
+  expect([placedOrders().length, getOrderingState()]).toEqual([3, 'ready'])
 })
 
 test.each(['{"told":["cut o', '{}', 'null'])(
   'a broken record %s in the storage does not keep orders from being placed',
   text => {
     browserStorage.store(new OrderMemory(ada.id!, PROVIDENCE_ID).key, text)
-    expect(lastOrderState()).toBe('ready')
+    expect(getOrderingState()).toBe('ready')
   },
 )
 
@@ -140,21 +140,21 @@ test.each([{ result: 0 }, {}])(
     const { placeOrder } = orvix()
     const send = vi.spyOn(orvix(), 'placeOrder')
     send.mockImplementation((...order) => placeOrder(...order).then(() => emptyAnswer as never))
-    const answer = await placement.place(...orderArguments(2))
+    const answer = await orderPlacement.place(...orderArguments(2))
     send.mockRestore()
     expect(answer.data?.order.id).toBe(placedOrders()[0]!.id)
-    expect(lastOrderState()).toBe('ready')
+    expect(getOrderingState()).toBe('ready')
   },
 )
 
 test('an order that was interrupted by a reload is reported by only one tab', async () => {
   const held = backend.faults.hold('placeOrder')
-  placement.place(...orderArguments(2))
+  orderPlacement.place(...orderArguments(2))
   await held.waitForRequests()
-  placement = new OrderPlacement()
-  expect(lastOrderState()).toBe('unanswered')
+  orderPlacement = new OrderPlacement()
+  expect(getOrderingState()).toBe('unanswered')
   installTabLocks()
-  const tabs = [placement, placement, new OrderPlacement()]
+  const tabs = [orderPlacement, orderPlacement, new OrderPlacement()]
   const answers = await Promise.all(tabs.map(tab => tab.findLostOrder(ada.id!, PROVIDENCE_ID)))
   // If two tabs reported the order, it would count as two sales.
   expect(answers.map(answer => answer?.data?.order.id)).toEqual([
@@ -162,26 +162,28 @@ test('an order that was interrupted by a reload is reported by only one tab', as
     undefined,
     undefined,
   ])
-  expect(await placement.findLostOrder(ada.id!, PROVIDENCE_ID)).toBeUndefined()
+  expect(await orderPlacement.findLostOrder(ada.id!, PROVIDENCE_ID)).toBeUndefined()
 })
 
 test('while an order is unanswered, only "order again" sends another one', async () => {
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 'dropped')
   const unknown = { result: 8, description: expect.stringContaining('do not know') }
-  expect(await placement.place(...orderArguments(2))).toMatchObject(unknown)
+  expect(await orderPlacement.place(...orderArguments(2))).toMatchObject(unknown)
   backend.faults.heal()
-  expect(await placement.place(...orderArguments(2))).toMatchObject(unknown)
+  expect(await orderPlacement.place(...orderArguments(2))).toMatchObject(unknown)
   expect(placedOrders()).toHaveLength(1)
-  expect(lastOrderState()).toBe('unanswered')
-  expect(await placement.retryUnansweredOrder(...orderArguments(2))).toMatchObject({ result: 0 })
-  expect([placedOrders().length, lastOrderState()]).toEqual([2, 'ready'])
+  expect(getOrderingState()).toBe('unanswered')
+  expect(await orderPlacement.retryUnansweredOrder(...orderArguments(2))).toMatchObject({
+    result: 0,
+  })
+  expect([placedOrders().length, getOrderingState()]).toEqual([2, 'ready'])
 })
 
 test('the next day an unanswered order is forgotten if it is certainly not in the history', async () => {
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 503)
-  await placement.place(...orderArguments(2))
+  await orderPlacement.place(...orderArguments(2))
   backend.faults.heal()
   const { orders } = backend.database.customers[0]!
   const hoursAgo = new Date(Date.now() - 12 * 60 * 60_000).toISOString()
@@ -194,8 +196,8 @@ test('the next day an unanswered order is forgotten if it is certainly not in th
     [[{ id: 'old', created_at: '2020-05-04T17:00:00Z' }], 'ready'],
   ] as const) {
     orders.set(PROVIDENCE_ID, found as never)
-    await placement.findLostOrder(ada.id!, PROVIDENCE_ID)
-    expect(lastOrderState()).toBe(then)
+    await orderPlacement.findLostOrder(ada.id!, PROVIDENCE_ID)
+    expect(getOrderingState()).toBe(then)
   }
   tomorrow.mockRestore()
 })
@@ -203,14 +205,14 @@ test('the next day an unanswered order is forgotten if it is certainly not in th
 test('forgetting an old unanswered order does not forget a newer one that was sent meanwhile', async () => {
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 503)
-  await placement.place(...orderArguments(2))
+  await orderPlacement.place(...orderArguments(2))
   backend.faults.heal()
   const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * 60 * 60_000)
   const histories = backend.faults.hold('getOrderHistory')
   const answer = backend.faults.hold('placeOrder')
   const lookUp = new OrderPlacement().findLostOrder(ada.id!, PROVIDENCE_ID)
   await histories.waitForRequests()
-  const order = placement.retryUnansweredOrder(...orderArguments(3))
+  const order = orderPlacement.retryUnansweredOrder(...orderArguments(3))
   await histories.waitForRequests(2)
   histories.release(1)
   await answer.waitForRequests()
@@ -228,25 +230,25 @@ test('a device whose clock was days ahead does not forget an order that the stor
   const hour = 60 * 60_000
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 72 * hour)
   const held = backend.faults.hold('placeOrder')
-  void placement.place(...orderArguments(2))
+  void orderPlacement.place(...orderArguments(2))
   await held.waitForRequests()
   await expect.poll(() => placedOrders().length).toBe(1)
   clock.mockReturnValue(Date.now() + 2 * hour)
-  placement = new OrderPlacement()
-  await placement.findLostOrder(ada.id!, PROVIDENCE_ID)
-  expect(lastOrderState()).toBe('unanswered')
+  orderPlacement = new OrderPlacement()
+  await orderPlacement.findLostOrder(ada.id!, PROVIDENCE_ID)
+  expect(getOrderingState()).toBe('unanswered')
   clock.mockRestore()
 })
 
 test('a shopper who orders something else is first told that the store has the last order', async () => {
   const held = backend.faults.hold('placeOrder')
-  placement.place(...orderArguments(2))
+  orderPlacement.place(...orderArguments(2))
   await held.waitForRequests()
-  placement = new OrderPlacement()
+  orderPlacement = new OrderPlacement()
   const refusal = { result: 8, description: expect.stringContaining('has your last order') }
-  expect(await placement.retryUnansweredOrder(...orderArguments(3))).toMatchObject(refusal)
+  expect(await orderPlacement.retryUnansweredOrder(...orderArguments(3))).toMatchObject(refusal)
   expect(placedOrders()).toHaveLength(1)
-  const again = placement.retryUnansweredOrder(...orderArguments(3))
+  const again = orderPlacement.retryUnansweredOrder(...orderArguments(3))
   await held.waitForRequests(2)
   held.release(1)
   expect(await again).toMatchObject({ result: 0 })
@@ -259,7 +261,7 @@ test('the shopper is told when the browser has sent an order twice', async () =>
     if (request.type === 'POST') await send(request)
     return send(request)
   }
-  const answer = await placement.place(...orderArguments(2))
+  const answer = await orderPlacement.place(...orderArguments(2))
   client._performAjaxCall = send
   expect(placedOrders()).toHaveLength(2)
   expect(answer.data?.order.transaction_note).toContain('more than once')

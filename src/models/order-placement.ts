@@ -8,14 +8,14 @@ import { deepCopy } from '../tools/same-content'
 import { cartSender } from './cart-sender'
 import {
   alreadyOrderedText,
-  LAST_ORDER_TEXTS,
-  type LastOrderState,
+  CANNOT_ORDER_TEXTS,
+  createRefusal,
   ORDERED_TWICE_TEXT,
-  refusedOrderAnswer,
+  type OrderingState,
 } from './last-order-texts'
-import { OneTabOrders } from './one-tab'
-import { isRecent, isSameOrder, rememberUntilAnswered, repeatOrderSearch } from './order-answer'
+import { isRecent, isSecondTry, repeatOrderSearch, waitForOrderAnswer } from './order-answer'
 import { loadNewestOrders } from './order-history'
+import { OrderLock } from './order-lock'
 import { type ConfirmationDetails, OrderMemory, toLineTexts } from './order-memory'
 
 type OrderArguments = [
@@ -33,17 +33,17 @@ type Answer = ApiResult<PlacedOrderAnswer>
  */
 export class OrderPlacement {
   private pending?: { identifyingText: string; answer: Promise<Answer> }
-  private readonly oneTabOrders = new OneTabOrders()
+  private readonly orderLock = new OrderLock()
 
   /** Whether an order can be placed now, and if not, why. Screens call this whenever they are drawn. */
-  getLastOrderState(customerId: string, merchantId: string): LastOrderState {
+  getOrderingState(customerId: string, merchantId: string): OrderingState {
     if (this.pending) return 'under way'
-    return this.oneTabOrders.getLastOrderState(new OrderMemory(customerId, merchantId))
+    return this.orderLock.getOrderingState(new OrderMemory(customerId, merchantId))
   }
 
   /** To call when the bottles that other tabs have ordered are no longer in this tab's cart. */
-  markCartUpToDate() {
-    this.oneTabOrders.markCartUpToDate()
+  markOrderedBottlesRemoved() {
+    this.orderLock.markOrderedBottlesRemoved()
   }
 
   /** Sends the order. If the last order is unanswered, this sends nothing, and looks for that order. */
@@ -51,7 +51,7 @@ export class OrderPlacement {
     const order = snapshotOf(args)
     return this.runAlone(order, findNewOrderId =>
       order.memory.unansweredOrder
-        ? findAnswer(order.memory, order)
+        ? searchUnansweredOrder(order.memory, order)
         : this.placeNewOrder(order, findNewOrderId),
     )
   }
@@ -78,9 +78,9 @@ export class OrderPlacement {
       ])
       // If another tab has just placed an order, `id` is the id of that order, and nothing is sent.
       const id = findNewOrderId()
-      if (id) return refusedOrderAnswer(alreadyOrderedText({ id }))
+      if (id) return createRefusal(alreadyOrderedText({ id }))
       answer =
-        findAnswerIn(earlierOrders, order.memory, order) ??
+        confirmIfListed(earlierOrders, order.memory, order) ??
         (await sendRequest(order, earlierOrders))
       return answer
     } finally {
@@ -105,9 +105,9 @@ export class OrderPlacement {
     // If this page itself waits for the order, `place` will return the answer. Two answers would count as two
     // sales.
     if (this.pending || !memory.unansweredOrder) return
-    if (!isRecent(memory.unansweredOrder)) return void (await forgetIfMissing(memory))
+    if (!isRecent(memory.unansweredOrder)) return void (await forgetUnlistedOrder(memory))
     const found = await this.runAlone({ identifyingText: '', memory }, async () => {
-      const answer = await findAnswer(memory)
+      const answer = await searchUnansweredOrder(memory)
       await storedCart?.()
       return answer
     })
@@ -127,13 +127,13 @@ export class OrderPlacement {
       const isSame = pending.identifyingText === identifyingText
       return isSame
         ? pending.answer
-        : Promise.resolve(refusedOrderAnswer(LAST_ORDER_TEXTS['under way']))
+        : Promise.resolve(createRefusal(CANNOT_ORDER_TEXTS['under way']))
     }
     const answer = this.clearPendingAfter(
-      this.oneTabOrders.orderInOneTab<Answer>(
+      this.orderLock.runIfFree<Answer>(
         memory,
         work,
-        refusedOrderAnswer(LAST_ORDER_TEXTS['in another tab']),
+        createRefusal(CANNOT_ORDER_TEXTS['in another tab']),
       ),
     )
     this.pending = { identifyingText, answer }
@@ -144,7 +144,7 @@ export class OrderPlacement {
   private async clearPendingAfter(work: Promise<Answer>): Promise<Answer> {
     try {
       const answer = await work
-      if (succeeded(answer)) this.markCartUpToDate()
+      if (succeeded(answer)) this.markOrderedBottlesRemoved()
       return answer
     } finally {
       this.pending = undefined
@@ -181,7 +181,7 @@ async function sendRequest(
 ): Promise<Answer> {
   const { args, identifyingText, memory } = order
   const [customerId, customer, body, origin, confirmationDetails] = args
-  const answer = await rememberUntilAnswered(memory, {
+  const answer = await waitForOrderAnswer(memory, {
     identifyingText: identifyingText,
     lines: toLineTexts(body),
     kept: confirmationDetails,
@@ -189,9 +189,9 @@ async function sendRequest(
     pendingAnswer: orvix().placeOrder(customerId, customer, body, origin),
     getOrderId: ({ order }) => order?.id,
   })
-  if (!answer) return findAnswer(memory, order)
+  if (!answer) return searchUnansweredOrder(memory, order)
   if (!succeeded(answer)) return answer
-  return confirmOrder(
+  return markOrderAnswered(
     memory,
     answer,
     memory.findUnansweredOrder(await loadNewestOrders(memory.merchantId, 5)),
@@ -201,15 +201,15 @@ async function sendRequest(
 /**
  * Creates the answer to the unanswered order from the history, or a refusal if the history doesn't list it.
  */
-async function findAnswer(memory: OrderMemory, order?: OrderSnapshot): Promise<Answer> {
+async function searchUnansweredOrder(memory: OrderMemory, order?: OrderSnapshot): Promise<Answer> {
   const answer = await repeatOrderSearch(memory, async () =>
-    findAnswerIn(await loadNewestOrders(memory.merchantId, 5), memory, order),
+    confirmIfListed(await loadNewestOrders(memory.merchantId, 5), memory, order),
   )
-  return answer ?? refusedOrderAnswer(LAST_ORDER_TEXTS.unanswered)
+  return answer ?? createRefusal(CANNOT_ORDER_TEXTS.unanswered)
 }
 
 /** Forgets an unanswered order that is over an hour old, if the history shows that the store never got it. */
-async function forgetIfMissing(memory: OrderMemory) {
+async function forgetUnlistedOrder(memory: OrderMemory) {
   const { unansweredOrder } = memory
   const history = await loadNewestOrders(memory.merchantId, 5)
   // The shopper may have placed another order meanwhile.
@@ -224,7 +224,7 @@ async function forgetIfMissing(memory: OrderMemory) {
  * `order` is the order that the shopper is placing now. If it differs from the unanswered order, it is
  * refused once, to tell the shopper that the store has the last order.
  */
-function findAnswerIn(
+function confirmIfListed(
   history: HistoryOrderRecord[] | undefined,
   memory: OrderMemory,
   order?: OrderSnapshot,
@@ -236,24 +236,28 @@ function findAnswerIn(
   const [listed] = found
   if (!unansweredOrder || !listed) return
   const isSame = order
-    ? isSameOrder(unansweredOrder, order.identifyingText)
+    ? isSecondTry(unansweredOrder, order.identifyingText)
     : isRecent(unansweredOrder)
   if (!isSame) {
     // The shopper was told already that the store has the unanswered order, and wants another one.
     if (unansweredOrder.isKnown) return
     memory.unansweredOrder = { ...unansweredOrder, isKnown: true }
-    return refusedOrderAnswer(alreadyOrderedText(listed))
+    return createRefusal(alreadyOrderedText(listed))
   }
   const { phone_number: phone, address: delivery_address } = order?.args[1] ?? {}
   const data = { order: { ...listed }, user: { phone, delivery_address } }
-  return confirmOrder(memory, { result: API_ERROR.success, data }, found)
+  return markOrderAnswered(memory, { result: API_ERROR.success, data }, found)
 }
 
 /**
  * Notes that the order is answered. When a connection breaks, browsers may send the request a second time: if
  * the store has the order twice, a note in the answer tells the shopper.
  */
-function confirmOrder(memory: OrderMemory, answer: Answer, found: HistoryOrderRecord[]): Answer {
+function markOrderAnswered(
+  memory: OrderMemory,
+  answer: Answer,
+  found: HistoryOrderRecord[],
+): Answer {
   const order = answer.data?.order
   const ids = new Set([order, ...found].flatMap(one => one?.id ?? []))
   memory.markConfirmed([...ids])

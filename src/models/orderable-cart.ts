@@ -13,7 +13,7 @@ import { type BillAmounts, CartState } from './cart-state'
 import { orderBody } from './order-body'
 import type { ConfirmationDetails } from './order-memory'
 import { type OrderPlacement, orderPlacement } from './order-placement'
-import { ReadableCart } from './readable-cart'
+import { PricedCart } from './priced-cart'
 
 const REQUIRED_ADDRESS_FIELDS = ['street_address', 'city', 'state', 'zipcode'] as const
 
@@ -31,7 +31,7 @@ type OrderArguments = [
 ]
 
 /** A cart that can be priced by the backend and ordered. */
-export class OrderableCart extends ReadableCart {
+export class OrderableCart extends PricedCart {
   private readonly totalsRequests = new LatestOnly()
 
   /** Empties the cart, and ignores totals that are still loading. */

@@ -5,7 +5,7 @@ import { sameOption } from './cart-item'
  * Timeout in ms for a change that the cart service has accepted but not made yet. After that time the change
  * counts as refused.
  */
-const CHANGE_TIMEOUT_MS = 2_000
+const ACCEPTED_CHANGE_TIMEOUT_MS = 2_000
 /**
  * Timeout in ms for the cart service's answer. It is long, because the cart service's page may still be
  * loading.
@@ -37,7 +37,7 @@ export class PendingQuantities {
    * whether the change is done. If not, the change may still follow: the quantity is then remembered a little
    * longer.
    */
-  trackRequest(product: ProductRecord, quantity: number): (isDone: boolean) => void {
+  rememberQuantity(product: ProductRecord, quantity: number): (isDone: boolean) => void {
     const request = { quantity }
     const option = this.find(product) ?? { product: { ...product }, requests: [] }
     option.requests.push(request)
@@ -48,7 +48,7 @@ export class PendingQuantities {
     return isDone => {
       const index = option.requests.indexOf(request)
       if (index < 0) return
-      if (!isDone) return this.planForgetting(option, CHANGE_TIMEOUT_MS)
+      if (!isDone) return this.planForgetting(option, ACCEPTED_CHANGE_TIMEOUT_MS)
       option.requests.splice(0, index + 1)
       this.planForgetting(option)
     }

@@ -1,7 +1,7 @@
 import type { ProductRecord } from '../client/records/product'
 
 /** All silhouettes that we have pictures of: containers, like a can, and kinds of products, like whiskey. */
-const SILHOUETTES = new Set(
+const PLACEHOLDER_PICTURES = new Set(
   (
     'beer blend bourbon brandy can cider cigar cigarette cigars cognac dessert fortified gin ' +
     'glassware grappa keg lighter liqueur mezcal mixers port product red rose rum sake scotch ' +
@@ -22,7 +22,7 @@ export function placeholderClass({ merchants, basic_category, views }: Categoriz
   )
   const words = [units.find(Boolean), ...listOrEmpty(basic_category), ...listOrEmpty(views)]
   const kinds = words.map(word => String(word ?? '').replaceAll('_', '-'))
-  return `default-${kinds.find(kind => SILHOUETTES.has(kind)) ?? 'product'}-image`
+  return `default-${kinds.find(kind => PLACEHOLDER_PICTURES.has(kind)) ?? 'product'}-image`
 }
 
 function listOrEmpty(words: unknown): unknown[] {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { OptionParams, ProductOptionRecord, ProductRecord } from '../client/records/product'
+import type { ProductOptionRecord, ProductRecord, SizeAndVintage } from '../client/records/product'
 import {
   badgeLabel,
   nameWithOption,
@@ -58,7 +58,7 @@ test('badges and the price range are the first store’s, the price is the chose
   expect(new ProductModel(productWithStoreOptions([option('a')])).priceRange).toBeUndefined()
 })
 
-test.each<[OptionParams | undefined, string, string]>([
+test.each<[SizeAndVintage | undefined, string, string]>([
   [
     { vintage: 2015, size: { quantity: 750, measure: 'ML', unit: 'bottle' } },
     '2015 750ml Bottle',

@@ -5,9 +5,9 @@ import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { LAZY_SEARCH_BOX_ELEMENT } from '../elements/catalogue/lazy-search-box'
 import { PURCHASE_ELEMENTS } from '../elements/checkout/elements'
 import { defineElement } from '../elements/define-element'
-import { orvixObjects } from '../models/orvix-objects'
+import { modelClasses } from '../models/model-classes'
 
-Object.assign(globalThis.OrvixObjects!, orvixObjects)
+Object.assign(globalThis.OrvixObjects!, modelClasses)
 for (const spec of [...CATALOGUE_ELEMENTS, ...PURCHASE_ELEMENTS, LAZY_SEARCH_BOX_ELEMENT])
   defineElement(spec)
 availabilityDialogLoader.provide(

@@ -4,8 +4,8 @@
  */
 
 import { lazyColorScheme } from '../bridge/colors/lazy-color-scheme'
-import { orvixObjects } from '../models/orvix-objects'
+import { modelClasses } from '../models/model-classes'
 import { provideGlobals } from './provide-globals'
 
 provideGlobals(lazyColorScheme)
-globalThis.OrvixObjects = orvixObjects
+globalThis.OrvixObjects = modelClasses

@@ -130,7 +130,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     const { _customer: customer } = this
     await Promise.allSettled([
       customer?.getMerchantRelatedInfo(id),
-      customer?.loadPaymentMethods(id),
+      customer?.loadStorePaymentMethods(id),
     ])
   }
 

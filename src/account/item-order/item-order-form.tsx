@@ -61,7 +61,7 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
             class="pm-input"
             data-hook="order-item-quantity"
             value={item.item_quantity}
-            disabled={purchase.isPlacing}
+            disabled={purchase.isOrdering}
             onChange={event => void choose(Number(event.currentTarget.value))}
           >
             {quantityChoices(purchase.selection).map(quantity => (
@@ -76,7 +76,7 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
   /** The button for what the shopper has to do next: try again, sign in, add a card, or order. */
   private renderNextStepButton() {
     const { purchase, payer } = this.props
-    const isUnpriced = !purchase.prices && purchase.problem && !purchase.canConfirm
+    const isUnpriced = !purchase.billRows && purchase.problem && !purchase.canConfirm
     if (payer.hasCustomerRequestFailed || (payer.customer && isUnpriced))
       return (
         <button type="button" class="button-pellmora-outline" onClick={this.tryAgain}>
@@ -100,14 +100,14 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
           Add Payment Method
         </FixedAriaLabelButton>
       )
-    const isUnanswered = purchase.lastOrderState === 'unanswered'
+    const isUnanswered = purchase.orderingState === 'unanswered'
     return (
       <FixedAriaLabelButton
         fixedLabel="confirm-purchase"
         class="pm-btn"
         data-hook="confirm-order"
-        disabled={!purchase.isPlacing && !purchase.canConfirm}
-        isBusy={purchase.isPlacing}
+        disabled={!purchase.isOrdering && !purchase.canConfirm}
+        isBusy={purchase.isOrdering}
         onClick={() => void this.confirm(isUnanswered)}
       >
         {isUnanswered ? 'Order again' : 'Confirm Purchase'}
@@ -116,27 +116,27 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
   }
 
   render({ purchase, payer, onClose }: ItemOrderFormProps) {
-    const { order, prices, isPlacing } = purchase
+    const { order, billRows, isOrdering } = purchase
     if (order) return <OrderPlaced order={order} warning={purchase.problem} onClose={onClose} />
     const problem = purchase.problem || (payer.hasCustomerRequestFailed && failureText(undefined))
     return (
       <div class="pm-form item-order" data-hook="order-preview">
         {purchase.selection.map((item, index) => this.renderItem(item, index))}
-        <PaymentMethodButton payer={payer} disabled={isPlacing} onOpen={this.openCardList} />
-        {prices && <BillLines lines={prices} />}
-        {!prices && !problem && <Skeleton lines={['100%', '100%', '100%']} />}
+        <PaymentMethodButton payer={payer} disabled={isOrdering} onOpen={this.openCardList} />
+        {billRows && <BillLines lines={billRows} />}
+        {!billRows && !problem && <Skeleton lines={['100%', '100%', '100%']} />}
         {problem && (
           <div data-hook="payment-error-message">
             <Alert>{problem}</Alert>
           </div>
         )}
-        {isPlacing && <LongWaitNote />}
+        {isOrdering && <LongWaitNote />}
         {this.renderNextStepButton()}
         <button
           type="button"
           class="button-stable"
           data-hook="place-order-cancel"
-          disabled={isPlacing}
+          disabled={isOrdering}
           onClick={onClose}
         >
           Cancel

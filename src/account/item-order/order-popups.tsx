@@ -1,9 +1,9 @@
 import type { ComponentChildren } from 'preact'
 import { orvix } from '../../client/orvix'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
-import { createItemPurchaseApi } from '../../models/purchase/item-purchase-api'
+import { onPossibleSignOut } from '../../models/on-possible-sign-out'
+import { createTicketOrGiftCardApi } from '../../models/purchase/item-purchase-api'
 import { Purchase } from '../../models/purchase/purchase'
-import { whenShopperMayHaveLeft } from '../../models/when-shopper-may-have-left'
 import { dismissLayersOfScreen } from '../../pieces/layer'
 import { openPopup } from '../../pieces/popup'
 import { shortId } from '../../tools/short-id'
@@ -25,13 +25,13 @@ export async function openCheckout(
   isWanted?: () => Promise<boolean>,
 ): Promise<SentOrderRecord> {
   const payer = new Payer(merchantId)
-  const purchaseApi = createItemPurchaseApi(orvix().payments, merchantId, items, reference)
+  const purchaseApi = createTicketOrGiftCardApi(orvix().payments, merchantId, items, reference)
   const purchase = new Purchase(purchaseApi, items, payer.getBuyer)
   void purchase.loadPrices()
   const stopWatching = payer.watchCustomer()
   // Draws the pop-up again when another tab changes the storage: that tab may be placing the same order.
   addEventListener('storage', refresh)
-  const mayClose = () => !purchase.isPlacing
+  const mayClose = () => !purchase.isOrdering
   if (!isWanted || (await isWanted()))
     await openOrderPopup('Checkout', mayClose, close => (
       <ItemOrderForm merchantId={merchantId} purchase={purchase} payer={payer} onClose={close} />
@@ -44,7 +44,7 @@ export async function openCheckout(
 
 /** Shows a past order in a pop-up, for example when the shopper has to show tickets at the door. */
 export async function openPastOrder(order: SentOrderRecord): Promise<void> {
-  const stopWatching = whenShopperMayHaveLeft(dismissLayersOfScreen)
+  const stopWatching = onPossibleSignOut(dismissLayersOfScreen)
   const mayClose = () => true
   await openOrderPopup(`Order #${shortId(order.id)}`, mayClose, close => (
     <PastOrder order={order} onClose={close} />

@@ -98,7 +98,7 @@ export class Payer {
     this.hasLoadFailed = false
     try {
       const found = await loginService().cookieLogin(this.merchantId)
-      if (found?.isCardListMissing) inBackground(found.loadPaymentMethods(this.merchantId))
+      if (found?.isCardListMissing) inBackground(found.loadStorePaymentMethods(this.merchantId))
     } catch (failure) {
       // If nobody is signed in, `cookieLogin` throws null. This is no failure.
       if (isLatest()) this.hasLoadFailed = failure !== null

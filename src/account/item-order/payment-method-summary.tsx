@@ -1,5 +1,5 @@
 import type { SentOrderRecord } from '../../client/records/item-order'
-import { cardExpiryOrName } from '../../models/card-texts'
+import { cardExpiryOrMethodName } from '../../models/card-texts'
 import { safeUrl } from '../../tools/safe-url'
 
 interface PaymentMethodSummaryProps {
@@ -11,7 +11,7 @@ export function PaymentMethodSummary({ info }: PaymentMethodSummaryProps) {
   if (!info?.card_type)
     return <span data-hook="payment-method-summary-missing">Missing Payment Method Info</span>
   const { card_type, image_url, last_4 } = info
-  const expiryOrName = cardExpiryOrName({ ...info, cardType: card_type })
+  const expiryOrName = cardExpiryOrMethodName({ ...info, cardType: card_type })
   return (
     <>
       {image_url && <img src={safeUrl(image_url)} alt={card_type} />}

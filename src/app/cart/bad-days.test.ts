@@ -255,7 +255,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
     },
     'sign-in': async () => {
       // No shopper signs in so fast that the cart of a new page is still loading.
-      if (account || !hasCookies || tab.cartService.cart.sync.isLoading) return
+      if (account || !hasCookies || tab.cartService.cart.storedCartSync.isLoading) return
       // The shopper types a password.
       await clock.advance(1_000)
       const who =
@@ -307,7 +307,8 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
     order: async () => {
       const { cartService, ownCartSender } = tab
       const lines = cartService.cart.getProductsList().map(line => ({ ...line }))
-      if (!lines.length || !ownCartSender.shopperId || cartService.cart.sync.isLoading) return
+      if (!lines.length || !ownCartSender.shopperId || cartService.cart.storedCartSync.isLoading)
+        return
       const at = storeId
       const ordering = tab
       await ownCartSender.pause()

@@ -56,7 +56,7 @@ export class CartBroadcast {
     // While the stored cart is loading, this tab's quantity may be too low, and would remove bottles from the
     // other tabs. During an order (`isPaused`), this tab's cart is complete even if the stored cart has to
     // load again.
-    const isComplete = !cart.sync.isLoading || cartSender().isPaused
+    const isComplete = !cart.storedCartSync.isLoading || cartSender().isPaused
     if (cart.getProduct(product) && !isComplete) this.delayedMessages.push(send)
     else send()
   }
@@ -74,20 +74,20 @@ export class CartBroadcast {
     const { cart, storeId, deviceCarts } = this.cartService
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
     // This tab is loading the same stored cart, and gets the quantity from there.
-    if (isFound && cart.sync.isLoading) return
+    if (isFound && cart.storedCartSync.isLoading) return
     const ownQuantity = cart.getProduct(product)?.quantity ?? 0
     const key = cart._getProductKey(product)
     const quantity = isFound
-      ? cart.sync.mergedQuantity(key, ownQuantity, receivedQuantity)
+      ? cart.storedCartSync.mergedQuantity(key, ownQuantity, receivedQuantity)
       : receivedQuantity
     deviceCarts.signedOutShopper = mergeSignedOutShoppers(key, former, deviceCarts.signedOutShopper)
     if (quantity === ownQuantity) return
     if (quantity) cart.addProduct(product, quantity, true)
     else cart.products.delete(key)
     const items = cart.getCartItems()
-    if (cart.sync.isLoading) cart.sync.ignoreStoredQuantity(key, product.id)
-    else cart.sync.rememberStoredContent(items)
-    cartSender().takeItemsFromOtherTab(cart.merchantId, items)
+    if (cart.storedCartSync.isLoading) cart.storedCartSync.ignoreStoredQuantity(key, product.id)
+    else cart.storedCartSync.rememberStoredContent(items)
+    cartSender().setItemsToRepeat(cart.merchantId, items)
     this.cartService.onChangeFromOtherTab()
   }
 }

@@ -216,7 +216,7 @@ export class CartService {
   }
 
   private get hasUnsavedChanges(): boolean {
-    const { isLoading, hasUnsavedChange } = this.cart.sync
+    const { isLoading, hasUnsavedChange } = this.cart.storedCartSync
     const isUnsent = isLoading && (hasUnsavedChange || !this.cart.isCartEmpty())
     return isUnsent || this.otherStoreCarts.hasUnsavedChanges || cartSender().hasAnyUnsavedChanges
   }
@@ -306,7 +306,7 @@ export class CartService {
     // product's store.
     const firstStoreId = this.cart.merchantId || product?.option?.merchant_id
     if (!storeId && firstStoreId) this.load(firstStoreId)
-    else if (isOld && storeId && !this.cart.sync.isLoading) this.mergeStoredCart(storeId)
+    else if (isOld && storeId && !this.cart.storedCartSync.isLoading) this.mergeStoredCart(storeId)
     this.syncedAt = Date.now()
   }
 

@@ -93,12 +93,13 @@ export class DeviceCarts {
     const { merchantId: storeId } = cart
     const isGuest = !cartSender().shopperId
     const isLeftByGuest = isLeaving && isGuest && !cart.isCartEmpty()
-    const isChanged = cart.sync.hasUnsavedChange || this.signedOutShopper
-    const isUnsaved = isChanged && (cart.sync.isLoading || cartSender().hasUnsavedChanges(storeId))
+    const isChanged = cart.storedCartSync.hasUnsavedChange || this.signedOutShopper
+    const isUnsaved =
+      isChanged && (cart.storedCartSync.isLoading || cartSender().hasUnsavedChanges(storeId))
     if (!storeId || !(isUnsaved || isLeftByGuest || !canStoreCookies())) return false
     const copy: CartCopy = {
       lines: cart.getProductsList(),
-      known: cart.sync.possibleStoredContents,
+      known: cart.storedCartSync.possibleStoredContents,
       former: isGuest ? this.signedOutShopper : undefined,
       // The copy of a signed-in shopper's cart expires sooner: they may buy the same bottles on another
       // device.
@@ -150,14 +151,14 @@ export class DeviceCarts {
     if (!json || !target) return
     this.copyJsonByStore.set(storeId, json)
     const { lines: allLines, known, until, former } = parseCartCopy(json)
-    const { sync } = target
+    const { storedCartSync } = target
     const { shopperId } = cartSender()
     if (!(Date.now() < until)) return
     const lines = shopperId ? linesForNextShopper(shopperId, allLines, former) : allLines
     // If some lines were left out, the copy was made by another shopper. `known` then describes that
     // shopper's cart at the backend, and not this one's.
-    if (lines === allLines) sync.addPossibleStoredContents(...known)
-    sync.hasUnsavedChange = true
+    if (lines === allLines) storedCartSync.addPossibleStoredContents(...known)
+    storedCartSync.hasUnsavedChange = true
     for (const line of lines)
       target.addProduct(line, line.quantity + (target.getProduct(line)?.quantity ?? 0), true)
     if (!shopperId) this.signedOutShopper = former

@@ -1,6 +1,6 @@
 import { Cart } from '../../models/cart'
 import { cartSender } from '../../models/cart-sender'
-import { runInOneTab } from '../../models/one-tab'
+import { runInOneTab } from '../../models/order-lock'
 import type { DeviceCarts } from './device-carts'
 
 /**
@@ -41,7 +41,7 @@ export class OtherStoreCarts {
   private async save(storeId: string, cart: Cart): Promise<void> {
     const isWanted = () => this.carts.get(storeId) === cart
     if (!isWanted()) return
-    cart.sync.isLoading = true
+    cart.storedCartSync.isLoading = true
     return new Promise(end => {
       cart.onChange(() => (isWanted() ? void this.deviceCarts.keepCopyIfNeeded(cart) : end()))
       const load = async () => {
@@ -67,6 +67,6 @@ export class OtherStoreCarts {
 
   /** Whether a cart of another store is still on its way to the shopper's account. */
   get hasUnsavedChanges(): boolean {
-    return [...this.carts.values()].some(({ sync }) => sync.isLoading)
+    return [...this.carts.values()].some(({ storedCartSync }) => storedCartSync.isLoading)
   }
 }

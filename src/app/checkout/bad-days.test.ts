@@ -87,15 +87,15 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
   open(chance.pick('delivery', 'pick_up', 'shipping'), [['barbera', 2]])
 
   const tapPlaceOrder = async () => {
-    const { isBusy, lastOrderState } = checkout.orderPlacer
+    const { isBusy, orderingState } = checkout.orderPlacer
     if (!isBusy) {
       store.shownTotal = checkout.bill.totalLine?.value
       store.hasBillChanged = false
       store.chosenAddressId = shopper.chosenAddressId
-      store.isLatestOrderRepeated = lastOrderState === 'unanswered'
+      store.isLatestOrderRepeated = orderingState === 'unanswered'
     }
     const [usedCheckout, usedPage] = [checkout, page]
-    await usedCheckout.orderPlacer.place(lastOrderState === 'unanswered')
+    await usedCheckout.orderPlacer.place(orderingState === 'unanswered')
     const hasMoved = usedPage.showsCart || usedCheckout !== checkout
     const isExplained =
       usedCheckout.shownProblem ||

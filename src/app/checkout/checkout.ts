@@ -1,7 +1,7 @@
 import { API_ERROR, type ApiResult, apiCodeMatch } from '../../client/api-result'
 import { failureText } from '../../client/failure-text'
 import type { Cart } from '../../models/cart'
-import { LAST_ORDER_TEXTS } from '../../models/last-order-texts'
+import { CANNOT_ORDER_TEXTS } from '../../models/last-order-texts'
 import { logIfBug } from '../../tools/bugs'
 import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
@@ -75,8 +75,8 @@ export class Checkout {
   /** The message above the form: why the order can't be placed, or why the last one failed. */
   get shownProblem(): string {
     const { checkoutError, form, orderPlacer } = this
-    const { isPlacing, lastOrderState } = orderPlacer
-    return checkoutError || form.notice || (isPlacing ? '' : LAST_ORDER_TEXTS[lastOrderState])
+    const { isPlacing, orderingState } = orderPlacer
+    return checkoutError || form.notice || (isPlacing ? '' : CANNOT_ORDER_TEXTS[orderingState])
   }
 
   /**
@@ -177,9 +177,12 @@ export class Checkout {
    */
   private redrawWhenPickupIsNow() {
     clearTimeout(this.redrawTimer)
-    const { msUntilPickupIsNow } = this.form.cart
-    if (msUntilPickupIsNow > 0)
-      this.redrawTimer = setTimeout(announceChange, Math.min(msUntilPickupIsNow, MAX_TIMER_MS))
+    const { msUntilPickupCountsAsNow } = this.form.cart
+    if (msUntilPickupCountsAsNow > 0)
+      this.redrawTimer = setTimeout(
+        announceChange,
+        Math.min(msUntilPickupCountsAsNow, MAX_TIMER_MS),
+      )
   }
 
   /**

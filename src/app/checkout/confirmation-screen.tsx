@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { messages } from '../../common/message-service'
-import { shortPaymentText } from '../../models/card-texts'
+import { shortChosenPaymentText } from '../../models/card-texts'
 import { productOption } from '../../models/option-texts'
 import { staticMapUrl } from '../../outside/maps/static-map'
 import { BillLines } from '../../pieces/bill-lines'
@@ -174,7 +174,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   private bill() {
     const { flow, order } = this.props
     const { price_descriptors, total_amount } = order.backendAnswer.order
-    const card = shortPaymentText(flow.customerService.getCustomer() ?? {})
+    const card = shortChosenPaymentText(flow.customerService.getCustomer() ?? {})
     return (
       <BillLines lines={asList(price_descriptors).filter(({ key }) => key !== 'total_amount')}>
         <div class="pm-bill-total">

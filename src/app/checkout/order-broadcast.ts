@@ -83,7 +83,7 @@ export class OrderBroadcast {
     if (this.removedOrderIds.has(orderId) || customerService.getCustomer()?.id !== customerId)
       return
     this.rememberRemoval(ordered)
-    orderPlacement().markCartUpToDate()
+    orderPlacement().markOrderedBottlesRemoved()
     const wasEmpty = sdkCart.isCartEmpty()
     removeOrdered(sdkCart, lines, false)
     if (wasEmpty) return

@@ -187,9 +187,9 @@ test('after a lost answer only "Order Again" sends another order', async () => {
   await checkout.orderPlacer.place()
   backend.faults.heal()
   await checkout.orderPlacer.place()
-  expect([checkout.orderPlacer.lastOrderState, placedOrders().length]).toEqual(['unanswered', 1])
+  expect([checkout.orderPlacer.orderingState, placedOrders().length]).toEqual(['unanswered', 1])
   await checkout.orderPlacer.place(true)
-  expect([checkout.orderPlacer.lastOrderState, placedOrders().length]).toEqual(['ready', 2])
+  expect([checkout.orderPlacer.orderingState, placedOrders().length]).toEqual(['ready', 2])
 })
 
 test('a bottle that is added while Apple Pay asks is not ordered unseen', async () => {

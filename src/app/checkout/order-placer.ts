@@ -2,7 +2,7 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { API_ERROR, type ApiResult, apiCodeMatch } from '../../client/api-result'
 import { failureText } from '../../client/failure-text'
 import { messages } from '../../common/message-service'
-import type { LastOrderState } from '../../models/last-order-texts'
+import type { OrderingState } from '../../models/last-order-texts'
 import { orderPlacement } from '../../models/order-placement'
 import { phoneDigits } from '../../pieces/field-rules'
 import { getMissingAnswerMessage } from '../../shopper/checkout/checkout-form-answers'
@@ -71,14 +71,14 @@ export class OrderPlacer {
   /**
    * The state of the shopper's last order at this store, even if it was placed before a reload of the page.
    */
-  get lastOrderState(): LastOrderState {
+  get orderingState(): OrderingState {
     const { customer, cart } = this.checkout.form
-    return orderPlacement().getLastOrderState(customer.id ?? '', cart.merchantId)
+    return orderPlacement().getOrderingState(customer.id ?? '', cart.merchantId)
   }
 
   /** Whether an order is on its way to the store, from this tab or from another one. */
   get isBusy(): boolean {
-    return this.isPlacing || ['under way', 'in another tab'].includes(this.lastOrderState)
+    return this.isPlacing || ['under way', 'in another tab'].includes(this.orderingState)
   }
 
   /**

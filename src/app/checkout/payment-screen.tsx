@@ -97,7 +97,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   private readonly placeOrder = async () => {
     const { checkout } = this
     const { form, orderPlacer } = checkout
-    const isLost = orderPlacer.lastOrderState === 'unanswered'
+    const isLost = orderPlacer.orderingState === 'unanswered'
     if (isLost && !(await confirmRemoval('Order again?', checkout.shownProblem, 'order-again')))
       return
     await orderPlacer.place(isLost)
@@ -137,7 +137,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           goBack={flow.hostPage.hasBackButton ? undefined : () => flow.goBack()}
           mainIcon="fa-credit-card"
           mainText={
-            orderPlacer.lastOrderState === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'
+            orderPlacer.orderingState === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'
           }
           mainAction={() => inBackground(this.placeOrder())}
           mainDisabled={Boolean(checkoutError)}
@@ -155,7 +155,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     const { checkout } = this
     const { shownProblem, checkoutError, form, orderPlacer } = checkout
     // The shopper can't close the message while it is unknown whether the store has the last order.
-    const canClose = shownProblem === form.notice && orderPlacer.lastOrderState === 'ready'
+    const canClose = shownProblem === form.notice && orderPlacer.orderingState === 'ready'
     // The pressed button disappears together with the message, so the focus moves to the form first.
     const focusFormThen = (act?: () => void) => () => {
       this.content.current?.focus({ preventScroll: true })

@@ -17,12 +17,13 @@ export interface OrderedLine {
  */
 export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwnOrder = true) {
   const storeId = ordered[0]?.option.merchant_id
-  const { sync } = cart
+  const { storedCartSync } = cart
   // The shopper may have gone on to another store, whose cart has none of these bottles. A cart that is still
   // loading may not know its store yet, and counts as a cart of the order's store.
-  if (storeId && !sameId(storeId, cart.merchantId || (sync.isLoading ? storeId : ''))) return
+  if (storeId && !sameId(storeId, cart.merchantId || (storedCartSync.isLoading ? storeId : '')))
+    return
   const rest = subtractOrdered(ordered, cart.getProductsList())
-  if (isOwnOrder || !(rest.length || sync.isLoading)) cart.clear()
+  if (isOwnOrder || !(rest.length || storedCartSync.isLoading)) cart.clear()
   else cart.products.clear()
   // First fills the cart without sending anything. After an own order, each line is then set once more and
   // sent. Each of these requests contains the whole cart, so no line may be missing by then.
@@ -30,11 +31,11 @@ export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn
   if (isOwnOrder) for (const line of rest) cart.addProduct(line, line.quantity)
   else {
     // A stored cart that is still loading may be from before the order, and must not bring the bottles back.
-    if (sync.isLoading)
-      for (const { option } of ordered) sync.ignoreStoredQuantity(option.option_id)
-    else cart.sync.rememberStoredContent(cart.getCartItems())
+    if (storedCartSync.isLoading)
+      for (const { option } of ordered) storedCartSync.ignoreStoredQuantity(option.option_id)
+    else cart.storedCartSync.rememberStoredContent(cart.getCartItems())
     // The tab that placed the order saves the rest of the cart. This tab must not post its older cart again.
-    if (storeId) cartSender().takeItemsFromOtherTab(storeId, cart.getCartItems())
+    if (storeId) cartSender().setItemsToRepeat(storeId, cart.getCartItems())
     cart.notifyChange()
   }
 }

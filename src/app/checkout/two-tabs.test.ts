@@ -77,7 +77,7 @@ class CartTab extends Tab {
   tapPlaceOrder() {
     const { checkout } = this
     if (!checkout || checkout.orderPlacer.isBusy) return
-    const isLost = checkout.orderPlacer.lastOrderState === 'unanswered'
+    const isLost = checkout.orderPlacer.orderingState === 'unanswered'
     this.isSecondOrderExpected = isLost || checkout.form.notice.includes('has your last order')
     void checkout.orderPlacer.place(isLost)
   }

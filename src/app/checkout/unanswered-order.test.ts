@@ -39,7 +39,7 @@ test('after a reload during an order, no second order is possible while the cart
   })
   const found = nextPlacement.findLostOrder(id, PROVIDENCE_ID, () => storedCart)
   await expect.poll(() => new OrderMemory(id, PROVIDENCE_ID).unansweredOrder).toBeUndefined()
-  expect(nextPlacement.getLastOrderState(id, PROVIDENCE_ID)).toBe('under way')
+  expect(nextPlacement.getOrderingState(id, PROVIDENCE_ID)).toBe('under way')
   finishLoading()
   expect(await found).toMatchObject({ result: 0 })
 })

@@ -30,10 +30,10 @@ export async function recoverUnansweredOrder(flow: CheckoutFlow, merchantId: str
   }
   const { offerType = offerTypeOf(order), promoCode = '', due } = details ?? {}
   const [line] = flow.sdkCart.getCartItems()
-  const { merchantId: cartStoreId, sync } = flow.sdkCart
+  const { merchantId: cartStoreId, storedCartSync } = flow.sdkCart
   // The order has emptied the backend's copy of the cart. If this page has sent the ordered bottles there
   // again before the order was found, the copy has to be emptied once more, at the end of this function.
-  const mayBeStored = sameId(cartStoreId, merchantId) && !sync.isLoading
+  const mayBeStored = sameId(cartStoreId, merchantId) && !storedCartSync.isLoading
   completeOrder(
     {
       customer,

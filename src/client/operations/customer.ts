@@ -1,4 +1,4 @@
-import { viaDelete, viaGet, viaPost } from '../operation'
+import { defineDelete, defineGet, definePost } from '../operation'
 import type { AddressRecord } from '../records/address'
 import type { AccountAnswer, CustomerAtMerchant } from '../records/customer'
 import type { LegacyCardRecord, PaymentMethodRecord } from '../records/payment-method'
@@ -17,7 +17,7 @@ interface AddressChangeAnswer {
  * the backend recognises them by the browser's cookies.
  */
 export const accountOperations = {
-  signUp: viaPost<
+  signUp: definePost<
     (
       email: string,
       name: string,
@@ -39,7 +39,7 @@ export const accountOperations = {
     'merchant_id',
   ]),
   /** Signs up without a password, by a code that the shopper got as a text message. */
-  signUpWithToken: viaPost<
+  signUpWithToken: definePost<
     (
       email: string,
       name: string,
@@ -59,7 +59,7 @@ export const accountOperations = {
     'merchant_id',
   ]),
   /** Asks the backend to text a code to the shopper's phone. With this code the shopper signs in or up. */
-  sendLoginToken: viaPost<
+  sendLoginToken: definePost<
     (
       email: string | undefined,
       name: string | undefined,
@@ -68,104 +68,108 @@ export const accountOperations = {
     ) => string
   >('users/customer/request_token.json', ['email', 'name', 'phone_number', 'country_code']),
   /** Whether no account has this e-mail address or phone number yet. */
-  signUpAvailability: viaPost<
+  signUpAvailability: definePost<
     (email?: string, phoneNumber?: string) => { sign_up_availability: boolean }
   >('users/customer/sign_up_availability.json', ['email?', 'phone_number?']),
   /** Asks the backend to send an e-mail to a shopper who has forgotten the password. */
-  sendPassword: viaGet<(email: string, merchantId?: string) => string>(
+  sendPassword: defineGet<(email: string, merchantId?: string) => string>(
     'users/customer/send_password.json',
     ['email', 'merchant_id'],
   ),
   currentUser,
   userDetails,
-  signOut: viaPost<() => unknown>('users/customer/logout.json'),
-  updateCustomer: viaPost<(field: Record<string, unknown>) => AccountAnswer>(
+  signOut: definePost<() => unknown>('users/customer/logout.json'),
+  updateCustomer: definePost<(field: Record<string, unknown>) => AccountAnswer>(
     'users/customer.json',
     ['...'],
   ),
   signIn: {
     with: {
-      emailPass: viaPost<(email: string, password: string, bundleId?: string) => AccountAnswer>(
+      emailPass: definePost<(email: string, password: string, bundleId?: string) => AccountAnswer>(
         'users/customer/sign_in.json',
         ['email', 'password', 'bundle_id'],
       ),
       /** Signs in by a code that the shopper got as a text message. */
-      token: viaPost<(phoneNumber: string, code: string, bundleId?: string) => AccountAnswer>(
+      token: definePost<(phoneNumber: string, code: string, bundleId?: string) => AccountAnswer>(
         'users/customer/sign_in.json',
         ['phone_number', 'token', 'bundle_id'],
       ),
       // The token's field is called `accessToken` for Facebook, and `access_token` for Google.
-      facebook: viaPost<SocialSignIn>(
+      facebook: definePost<SocialSignIn>(
         'users/customer/openid_sign_in.json',
         ['accessToken', 'merchant_id', 'date_of_birth', 'bundle_id'],
         { provider: 'facebook' },
       ),
-      google: viaPost<SocialSignIn>(
+      google: definePost<SocialSignIn>(
         'users/customer/openid_sign_in.json',
         ['access_token', 'merchant_id', 'date_of_birth', 'bundle_id'],
         { provider: 'google' },
       ),
-      apple: viaPost<(signInData: object, merchantId?: string, bundleId?: string) => AccountAnswer>(
-        'users/customer/openid_sign_in.json',
-        ['...', 'merchant_id', 'bundle_id'],
-        { provider: 'apple' },
-      ),
+      apple: definePost<
+        (signInData: object, merchantId?: string, bundleId?: string) => AccountAnswer
+      >('users/customer/openid_sign_in.json', ['...', 'merchant_id', 'bundle_id'], {
+        provider: 'apple',
+      }),
     },
   },
 
-  paymentMethods: viaGet<(receiver: string) => PaymentMethodRecord[]>(
+  paymentMethods: defineGet<(receiver: string) => PaymentMethodRecord[]>(
     'payments/customers/payment_methods.json',
     ['payment_receiver'],
   ),
-  addCreditCard: viaPost<(nonce: string) => AccountAnswer & { new_card: LegacyCardRecord }>(
+  addCreditCard: definePost<(nonce: string) => AccountAnswer & { new_card: LegacyCardRecord }>(
     'users/customer/credit_card.json',
     ['nonce'],
   ),
-  updateCreditCard: viaPost<(cardToken: string, changes?: object) => AccountAnswer>(
+  updateCreditCard: definePost<(cardToken: string, changes?: object) => AccountAnswer>(
     'users/customer/update_credit_card.json',
     ['card_token', '...'],
   ),
-  removeCreditCard: viaDelete<(cardToken: string) => unknown>(
+  removeCreditCard: defineDelete<(cardToken: string) => unknown>(
     'users/customer/credit_card/{card_token}.json',
   ),
-  addDeliveryAddress: viaPost<(address: AddressRecord, flags?: object) => AddressChangeAnswer>(
+  addDeliveryAddress: definePost<(address: AddressRecord, flags?: object) => AddressChangeAnswer>(
     'users/customer/address.json',
     ['address', '...'],
   ),
-  addBillingAddress: viaPost<(address: AddressRecord, flags?: object) => AddressChangeAnswer>(
+  addBillingAddress: definePost<(address: AddressRecord, flags?: object) => AddressChangeAnswer>(
     'users/customer/billing_address.json',
     ['address', '...'],
   ),
-  editDeliveryAddress: viaPost<(addressId: string, changes: object) => AddressChangeAnswer>(
+  editDeliveryAddress: definePost<(addressId: string, changes: object) => AddressChangeAnswer>(
     'users/customer/address/{address_id}.json',
     ['...'],
   ),
-  editBillingAddress: viaPost<(addressId: string, changes: object) => AddressChangeAnswer>(
+  editBillingAddress: definePost<(addressId: string, changes: object) => AddressChangeAnswer>(
     'users/customer/billing_address/{address_id}.json',
     ['...'],
   ),
-  deleteDeliveryAddress: viaDelete<(addressId: string) => AddressChangeAnswer>(
+  deleteDeliveryAddress: defineDelete<(addressId: string) => AddressChangeAnswer>(
     'users/customer/address/{address_id}.json',
   ),
-  deleteBillingAddress: viaDelete<(addressId: string) => AddressChangeAnswer>(
+  deleteBillingAddress: defineDelete<(addressId: string) => AddressChangeAnswer>(
     'users/customer/billing_address/{address_id}.json',
   ),
 
   /** Loads the shopper's data at one store, like store credit. */
-  getMerchantRelatedInfo: viaGet<(merchantId: string) => CustomerAtMerchant>(
+  getMerchantRelatedInfo: defineGet<(merchantId: string) => CustomerAtMerchant>(
     'users/customer/merchant/{merchant_id}.json',
     [],
     { omit_history: true },
   ),
   /** Tells the backend that the shopper uses this store's phone app. */
-  associateToMerchant: viaPost<(merchantId: string, pushToken?: string) => unknown>(
+  associateToMerchant: definePost<(merchantId: string, pushToken?: string) => unknown>(
     'users/customer/merchant/{merchant_id}.json',
     ['push_token'],
   ),
-  getRecipes: viaGet<(merchantId: string) => RecipeRecord[]>('products/recipes', ['merchant_id'], {
-    new_style: true,
-  }),
-  postRecipeRating: viaPost<(recipeId: string, rating: number) => { recipe_rating: number }>(
+  getRecipes: defineGet<(merchantId: string) => RecipeRecord[]>(
+    'products/recipes',
+    ['merchant_id'],
+    {
+      new_style: true,
+    },
+  ),
+  postRecipeRating: definePost<(recipeId: string, rating: number) => { recipe_rating: number }>(
     'products/recipes/{recipe_id}/rating.json',
     ['rating'],
   ),

@@ -1,4 +1,4 @@
-import { viaDelete, viaGet, viaPost } from '../operation'
+import { defineDelete, defineGet, definePost } from '../operation'
 import type { AccountAnswer } from '../records/customer'
 import type { MerchantOffer } from '../records/merchant'
 import type { OfferRecord } from '../records/product'
@@ -12,28 +12,28 @@ import type { NetworkLocation } from './general'
  */
 
 /** Loads the signed-in shopper's account. The backend refuses if nobody is signed in. */
-export const currentUser = viaGet<() => AccountAnswer>('users/customer/current.json')
+export const currentUser = defineGet<() => AccountAnswer>('users/customer/current.json')
 
 /**
  * Loads the signed-in shopper's account with a `Token`. The page needs this token to show the payment
  * processor's fields for a new card.
  */
-export const userDetails = viaGet<() => AccountAnswer & { Token?: string }>(
+export const userDetails = defineGet<() => AccountAnswer & { Token?: string }>(
   'users/customer/full_info.json',
 )
 
 /** Finds the shopper's location by their internet connection. */
-export const locationData = viaGet<() => NetworkLocation>('users/location_data.json')
+export const locationData = defineGet<() => NetworkLocation>('users/location_data.json')
 
 /** Finds the first products and suggested searches, to show them while the shopper types. */
-export const searchPreview = viaGet<(params: SearchParams) => SearchPreview>(
+export const searchPreview = defineGet<(params: SearchParams) => SearchPreview>(
   'products/search_preview.json',
   ['...'],
 )
 
 export const offerOperations = {
   /** Loads how a store can deliver a product to an address, and what that costs, as texts for the shopper. */
-  offers: viaGet<
+  offers: defineGet<
     (address: unknown, productId: string, optionId: string, merchantId: string) => OfferRecord[]
   >('merchants/{merchant_id}/product/{product_id}/offers.json', [
     'address',
@@ -42,7 +42,7 @@ export const offerOperations = {
     'merchant_id',
   ]),
   /** Asks the backend which of a site's stores suit the shopper. The first store in the answer suits best. */
-  preferredMerchants: viaGet<
+  preferredMerchants: defineGet<
     (
       merchantIds: readonly string[],
       address?: unknown,
@@ -60,24 +60,24 @@ export const offerOperations = {
 }
 
 export const reviewOperations = {
-  externalReviews: viaGet<(merchantId: string, productId: string) => ExternalReviews>(
+  externalReviews: defineGet<(merchantId: string, productId: string) => ExternalReviews>(
     'merchants/{merchant_id}/product/{product_id}/external_reviews.json',
   ),
-  customerReviews: viaGet<(merchantId: string, productId: string) => CustomerReviews>(
+  customerReviews: defineGet<(merchantId: string, productId: string) => CustomerReviews>(
     'merchants/{merchant_id}/product/{product_id}/customer_reviews.json',
   ),
   /** Sends the shopper's own review of a product. */
-  customerReview: viaPost<(merchantId: string, productId: string, review: object) => unknown>(
+  customerReview: definePost<(merchantId: string, productId: string, review: object) => unknown>(
     'merchants/{merchant_id}/product/{product_id}/customer_review.json',
     ['...'],
   ),
 }
 
 export const favoriteOperations = {
-  addFavorite: viaPost<(merchantId: string, productId: string) => unknown>(
+  addFavorite: definePost<(merchantId: string, productId: string) => unknown>(
     'users/customer/merchant/{merchant_id}/favorite_product/{product_id}.json',
   ),
-  removeFavorite: viaDelete<(merchantId: string, productId: string) => unknown>(
+  removeFavorite: defineDelete<(merchantId: string, productId: string) => unknown>(
     'users/customer/merchant/{merchant_id}/favorite_product/{product_id}.json',
   ),
 }

@@ -1,4 +1,4 @@
-import { viaGet, viaPost } from '../operation'
+import { defineGet, definePost } from '../operation'
 import type { AppConfigRecord, IdentityBarcode } from '../records/app-config'
 import type { ConversationRecord } from '../records/chat'
 import type { WebConfig } from '../records/site-config'
@@ -14,13 +14,13 @@ type NotificationChannel = 'push_notification' | 'sms' | 'email'
 /** Calls for configurations, chat and legal documents, and others that belong to no other group. */
 export const generalOperations = {
   /** Answers if the backend is running. */
-  check: viaGet<() => unknown>('check.json'),
+  check: defineGet<() => unknown>('check.json'),
   /** Loads and changes the ways in which a store may send its offers to the shopper, like text messages. */
   settings: {
-    getNotificationPreference: viaGet<
+    getNotificationPreference: defineGet<
       (merchantId: string) => { promotional_channels?: NotificationChannel[] }
     >('users/customer/merchant/{merchant_id}/notification_preference.json'),
-    updateNotificationPreference: viaPost<
+    updateNotificationPreference: definePost<
       (channels: NotificationChannel[], merchantId: string) => unknown
     >('users/customer/merchant/{merchant_id}/notification_preference.json', [
       'promotional_channels',
@@ -28,62 +28,64 @@ export const generalOperations = {
     ]),
   },
   chat: {
-    getConversations: viaGet<(merchantId: string) => ConversationRecord[]>(
+    getConversations: defineGet<(merchantId: string) => ConversationRecord[]>(
       'notification_center/chat/customer/conversations.json',
       ['participant_id'],
     ),
-    getConversation: viaGet<(conversationId: string) => ConversationRecord>(
+    getConversation: defineGet<(conversationId: string) => ConversationRecord>(
       'notification_center/chat/customer/conversations/{conversation_id}.json',
     ),
-    newConversation: viaPost<(participantIds: string[]) => ConversationRecord>(
+    newConversation: definePost<(participantIds: string[]) => ConversationRecord>(
       'notification_center/chat/customer/conversations.json',
       ['participant_ids'],
     ),
     /** Sends the shopper's message to a store by e-mail. */
-    newEmailMessage: viaPost<
+    newEmailMessage: definePost<
       (message: { name: string; email: string; message: string; recipient_id: string }) => unknown
     >('notification_center/chat/customer/message.json', ['...']),
   },
   appConfig: {
-    getData: viaGet<(bundleKey: string) => AppConfigRecord>('app_data/{bundle_key}.json'),
-    getIdentityBarcode: viaGet<(bundleKey: string) => IdentityBarcode>(
+    getData: defineGet<(bundleKey: string) => AppConfigRecord>('app_data/{bundle_key}.json'),
+    getIdentityBarcode: defineGet<(bundleKey: string) => IdentityBarcode>(
       'app_data/{bundle_key}/customer_identity_barcode.json',
     ),
   },
   storeFrontConfig: {
-    getData: viaGet<(webId: string) => WebConfig>('web_data/{web_id}.json'),
+    getData: defineGet<(webId: string) => WebConfig>('web_data/{web_id}.json'),
   },
   /** Finds what a merchant has stored at the backend about a page of the site, like the products on it. */
   urlData: {
-    get: viaGet<(url: string) => { widget_input?: StoredPageData }>('widget_input.json', ['url']),
+    get: defineGet<(url: string) => { widget_input?: StoredPageData }>('widget_input.json', [
+      'url',
+    ]),
     /**
      * Whether the merchant has stored anything about the page. The backend counts each of these calls as a
      * visit.
      */
-    exists: viaPost<(url: string) => boolean>('widget_input.json', ['url']),
+    exists: definePost<(url: string) => boolean>('widget_input.json', ['url']),
   },
   /** Loads finer categories, like "red" within "wine". `views` are the main categories, like "wine". */
-  getBasicCategories: viaGet<(views: string[], merchantId: string) => unknown>(
+  getBasicCategories: defineGet<(views: string[], merchantId: string) => unknown>(
     'merchants/{merchant_id}/basic_categories.json',
     ['views', 'merchant_id'],
   ),
   /** Finds the shopper's location by their internet connection. */
   locationData,
-  getTermsAndConditions: viaGet<(merchantId: string) => LegalDocument>(
+  getTermsAndConditions: defineGet<(merchantId: string) => LegalDocument>(
     'terms/merchant/{merchant_id}/terms_and_conditions.json',
   ),
-  getPrivacyPolicy: viaGet<(merchantId: string) => LegalDocument>(
+  getPrivacyPolicy: defineGet<(merchantId: string) => LegalDocument>(
     'terms/merchant/{merchant_id}/privacy_policy.json',
   ),
-  getReturnAndRefundPolicy: viaGet<(merchantId: string) => LegalDocument>(
+  getReturnAndRefundPolicy: defineGet<(merchantId: string) => LegalDocument>(
     'terms/merchant/{merchant_id}/return_and_refund_policy.json',
   ),
   // The "?" belongs to the backend's path.
-  cookieCheck: viaGet<(stage: 'init' | 'verify' | 'approved') => CookieStatus>(
+  cookieCheck: defineGet<(stage: 'init' | 'verify' | 'approved') => CookieStatus>(
     'cookie_status/check.json?',
     ['stage'],
   ),
-  getWidgetManifest: viaGet<() => { entry_point?: string }>('widget_manifest.json'),
+  getWidgetManifest: defineGet<() => { entry_point?: string }>('widget_manifest.json'),
 }
 
 /** Whether the shopper's browser keeps our cookies. */

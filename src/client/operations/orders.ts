@@ -1,4 +1,4 @@
-import { viaGet, viaPagedGet, viaPost } from '../operation'
+import { defineGet, definePagedGet, definePost } from '../operation'
 import type { AddressRecord } from '../records/address'
 import type { CartAtStore, CartSyncAction, CartSyncItem, RemoteCartItem } from '../records/cart'
 import type {
@@ -18,16 +18,16 @@ import { corporateOrders, payments, wineClubs } from './without-cart'
 /** Calls for everything that shoppers can buy, and for their favourite products. */
 export const orderOperations = {
   cartSync: {
-    update: viaPost<
+    update: definePost<
       (merchantId: string, actions: CartSyncAction[], cart: CartSyncItem[]) => unknown
     >('cart/customer/{merchant_id}.json', ['actions', 'cart_content']),
-    get: viaGet<(merchantId: string) => { cart?: { items?: RemoteCartItem[] } }>(
+    get: defineGet<(merchantId: string) => { cart?: { items?: RemoteCartItem[] } }>(
       'cart/customer/{merchant_id}.json',
     ),
   },
   checkout: {
     /** Finds out which lines of the cart other stores could sell, and at what price. */
-    options: viaGet<
+    options: defineGet<
       (
         cart: CartSyncItem[],
         currentMerchantId: string,
@@ -45,25 +45,25 @@ export const orderOperations = {
   },
 
   /** Loads the extras that the shopper can add to the whole order, like a signature at the door. */
-  getOrderOptions: viaGet<
+  getOrderOptions: defineGet<
     (
       merchantId: string,
       offerType: OfferType,
       order: OrderRecord,
     ) => { order_options?: OrderExtra[] }
   >('transactions/order_options.json', ['merchant_id', 'offer_type', 'order']),
-  getDeliveryTimes: viaGet<
+  getDeliveryTimes: defineGet<
     (merchantId: string, customer: { address?: AddressRecord }, order: OrderRecord) => OfferedTime[]
   >('transactions/delivery_times.json', ['merchant_id', 'customer', 'order']),
-  getPickupDays: viaGet<(merchantId: string, order: OrderRecord) => OfferedTime[]>(
+  getPickupDays: defineGet<(merchantId: string, order: OrderRecord) => OfferedTime[]>(
     'transactions/pickup_days.json',
     ['merchant_id', 'order'],
     { use_pickup_windows: true },
   ),
-  getTotal: viaGet<
+  getTotal: defineGet<
     (customer: { address?: AddressRecord }, order: OrderRecord, originUrl?: string) => TotalsRecord
   >('transactions/get_total.json', ['customer', 'order', 'origin_url']),
-  placeOrder: viaPost<
+  placeOrder: definePost<
     (
       customerId: string,
       customer: OrderCustomer,
@@ -71,7 +71,7 @@ export const orderOperations = {
       originUrl?: string,
     ) => PlacedOrderAnswer
   >('transactions.json', ['customer_id', 'customer', 'order', 'origin_url']),
-  getOrderHistory: viaPagedGet<(merchantId: string) => HistoryOrderRecord[]>(
+  getOrderHistory: definePagedGet<(merchantId: string) => HistoryOrderRecord[]>(
     'users/customer/merchant/{merchant_id}/order_history.json',
     [],
     { new_style: true },
@@ -82,7 +82,7 @@ export const orderOperations = {
   corporateOrders,
 
   favorites: {
-    getFavorites: viaGet<(merchantId: string) => { products?: ProductRecord[] }>(
+    getFavorites: defineGet<(merchantId: string) => { products?: ProductRecord[] }>(
       'users/customer/merchant/{merchant_id}/favorite_products.json',
     ),
     ...favoriteOperations,

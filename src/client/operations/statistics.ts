@@ -1,4 +1,4 @@
-import { type Operation, viaPost } from '../operation'
+import { definePost, type Operation } from '../operation'
 
 /**
  * Calls that report to the backend how shoppers use our pages. In each request, `_type` names what is
@@ -8,13 +8,13 @@ import { type Operation, viaPost } from '../operation'
  */
 export const statisticsOperations = {
   ping: withoutSiteKey(
-    statistic<(guid: string, userAgent: string, page: string, metadata: object) => unknown>(
+    defineStatistic<(guid: string, userAgent: string, page: string, metadata: object) => unknown>(
       'WidgetPingStat',
       ['user_agent', 'url_origin', 'metadata'],
     ),
   ),
   appPing: withoutSiteKey(
-    statistic<
+    defineStatistic<
       (
         guid: string,
         appId: string,
@@ -26,7 +26,7 @@ export const statisticsOperations = {
     >('WidgetAppPingStat', ['app_id', 'app_version', 'uuid', 'device_info', 'push_token']),
   ),
   appError: withoutSiteKey(
-    statistic<
+    defineStatistic<
       (
         guid: string,
         appId: string,
@@ -37,13 +37,13 @@ export const statisticsOperations = {
     >('WidgetAppErrorStat', ['app_id', 'app_version', 'uuid', 'error']),
   ),
   error: withoutSiteKey(
-    statistic<(guid: string, error: string, params: object) => unknown>('WidgetErrorStat', [
+    defineStatistic<(guid: string, error: string, params: object) => unknown>('WidgetErrorStat', [
       'error',
       'error_params',
     ]),
   ),
   /** Reports a click on a button that buys something. */
-  buy: statistic<
+  buy: defineStatistic<
     (
       guid: string,
       clickTime: number | string | Date,
@@ -52,20 +52,20 @@ export const statisticsOperations = {
     ) => unknown
   >('WidgetBuyStat', ['click_time', 'button_location', 'window_size']),
   /** Reports where the shopper is. */
-  location: statistic<(guid: string, lat: number, lng: number) => unknown>('WidgetLocationStat', [
-    'lat',
-    'lng',
-  ]),
-  event: statistic<
+  location: defineStatistic<(guid: string, lat: number, lng: number) => unknown>(
+    'WidgetLocationStat',
+    ['lat', 'lng'],
+  ),
+  event: defineStatistic<
     (guid: string, widgetName: string, eventName: string, params: object) => unknown
   >('WidgetEventStat', ['widget_name', 'event_name', 'event_params']),
 }
 
-function statistic<Call extends (guid: string, ...args: never[]) => unknown>(
+function defineStatistic<Call extends (guid: string, ...args: never[]) => unknown>(
   type: string,
   args: readonly string[],
 ): Operation<Call> {
-  return viaPost('widget_stat.json', ['guid', ...args], { _type: type })
+  return definePost('widget_stat.json', ['guid', ...args], { _type: type })
 }
 
 function withoutSiteKey<Call extends (...args: never[]) => unknown>(

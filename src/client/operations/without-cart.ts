@@ -1,4 +1,4 @@
-import { viaGet, viaPost } from '../operation'
+import { defineGet, definePost } from '../operation'
 import type {
   ClubRecord,
   SubscriptionDetailsRecord,
@@ -20,30 +20,30 @@ import type { OrderItemRecord, OrderPreviewRecord, SentOrderRecord } from '../re
 
 /** Calls for the prices and the orders of event tickets and gift cards. */
 export const payments = {
-  previewOrder: viaGet<(receiver: string, items: OrderItemRecord[]) => OrderPreviewRecord>(
+  previewOrder: defineGet<(receiver: string, items: OrderItemRecord[]) => OrderPreviewRecord>(
     'payments/customers/orders/preview',
     ['payment_receiver', 'order_items'],
   ),
-  placeOrder: viaPost<
+  placeOrder: definePost<
     (receiver: string, paymentMethodToken: string, items: OrderItemRecord[]) => SentOrderRecord
   >('payments/customers/orders', ['payment_receiver', 'payment_method_id', 'order_items']),
   /** Loads all orders that the shopper has placed for one item, like tickets for an event. */
-  getSentOrders: viaGet<(itemReference: string) => SentOrderRecord[]>(
+  getSentOrders: defineGet<(itemReference: string) => SentOrderRecord[]>(
     'payments/customers/orders/sent.json',
     ['item_reference'],
   ),
 }
 
 export const wineClubs = {
-  getWineClubs: viaGet<(merchantId: string) => ClubRecord[]>('wine_clubs/{merchant_id}.json'),
-  getSubscriptionInfo: viaGet<
+  getWineClubs: defineGet<(merchantId: string) => ClubRecord[]>('wine_clubs/{merchant_id}.json'),
+  getSubscriptionInfo: defineGet<
     (
       merchantId: string,
       clubId: string,
     ) => { club?: ClubRecord; subscription?: SubscriptionDetailsRecord }
   >('wine_clubs/{merchant_id}/{club_id}/subscription_details.json'),
   /** Makes the shopper a member of a wine club. The membership in the answer may have no id. */
-  subscribe: viaPost<
+  subscribe: definePost<
     (
       merchantId: string,
       clubId: string,
@@ -53,23 +53,23 @@ export const wineClubs = {
 }
 
 export const corporateOrders = {
-  get: viaGet<(merchantId: string, orderId: string) => CorporateOrderRecord>(
+  get: defineGet<(merchantId: string, orderId: string) => CorporateOrderRecord>(
     'merchants/{merchant_id}/corporate_orders/{corporate_order_id}.json',
   ),
-  getCurrentOrder: viaGet<(merchantId: string) => CorporateOrderRecord>(
+  getCurrentOrder: defineGet<(merchantId: string) => CorporateOrderRecord>(
     'merchants/{merchant_id}/corporate_orders/corporate_order.json',
   ),
-  uploadRecipients: viaPost<
+  uploadRecipients: definePost<
     (merchantId: string, orderId: string, recipients: object[]) => CorporateOrderRecord
   >('merchants/{merchant_id}/corporate_orders/{corporate_order_id}/recipients.json', [
     'recipients',
   ]),
-  placeOrder: viaPost<
+  placeOrder: definePost<
     (merchantId: string, orderId: string, cart: CorporateOrderCart) => CorporateOrderRecord
   >('merchants/{merchant_id}/corporate_orders/{corporate_order_id}/place_order.json', [
     'cart_content',
   ]),
-  updateRecipient: viaPost<
+  updateRecipient: definePost<
     (
       merchantId: string,
       orderId: string,
@@ -83,11 +83,11 @@ export const corporateOrders = {
 
 export const giftCardsAndEvents = {
   /** Loads the gift cards that a store sells. */
-  getGiftCards: viaGet<(merchantId: string) => { gift_cards?: GiftCardRecord[] }>(
+  getGiftCards: defineGet<(merchantId: string) => { gift_cards?: GiftCardRecord[] }>(
     'gifts/gift_cards/list.json',
     ['merchant_id'],
   ),
-  getEvent: viaGet<(merchantId: string, eventId: string) => { event: EventRecord }>(
+  getEvent: defineGet<(merchantId: string, eventId: string) => { event: EventRecord }>(
     'merchants/{merchant_id}/events/{event_id}.json',
   ),
 }

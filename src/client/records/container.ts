@@ -35,7 +35,7 @@ type PercentOrLength = number | string | null
  * Fields that begin with `desktop_` replace the field without this prefix in windows that are wider than a
  * phone.
  */
-interface CommonParams {
+interface ContainerOrNodeParams {
   id?: string
   title?: string
   width?: PercentOrLength
@@ -55,7 +55,7 @@ interface CommonParams {
   border_radius?: string | null
 }
 
-export interface ContainerParams extends CommonParams {
+export interface ContainerParams extends ContainerOrNodeParams {
   /** Whether `title` shows as a heading above the container. */
   show_container_title?: boolean
   /** What a tap on "Show all" does; if missing, "Show all" isn't shown. */
@@ -76,7 +76,7 @@ export interface NodeRecord {
   actions?: ActionStep[]
 }
 
-export interface NodeParams extends CommonParams {
+export interface NodeParams extends ContainerOrNodeParams {
   /** Whether statistics count how often shoppers see the item. */
   track_views?: boolean
   /** The content of a text or a button, as HTML. */

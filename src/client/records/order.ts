@@ -21,7 +21,7 @@ export interface OrderRecord {
   delivery_window?: TimeWindow
   pickup_window?: TimeWindow
   /** Not a day, but the time at which `pickup_window` starts. */
-  pickup_day?: StoreTime
+  pickup_day?: StoreLocalTime
   /** The greeting that goes with the gift. */
   gift_note?: string
   /** The recipient's phone number. */
@@ -55,11 +55,11 @@ export interface OrderLine {
 }
 
 /** A time in the store's time zone, like "2026-03-01T18:00:00". The text doesn't name the zone. */
-type StoreTime = string | Date
+type StoreLocalTime = string | Date
 
 export interface TimeWindow {
-  start: StoreTime
-  end?: StoreTime
+  start: StoreLocalTime
+  end?: StoreLocalTime
 }
 
 /** A time that a store offers for pick-up or delivery: at once, or a time window. */

@@ -69,7 +69,7 @@ export interface ProductOptionRecord {
   quantity?: number
   /** If this and `quantity` are both 0, the shopper is asked to call the store. */
   max_purchase_quantity?: number
-  option_params?: OptionParams
+  option_params?: SizeAndVintage
   /** The option as a text, like "2015 750ml Bottle". If missing, the text is made from `option_params`. */
   option_str?: string
   /** Whether this option is chosen at first. */
@@ -124,7 +124,7 @@ export interface BadgeRecord {
   mini_badge_html?: string
 }
 
-export interface OptionParams {
+export interface SizeAndVintage {
   /**
    * The size "6 pack 12oz Can" has the `pack` 6, the `quantity` 12, the `measure` "oz" and the `unit` "can".
    */
@@ -152,9 +152,9 @@ export interface ProductModifier {
 }
 
 /** Some lists wrap each product in a record, others don't; `productOf` reads both. */
-export type ProductEntry = ProductRecord | { product: ProductRecord }
+export type ProductOrWrapper = ProductRecord | { product: ProductRecord }
 
-export function productOf(entry: ProductEntry): ProductRecord {
+export function productOf(entry: ProductOrWrapper): ProductRecord {
   return 'product' in entry && entry.product ? entry.product : (entry as ProductRecord)
 }
 

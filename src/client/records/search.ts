@@ -1,5 +1,5 @@
 import type { ActionStep } from './container'
-import type { ProductEntry, ProductRecord } from './product'
+import type { ProductOrWrapper, ProductRecord } from './product'
 
 /** How an order reaches the shopper. */
 export type OfferType = 'pick_up' | 'delivery' | 'shipping'
@@ -50,7 +50,7 @@ export interface FacetCounts {
 
 export interface ProductSearchAnswer extends Facets {
   /** Empty after the last page. */
-  products?: ProductEntry[]
+  products?: ProductOrWrapper[]
   /** Only the banners of the first page are shown. */
   promo_banners?: PromoBannerRecord[]
   brand?: BrandRecord
@@ -58,7 +58,7 @@ export interface ProductSearchAnswer extends Facets {
 
 export interface BarcodeAnswer {
   /** Products that are similar to the scanned one. */
-  products?: ProductEntry[]
+  products?: ProductOrWrapper[]
   /** The scanned product, if the store sells it but has none in stock. */
   product?: ProductRecord
   /** The scanned product, if the store has it in stock. */

@@ -1,6 +1,10 @@
 import { Component } from 'preact'
 import type { MerchantOffer, MerchantRecord } from '../../client/records/merchant'
-import type { OptionParams, ProductOptionRecord, ProductRecord } from '../../client/records/product'
+import type {
+  ProductOptionRecord,
+  ProductRecord,
+  SizeAndVintage,
+} from '../../client/records/product'
 import { ProductModel } from '../../models/product-model'
 import type { GeocodedPlace } from '../../outside/maps/places'
 import { NotLoaded } from '../../pieces/not-loaded'
@@ -21,7 +25,7 @@ import { findSameOption, StoreOffer } from './store-offer'
 /** One size of the product, like 750 ml, that the page sells. */
 export interface ProductOfferOption {
   option_id: string
-  option_params?: OptionParams
+  option_params?: SizeAndVintage
   /**
    * Descriptions of this size, not a search text. Stores describe the same size differently, and the backend
    * looks for all of these descriptions.

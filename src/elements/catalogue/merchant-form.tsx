@@ -2,7 +2,7 @@ import { Component, createRef } from 'preact'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import '../../bridge/side-panel'
 import { failureText } from '../../client/failure-text'
-import { whenShopperMayHaveLeft } from '../../models/when-shopper-may-have-left'
+import { onPossibleSignOut } from '../../models/on-possible-sign-out'
 import { Alert } from '../../pieces/alert'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { Skeleton } from '../../pieces/skeleton'
@@ -34,7 +34,7 @@ class Form extends Component<FormProps> {
   /** The backend's number for the shopper's answers. Set once the answers were sent. */
   private submissionId?: string
   private isUnmounted = false
-  private readonly stopWatchingSignOut = whenShopperMayHaveLeft(() => {
+  private readonly stopWatchingSignOut = onPossibleSignOut(() => {
     this.values = {}
     this.sendError = undefined
   })

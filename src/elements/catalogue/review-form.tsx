@@ -1,8 +1,8 @@
 import { Component } from 'preact'
 import { failureText } from '../../client/failure-text'
 import { customerStore } from '../../models/customer-store'
+import { onOtherShopperSignIn } from '../../models/on-possible-sign-out'
 import type { ProductModel } from '../../models/product-model'
-import { whenOtherShopperSignsIn } from '../../models/when-shopper-may-have-left'
 import { Alert } from '../../pieces/alert'
 import { Stars } from '../../pieces/stars'
 import { actions } from '../services/actions'
@@ -24,7 +24,7 @@ export class ReviewForm extends Component<ReviewFormProps> {
   private review = ''
   private error?: string
   private isSending = false
-  private readonly stopListening = whenOtherShopperSignsIn(() => {
+  private readonly stopListening = onOtherShopperSignIn(() => {
     this.review = ''
     this.rating = 5
     this.isOpen = false

@@ -199,9 +199,9 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
     const { purchase, steps, customer, canBuy } = checkoutState
     if (canBuy) {
       const titles = steps.map(({ title }) => title)
-      const total = purchase?.prices?.at(-1)?.value
+      const total = purchase?.billRows?.at(-1)?.value
       store.pageTextAtLastTap = [`Hi, ${customer?.name}`, ...titles, total].join('\n')
-      store.hadOrderAgainButton = purchase?.lastOrderState === 'unanswered'
+      store.hadOrderAgainButton = purchase?.orderingState === 'unanswered'
     }
     void checkoutState.buy()
   }
@@ -221,10 +221,10 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
         credit_card: random.pick(...(checkoutState.customer?.creditCards ?? [undefined])),
       }),
     () => {
-      if (!checkoutState.purchase?.isPlacing) store.price++
+      if (!checkoutState.purchase?.isOrdering) store.price++
     },
     () => {
-      if (!checkoutState.purchase?.isPlacing) store.offersCheesePlan = !store.offersCheesePlan
+      if (!checkoutState.purchase?.isOrdering) store.offersCheesePlan = !store.offersCheesePlan
     },
     () => signIn(random.pick(ada, ada, `ben ${seed}`, null)),
     () => {

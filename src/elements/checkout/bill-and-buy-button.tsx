@@ -14,16 +14,16 @@ interface BillAndBuyButtonProps {
 /** The bill, the terms, the reason if an order has failed, and the button that buys the item. */
 export function BillAndBuyButton({ checkoutState, children }: BillAndBuyButtonProps) {
   const { purchase, customer } = checkoutState
-  const { prices, isPlacing = false, lastOrderState } = purchase ?? {}
+  const { billRows, isOrdering = false, orderingState } = purchase ?? {}
   // Guests see no error message, because a store that refuses guests may sell to them after a sign-in.
   const problem = customer ? checkoutState.problem : ''
-  const canRetry = purchase && problem && !prices && !purchase.canConfirm
+  const canRetry = purchase && problem && !billRows && !purchase.canConfirm
   return (
     <>
-      {prices ? <BillLines lines={prices} /> : !purchase?.problem && <BillSkeleton />}
+      {billRows ? <BillLines lines={billRows} /> : !purchase?.problem && <BillSkeleton />}
       {children}
       {problem && <ErrorMessage key={problem} text={problem} />}
-      {isPlacing && <LongWaitNote />}
+      {isOrdering && <LongWaitNote />}
       {canRetry ? (
         <button
           type="button"
@@ -36,11 +36,11 @@ export function BillAndBuyButton({ checkoutState, children }: BillAndBuyButtonPr
         <BusyButton
           class="pm-btn"
           icon="credit-card"
-          isBusy={isPlacing}
-          disabled={!isPlacing && !checkoutState.canBuy}
+          isBusy={isOrdering}
+          disabled={!isOrdering && !checkoutState.canBuy}
           onClick={checkoutState.buy}
         >
-          {lastOrderState === 'unanswered' ? 'Order again' : 'Buy'}
+          {orderingState === 'unanswered' ? 'Order again' : 'Buy'}
         </BusyButton>
       )}
     </>

@@ -127,7 +127,7 @@ test('a new card is used for the payment, and a refused one shows why', async ()
   await vi.waitFor(() => expect(checkoutState.canBuy).toBe(true))
   await checkoutState.buy()
   expect(checkoutState.purchase?.order).toMatchObject({ order_items: [{ number_of_units: 2 }] })
-  const total_amount = Number(checkoutState.purchase?.prices?.at(-1)?.value?.slice(1))
+  const total_amount = Number(checkoutState.purchase?.billRows?.at(-1)?.value?.slice(1))
   const sale = { order_id: 'loire-tasting', total_amount }
   await vi.waitFor(() =>
     expect(analytics).toHaveBeenLastCalledWith({

@@ -200,7 +200,7 @@ export class CheckoutState {
 
   /** Stores answers of the shopper. Does nothing while an order is being placed. */
   setAnswers(answers: CheckoutAnswers) {
-    if (this.purchase?.isPlacing) return
+    if (this.purchase?.isOrdering) return
     const { shopperState } = this
     if (answers.offer_type) lastOfferType = answers.offer_type
     for (const [name, answer] of Object.entries(answers))
@@ -253,7 +253,7 @@ export class CheckoutState {
     if (!item || !purchase || !this.canBuy) return
     const { allAnswers, shopperState } = this
     shopperState.removedFromAccount = undefined
-    await purchase.confirm(purchase.lastOrderState === 'unanswered')
+    await purchase.confirm(purchase.orderingState === 'unanswered')
     if (purchase.order) return item.trackPurchase(purchase.order)
     if (!purchase.problem) return
     tracker().trackException(purchase.problem, false)
@@ -280,7 +280,7 @@ export class CheckoutState {
   /** Why nothing can be bought, or why the last order has failed. */
   get problem(): string {
     const { removedFromAccount } = this.shopperState
-    return removedFromAccount && !this.purchase?.isPlacing
+    return removedFromAccount && !this.purchase?.isOrdering
       ? REMOVED_FROM_ACCOUNT_TEXTS[removedFromAccount]
       : (this.purchase?.problem ?? '')
   }
@@ -329,7 +329,7 @@ export class CheckoutState {
   }
 
   openForm(answer: AddressOrCard) {
-    if (!this.purchase?.isPlacing) this.shopperState.openForms[answer] = {}
+    if (!this.purchase?.isOrdering) this.shopperState.openForms[answer] = {}
   }
 
   /**
@@ -394,7 +394,7 @@ const lastCheckoutStates = new Map<string, CheckoutState>()
 export function getCheckoutState({ merchantId, context, contextId }: ItemReference): CheckoutState {
   const key = JSON.stringify([merchantId, context, contextId])
   const last = lastCheckoutStates.get(key)
-  const checkoutState = last?.purchase?.isPlacing
+  const checkoutState = last?.purchase?.isOrdering
     ? last
     : new CheckoutState({ merchantId, context, contextId })
   lastCheckoutStates.set(key, checkoutState)

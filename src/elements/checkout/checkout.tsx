@@ -56,7 +56,7 @@ class KnownItemCheckout extends Component<ItemReference> {
       )
     // Shows why the item can't be bought, for example because it is sold out. Not while an order waits for
     // its answer: that order may have bought the last tickets.
-    if (item?.unavailableTextParts && purchase?.lastOrderState === 'ready') {
+    if (item?.unavailableTextParts && purchase?.orderingState === 'ready') {
       const [before, name, after] = item.unavailableTextParts
       return (
         <p class="checkout-error">

@@ -24,7 +24,7 @@ export function ItemCard({ checkoutState }: { checkoutState: CheckoutState }) {
             class="pm-input"
             aria-label="Tickets"
             value={checkoutState.allAnswers.eventTickets}
-            disabled={checkoutState.purchase?.isPlacing}
+            disabled={checkoutState.purchase?.isOrdering}
             onChange={event =>
               checkoutState.setAnswers({ eventTickets: Number(event.currentTarget.value) })
             }

@@ -1,9 +1,9 @@
 import { call } from '../../bridge/remote-function'
 import type { ApiResult } from '../../client/api-result'
-import { type BackendCalls, bindOperations } from '../../client/bind-operations'
+import { type BackendCalls, createCallsFromTable } from '../../client/create-calls-from-table'
 import { dataOrThrow } from '../../client/data-or-throw'
 import { failureText } from '../../client/failure-text'
-import { type Operation, viaGet, viaPost } from '../../client/operation'
+import { defineGet, definePost, type Operation } from '../../client/operation'
 import {
   currentUser,
   favoriteOperations,
@@ -15,7 +15,7 @@ import {
 import type { ProductRecord } from '../../client/records/product'
 import type { ProductSearchAnswer, SearchParams } from '../../client/records/search'
 import type { RequestSettings } from '../../client/send-request'
-import { isFavorite, rememberFavorite } from '../../models/favorites'
+import { isFavorite, setFavoriteLocally } from '../../models/favorites'
 import { customElementOperations } from './operations'
 import { waitForSiteKey } from './wait-for-site-key'
 
@@ -29,7 +29,7 @@ const sdkOperations = {
   currentUser,
   searchPreview,
   // Finds products by their ids in several stores.
-  search: viaGet<
+  search: defineGet<
     (
       merchantIds: readonly string[],
       ids: readonly string[],
@@ -37,11 +37,11 @@ const sdkOperations = {
     ) => { products?: { product: ProductRecord }[] }
   >('products/search.json', ['merchant_ids', 'ids', 'all_merchant_products']),
   products: {
-    merchantsSearch: viaGet<
+    merchantsSearch: defineGet<
       (merchantIds: readonly string[], params?: SearchParams) => ProductSearchAnswer
     >('products/search.json', ['merchant_ids', '...']),
   },
-  sendStat: viaPost<(stat: object) => unknown>('widget_stat.json', ['...']),
+  sendStat: definePost<(stat: object) => unknown>('widget_stat.json', ['...']),
 }
 
 /**
@@ -68,7 +68,7 @@ function createDataCalls<Table extends object>(send: SendRequest, table: Table) 
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
     dataOrThrow(send(method, url, data) as Promise<ApiResult>, failureText) as never
   const sender = { getJSON: sendBy('GET'), postJSON: sendBy('POST'), deleteJSON: sendBy('DELETE') }
-  return bindOperations(sender, table) as unknown as DataCalls<BackendCalls<Table>>
+  return createCallsFromTable(sender, table) as unknown as DataCalls<BackendCalls<Table>>
 }
 
 /**
@@ -78,7 +78,7 @@ function createDataCalls<Table extends object>(send: SendRequest, table: Table) 
 export function createBackendCalls<Table extends object>(table: Table): BackendCalls<Table> {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
     sendThroughSdk(method, url, data) as never
-  return bindOperations(
+  return createCallsFromTable(
     { getJSON: sendBy('GET'), postJSON: sendBy('POST'), deleteJSON: sendBy('DELETE') },
     table,
   )
@@ -137,7 +137,7 @@ export const backendApi = {
     const wasFavorite = isFavorite(product)
     const send = wasFavorite ? directCalls.removeFavorite : directCalls.addFavorite
     await send(...getStoreAndProductId(product))
-    rememberFavorite(product, !wasFavorite)
+    setFavoriteLocally(product, !wasFavorite)
     return !wasFavorite
   },
   customerReviews: (product: Product) =>

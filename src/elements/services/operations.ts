@@ -1,4 +1,4 @@
-import { viaGet, viaPost } from '../../client/operation'
+import { defineGet, definePost } from '../../client/operation'
 
 /**
  * Backend calls that only our custom elements make. In this table, `['...']` means that a call sends all fields
@@ -6,16 +6,16 @@ import { viaGet, viaPost } from '../../client/operation'
  */
 export const customElementOperations = {
   forms: {
-    getForm: viaGet<(formId: string) => MerchantFormRecord>('forms/{form_id}/template.json'),
-    submitForm: viaPost<(formId: string, data: Record<string, string>) => { id: string }>(
+    getForm: defineGet<(formId: string) => MerchantFormRecord>('forms/{form_id}/template.json'),
+    submitForm: definePost<(formId: string, data: Record<string, string>) => { id: string }>(
       'forms/{form_id}/submission.json',
       ['data'],
     ),
   },
-  getPriceEstimation: viaGet<(productId: string) => PriceEstimate[]>(
+  getPriceEstimation: defineGet<(productId: string) => PriceEstimate[]>(
     'products/{product_id}/price_estimation.json',
   ),
-  notifyWhenInStock: viaPost<(subscription: NotificationRequest) => unknown>(
+  notifyWhenInStock: definePost<(subscription: NotificationRequest) => unknown>(
     'notification_center/event_subscription.json',
     ['...'],
   ),

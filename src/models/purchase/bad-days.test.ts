@@ -12,7 +12,7 @@ import { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
 import { ClubPurchaseApi } from './club-purchase-api'
 import { CompanyGiftsPurchaseApi, toGiftsSelection } from './company-gifts-purchase-api'
-import { createItemPurchaseApi } from './item-purchase-api'
+import { createTicketOrGiftCardApi } from './item-purchase-api'
 import { Purchase } from './purchase'
 import type { Buyer } from './purchase-api'
 
@@ -254,7 +254,7 @@ async function simulatePurchase(seed: number): Promise<Fault[]> {
   store.getShoppersCard = () => `visa of ${buyer?.id.split(' ')[0]}`
   const openCheckout = (): CheckoutScreen => {
     const reference = isTicket ? 'loire' : undefined
-    const purchaseApi = createItemPurchaseApi(store.payments, 'store', [item], reference)
+    const purchaseApi = createTicketOrGiftCardApi(store.payments, 'store', [item], reference)
     const single = new Purchase(purchaseApi, [item], () => buyer)
     const opened = {
       tickets: () => ({ purchase: single, order: () => single.order }),
@@ -276,9 +276,9 @@ async function simulatePurchase(seed: number): Promise<Fault[]> {
   }
   const tap = () => {
     updateSelection?.()
-    const isAgain = purchase.lastOrderState === 'unanswered'
+    const isAgain = purchase.orderingState === 'unanswered'
     if (purchase.canConfirm) {
-      store.priceAndCardShown = `${purchase.prices?.at(-1)?.value} by ${buyer?.card}`
+      store.priceAndCardShown = `${purchase.billRows?.at(-1)?.value} by ${buyer?.card}`
       store.wasOrderAgainTapped = isAgain
     }
     void purchase.confirm(isAgain)
@@ -290,7 +290,7 @@ async function simulatePurchase(seed: number): Promise<Fault[]> {
     () => isTicket && purchase.changeSelection([{ ...item, item_quantity: chance.pick(1, 2, 3) }]),
     () => purchase.loadPrices(),
     () => {
-      if (purchase.isPlacing) return
+      if (purchase.isOrdering) return
       if (kind === 'gifts') store.recipientCount += chance.pick(0, 1)
       store.price++
     },

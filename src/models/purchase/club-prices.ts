@@ -29,7 +29,7 @@ export function getClubBill(club: ClubModel, selection: MembershipSelection): Pr
  * the fee for delivery or shipping, and `chosenAddons` are the add-ons that the shopper chose.
  */
 export function getClubTotals(club: ClubModel, { order, addons }: MembershipSelection) {
-  const feeAddon = findFeeAddon(club, order.offer_type)
+  const feeAddon = findFeeForOfferType(club, order.offer_type)
   const chosenAddons = club.selectableAddons.filter(({ id }) =>
     addons?.some(chosen => chosen.id === id),
   )
@@ -49,7 +49,7 @@ export function priceText(amount: number | string | undefined): string {
   return formatMoney(readCents(amount) / 100)
 }
 
-function findFeeAddon(club: ClubModel, offerType: string): ClubAddonRecord | undefined {
+function findFeeForOfferType(club: ClubModel, offerType: string): ClubAddonRecord | undefined {
   if (offerType === 'delivery') return club.deliveryFeeAddon
   return offerType === 'shipping' ? club.shippingFeeAddon : undefined
 }

@@ -5,7 +5,7 @@ import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
-import { bindOperations } from '../../client/bind-operations'
+import { createCallsFromTable } from '../../client/create-calls-from-table'
 import { wineClubs } from '../../client/operations/without-cart'
 import { orvix } from '../../client/orvix'
 import type { ClubAddonRecord } from '../../client/records/club'
@@ -27,7 +27,7 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 async function openCheckout(selection = PICKUP) {
-  const calls = bindOperations(orvix(), wineClubs)
+  const calls = createCallsFromTable(orvix(), wineClubs)
   const purchaseApi = new ClubPurchaseApi(
     calls,
     PROVIDENCE_ID,
@@ -60,7 +60,7 @@ test('the store gets plan, address, duration and recipient, at the price that wa
     cycles: 3,
     gift: 'Ines',
   })
-  expect(purchase.prices?.at(-1)?.value).toBe(`$${membership?.total_amount}`)
+  expect(purchase.billRows?.at(-1)?.value).toBe(`$${membership?.total_amount}`)
 })
 
 test('if the answer to an order is lost, the membership is found and not ordered twice', async () => {
@@ -73,10 +73,10 @@ test('if the answer to an order is lost, the membership is found and not ordered
 
 test('a shopper who has joined on another device is told so, and nothing is ordered', async () => {
   const { purchase, purchaseApi } = await openCheckout()
-  const before = purchase.prices
+  const before = purchase.billRows
   await purchase.changeSelection({ ...PICKUP, addons: [{ id: 'cheese' }] })
-  expect(purchase.prices).not.toEqual(before)
-  await bindOperations(orvix(), wineClubs).subscribe(PROVIDENCE_ID, 'everyday-four', {
+  expect(purchase.billRows).not.toEqual(before)
+  await createCallsFromTable(orvix(), wineClubs).subscribe(PROVIDENCE_ID, 'everyday-four', {
     ...PICKUP,
     customer: { payment_token: ada.creditCards[0]!.token! },
   })

@@ -1,6 +1,6 @@
 import type { ApiResult } from '../../client/api-result'
 import { succeeded } from '../../client/api-result'
-import type { BackendCalls } from '../../client/bind-operations'
+import type { BackendCalls } from '../../client/create-calls-from-table'
 import type { wineClubs } from '../../client/operations/without-cart'
 import type { ClubRecord, WineClubSubscriptionRequest } from '../../client/records/club'
 import { joinRepeatedCalls } from '../../tools/join-repeated-calls'

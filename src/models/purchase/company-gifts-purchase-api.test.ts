@@ -3,7 +3,7 @@ import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
-import { bindOperations } from '../../client/bind-operations'
+import { createCallsFromTable } from '../../client/create-calls-from-table'
 import { corporateOrders } from '../../client/operations/without-cart'
 import { orvix } from '../../client/orvix'
 import { CorporateCartContent } from '../corporate-cart-content'
@@ -47,7 +47,7 @@ const GIFTS = new CorporateCartContent({
   ],
 })
 
-const calls = bindOperations(orvix(), corporateOrders)
+const corporateOrderCalls = createCallsFromTable(orvix(), corporateOrders)
 let backend: Backend
 let customerId: string
 beforeEach(async () => {
@@ -57,10 +57,14 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 async function openCheckout(recipients = RECIPIENTS) {
-  const current = await calls.getCurrentOrder(PROVIDENCE_ID)
-  const { data } = await calls.uploadRecipients(PROVIDENCE_ID, current.data!.id, recipients)
+  const current = await corporateOrderCalls.getCurrentOrder(PROVIDENCE_ID)
+  const { data } = await corporateOrderCalls.uploadRecipients(
+    PROVIDENCE_ID,
+    current.data!.id,
+    recipients,
+  )
   const purchaseApi = new CompanyGiftsPurchaseApi(
-    calls,
+    corporateOrderCalls,
     PROVIDENCE_ID,
     customerId,
     new CorporateOrderModel(data!),
@@ -75,7 +79,7 @@ async function openCheckout(recipients = RECIPIENTS) {
 
 const getPlacedOrders = () =>
   backend.database.customers[0]!.corporateOrders.filter(({ gifts }) => gifts)
-const getTotal = (purchase: Purchase<never, never>) => purchase.prices?.at(-1)?.value
+const getTotal = (purchase: Purchase<never, never>) => purchase.billRows?.at(-1)?.value
 
 test('each recipient gets all products of the cart, at the price that was shown', async () => {
   const { purchase } = await openCheckout()
@@ -121,7 +125,7 @@ test('a list of recipients that was changed elsewhere is shown before anything i
 
 test('gifts that a colleague has ordered meanwhile are not ordered again', async () => {
   const { purchaseApi, purchase } = await openCheckout()
-  await calls.placeOrder(
+  await corporateOrderCalls.placeOrder(
     PROVIDENCE_ID,
     purchaseApi.order.id,
     toGiftsSelection(GIFTS, purchaseApi.order).cart,

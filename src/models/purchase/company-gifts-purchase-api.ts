@@ -1,5 +1,5 @@
 import { type ApiResult, isNotFound, succeeded } from '../../client/api-result'
-import type { BackendCalls } from '../../client/bind-operations'
+import type { BackendCalls } from '../../client/create-calls-from-table'
 import type { corporateOrders } from '../../client/operations/without-cart'
 import type { CorporateOrderCart, CorporateOrderRecord } from '../../client/records/corporate-order'
 import type { PriceDescriptor } from '../../client/records/order'
@@ -7,10 +7,10 @@ import { browserStorage } from '../../tools/browser-storage'
 import { formatMoney } from '../../tools/money'
 import type { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
-import { refusedOrderAnswer } from '../last-order-texts'
+import { createRefusal } from '../last-order-texts'
 import type { PurchaseApi } from './purchase-api'
 
-type Calls = Pick<BackendCalls<typeof corporateOrders>, 'get' | 'placeOrder'>
+type CorporateOrderCalls = Pick<BackendCalls<typeof corporateOrders>, 'get' | 'placeOrder'>
 
 /**
  * The gifts of a company: what each recipient gets, and who the recipients are.
@@ -49,7 +49,7 @@ export class CompanyGiftsPurchaseApi implements PurchaseApi<GiftsSelection, Corp
   private readonly lastOrderKey: string
 
   constructor(
-    private readonly calls: Calls,
+    private readonly calls: CorporateOrderCalls,
     private readonly merchantId: string,
     customerId: string,
     /** The order as the store's last answer described it. */
@@ -69,7 +69,7 @@ export class CompanyGiftsPurchaseApi implements PurchaseApi<GiftsSelection, Corp
     if (!succeeded(answer) || !answer.data) return { ...answer, data: undefined }
     this.order = new CorporateOrderModel(answer.data)
     if (this.order.isPlaced)
-      return { ...refusedOrderAnswer('This order has been placed already.'), data: undefined }
+      return { ...createRefusal('This order has been placed already.'), data: undefined }
     return { result: 0, data: getBill(this.order, worth) }
   }
 

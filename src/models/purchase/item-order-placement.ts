@@ -3,12 +3,12 @@ import { failureText } from '../../client/failure-text'
 import { withTimeout } from '../../tools/with-timeout'
 import {
   alreadyOrderedText,
-  LAST_ORDER_TEXTS,
-  type LastOrderState,
+  CANNOT_ORDER_TEXTS,
   ORDERED_TWICE_TEXT,
+  type OrderingState,
 } from '../last-order-texts'
-import { OneTabOrders } from '../one-tab'
-import { isSameOrder, rememberUntilAnswered, repeatOrderSearch } from '../order-answer'
+import { isSecondTry, repeatOrderSearch, waitForOrderAnswer } from '../order-answer'
+import { OrderLock } from '../order-lock'
 import { OrderMemory } from '../order-memory'
 import type { Buyer, PurchaseApi } from './purchase-api'
 
@@ -33,7 +33,7 @@ interface OrderRequest<Selection> {
    * Resolves to false if the prices, the shopper or the card have changed since the tap on the order's
    * button.
    */
-  isUnchangedSinceTap: Promise<boolean>
+  finalCheck: Promise<boolean>
   /** Whether the buyer is still signed in. */
   isSignedIn(): boolean
 }
@@ -53,14 +53,14 @@ export interface OrderOutcome<Order> {
  * store's list of orders has the order, when the shopper taps "Order again", or after one day.
  */
 export class ItemOrderPlacement<Selection, Order extends { id: string }> {
-  readonly #oneTabOrders = new OneTabOrders()
+  readonly #orderLock = new OrderLock()
 
   constructor(private readonly purchaseApi: PurchaseApi<Selection, Order>) {}
 
   /** Whether the shopper can order the item now, and if not, why. */
-  getLastOrderState(buyerId: string): LastOrderState {
+  getOrderingState(buyerId: string): OrderingState {
     const memory = new OrderMemory(buyerId, this.purchaseApi.itemKey)
-    const state = this.#oneTabOrders.getLastOrderState(memory)
+    const state = this.#orderLock.getOrderingState(memory)
     return state === 'unanswered' && !hasRecentUnansweredOrder(memory) ? 'ready' : state
   }
 
@@ -69,13 +69,13 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
    */
   place(request: OrderRequest<Selection>, again: boolean): Promise<OrderOutcome<Order>> {
     const memory = new OrderMemory(request.buyer.id, this.purchaseApi.itemKey)
-    return this.#oneTabOrders.orderInOneTab<OrderOutcome<Order>>(
+    return this.#orderLock.runIfFree<OrderOutcome<Order>>(
       memory,
       newOrderId =>
         hasRecentUnansweredOrder(memory) && !again
           ? this.#searchUnansweredOrder(memory, request)
           : this.#checkAndSend(memory, request, newOrderId),
-      { message: LAST_ORDER_TEXTS['in another tab'] },
+      { message: CANNOT_ORDER_TEXTS['in another tab'] },
     )
   }
 
@@ -84,10 +84,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     request: OrderRequest<Selection>,
     newOrderId: () => string | undefined,
   ): Promise<OrderOutcome<Order>> {
-    const [earlierOrders, isUnchanged] = await Promise.all([
-      this.#listOrders(),
-      request.isUnchangedSinceTap,
-    ])
+    const [earlierOrders, isUnchanged] = await Promise.all([this.#listOrders(), request.finalCheck])
     // This comes before the check of the prices: a shopper whose unanswered order took the last tickets must
     // not read "sold out".
     const outcome = this.#confirmIfStoreHasOrder(earlierOrders, memory, request)
@@ -106,7 +103,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     request: OrderRequest<Selection>,
     earlierOrders: Order[] | undefined,
   ): Promise<OrderOutcome<Order>> {
-    const answer = await rememberUntilAnswered(memory, {
+    const answer = await waitForOrderAnswer(memory, {
       identifyingText: getIdentifyingText(request),
       lines: [],
       earlierOrders,
@@ -141,7 +138,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     const { unansweredOrder } = memory
     const found = memory.findUnansweredOrder(orders)
     if (!unansweredOrder || !found[0]) return
-    if (isSameOrder(unansweredOrder, getIdentifyingText(request))) {
+    if (isSecondTry(unansweredOrder, getIdentifyingText(request))) {
       const order = found.find(listed => this.#matchesSelection(listed, request))
       return order && this.#confirmOrder(memory, request, order, orders)
     }
@@ -176,7 +173,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     // An order whose id is remembered never counts as new again. Ids of club memberships must not be
     // remembered: a shopper who leaves a club and joins it again gets the same id.
     memory.markConfirmed(this.purchaseApi.alreadyOwnedText ? [] : ids)
-    this.#oneTabOrders.markCartUpToDate()
+    this.#orderLock.markOrderedBottlesRemoved()
   }
 
   #matchesSelection(order: Order, { selection }: OrderRequest<Selection>): boolean {

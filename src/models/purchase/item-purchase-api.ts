@@ -11,7 +11,7 @@ const MAX_TICKETS = 25
  * `loose_reference`: the backend stores this text with each order of tickets, and can list the orders that
  * have it. For gift cards there is no such list.
  */
-export function createItemPurchaseApi(
+export function createTicketOrGiftCardApi(
   payments: TicketAndGiftCardCalls,
   merchantId: string,
   [item]: readonly OrderItemRecord[],

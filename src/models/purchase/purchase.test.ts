@@ -6,7 +6,7 @@ import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { orvix } from '../../client/orvix'
 import type { OrderItemRecord } from '../../client/records/item-order'
 import { Customer } from '../customer'
-import { createItemPurchaseApi, getPaymentCard, quantityChoices } from './item-purchase-api'
+import { createTicketOrGiftCardApi, getPaymentCard, quantityChoices } from './item-purchase-api'
 import { Purchase } from './purchase'
 
 const TICKET: OrderItemRecord = {
@@ -28,7 +28,7 @@ afterEach(() => backend.close())
 
 function createPurchase(item: OrderItemRecord) {
   const reference = item.item_type === 'event_ticket' ? `event-${item.item_id}` : undefined
-  const purchaseApi = createItemPurchaseApi(orvix().payments, PROVIDENCE_ID, [item], reference)
+  const purchaseApi = createTicketOrGiftCardApi(orvix().payments, PROVIDENCE_ID, [item], reference)
   return new Purchase(
     purchaseApi,
     [item],
@@ -42,7 +42,7 @@ async function createPricedPurchase(item: OrderItemRecord) {
   return purchase
 }
 
-const getTotal = (purchase: ReturnType<typeof createPurchase>) => purchase.prices?.at(-1)?.value
+const getTotal = (purchase: ReturnType<typeof createPurchase>) => purchase.billRows?.at(-1)?.value
 const getPlacedOrders = () => backend.database.customers[0]!.ticketAndGiftCardOrders
 
 test('a purchase can be confirmed only when the prices of the newest quantity have loaded', async () => {
@@ -103,13 +103,13 @@ test('an order whose answer is lost is found in the store’s list, which has ti
   const card = await createPricedPurchase(GIFT_CARD)
   await card.confirm()
   backend.faults.heal()
-  expect([card.order, card.lastOrderState]).toEqual([undefined, 'unanswered'])
+  expect([card.order, card.orderingState]).toEqual([undefined, 'unanswered'])
   expect(card.problem).toContain('receipt')
   const afterReload = await createPricedPurchase(GIFT_CARD)
   await afterReload.confirm()
-  expect([getPlacedOrders().length, afterReload.lastOrderState]).toEqual([2, 'unanswered'])
+  expect([getPlacedOrders().length, afterReload.orderingState]).toEqual([2, 'unanswered'])
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 25 * 60 * 60_000)
-  expect(afterReload.lastOrderState).toBe('ready')
+  expect(afterReload.orderingState).toBe('ready')
   clock.mockRestore()
   await afterReload.confirm(true)
   expect([getPlacedOrders().length, afterReload.order?.id]).toEqual([
@@ -125,7 +125,7 @@ test('shoppers who bought the last tickets before a reload see their order, not 
   void beforeReload.confirm()
   await held.waitForRequests()
   const purchase = await createPricedPurchase(lastTwo)
-  expect([purchase.hasCurrentPrices, purchase.lastOrderState]).toEqual([false, 'unanswered'])
+  expect([purchase.hasCurrentPrices, purchase.orderingState]).toEqual([false, 'unanswered'])
   await purchase.confirm(true)
   expect([purchase.order?.id, purchase.problem]).toEqual([getPlacedOrders()[0]!.order.id, ''])
 })

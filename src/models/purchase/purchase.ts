@@ -4,7 +4,7 @@ import type { PriceDescriptor } from '../../client/records/order'
 import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
 import { deepCopy, sameContent } from '../../tools/same-content'
-import { LAST_ORDER_TEXTS, type LastOrderState } from '../last-order-texts'
+import { CANNOT_ORDER_TEXTS, type OrderingState } from '../last-order-texts'
 import {
   ItemOrderPlacement,
   ORDER_UNANSWERED_TEXT,
@@ -27,8 +27,8 @@ export class Purchase<Selection, Order extends { id: string }> {
    * The rows of the bill. After a change of the selection the former prices stay until the new ones have
    * loaded. Undefined if they failed to load.
    */
-  prices?: PriceDescriptor[]
-  isPlacing = false
+  billRows?: PriceDescriptor[]
+  isOrdering = false
 
   #selection: Selection
   /** The selection to which `prices` belong. */
@@ -56,7 +56,7 @@ export class Purchase<Selection, Order extends { id: string }> {
 
   /** Chooses another quantity, for example. Has no effect while the order is being placed and after it. */
   changeSelection(selection: Selection): Promise<void> {
-    if (this.isPlacing || this.order) return Promise.resolve()
+    if (this.isOrdering || this.order) return Promise.resolve()
     this.#selection = deepCopy(selection) as Selection
     return this.#hasSamePriceAs(this.#lastSelectionToPrice) ? Promise.resolve() : this.loadPrices()
   }
@@ -73,7 +73,7 @@ export class Purchase<Selection, Order extends { id: string }> {
 
   /** Loads the prices, also after the shopper's "Try again". */
   async loadPrices(): Promise<void> {
-    if (!this.isPlacing) await this.#requestPrices()
+    if (!this.isOrdering) await this.#requestPrices()
   }
 
   /** Works while the order is being placed, too, unlike `loadPrices`. */
@@ -86,7 +86,7 @@ export class Purchase<Selection, Order extends { id: string }> {
       .catch((failure: CallFailure) => failure)
     if (!isLatest()) return
     const prices = succeeded(answer) ? answer.data?.payment_details?.price_descriptors : undefined
-    this.prices = prices
+    this.billRows = prices
     this.#pricedSelection = prices && selection
     this.#priceProblem = prices ? '' : failureText(answer)
   }
@@ -103,22 +103,22 @@ export class Purchase<Selection, Order extends { id: string }> {
    * Whether the shopper's last order keeps them from ordering now. If "unanswered", the button has to say
    * "Order again" and to call `confirm(true)`.
    */
-  get lastOrderState(): LastOrderState {
-    if (this.isPlacing) return 'under way'
+  get orderingState(): OrderingState {
+    if (this.isOrdering) return 'under way'
     const { id } = this.buyer() ?? {}
-    return id ? this.#placement.getLastOrderState(id) : 'ready'
+    return id ? this.#placement.getOrderingState(id) : 'ready'
   }
 
   get canConfirm(): boolean {
     if (this.buyer()?.card === undefined || this.order) return false
-    const { lastOrderState } = this
+    const { orderingState } = this
     // After an order without an answer, a tap first looks for that order in the store's list. That needs no
     // prices, which can't load if the item is sold out by now.
     const canBeFound =
-      lastOrderState === 'unanswered' && this.purchaseApi.findPlacedOrders !== undefined
+      orderingState === 'unanswered' && this.purchaseApi.findPlacedOrders !== undefined
     return (
       canBeFound ||
-      (this.hasCurrentPrices && (lastOrderState === 'ready' || lastOrderState === 'unanswered'))
+      (this.hasCurrentPrices && (orderingState === 'ready' || orderingState === 'unanswered'))
     )
   }
 
@@ -130,10 +130,10 @@ export class Purchase<Selection, Order extends { id: string }> {
   /** Why there are no prices or no order, or a warning about the order. */
   get problem(): string {
     const message = this.#currentBuyerOutcome?.message || (this.order ? '' : this.#priceProblem)
-    if (message || this.isPlacing || this.order) return message
-    return this.lastOrderState === 'unanswered'
+    if (message || this.isOrdering || this.order) return message
+    return this.orderingState === 'unanswered'
       ? ORDER_UNANSWERED_TEXT
-      : LAST_ORDER_TEXTS[this.lastOrderState]
+      : CANNOT_ORDER_TEXTS[this.orderingState]
   }
 
   /** The outcome of the last order, if the shopper who is signed in now has placed that order. */
@@ -149,13 +149,13 @@ export class Purchase<Selection, Order extends { id: string }> {
     const buyer = this.buyer()
     if (!buyer || !this.canConfirm) return
     this.#outcome = undefined
-    this.isPlacing = true
+    this.isOrdering = true
     try {
       const outcome = await this.#placement.place(
         {
           selection: this.#selection,
           buyer,
-          isUnchangedSinceTap: this.#checkBeforeOrder(buyer),
+          finalCheck: this.#checkBeforeOrder(buyer),
           isSignedIn: () => this.buyer()?.id === buyer.id,
         },
         again,
@@ -165,7 +165,7 @@ export class Purchase<Selection, Order extends { id: string }> {
       if (outcome.order || outcome.message || !this.#outcome)
         this.#outcome = { ...outcome, buyerId: buyer.id }
     } finally {
-      this.isPlacing = false
+      this.isOrdering = false
       setTimeout(announceChange)
     }
   }
@@ -176,10 +176,10 @@ export class Purchase<Selection, Order extends { id: string }> {
    * tap. If the prices differ, the shopper gets a message.
    */
   async #checkBeforeOrder(buyer: Buyer): Promise<boolean> {
-    const shownPrices = this.prices
+    const shownPrices = this.billRows
     await this.#requestPrices(true)
-    const isSame = sameContent(shownPrices, this.prices)
-    if (!isSame && this.prices)
+    const isSame = sameContent(shownPrices, this.billRows)
+    if (!isSame && this.billRows)
       this.#outcome = {
         message: this.purchaseApi.priceChangedText ?? PRICE_CHANGED,
         buyerId: buyer.id,

@@ -1,5 +1,5 @@
 import {
-  cardExpiryOrName,
+  cardExpiryOrMethodName,
   cardNumberOrBalance,
   paymentMethodText,
   type StoredPaymentMethod,
@@ -31,7 +31,7 @@ export function PaymentMethodBox(props: PaymentMethodBoxProps) {
       <CardPicture card={card} />
       <p class="pm-item-text">
         <strong translate={false}>{cardNumberOrBalance(card)}</strong>
-        <small>{cardExpiryOrName(card)}</small>
+        <small>{cardExpiryOrMethodName(card)}</small>
       </p>
       {shouldShowSelect ? (
         <CoveringSelectButton

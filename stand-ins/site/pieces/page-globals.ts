@@ -3,7 +3,7 @@ import type { pageUtils } from '../../../src/bridge/page/page-utils'
 import type { SdkGlobal } from '../../../src/bridge/pellmora-widget'
 import type { BackendClient } from '../../../src/client/orvix'
 import type { CartStore } from '../../../src/models/cart-store'
-import type { orvixObjects } from '../../../src/models/orvix-objects'
+import type { modelClasses } from '../../../src/models/model-classes'
 
 /** The globals of our pages in frames. Their first script, `page-start.js`, defines them. */
 export const pageGlobals = globalThis as unknown as {
@@ -14,5 +14,5 @@ export const pageGlobals = globalThis as unknown as {
     AnalyticsDispatcher: typeof AnalyticsDispatcher
   }
   /** The model classes, such as `Customer`. */
-  OrvixObjects: typeof orvixObjects
+  OrvixObjects: typeof modelClasses
 }

@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { generateUniqueId } from '../../../bridge/unique-id'
 import { dataOrThrow } from '../../../client/data-or-throw'
 import { failureText } from '../../../client/failure-text'
-import { viaGet } from '../../../client/operation'
+import { defineGet } from '../../../client/operation'
 import type { EventRecord } from '../../../client/records/event'
 import { NoContent } from '../../../pieces/no-content'
 import { NotLoaded } from '../../../pieces/not-loaded'
@@ -29,7 +29,7 @@ interface EventsWithFilterProps {
 const MAX_EVENTS = 30
 
 const backend = createBackendCalls({
-  getEvents: viaGet<(merchantId: string, query: object) => { events?: EventRecord[] }>(
+  getEvents: defineGet<(merchantId: string, query: object) => { events?: EventRecord[] }>(
     'merchants/{merchant_id}/events.json',
     // All fields of `query` become parameters of the request.
     ['...'],

@@ -94,7 +94,7 @@ export class CompanyGiftsOrder {
 
   /** Whether the order can't be changed, because it is being placed or was placed. */
   get isLocked(): boolean {
-    return Boolean(this.purchase?.isPlacing || this.placedOrder)
+    return Boolean(this.purchase?.isOrdering || this.placedOrder)
   }
 
   /** The placed order. Undefined until the order is placed, here or in another window. */
@@ -206,7 +206,7 @@ export class CompanyGiftsOrder {
   async place() {
     const { purchase } = this
     this.lastPlacingProblem = ''
-    await purchase?.confirm(purchase.lastOrderState === 'unanswered')
+    await purchase?.confirm(purchase.orderingState === 'unanswered')
     if (!purchase || purchase.hasCurrentPrices || this.placedOrder) return
     this.lastPlacingProblem = purchase.problem
     await purchase.loadPrices()
@@ -215,7 +215,7 @@ export class CompanyGiftsOrder {
   /** Why the order wasn't placed, or a warning about the placed order. */
   get placingProblem(): string {
     const { purchase, lastPlacingProblem } = this
-    if (purchase?.isPlacing || (this.placedOrder && !purchase?.order)) return ''
+    if (purchase?.isOrdering || (this.placedOrder && !purchase?.order)) return ''
     return purchase?.problem || lastPlacingProblem
   }
 
@@ -227,7 +227,7 @@ export class CompanyGiftsOrder {
     const { savedOrder, purchase } = this
     if (!this.hasLoadStarted) void this.load()
     this.hasLoadStarted = true
-    if (!savedOrder || !purchase || purchase.isPlacing) return
+    if (!savedOrder || !purchase || purchase.isOrdering) return
     if (this.lastPricedInputs[0] === cart && this.lastPricedInputs[1] === savedOrder) return
     this.lastPricedInputs = [cart, savedOrder]
     // Announces the new price, so that the page is drawn again. That happens by itself only after an answer of

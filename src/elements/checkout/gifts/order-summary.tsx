@@ -22,7 +22,7 @@ export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
           showBack
           showContinue
           enableContinue={!placedOrder && canPlaceOrder}
-          isBusy={Boolean(purchase?.isPlacing) && !placedOrder}
+          isBusy={Boolean(purchase?.isOrdering) && !placedOrder}
           busyText="Processing Order..."
           continueText={buttonText(wizard)}
           notifyBack={wizard.goBack}
@@ -40,7 +40,7 @@ export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
         </OrderReceived>
       ) : (
         <>
-          {purchase?.isPlacing && <LongWaitNote />}
+          {purchase?.isOrdering && <LongWaitNote />}
           {placingProblem && <ErrorMessage key={placingProblem} text={placingProblem} />}
           <div class="payment-details">
             <div>
@@ -66,5 +66,5 @@ export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
 function buttonText({ order }: GiftWizard): string {
   const { purchase, placedOrder } = order ?? {}
   if (placedOrder) return 'Uploaded successfully!'
-  return purchase?.lastOrderState === 'unanswered' ? 'Order again' : 'Place Order'
+  return purchase?.orderingState === 'unanswered' ? 'Order again' : 'Place Order'
 }

@@ -30,7 +30,7 @@ export function ProductsSummary({ wizard }: { wizard: GiftWizard }) {
       ))}
       <p class="products-summary-sum">
         <b>Price: </b>
-        <b translate={false}>{order?.purchase?.prices?.at(-1)?.value}</b>
+        <b translate={false}>{order?.purchase?.billRows?.at(-1)?.value}</b>
       </p>
     </article>
   )

@@ -49,7 +49,7 @@ function UploadBox({ wizard }: { wizard: GiftWizard }) {
           class="pm-unseen"
           type="file"
           accept=".csv"
-          disabled={isUploading || purchase?.isPlacing}
+          disabled={isUploading || purchase?.isOrdering}
           onChange={event => {
             const { files } = event.currentTarget
             const file = files?.[0]

@@ -2,7 +2,7 @@ import { type ApiResult, succeeded } from '../../../client/api-result'
 import { giftCardsAndEvents, payments, wineClubs } from '../../../client/operations/without-cart'
 import type { OrderItemRecord } from '../../../client/records/item-order'
 import { createTicketAndGiftCardCalls } from '../../../client/ticket-and-gift-card-calls'
-import { createItemPurchaseApi } from '../../../models/purchase/item-purchase-api'
+import { createTicketOrGiftCardApi } from '../../../models/purchase/item-purchase-api'
 import { createBackendCalls } from '../../services/backend-api'
 
 export const backend = createBackendCalls({ payments, giftCardsAndEvents, wineClubs })
@@ -19,7 +19,12 @@ export function createPurchaseApi(
   items: OrderItemRecord[],
   reference?: string,
 ) {
-  const purchaseApi = createItemPurchaseApi(ticketAndGiftCardCalls, merchantId, items, reference)
+  const purchaseApi = createTicketOrGiftCardApi(
+    ticketAndGiftCardCalls,
+    merchantId,
+    items,
+    reference,
+  )
   if (purchaseApi.findPlacedOrders) return purchaseApi
   // Some stores confirm an order without the order's id. Without `reference`, this id can't be looked up, so
   // the order gets the item's id.

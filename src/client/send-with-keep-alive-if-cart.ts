@@ -20,7 +20,7 @@ let pendingLength = 0
  * Sends a request by calling `send`. `keepalive` is true only for changes of the cart: the browser finishes
  * them even after the shopper has left the page.
  */
-export async function sendWithOptionalKeepAlive<Answer>(
+export async function sendWithKeepAliveIfCart<Answer>(
   { type, url }: RequestSettings,
   { length }: string,
   send: (keepalive: boolean) => Promise<Answer>,

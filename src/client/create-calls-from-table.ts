@@ -4,7 +4,7 @@ import type { Operation } from './operation'
 import type { createPagedCall, PagedCall } from './paged-call'
 import type { Pending } from './send-request'
 
-/** The functions that `bindOperations` creates: one for each operation of the table, in the same groups. */
+/** The functions that `createCallsFromTable` creates: one for each operation of the table, in the same groups. */
 export type BackendCalls<Table> = {
   [Name in keyof Table]: Table[Name] extends Operation<infer Call>
     ? (
@@ -19,13 +19,13 @@ type Sender = Pick<Client, 'getJSON' | 'postJSON' | 'deleteJSON'>
 
 const CLIENT_METHODS = { GET: 'getJSON', POST: 'postJSON', DELETE: 'deleteJSON' } as const
 
-export function bindOperations<Table extends object>(
+export function createCallsFromTable<Table extends object>(
   sender: Sender,
   table: Table,
 ): BackendCalls<Table> {
   const entries = Object.entries(table).map(([name, node]: [string, Operation | object]) => [
     name,
-    'method' in node ? createCall(sender, node) : bindOperations(sender, node),
+    'method' in node ? createCall(sender, node) : createCallsFromTable(sender, node),
   ])
   return Object.fromEntries(entries)
 }

@@ -7,8 +7,8 @@ import { Search } from './search'
  * The model classes, like `Cart` and `Customer`, under their public names. Other code on a page finds them in
  * the global `OrvixObjects`, beside `Orvix`, the backend client.
  */
-export const orvixObjects = { ...modelsWithoutBackend, Cart, Customer, Search }
+export const modelClasses = { ...modelsWithoutBackend, Cart, Customer, Search }
 
 declare global {
-  var OrvixObjects: Partial<typeof orvixObjects> | undefined
+  var OrvixObjects: Partial<typeof modelClasses> | undefined
 }

@@ -10,7 +10,7 @@ const ACCOUNT_TIMEOUT_MS = 4_000
  * Returns the backend's answer to a request that adds an address or a card to the account. If the answer gets
  * lost, `find` looks for the new address or card in the account, so that the shopper needn't add it again.
  */
-export async function replaceLostAnswer<Data>(
+export async function waitForAddition<Data>(
   request: Promise<ApiResult<Data>>,
   find: (user: CustomerRecord) => Data | undefined,
 ): Promise<ApiResult<Data>> {

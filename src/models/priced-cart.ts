@@ -17,7 +17,7 @@ const VALID_OFFER_TYPES: readonly OfferType[] = ['pick_up', 'delivery', 'shippin
 const COUNTS_AS_NOW_MS = 3_700_000
 
 /** A cart as screens read it: what it contains, what it costs, and when the order is due. */
-export class ReadableCart extends CartState {
+export class PricedCart extends CartState {
   /**
    * How the order reaches the shopper. May be set only while the cart is empty. For a cart with products,
    * call `Cart.fromOldCart`, which makes another cart.
@@ -176,11 +176,11 @@ export class ReadableCart extends CartState {
   /** Whether the order is for as soon as possible. Such an order is sent without a time window. */
   isForNow(): boolean {
     if (this.isDelivery()) return this.deliveryWindow.start === 'Now'
-    return this.isPickup() && Boolean(this.pickupWindow.start) && this.msUntilPickupIsNow <= 0
+    return this.isPickup() && Boolean(this.pickupWindow.start) && this.msUntilPickupCountsAsNow <= 0
   }
 
   /** In how many ms the chosen pick-up will count as "now"; 0 or less if it already does. */
-  get msUntilPickupIsNow(): number {
+  get msUntilPickupCountsAsNow(): number {
     const { start } = this.pickupWindow
     return this.isPickup() ? toDate(start).getTime() - Date.now() - COUNTS_AS_NOW_MS + 1 : 0
   }

@@ -21,7 +21,7 @@ const loadSignedInUser = () => withTimeout(REQUEST_TIMEOUT_MS, orvix().currentUs
  * Returns the backend's answer to a sign-in or a sign-up. If that answer gets lost, this asks the backend who
  * is signed in. Without this the shopper would sign up again, and be refused because the account exists.
  */
-export async function replaceLostSignInAnswer(
+export async function waitForSignIn(
   request: Promise<ApiResult<AccountAnswer>>,
   /** What the shopper has entered, or the data of another sign-in service. */
   entered: object,
@@ -40,7 +40,7 @@ export async function replaceLostSignInAnswer(
  * Returns the backend's answer to a sign-out. If that answer gets lost, this asks the backend whether somebody
  * is still signed in. Without this the page could go on showing the data of a shopper who has signed out.
  */
-export async function replaceLostSignOutAnswer(request: Promise<ApiResult>): Promise<ApiResult> {
+export async function waitForSignOut(request: Promise<ApiResult>): Promise<ApiResult> {
   try {
     return await request
   } catch (lost) {

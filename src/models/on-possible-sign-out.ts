@@ -1,18 +1,18 @@
 import { customerStore } from './customer-store'
 import { onShopperChange } from './on-shopper-change'
 
-const shopperId = () => customerStore().getCustomer()?.id
+const getShopperId = () => customerStore().getCustomer()?.id
 
 /**
  * Calls `forget` when the signed-in shopper may have signed out, in this tab or another one. The shopper may
  * still be the same, because other tabs report only that something has changed. Returns a function that ends
  * this.
  */
-export function whenShopperMayHaveLeft(forget: () => void): () => void {
-  let id = shopperId()
+export function onPossibleSignOut(forget: () => void): () => void {
+  let id = getShopperId()
   return onShopperChange(() => {
     if (id) forget()
-    id = shopperId()
+    id = getShopperId()
   })
 }
 
@@ -21,10 +21,10 @@ export function whenShopperMayHaveLeft(forget: () => void): () => void {
  * is writing when the session ends: they are hidden until the same shopper signs in again. Returns a function
  * that ends this.
  */
-export function whenOtherShopperSignsIn(forget: () => void): () => void {
-  let id = shopperId()
+export function onOtherShopperSignIn(forget: () => void): () => void {
+  let id = getShopperId()
   return onShopperChange(() => {
-    const now = shopperId()
+    const now = getShopperId()
     if (!now || now === id) return
     if (id) forget()
     id = now

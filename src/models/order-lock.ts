@@ -1,5 +1,5 @@
 import { announceChange } from '../tools/changes'
-import type { LastOrderState } from './last-order-texts'
+import type { OrderingState } from './last-order-texts'
 import type { OrderMemory } from './order-memory'
 
 /**
@@ -8,17 +8,17 @@ import type { OrderMemory } from './order-memory'
  * If another tab has placed an order just before the shopper's tap, nothing is ordered here. The shopper is
  * told the number of the other tab's order.
  */
-export class OneTabOrders {
+export class OrderLock {
   /**
    * The id of the last confirmed order that this tab knows of, for each shopper and store. After a later
    * order in another tab, the cart of this tab may still have the ordered bottles.
    */
-  private readonly lastKnownIds = new Map<string, string | undefined>()
+  private readonly lastKnownOrderIds = new Map<string, string | undefined>()
   private readonly abandonedOrders = new AbandonedOrders()
 
   /** Whether an order can be placed now, and if not, why. Screens call this whenever they are drawn. */
-  getLastOrderState(memory: OrderMemory): LastOrderState {
-    this.getOrSetLastKnownId(memory)
+  getOrderingState(memory: OrderMemory): OrderingState {
+    this.getOrSetLastKnownOrderId(memory)
     const { unansweredOrder } = memory
     if (!unansweredOrder) return 'ready'
     return this.abandonedOrders.checkIfAbandoned(memory.key, unansweredOrder.sentAt)
@@ -27,18 +27,18 @@ export class OneTabOrders {
   }
 
   /** To call when this tab's cart no longer has any bottles that were ordered, in this tab or another one. */
-  markCartUpToDate() {
-    this.lastKnownIds.clear()
+  markOrderedBottlesRemoved() {
+    this.lastKnownOrderIds.clear()
   }
 
   /**
    * Returns the id of the last confirmed order that this tab knows of. The first call reads that id from the
    * device and remembers it.
    */
-  private getOrSetLastKnownId(memory: OrderMemory): string | undefined {
-    if (!this.lastKnownIds.has(memory.key))
-      this.lastKnownIds.set(memory.key, memory.lastConfirmedId)
-    return this.lastKnownIds.get(memory.key)
+  private getOrSetLastKnownOrderId(memory: OrderMemory): string | undefined {
+    if (!this.lastKnownOrderIds.has(memory.key))
+      this.lastKnownOrderIds.set(memory.key, memory.lastConfirmedId)
+    return this.lastKnownOrderIds.get(memory.key)
   }
 
   /**
@@ -47,16 +47,16 @@ export class OneTabOrders {
    *
    * `work` gets a function that returns the id of an order that another tab has just placed, if there is one.
    */
-  orderInOneTab<Answer>(
+  runIfFree<Answer>(
     memory: OrderMemory,
     work: (findNewOrderId: () => string | undefined) => Promise<Answer>,
     answerIfBusy: Answer,
   ): Promise<Answer> {
-    const lastIdAtTap = this.getOrSetLastKnownId(memory)
+    const lastIdAtTap = this.getOrSetLastKnownOrderId(memory)
     const findNewOrderId = () => {
       const { lastConfirmedId } = memory
       if (lastConfirmedId === lastIdAtTap) return undefined
-      this.lastKnownIds.set(memory.key, lastConfirmedId)
+      this.lastKnownOrderIds.set(memory.key, lastConfirmedId)
       return lastConfirmedId
     }
     const order = async () => {
