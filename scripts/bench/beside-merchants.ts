@@ -14,7 +14,7 @@ const PAGES = {
 
 /** The times that `measureScriptCost` returns, with the words that are printed for them. */
 const MEASURED_TIMES = {
-  paintMs: 'the processor’s time before its first paint',
+  firstPaintMs: 'the processor’s time before its first paint',
   longestTaskMs: 'its longest task',
 } as const
 

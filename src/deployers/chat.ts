@@ -48,7 +48,7 @@ export class Chat implements DeployerWithPanels {
     return this.merchantId ?? ''
   }
 
-  /** The name of this page in the backend's records of orders: the site's address. */
+  /** This page's name for the backend. It is just the site's address. */
   getOrigin() {
     return location.origin
   }
@@ -82,8 +82,8 @@ export class Chat implements DeployerWithPanels {
     const chat = await ready
     chat.on('conversationChange', () => pellmoraWidget.chatButton?.animate())
     chat.on('goToLogin', () => {
-      // Shoppers sign in on the account's panel, which needs a store. On a page that has only the chat, this
-      // is the chat's store.
+      // On a page with only the chat, the panel in which shoppers sign in has no store yet. It gets the
+      // chat's store here.
       if (!sidePanels().mainDeployer) sidePanels().addDeployer(this)
       void sidePanels().signInAndReturn('chat')
     })

@@ -153,7 +153,8 @@ export class Containers extends ShopDeployer {
   }
 
   /**
-   * Leads to the site's shop page with these parameters. Does nothing if the first parameter has no value.
+   * Opens the site's shop page with these URL parameters. The first one names what the shop shows, like a
+   * product. If it has no value, this page stays open.
    */
   private openInShop(params: Record<string, unknown>) {
     if (Object.values(params)[0])
@@ -175,7 +176,8 @@ export class Containers extends ShopDeployer {
   private showContainers() {
     const { element, config, initConfig } = this
     const { existingElement: existing_element } = initConfig
-    // This element doesn't get our class "pellmora-reset-all": the container has the fonts of the site.
+    // The class "pellmora-reset-all" removes the site's styles. This element doesn't get the class, so that
+    // the container has the site's fonts.
     const widgetElement = document.createElement('div')
     widgetElement.id = 'pellmora-containers-container'
     restoreWhenReplaced(widgetElement)

@@ -49,7 +49,7 @@ export class CustomerProfileIcon extends PanelIcon {
     await this._deployProfile()
   }
 
-  /** The last step of `deployProfile`, when the page has a slot for the panel. */
+  /** Called by `deployProfile` when the page has an empty element for the panel. */
   async _deployProfile() {
     await withTimeout(PANEL_TIMEOUT_MS, sidePanels().place('customerProfile', this))
   }

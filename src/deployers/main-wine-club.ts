@@ -38,7 +38,8 @@ export class MainWineClub extends ClubsDeployer {
     })
     pellmoraWidget.wineClubWidget = clubs
     clubs.on('innerHeightChanged', height => this.fitContent(element, height))
-    // The widget waits for the returned promise. After the sign-in it shows the club that the shopper chose.
+    // The clubs' page waits for this promise. After the sign-in, it opens what the shopper has tapped, like a
+    // club's checkout.
     clubs.on('goToLogin', () => sidePanels().signIn('wineClub'))
     clubs.on('goToCheckout', club => {
       if (hasCheckoutPage(config.enableWineClubCheckoutRedirection))

@@ -21,8 +21,8 @@ export function placeProductAndMap(page: ProductLocator) {
     offer_type: 'products',
     color_scheme,
   })
-  // A tap on the card's button leads to the map: there the shopper can buy the product from one of the
-  // stores.
+  // After a tap on the card's button, the cart sends "addToCart". The page then scrolls to the map, where the
+  // shopper can buy the product from one of the stores.
   map.onPanelMessage = (_panel, message, product) => {
     if (message === 'addToCart' && (product as ProductRecord)?.id === productId)
       mapElement.scrollIntoView({ block: 'nearest', behavior: 'smooth' })

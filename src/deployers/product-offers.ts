@@ -78,7 +78,8 @@ export class ProductOffers extends PageDeployer {
     const { element, config, initConfig, params, lastUsedMerchant } = this
     if (!lastUsedMerchant) return void reportMissing('ProductOffers', { webId: undefined })
     this.setUpPage('ProductOffers', 'product_offers')
-    // This element has the site's fonts, because it doesn't get our class "pellmora-reset-all".
+    // The class "pellmora-reset-all" removes the site's styles. This element doesn't get the class, so that
+    // the offers have the site's fonts.
     const widgetElement = document.createElement('div')
     widgetElement.id = 'pellmora-product-offers-container'
     element.replaceChildren(widgetElement)

@@ -81,7 +81,7 @@ export class ShoppingCartIcon extends PanelIcon {
     await this._deployCart()
   }
 
-  /** The last step of `deployCart`, when the page has slots for the panels. */
+  /** Called by `deployCart` when the page has empty elements for the panels. */
   async _deployCart() {
     void sidePanels().place('customerProfile', this)
     await withTimeout(PANEL_TIMEOUT_MS, sidePanels().place('cart', this))

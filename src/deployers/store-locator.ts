@@ -62,7 +62,7 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   mode: MapMode
   /** The element that contains the panels of the cart and the account. */
   readonly containersParent: Element
-  /** Called for the cart's messages, like "addToCart", if the page also shows a product beside the map. */
+  /** Set by pages that show a product beside the map. Called for the cart's messages, like "addToCart". */
   onPanelMessage?: DeployerWithPanels['onPanelMessage']
   private query: SearchParams | MapQuery = {}
   private locator?: StoreLocatorWidget

@@ -5,7 +5,7 @@ import type { StandInServers } from '../../stand-ins/servers'
 
 /** How often `measureFirstProduct` opens the shop. */
 const SHOP_VISITS = 5
-/** How often `measureScriptCost` opens the page with our script, and as often without it. */
+/** `measureScriptCost` compares this many pairs of visits: one with our script, and one without. */
 const VISIT_PAIRS = 7
 /** The longest time for which a visit is measured, in ms. */
 const MAX_VISIT_MS = 5000
@@ -18,7 +18,7 @@ const NOTICEABLE_MS = 12.5
 /** How much processor time a visit takes in the merchant's own page, in ms. */
 interface VisitTimes {
   /** The time until the page shows something. */
-  paintMs: number
+  firstPaintMs: number
   /** The time of the longest task, which blocks the page. */
   longestTaskMs: number
   /**
@@ -57,7 +57,7 @@ export async function measureScriptCost(servers: StandInServers, page: string) {
     alone: average(what, true),
   })
   return {
-    paintMs: compare('paintMs'),
+    firstPaintMs: compare('firstPaintMs'),
     longestTaskMs: compare('longestTaskMs'),
     blockedMs: compare('blockedMs'),
   }
@@ -96,9 +96,9 @@ interface TraceEvent {
   name: string
   pid: number
   tid: number
-  /** The start, the duration (`dur`), and the processor time (`tdur`), in µs. */
+  /** The start, in µs. */
   ts: number
-  dur?: number
+  /** The processor time, in µs. */
   tdur?: number
   args: { data?: { url?: string } }
 }
@@ -147,7 +147,7 @@ function measureVisit(start: TraceEvent, events: TraceEvent[]): VisitTimes | und
   const times = tasks.map(({ tdur = 0 }) => tdur / 1000)
   const sum = (some: number[]) => some.reduce((sum, time) => sum + time, 0)
   return {
-    paintMs: sum(times.filter((_, at) => tasks[at]!.ts < paint.ts)),
+    firstPaintMs: sum(times.filter((_, at) => tasks[at]!.ts < paint.ts)),
     longestTaskMs: Math.max(...times),
     blockedMs: sum(times.map(time => Math.max(0, time - NOTICEABLE_MS))),
   }
@@ -197,13 +197,14 @@ export async function measureFirstProduct(browser: Browser, servers: StandInServ
 async function waitForFirstProduct(page: Page) {
   const isShop = (frame: Frame) => frame.url().includes('/store_front/')
   const shop = await page.waitForEvent('framenavigated', isShop)
-  // `waitForFunction` checks at each animation frame. A locator would soon check only twice a second.
+  // `waitForFunction` checks at each animation frame. A locator checks less often, so the measured time would
+  // be too long.
   await shop.waitForFunction("document.querySelector('.pm-product-wrapper')")
 }
 
 /**
- * Lets the merchant's page have another host name than our frames, as on a real site: browsers run windows of
- * the same site in one process. Returns the page's address.
+ * Returns the page's address on "localhost", while our frames are on "127.0.0.1". With the same host name,
+ * browsers would run the page and our frames in one process, unlike on a real site.
  */
 async function serveOnLocalhost(servers: StandInServers, page: string) {
   const address = new URL(page, servers.site.origin)

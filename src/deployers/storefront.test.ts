@@ -6,9 +6,9 @@ import { sidePanels } from './panels/side-panels'
 import { Storefront } from './storefront'
 
 test.each([
-  ['any store that the store front names', false, 'another'],
+  ['any store if the shopper opens the event on the page', false, 'another'],
   // Anybody can write a link: the page must not sell for the store that a link names.
-  ['only its own store if a link names another', true, 'own'],
+  ['only its own store if a link opens the event', true, 'own'],
 ])('without a list of the site’s stores, a page sells tickets of %s', (_, isLinked, merchantId) => {
   const showEvent = vi.spyOn(sidePanels(), 'showEvent').mockResolvedValue()
   const params = { event_id: 'tasting', merchant_id: 'another' }

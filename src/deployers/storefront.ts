@@ -140,7 +140,7 @@ export class Storefront extends ProductsDeployer {
   }
 
   performAction(request: { action: string; params?: unknown; isLinked?: boolean }) {
-    // Events and panels don't need the store front, which may still be loading.
+    // Events and panels don't need the widget with the products, which may still be loading.
     if (request.action === 'openEvent')
       return this.showEvent(Object(request.params), request.isLinked)
     if (sidePanels().tryOpenScreen(request.action, request.params)) return
@@ -154,8 +154,8 @@ export class Storefront extends ProductsDeployer {
 
   private showEvent({ event_id, merchant_id }: Partial<EventAtStore>, isLinked?: boolean) {
     if (!event_id) return
-    // Only a store of this site may sell tickets here. If the page has no list of the site's stores, any
-    // store that the store front names is accepted, but none from a link: anybody can write a link.
+    // Only a store of this site may sell tickets here. Without a list of the site's stores, the page trusts
+    // the store that our own widget names, but not the store in a link, which anybody can write.
     const isTrusted = merchant_id && !isLinked && !this.siteStoreIds.length
     const storeIds = isTrusted ? [merchant_id] : this.siteStoreIds
     void this.openEvent(toEventLink(event_id, merchant_id, this.getMerchantId(), storeIds))
@@ -217,8 +217,8 @@ export class Storefront extends ProductsDeployer {
     return new Promise<void>(resolve => {
       const storeFront = this.placeProducts('pellmora-store-front-container', settings, () => {
         resolve()
-        // Shows the store's message for shoppers. The setting `check_notifications` does that only when a
-        // store front starts, but a store front without a frame may have started earlier.
+        // Shows the store's message for shoppers. The setting `check_notifications` isn't enough: a store
+        // front without a frame may start before it has this setting.
         inBackground(storeFront.checkNotifications())
         this.trackReady('standAloneStoreFront')
         stats.trackLoadEvent('StoreFrontWidget')

@@ -12,7 +12,10 @@ interface HostedSite {
 
 const APPROVAL_PENDING_MESSAGE = `<div style="width: 100%; text-align: center"><h3 style="margin-bottom: 0">Thank you for registering. Your account is pending verification.</h3><h3 style="margin-top: 0">Once approved, you may access wholesale pricing and place orders online.</h3></div>`
 
-/** Shows the cart if the store has approved the customer as a wholesaler, now and after each sign-in. */
+/**
+ * Shows the cart to customers whom the store has approved as wholesalers. The check runs when the page opens,
+ * and after each sign-in.
+ */
 export async function showCartToWholesalers(page: Portfolio) {
   /** Shown while the shopper can try again, because the backend hasn't answered. */
   let notice: HTMLElement | undefined

@@ -26,8 +26,8 @@ export class WineClub extends ClubsDeployer {
   /** Whether a club opens in the merchant's page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage: boolean
   /**
-   * The element for the club that the page's address names. It has the site's fonts, because it doesn't get
-   * our class "pellmora-reset-all".
+   * The element for the club that the page's address names. Our class "pellmora-reset-all" would remove the
+   * site's styles. This element doesn't get the class, so that the club has the site's fonts.
    */
   private readonly clubElement = document.createElement('div')
   private clubWidget?: WineClubPlanInlineWidget
@@ -72,8 +72,8 @@ export class WineClub extends ClubsDeployer {
     const isNamed = Boolean(getQueryStringParam('club-id', getCurrentURL()))
     const isShown = this.shouldLinkToPlanPage && isNamed
     this.clubElement.style.display = isShown ? 'block' : 'none'
-    // If a merchant's router has removed the club from the page, the address belongs to another page, and is
-    // ignored.
+    // The site's own script may have removed the club's element to show another page. The URL then belongs to
+    // that page.
     if (!isShown || (this.clubWidget && !this.clubElement.isConnected)) return
     this.clubWidget ??= this.placeClub()
     pellmoraWidget.wineClubPlanInlineWidget = this.clubWidget

@@ -14,7 +14,10 @@ export interface PlaceRecord {
   zipcode?: string
 }
 
-/** Parts of a place that are its city if it has no "locality". */
+/**
+ * The maps service calls a city "locality". If a place has none, a part of the address with one of these
+ * types is taken as the city.
+ */
 const FALLBACK_CITY_TYPES = [
   'sublocality_level_1',
   'administrative_area_level_3',

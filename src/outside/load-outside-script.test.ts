@@ -46,7 +46,7 @@ test.each([
   expect(scripts()).toHaveLength(1)
 })
 
-test('a script that the merchant’s page is loading isn’t loaded twice', () => {
+test('a script of the merchant’s page is used unless a cookie notice has disabled it', () => {
   const own = document.createElement('script')
   own.src = `${ADDRESS}?key=theirs`
   document.head.append(own)

@@ -141,7 +141,10 @@ interface PushOptions {
 }
 
 interface PushCategory {
-  /** The only button, whatever its title. `callback` names a global function, like "push.openProduct". */
+  /**
+   * The message's only button. The shell calls it `yes`, whatever its title says. `callback` names a global
+   * function, like "push.openProduct".
+   */
   yes: { callback: string; title: string; foreground: boolean; destructive: boolean }
 }
 

@@ -1,6 +1,6 @@
 import { announceChange } from '../tools/changes'
 
-/** Wraps a listener for other companies' code, so that our page is drawn again after each call. */
+/** Wraps a listener that another company's script calls. Our page is drawn again after each call. */
 export function withRedraw<Given extends unknown[]>(listener: (...given: Given) => void) {
   return (...given: Given) => {
     listener(...given)

@@ -1,5 +1,5 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
-import type { GoogleMap, Padding } from '../../src/outside/maps/google-maps'
+import type { CoveredSpace, GoogleMap } from '../../src/outside/maps/google-maps'
 import type { MapOptions } from '../../src/outside/maps/map-view'
 import { Listenable } from './listenable'
 import { Bounds, Position } from './positions'
@@ -89,7 +89,7 @@ export class StandInMap extends Listenable implements GoogleMap {
     this.move(this.positionAt(plus(this.middlePixel, { x, y })))
   }
 
-  fitBounds(bounds: Bounds, { top = 0, right = 0, bottom = 0, left = 0 }: Padding = {}): void {
+  fitBounds(bounds: Bounds, { top = 0, right = 0, bottom = 0, left = 0 }: CoveredSpace = {}): void {
     const [a, b] = [bounds.getSouthWest().toJSON(), bounds.getNorthEast().toJSON()]
     const fits = (zoom: number) => {
       const { x, y } = minus(pixelOf(b, zoom), pixelOf(a, zoom))

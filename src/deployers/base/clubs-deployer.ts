@@ -55,7 +55,10 @@ export abstract class ClubsDeployer extends PageDeployer {
     this.markSlotsAdded()
   }
 
-  /** Places a panel. Merchants' code on these pages can call the cart's widget `cart` or `cartWidget`. */
+  /**
+   * Places a panel. On these pages, merchants' code finds the panel's widget under two names, like
+   * `pellmoraWidget.cart` and `pellmoraWidget.cartWidget`.
+   */
   protected async placePanel<Name extends PanelName>(name: Name): Promise<PanelWidgets[Name]> {
     const widget = sidePanels().place(name, this)
     const panel = panelOf(name)

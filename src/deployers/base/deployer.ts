@@ -7,14 +7,14 @@ import { BaseWidget } from '../../widgets/base-widget'
 import { type ProviderConfig, withDefaultColors } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 
-/** From now on, the page's requests tell the backend from which part of the page they come. */
+/** Sends the page's name, like "app://storefront.12", with all further requests to the backend. */
 export function sendPageName(page: { getOrigin(): string }) {
   whenSiteKeyArrives(() => inBackground(call('SDK_setClientOrigin', page.getOrigin())))
 }
 
 /**
- * The base of all deployers: the classes with which merchants' code places parts of the shop on a page. It
- * loads the site's configuration.
+ * The base of the classes with which merchants' code places parts of the shop on a page. It loads the site's
+ * configuration.
  */
 export abstract class Deployer {
   /** Not used here, but merchants' code may read it. */
@@ -39,7 +39,7 @@ export abstract class Deployer {
     if (colors) this.setColorScheme(colors)
   }
 
-  /** The name of this part of the page for the backend and analytics, like "app://storefront.12". */
+  /** This page's name for the backend and analytics, like "app://storefront.12". */
   abstract getOrigin(): string
 
   getMerchantId() {

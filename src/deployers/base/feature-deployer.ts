@@ -58,7 +58,7 @@ export abstract class FeatureDeployer extends PageDeployer {
   /** Places the feature's widget, and calls `onShown` once shoppers can see the widget. */
   protected abstract placeWidget(onShown: () => void): void
 
-  /** Gives the element some height until the feature's page, in its frame, has reported its own. */
+  /** Gives the element a provisional height. Later the feature's page reports the height that it needs. */
   protected reserveHeight() {
     const { element, config } = this
     if (!config.enableDynamicHeight) return ensureMinimumHeight(element)

@@ -35,9 +35,8 @@ export abstract class PageDeployer extends Deployer {
   private deploying?: Promise<void>
 
   /**
-   * Places the page as soon as the site has signed on: our script sends the site's key, without which the
-   * backend answers no request. Merchants' code may call this method long before that. Further calls do
-   * nothing, unless the site's configuration couldn't be loaded.
+   * Places the page as soon as our script has sent the site's key: without the key, the backend answers no
+   * request. A second call does nothing, unless the first one couldn't load the site's configuration.
    */
   deploy() {
     whenSiteKeyArrives(() => {
@@ -61,7 +60,10 @@ export abstract class PageDeployer extends Deployer {
         .then(() => this.trackReady(panel))
   }
 
-  /** Asks for the backend's host, and then shows the cookie warning. */
+  /**
+   * Shows the cookie warning. Merchants' code can override `_showCookieWarning`, and gets the backend's host
+   * there.
+   */
   async _initCookieWarning() {
     this._showCookieWarning(await this.provider.getApiHost())
   }
@@ -84,8 +86,8 @@ export abstract class PageDeployer extends Deployer {
   }
 
   /**
-   * Makes an element as high as its frame's content. In many site themes, an element's height includes its
-   * padding and border.
+   * Makes an element as high as its frame's content. Padding and border are added if the site's styles count
+   * them as a part of an element's height.
    */
   protected fitContent(placedElement: HTMLElement, height: number) {
     // A site's plug-in may have replaced the element by a copy, which now contains our frame.

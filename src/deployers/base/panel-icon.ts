@@ -19,13 +19,14 @@ export interface IconConfig {
 /** The icon is placed after this time in ms, when the merchant's page has drawn its header. */
 const DRAWING_DELAY_MS = 200
 /**
- * After a tap on the icon, the panel opens as soon as its page has loaded, or empty after this time in ms.
+ * After a tap on the icon, the panel opens when its page has loaded. If that takes longer than this, in ms,
+ * the panel opens empty.
  */
 export const PANEL_TIMEOUT_MS = 3000
 
 /**
- * An icon in the header of a merchant's page, which opens the cart or the account. On a page without the cart
- * or the account, the first tap on the icon places it.
+ * An icon in the header of a merchant's page. A tap opens the panel with the cart or the account. If the page
+ * doesn't have this panel yet, the first tap adds it.
  */
 export abstract class PanelIcon extends Deployer {
   /** The id of the site's configuration at the backend. */
@@ -58,7 +59,7 @@ export abstract class PanelIcon extends Deployer {
     return this.getMerchantId()
   }
 
-  /** Draws the icon, whose taps and keys open the panel. */
+  /** Draws the icon. Shoppers can tap it, or press Enter or space. */
   protected draw(sheet: StyleSheetName, markup: string) {
     addStyle(`${stylePathWithoutExtension(sheet)}.css`)
     this.element.innerHTML = markup
@@ -81,7 +82,6 @@ export abstract class PanelIcon extends Deployer {
     return container
   }
 
-  /** Loads the site's configuration, which the panel needs. */
   protected override async loadConfig() {
     await super.loadConfig()
     this.sendPageName()

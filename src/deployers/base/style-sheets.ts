@@ -21,7 +21,6 @@ export const STYLE_SHEETS = {
 
 export type StyleSheetName = keyof typeof STYLE_SHEETS
 
-/** The path at which a style sheet is served, without ".css". */
 export function stylePathWithoutExtension(sheet: StyleSheetName): string {
   return `styles/manifests/${sheet}/${sheet}`
 }

@@ -10,8 +10,8 @@ export function hasCheckoutPage(isWanted?: boolean): boolean {
 }
 
 /**
- * Opens the site's checkout page. It replaces this page in the browser's history: a step back must not offer
- * again what the shopper has just bought.
+ * Opens the site's checkout page, which replaces this page in the browser's history. Otherwise a step back
+ * after the purchase would offer the same thing again.
  */
 export function goToCheckoutPage(
   kind: 'event' | 'gift-card' | 'wine-club',

@@ -2,8 +2,8 @@ import { getQueryStringParam, removeQueryStringParam } from '../../bridge/page/p
 import { decodeEscapes } from '../../tools/decode-escapes'
 
 /**
- * Returns the action that a link to the merchant's page names for the store front: `#performAction=…`.
- * Removes the action from the page's address, so that a reload or a copied address doesn't repeat the action.
+ * Returns what the page's URL asks the store front to do, like opening a product: `#performAction=…`. Removes
+ * this parameter from the URL, so that a reload doesn't repeat the action.
  */
 export function extractActionFromUrl(): { action: string; params?: object } | undefined {
   const text = decodeEscapes(getQueryStringParam('performAction') ?? '')

@@ -6,8 +6,8 @@ import { decodeEscapes } from '../../tools/decode-escapes'
 const PAGE_GROWTH_TIMEOUT_MS = 3000
 
 /**
- * The ids of the elements with which the shop can begin. On a site with several stores, the chosen store is
- * shown above the products.
+ * The ids of the elements with which the shop can begin. The page scrolls to the first of them that exists:
+ * on a site with several stores, this is the element with the chosen store's name.
  */
 const SHOP_START_IDS = [
   'pellmora-multi-store-picker-current-store-iframe',

@@ -19,7 +19,7 @@ export const cartPanel: PanelDefinition<CartWidget> = {
   ],
 
   createWidget(element, onReady, panels) {
-    // The cart's route stays out of the page's address, like the account's.
+    // The URL of the merchant's page names the store front's screen, and not the cart's.
     const cart = new CartWidget(element, { disable_location_hash_sync: true }, onReady)
     // The stored cart must be loaded before the shopper adds a first product. Each change saves the whole
     // cart, and would replace the stored one.
@@ -28,8 +28,8 @@ export const cartPanel: PanelDefinition<CartWidget> = {
   },
 
   addListeners(cart, panels) {
-    // Waits for the account's panel, which may still be loading. The callbacks below return the promises of
-    // the account's page: so the cart's page gets the answer, or the error, and can tell the shopper.
+    // The account's widget saves what the shopper changes in the cart's panel, like a phone number. Each
+    // callback returns the widget's promise: if saving fails, the cart's page tells the shopper.
     const getAccount = () => panels.ensureWidget('customerProfile')
     cart.on('customerPhoneChange', async phone => (await getAccount()).phoneChange(phone.number))
     for (const change of ACCOUNT_CHANGES)
@@ -56,8 +56,8 @@ export const cartPanel: PanelDefinition<CartWidget> = {
 }
 
 /**
- * Loads the shopper's stored cart. On a page with many stores, the cart has no store before its first
- * product.
+ * Loads the shopper's stored cart, if the cart's store is known. On a page with many stores, the first
+ * product in the cart decides the store.
  */
 export function loadCart(cart: CartWidget, { cartStoreId }: SidePanels) {
   if (cartStoreId) inBackground(cart.loadFromRemote(cartStoreId))

@@ -49,7 +49,7 @@ export interface PanelDefinition<Widget> {
   readonly analyticsPath?: string
   /** Messages from the widget's page for which merchants' code can set callbacks. */
   readonly forwardedMessages?: readonly string[]
-  /** Creates the panel's widget in `element`. The settings of `deployer` also apply to the widget. */
+  /** Creates the panel's widget in `element`. `deployer` has the settings of the merchant's page. */
   createWidget(
     element: Element,
     onReady: () => void,
@@ -79,20 +79,21 @@ export interface DeployerWithPanels {
   readonly element?: Element
   readonly config?: ProviderConfig
   getMerchantId(): string
-  /** The name of this part of the page in the backend's records of orders, like "app://storefront.12". */
+  /** This page's name in the backend's records of orders, like "app://storefront.12". */
   getOrigin(): string
   readonly signupMessage?: string
   /** The record of the site's first store, if it is known. The account's panel is then for this store. */
   readonly mainMerchant?: MerchantRecord
-  /**
-   * The store of the shopper's cart. Deployers whose cart is always for `getMerchantId()` don't have this.
-   */
+  /** The store of the shopper's cart, if it can be another store than `getMerchantId()`. */
   getCartStoreId?(): string
   /** Whether the other panels close when one opens. */
   readonly closesOtherPanels?: boolean
   /** Whether a wine club opens in the merchant's page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage?: boolean
-  /** Receives a panel's `merchantCallbacks`, and "goBack" after a tap on the panel's "back". */
+  /**
+   * Called with a panel's `forwardedMessages`, and with "goBack" when the shopper has tapped "back" in a
+   * panel.
+   */
   onPanelMessage?(panel: PanelName, message: string, data: unknown): void
   onPanelOpened?(panel: PanelName): void
   onPanelClosed?(panel: PanelName): void

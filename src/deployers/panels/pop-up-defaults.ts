@@ -1,9 +1,5 @@
 import type { DeployerWithPanels, PanelDefinition } from './panel-definition'
 
-interface StoreWidget {
-  setMerchant(merchantId: string): void
-}
-
 interface Settings {
   merchant_id?: string
   show_header?: boolean
@@ -13,7 +9,7 @@ interface Settings {
 type WidgetClass<Widget> = new (element: Element, settings: Settings, onReady: () => void) => Widget
 
 /** How all pop-ups create their widget, and change to another store. */
-export function createPopUpDefaults<Widget extends StoreWidget>(
+export function createPopUpDefaults<Widget extends { setMerchant(merchantId: string): void }>(
   Widget: WidgetClass<Widget>,
   ownSettings?: (deployer: DeployerWithPanels) => object,
 ): Pick<PanelDefinition<Widget>, 'createWidget' | 'setStore'> {

@@ -14,7 +14,7 @@ interface DeployerWithPopUps {
   onPopUpReady?(name: PopUpName, widget: PanelWidgets[PopUpName]): void
 }
 
-/** How long the pop-ups wait after the page's own content, in ms: few shoppers open them. */
+/** The pop-ups start to load this long after the page's own content, in ms. Few shoppers open them. */
 const POP_UPS_DELAY_MS = 2000
 /**
  * Pop-ups load one after another. After this time in ms, the next one starts even if the last hasn't loaded.

@@ -33,19 +33,19 @@ export const SCREEN_CHANGE_TIMEOUT_MS = 300
  * Merchants' code may replace a panel or its widget, so both are read from `pellmoraWidget` each time.
  */
 export class SidePanels {
-  /** The page's deployers, in the order in which they were added. */
+  /** The objects that have placed a part of the shop on this page, the oldest first. */
   private readonly deployers = new Set<DeployerWithPanels>()
   /** For each placed panel, a promise that resolves once the panel's page has loaded. */
   private readonly whenLoaded: { [Name in PanelName]?: Promise<unknown> } = {}
   /** For each panel that we have placed, a promise that resolves once the panel can be opened. */
   private readonly whenOpenable: { [Name in PanelName]?: Promise<void> } = {}
 
-  /** The panels are for the store of this deployer. */
+  /** The first part of the shop that was placed on this page. The panels are for its store. */
   get mainDeployer(): DeployerWithPanels {
     return [...this.deployers][0]!
   }
 
-  /** The deployer that shows the store's products. If the page has none, the first deployer. */
+  /** The part of the shop that shows the store's products. If the page has none, the first part. */
   get productsDeployer() {
     return [...this.deployers].find(deployer => deployer.performAction) ?? this.mainDeployer
   }
@@ -56,8 +56,8 @@ export class SidePanels {
   }
 
   /**
-   * Adds a deployer. Removes deployers whose element a merchant's router has taken out of the page: otherwise
-   * an order would also run the callbacks that merchants' code has set for the earlier page.
+   * Adds a part of the shop. Removes the parts whose element is no longer in the page: otherwise an order
+   * would also run callbacks of a page that the shopper has left.
    */
   addDeployer(deployer: DeployerWithPanels) {
     const oldStoreId = this.deployers.size && this.cartStoreId
@@ -69,8 +69,8 @@ export class SidePanels {
   }
 
   /**
-   * Adds the deployer, and places a panel for it, unless the page has this panel already. Resolves once the
-   * panel's page has loaded.
+   * Places a panel for a part of the shop, if the page doesn't have the panel yet. Resolves once the panel's
+   * page has loaded.
    */
   place<Name extends PanelName>(
     name: Name,
@@ -116,8 +116,8 @@ export class SidePanels {
   }
 
   /**
-   * Closes a panel in which the shopper has tapped "back", and tells the deployers: one of them may open the
-   * panel from which the shopper came.
+   * Closes a panel in which the shopper has tapped "back". On a page for wine clubs, the panel with the clubs
+   * then opens again.
    */
   leavePanel(name: PanelName) {
     this.close(name)
@@ -158,8 +158,8 @@ export class SidePanels {
 
   /**
    * Performs the action `goToState`, whose `state` names a screen of the phone app, like "events". On a
-   * merchant's site, the panel or the page of this name opens instead. Returns false if there is neither, and
-   * for other actions.
+   * merchant's site, the panel or the page of this name opens instead. Returns false for other actions, and
+   * if the site has no such panel or page.
    */
   tryOpenScreen(action: string, params: unknown) {
     const { state } = Object(params)
@@ -189,8 +189,8 @@ export class SidePanels {
   /** Adds a closed panel to the page. Resolves once the panel's page has loaded. */
   private async createPanel(name: PanelName, deployer: DeployerWithPanels) {
     const definition = getPanelDefinition(name)
-    // The widget is created later, when the panel's style sheet has loaded. By then, a merchant's router may
-    // have removed the slot from the page, and a search wouldn't find it.
+    // The panel's empty element is looked up now, and not when the panel's style sheet has loaded. By then,
+    // the merchant's page may have removed the element.
     const slot = ensureSlot(name)
     let panel!: Panel
     const ready = new Promise<BaseWidget>(resolve => {
@@ -228,7 +228,7 @@ export class SidePanels {
     this.setStore(name)
   }
 
-  /** Updates the page's buttons and tells the deployers whenever the panel opens or closes. */
+  /** Whenever the panel opens or closes, marks its buttons and calls `onPanelOpened` or `onPanelClosed`. */
   private listenToPanel(name: PanelName, panel: Panel) {
     const { hasNotifyOpen, analyticsPath } = getPanelDefinition(name)
     const onToggled = (isOpen: boolean) => {

@@ -3,10 +3,10 @@ import { restoreWhenReplaced } from '../../bridge/page/restore-when-replaced'
 import { getPanelDefinition, PANEL_NAMES, PANELS } from './all-panels'
 import { type PanelName, panelOf } from './panel-definition'
 
-/** Elements with slots. A slot is an empty element in which a panel is placed later. */
+/** A slot is an empty element in which a panel is placed later. */
 const elementsWithSlots: HTMLElement[] = []
 
-/** Adds a slot for each of these panels to the page, unless the page has it already. */
+/** Adds a slot for each of these panels, if the page has neither the panel nor a slot for it. */
 export function addPanelSlots(
   blockId: string,
   names: readonly PanelName[],
@@ -28,7 +28,7 @@ export function addPanelSlots(
 }
 
 /**
- * Finds the slot of a panel that hasn't been placed yet. Afterwards the slot has another id.
+ * Finds the slot of a panel that hasn't been placed yet. Once the panel is placed, its slot has another id.
  *
  * Looks for the widget's element first, because the slot's id isn't unique: on a merchant's page for gift
  * cards, the page's own element is also "pellmora-gift-cards-container".
@@ -38,7 +38,7 @@ function slotOf(name: PanelName) {
   return document.getElementById(widgetId)?.closest<HTMLElement>(`#${idPrefix}-container`)
 }
 
-/** Returns the slot for a panel that is placed now, and adds one if the page has none. */
+/** Returns the slot in which a panel is about to be placed. Adds a slot if the page has none. */
 export function ensureSlot(name: PanelName): HTMLElement {
   if (!slotOf(name)) restoreSlots()
   if (!slotOf(name)) addPanelSlots(`${PANELS[name].idPrefix}-containers`, [name])

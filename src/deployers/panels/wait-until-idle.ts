@@ -16,7 +16,7 @@ export function watchActivity() {
     addEventListener(type, noteActivity, { capture: true, passive: true })
 }
 
-/** Resolves when the shopper is idle, and the phone has nothing else to do. */
+/** Resolves when the shopper is idle and the browser has nothing else to do. */
 export async function waitUntilIdle() {
   const until = performance.now() + MAX_WAIT_MS
   while (performance.now() < Math.min(until, lastActivityTime + IDLE_MS)) await delay(IDLE_MS / 4)

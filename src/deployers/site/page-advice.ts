@@ -40,7 +40,7 @@ type RequiredValues = Partial<Record<keyof typeof EXPLANATIONS, unknown>>
  * whether any is missing.
  */
 export function reportMissing(className: string, given: RequiredValues): boolean {
-  // An element's id isn't enough, and neither is a library's object around the element.
+  // `element` has to be a DOM element. Some pages give its id instead, or a jQuery object.
   const isGiven = (key: keyof RequiredValues) =>
     key === 'element' ? (given.element as Element | undefined)?.replaceChildren : given[key]
   const missing = (Object.keys(given) as (keyof RequiredValues)[]).filter(key => !isGiven(key))

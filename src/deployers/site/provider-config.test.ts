@@ -69,7 +69,7 @@ test.each<[page: DeployerConfig, isCrawler: boolean, config: ProviderConfig]>([
     true,
     { enableInlineStoreFront: false, showPolicies: false, showTopMenu: true },
   ],
-])('without a web id, the page’s own settings count (%#)', (page, isCrawler, config) => {
+])('a merchant’s page can give all settings itself (%#)', (page, isCrawler, config) => {
   expect(configFromPage(page, [], isCrawler)).toMatchObject(config)
 })
 

@@ -13,8 +13,8 @@ const MENU_CLASS = 'pellmora-menu-buttons-container'
 let menu: Element | undefined
 
 /**
- * The buttons and panels of the page, by their names in `pellmoraWidget`. They are read there each time: a
- * panel may be placed later, and merchants' code may replace it.
+ * The buttons and panels of the page, by their names in `pellmoraWidget`. Don't keep copies of them:
+ * merchants' code may replace a button or a panel.
  */
 const buttonsAndPanels = pellmoraWidget as unknown as {
   cartButton?: CartButton
@@ -35,7 +35,7 @@ export function ensureMenu(widgetName: string): Element {
   return menu
 }
 
-/** Whether a button has a panel or a page to open. Other buttons aren't shown. */
+/** Buttons without a panel or a page to open aren't shown. */
 export function hasPanelOrPage(name: string, buttonsWithPage: readonly string[]) {
   return (
     canShowPanel(name) ||

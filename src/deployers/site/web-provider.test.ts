@@ -88,7 +88,7 @@ test.each<
     ['cart'],
   ],
   [
-    'the default buttons on a page without a web id, but not those that the page hides, and no clubs',
+    'the default buttons that the page doesn’t hide',
     StoreFrontProvider,
     pageWithoutWebId,
     undefined,

@@ -30,8 +30,8 @@ import { ensureMenu, hasPanelOrPage, placeButton, placeCartButton } from './side
 const RETRY_DELAY_MS = 2000
 
 /**
- * Every class that places a part of the shop on a merchant's page (a deployer) has a provider. It loads the
- * site's configuration, starts the site's trackers, and places the side menu.
+ * Loads the site's configuration, starts the site's trackers, and places the side menu. Every class that
+ * places a part of the shop on a merchant's page has a provider.
  */
 export class WebProvider {
   /** The configuration from the merchant's page. */
@@ -46,8 +46,7 @@ export class WebProvider {
   /** The side menu's buttons on a page that uses no configuration from the backend. */
   DEFAULT_SIDE_BUTTONS: readonly string[] = []
   /**
-   * A list of names, and not a number. If it isn't empty, only these buttons show, whatever the site's
-   * configuration says.
+   * If this list isn't empty, the side menu has only these buttons, whatever the site's configuration says.
    */
   LIMIT_SIDE_BUTTONS: readonly string[] = []
   /** Names of buttons to hide. Only "cart" has an effect: the cart's button is then placed, but hidden. */
@@ -59,7 +58,7 @@ export class WebProvider {
     name => `${name}Button`,
   )
 
-  /** With `initAnalytics`, merchants' code can also start the site's trackers. */
+  /** Starts the site's trackers. Merchants' code can call `provider.analytics.initAnalytics()`, too. */
   readonly analytics = {
     initAnalytics: () => {
       try {
@@ -79,8 +78,8 @@ export class WebProvider {
   }
 
   /**
-   * Created when it is first used, because it loads the scripts of analytics services. Deployers that start
-   * no trackers don't need these scripts.
+   * Created when it is first used, because it loads the scripts of analytics services. A page without
+   * trackers doesn't need these scripts.
    */
   get analyticsManager() {
     return AnalyticsManager.getInstance()

@@ -1,7 +1,6 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import { dataOrThrow } from '../../client/data-or-throw'
 import { orvix } from '../../client/orvix'
-
 import type { MerchantRecord } from '../../client/records/merchant'
 import { lazyService } from '../../tools/lazy-service'
 import { settings } from '../../tools/settings'
@@ -33,12 +32,12 @@ class GeolocationService {
     return findPlace({ placeId })
   }
 
-  /** Finds the place at a position. */
+  /** Finds the address at a position. */
   geocodeLocation(location: LatLng) {
     return findPlace({ location })
   }
 
-  /** Finds the place at a position, with the parts of its address. */
+  /** Finds the address at a position, and splits it into street, city, state and zip code. */
   async getAddress(lat: number, lng: number) {
     const place = await this.geocodeLocation({ lat, lng })
     return { ...place, lat, lng, address: addressParts(place.stringAddress) }
@@ -71,7 +70,7 @@ class GeolocationService {
     return this.getAddress(lat, lng)
   }
 
-  /** Asks the backend for the position of the shopper's network, which is exact enough to open a map. */
+  /** Asks the backend for the approximate position of the shopper's IP address. */
   async getGeoIPLocation() {
     const data = await dataOrThrow(orvix().locationData(), ({ description }) => description)
     return { ...data, lat: data?.latitude, lng: data?.longitude }

@@ -5,7 +5,7 @@ import { loadOutsideScript } from '../load-outside-script'
 
 /** The part of the maps service that we use. */
 export interface GoogleMaps {
-  /** Loads a library that the merchant's page didn't load with the service. */
+  /** Loads a further library: the merchant's page may have loaded the service with fewer than we need. */
   importLibrary?(name: Library): Promise<unknown>
   Geocoder: new () => Geocoder
   places: { AutocompleteService: new () => AutocompleteService }
@@ -40,11 +40,11 @@ export interface GoogleMap extends Listenable {
   panTo(position: LatLng): void
   setCenter(position: LatLng): void
   panBy(x: number, y: number): void
-  fitBounds(bounds: Bounds, padding?: Padding): void
+  fitBounds(bounds: Bounds, padding?: CoveredSpace): void
 }
 
-/** Pixels at the map's edges that stay free, for example because other elements cover them. */
-export interface Padding {
+/** How many pixels other elements cover at each edge of the map. */
+export interface CoveredSpace {
   top?: number
   right?: number
   bottom?: number
@@ -133,8 +133,8 @@ const UNREACHABLE_TEXT = 'The maps cannot be reached. Please check your connecti
  * library is loaded.
  */
 export async function loadGoogleMaps(library: Library): Promise<GoogleMaps> {
-  // The service calls this function, so the function has to exist. `isLoaded` tells when the service is
-  // ready.
+  // The maps service calls this function when it has loaded, so the function has to exist. It does nothing,
+  // because `loadOutsideScript` itself notices when the service is ready.
   window.pellmoraWidgetInitMap ??= () => {}
   await loadOutsideScript({
     id: 'pellmora-maps',

@@ -86,13 +86,13 @@ export class MapMarker {
       const { circle, ...look } = icon
       return { ...look, path: CIRCLE_SHAPE, scale: circle }
     }
-    const { url, size, centered } = 'pin' in icon ? drawnPin(icon.pin) : icon
+    const { url, size, centered } = 'pin' in icon ? createPinIcon(icon.pin) : icon
     const anchor = centered ? new this.mapsService.Point(size / 2, size / 2) : undefined
     return { url, anchor, scaledSize: new this.mapsService.Size(size, size) }
   }
 }
 
-function drawnPin(color: string) {
+function createPinIcon(color: string) {
   const drawing = `<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 24 24'><path fill='${color}' d='M12 24c6-7 9-11 9-15a9 9 0 0 0-18 0c0 4 3 8 9 15'/><circle cx='12' cy='9' r='3.5' fill='white'/></svg>`
   return { url: `data:image/svg+xml,${encodeURIComponent(drawing)}`, size: 32, centered: false }
 }

@@ -1,7 +1,7 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import { withRedraw } from '../with-redraw'
 import { metresBetween } from './distance'
-import { type GoogleMap, type GoogleMaps, loadGoogleMaps, type Padding } from './google-maps'
+import { type CoveredSpace, type GoogleMap, type GoogleMaps, loadGoogleMaps } from './google-maps'
 import { MapMarker, type MarkerOptions } from './map-marker'
 import type { GeocodedPlace } from './places'
 
@@ -100,7 +100,7 @@ export class MapView {
   /**
    * Zooms so that all positions are visible. `covered` has the pixels that are covered at the map's edges.
    */
-  fit(positions: readonly LatLng[], covered?: Padding) {
+  fit(positions: readonly LatLng[], covered?: CoveredSpace) {
     if (!positions.length) return
     const bounds = new (mapsService().LatLngBounds)()
     for (const position of positions) bounds.extend(position)
@@ -108,7 +108,7 @@ export class MapView {
   }
 
   /** Zooms to a place: to the whole of a town, or to a house with its street. */
-  fitPlace({ geometry }: GeocodedPlace, covered?: Padding) {
+  fitPlace({ geometry }: GeocodedPlace, covered?: CoveredSpace) {
     this.map.fitBounds(geometry.bounds ?? geometry.viewport, covered)
   }
 

@@ -3,8 +3,9 @@ import { askOutsideService } from '../ask-outside-service'
 import { shellPlugin } from '../native-shell'
 
 interface ApplePayment {
-  /** The text that the phone shows beside the amount: the title of the bill's total. */
+  /** The text that the phone shows beside the amount, like "Total". */
   itemName: string
+  /** The name of the business that gets the payment. */
   paymentReceiver: string
   /** In dollars, like "42.10". */
   amount: string

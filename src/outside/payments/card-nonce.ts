@@ -18,7 +18,10 @@ export interface CardFormData {
  */
 export type CardFieldErrors = Record<string, string>
 
-/** An error from the payment processor. Errors of fields inside `field` are in `fieldErrors`. */
+/**
+ * An error from the payment processor. For a group of fields, like the billing address, `fieldErrors` has the
+ * errors of its fields.
+ */
 interface ProcessorFieldError {
   field: string
   message?: string

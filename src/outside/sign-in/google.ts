@@ -19,8 +19,8 @@ interface GooglePlatform {
 
 interface GoogleAuth {
   /**
-   * Calls `ready` when the script is ready. This object isn't a real promise: an async function that returned
-   * it would never end.
+   * Calls `ready` with this object itself when the script is ready. Don't return the object from an async
+   * function: its promise would call `then` again and again, and never resolve.
    */
   then(ready: () => void, failed: (failure: unknown) => void): void
   signIn(options: { scope: string; prompt: string }): Promise<{

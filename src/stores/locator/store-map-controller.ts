@@ -1,7 +1,7 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import { messages } from '../../common/message-service'
 import { metresBetween } from '../../outside/maps/distance'
-import type { Padding } from '../../outside/maps/google-maps'
+import type { CoveredSpace } from '../../outside/maps/google-maps'
 import { type MapArea, mapAreaOf, preloadMaps } from '../../outside/maps/map-view'
 import { findPlace, type GeocodedPlace, isUnknownPlace } from '../../outside/maps/places'
 import { isPresent } from '../../tools/is-blank'
@@ -22,7 +22,7 @@ interface StoreMapHost {
   /** If false, one finger scrolls the page around the map instead. */
   canOneFingerMoveMap: boolean
   /** In px: the space at each side of the map that other elements cover. */
-  getCoveredSpace(): Padding
+  getCoveredSpace(): CoveredSpace
   onPinTap(store: ListedStore): void
   /** Called when the shopper chooses a store to buy from. Undefined if they can't do that here. */
   onSelect?(store: ListedStore): void

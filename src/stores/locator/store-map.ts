@@ -1,6 +1,6 @@
 import { color_scheme } from '../../bridge/colors/color-scheme'
 import type { LatLng } from '../../bridge/remote-functions'
-import type { Padding } from '../../outside/maps/google-maps'
+import type { CoveredSpace } from '../../outside/maps/google-maps'
 import type { MapMarker } from '../../outside/maps/map-marker'
 import { type MapArea, type MapView, openMap } from '../../outside/maps/map-view'
 import { sameId } from '../../tools/same-id'
@@ -114,13 +114,13 @@ export class StoreMap {
   }
 
   /** Moves the map so that all these stores are visible. */
-  fit(stores: readonly ListedStore[], coveredSpace?: Padding) {
+  fit(stores: readonly ListedStore[], coveredSpace?: CoveredSpace) {
     const placedStores = stores.filter(({ position }) => position.length)
     if (placedStores.length === 1) this.goTo(placedStores[0]!, SINGLE_STORE_ZOOM, coveredSpace)
     else this.view.fit(placedStores.map(latLngOf), coveredSpace)
   }
 
-  goTo(store: ListedStore, zoom: number, coveredSpace?: Padding) {
+  goTo(store: ListedStore, zoom: number, coveredSpace?: CoveredSpace) {
     if (store.position.length) this.view.jumpTo(latLngOf(store), zoom, coveredSpace)
   }
 }
