@@ -1,7 +1,10 @@
 import { orvix } from '../src/client/orvix'
 import { Backend, type BackendOptions } from './backend/backend'
 
-/** Starts a backend for a unit test. The client then sends all requests there, at first without cookies. */
+/**
+ * Starts a backend for a unit test, and makes the client send all requests to it. `fetch` is replaced by
+ * one that keeps cookies, so that a shopper can sign in.
+ */
 export async function connectBackend(options?: BackendOptions): Promise<Backend> {
   const backend = new Backend(options)
   orvix().setAPIHostByOrigin(await backend.listen())
@@ -11,7 +14,10 @@ export async function connectBackend(options?: BackendOptions): Promise<Backend>
 
 const nodeFetch = globalThis.fetch
 
-/** Returns a `fetch` that stores cookies and sends them back, like a browser's. Node's own doesn't. */
+/**
+ * Returns a `fetch` that stores cookies and sends them back. Browsers do that by themselves, but Node
+ * doesn't.
+ */
 function createFetchWithCookies(): typeof fetch {
   const cookies = new Map<string, string>()
   return async (input, init) => {

@@ -23,7 +23,10 @@ const addresses = [
   { ...STREET_AND_CITY, id: 'work', zipcode: '02906', order_note: 'Ring twice' },
 ]
 
-/** A signed-in shopper with two addresses. Choosing another address takes 700 ms to be saved. */
+/**
+ * Replaces the customer service in tests: a signed-in shopper with two addresses. After the shopper has
+ * chosen another address, saving this choice takes 700 ms.
+ */
 export class FakeCustomerService extends BaseCustomerService<CurrentCustomer> {
   /** The address that the shopper chose last, even while it isn't saved. */
   chosenAddressId?: string
@@ -37,12 +40,12 @@ export class FakeCustomerService extends BaseCustomerService<CurrentCustomer> {
     this._customer = null
   }
 
-  /** The name under which a checkout signs the shopper out. */
+  /** A checkout signs the shopper out by this method. */
   async logout() {
     this.signOut()
   }
 
-  /** The shopper chooses an address on this page, which saves it. */
+  /** The shopper chooses an address in the checkout, which then saves the choice. */
   chooseAddress(addressIndex: number) {
     inBackground(this.changeDeliveryAddress(this._customer ?? {}, { ...addresses[addressIndex] }))
   }
@@ -56,7 +59,10 @@ export class FakeCustomerService extends BaseCustomerService<CurrentCustomer> {
 
   protected async savePhoneNumber() {}
 
-  /** Replaces the customer's record by one with this address, as a message from another window does. */
+  /**
+   * Replaces the customer's record by one with this address, as if the shopper had chosen it in another
+   * window.
+   */
   setCustomerWithAddress(addressIndex: number) {
     this.chosenAddressId = addresses[addressIndex]!.id
     const card = { token: 'visa', last_4: '4242', default: true }
@@ -72,7 +78,10 @@ export class FakeCustomerService extends BaseCustomerService<CurrentCustomer> {
   }
 }
 
-/** The page around a checkout, without screens. It records what the checkout asks it to show. */
+/**
+ * Replaces the page around a checkout in tests. It shows nothing, but records what the checkout wants to
+ * show.
+ */
 export class FakeCheckoutPage<Shopping extends AnyCustomerService = AnyCustomerService>
   implements CheckoutFlow, CheckoutPopups
 {
@@ -80,7 +89,7 @@ export class FakeCheckoutPage<Shopping extends AnyCustomerService = AnyCustomerS
   sdkCart = new Cart('pick_up')
   /** The page from which the shopper came. */
   sourceURL = 'https://cellar.example/'
-  /** A promo code that is typed, but not applied yet. */
+  /** A promo code that the shopper has typed, but not applied yet. */
   temp_promo_code = ''
   showsCart = false
   warning?: CheckoutWarning
@@ -90,6 +99,7 @@ export class FakeCheckoutPage<Shopping extends AnyCustomerService = AnyCustomerS
 
   getMerchant = async (id: string) =>
     (await dataOrThrow(orvix().merchants.getDetails(id)))!.merchant
+  /** Changes between pick-up, delivery and shipping. */
   setOfferType(type: OfferType) {
     if (type !== this.sdkCart.offer_type) this.sdkCart = Cart.fromOldCart(type, this.sdkCart)
   }
@@ -111,14 +121,18 @@ export class FakeCheckoutPage<Shopping extends AnyCustomerService = AnyCustomerS
   }
 }
 
-/** A checkout page at an `UnreliableStore`. A test opens another one for each reload. */
+/**
+ * Replaces the page around a checkout at an `UnreliableStore`. To simulate a reload, a test creates a new
+ * object.
+ */
 export class UnreliableCheckoutPage extends FakeCheckoutPage<FakeCustomerService> {
   constructor(
     customerService: FakeCustomerService,
     private readonly store: UnreliableStore,
   ) {
     super(customerService)
-    // An address that was still being saved is lost by the reload. The shopper sees the stored one.
+    // A reload loses the choice of an address that wasn't saved yet. The shopper then sees the stored
+    // address.
     customerService.chosenAddressId = customerService.getCustomer()?.default_address?.id
   }
 

@@ -8,11 +8,11 @@ import { PROVIDENCE_ID } from './backend/shop/stores'
 import { FakeCheckoutPage } from './fake-checkout'
 import { HOME_ADDRESS, SHOPPER_ADA } from './shoppers'
 
-/** A checkout page without screens, for orders from the store in Providence. */
+/** Replaces the page around a checkout in tests, for orders from the store in Providence. */
 export class FakeProvidenceCheckout extends FakeCheckoutPage<CustomerService> {
   pendingCartLoad?: Promise<void>
   shippingOption = undefined
-  /** The number of items that were still in the cart when the checkout confirmed the order. */
+  /** How many items the cart still had when the order was confirmed. */
   itemCountAfterOrder = 0
 
   constructor(customerService = new CustomerService()) {

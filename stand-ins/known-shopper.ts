@@ -23,7 +23,7 @@ export function addShopperJune(backend: Backend) {
   return june
 }
 
-/** Adds two ways to pay: by invoice, and from a balance of 75 dollars. */
+/** Lets a customer also pay by invoice, or from a balance of 75 dollars. */
 export function allowInvoiceAndBalance({ cards }: Customer) {
   const methods = [
     ['out_of_band', { card_type: 'OutOfBand' }],

@@ -1,6 +1,6 @@
 /**
- * Makes `postMessage` of the unit tests' document work as in a browser: a copy of the data arrives
- * later, with its source and origin. Tests of code that calls remote functions begin with
+ * Makes `postMessage` work in unit tests as in a browser: the data arrives later, as a copy, with its source and
+ * origin. Tests of calls between windows need this, and begin with
  *
  *     import '../../stand-ins/own-messages'
  */

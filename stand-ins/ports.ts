@@ -1,6 +1,6 @@
 /**
- * The ports of the merchant's site, the backend and the widget host in development. Built pages contain
- * them; a server with other ports replaces them in the pages that it sends.
+ * The ports of the local servers in development, which built pages contain. Tests use any free ports: their
+ * servers replace these ports in each page that they send.
  */
 export const PORTS = { site: 3000, backend: 3001, widgets: 3002 }
 

@@ -4,8 +4,8 @@ import { PROVIDENCE_ID } from './backend/shop/stores'
 import { originAt, PORTS } from './ports'
 
 /**
- * Builds our pages as if the servers on this machine were the real ones. Without these settings, a page
- * would use them only with a parameter in its address.
+ * Settings for pages that are tried on this machine. They use the local servers as if these were the real
+ * ones.
  */
 export const localServerSettings: Partial<BuildSettings> = {
   productionApiHost: originAt(PORTS.backend),

@@ -13,7 +13,9 @@ interface SheetAnswer {
   fields: Record<string, string>
 }
 
-/** Opens a dialog in place of a screen of the phone or of another company, such as a payment. */
+/**
+ * Opens a dialog that stands for a screen outside our pages, such as a phone's question for a permission.
+ */
 export function openSheet({ title, text = '', fields = {}, buttons }: Sheet): Promise<SheetAnswer> {
   const dialog = document.createElement('dialog')
   dialog.ariaLabel = title

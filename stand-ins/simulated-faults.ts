@@ -1,12 +1,13 @@
 /**
- * The faults that other companies' services can have. Tests switch them on, and so do developers, on the
- * pages that try these services.
+ * The faults that we can simulate in other companies' services. Tests turn them on in code, and developers
+ * by switches on a page.
  */
 export const POSSIBLE_FAULTS = {
   maps: ['silent'],
   addressSearch: ['slow', 'refused', 'no results'],
   cards: ['silent', 'slow', 'refused'],
   signIn: ['silent', 'slow', 'refused'],
+  /** The plug-in that a simulated phone lacks. */
   missingPlugIn: [
     'preferences',
     'cookies',
@@ -34,8 +35,8 @@ const COOKIE = 'outside-faults'
 const SLOW_ANSWER_MS = 3000
 
 /**
- * The faults that are switched on. They are stored in a cookie, because all pages and frames at
- * 127.0.0.1 share it, even if their ports differ.
+ * Turns faults on and off. They are stored in a cookie, because all pages and frames at 127.0.0.1 share it,
+ * even if their ports differ.
  */
 export const simulatedFaults = {
   of<Service extends ExternalService>(service: Service): ServiceFault<Service> | undefined {
@@ -63,7 +64,7 @@ export const simulatedFaults = {
   },
 }
 
-/** Lets a test switch faults on before it opens a page: `context.addCookies([faultCookie(…)])`. */
+/** Lets a test turn faults on before it opens a page: `context.addCookies([faultCookie(…)])`. */
 export function faultCookie(faults: ActiveFaults) {
   const value = encodeURIComponent(JSON.stringify(faults))
   return { name: COOKIE, value, domain: '127.0.0.1', path: '/' }

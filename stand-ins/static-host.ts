@@ -31,7 +31,7 @@ interface HostOptions {
   port?: number
   /** Origins to replace in the served texts: each key becomes its value. */
   replacedOrigins?: () => Record<string, string>
-  /** For a developer who changes the files: browsers cache none, and pages can be reloaded. */
+  /** For a developer who changes the files: browsers cache nothing, and pages can be reloaded. */
   isDevelopment?: boolean
 }
 
@@ -49,7 +49,8 @@ export async function serveFolders(
     const [pathname = '/'] = url.split('?')
     requests.push(pathname)
     const file = await firstFile(folders, pathname)
-    // Most hosts let browsers cache all files but pages for hours, and some even a missing file.
+    // Like many real hosts, this one lets browsers cache all files except pages for hours. Browsers then
+    // also remember that a file was missing.
     const caching = isDevelopment ? 'no-cache' : 'max-age=14400'
     if (!file) {
       // A developer may open a new page before it is built. The page then reloads after the build.

@@ -1,7 +1,7 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 import { vi } from 'vitest'
 
-/** The tab whose code is running. */
+/** The simulated browser tab whose code is running. */
 const runningTab = new AsyncLocalStorage<Tab>()
 const channels = new Set<Channel>()
 

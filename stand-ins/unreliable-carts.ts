@@ -17,7 +17,7 @@ export class UnreliableCarts {
     private readonly random: SeededRandom,
     /** Without cookies the backend can't find a guest's cart again. */
     private readonly keepsCookies: boolean,
-    /** A `setTimeout` that keeps running when its tab is closed. */
+    /** The backend's timer. Unlike the timers of a simulated tab, it goes on after the tab is closed. */
     private readonly backendSetTimeout: typeof setTimeout,
   ) {}
 
@@ -79,8 +79,8 @@ interface CartPost {
 }
 
 /**
- * Whether a posted cart comes with exactly one action, such as "removeProduct", and the action fits the
- * cart. A request leaves out empty lists, so the action is all that arrives with an emptied cart.
+ * Whether a posted cart comes with exactly one action, such as "removeProduct", that fits the cart.
+ * Requests leave out empty lists, so only the action shows that a cart was emptied.
  */
 function hasMatchingAction([action, ...others]: CartSyncAction[], lines: CartSyncItem[]): boolean {
   if (!action || others.length) return false

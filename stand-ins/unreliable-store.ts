@@ -53,7 +53,7 @@ export class UnreliableStore {
   chosenAddressId?: string
   /** Whether the shopper ordered again while an earlier order was still unanswered. */
   isLatestOrderRepeated = false
-  /** How many such repeated orders have arrived. */
+  /** How many orders arrived although an earlier order was still unanswered. */
   repeatedOrderCount = 0
   /** How many orders had another total or address than the shopper saw. */
   wrongOrderCount = 0

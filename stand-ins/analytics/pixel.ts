@@ -1,10 +1,10 @@
 /**
- * Replaces the script of Facebook's analytics pixel: records the commands that the page has queued in
- * `fbq`, and all later ones.
+ * Replaces the script of Facebook's analytics pixel in tests. It records the commands that the page gives
+ * to `fbq`.
  */
 declare global {
   interface Window {
-    /** Each command with its arguments, in order. */
+    /** Each command with its arguments, the oldest first. */
     facebookPixelCommands?: unknown[][]
   }
 }

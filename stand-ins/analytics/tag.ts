@@ -1,10 +1,10 @@
 /**
- * Replaces the script of Google's analytics tag: records the commands in the page's `dataLayer`, old
- * and new. Like the real tag it ignores commands that aren't `arguments` objects.
+ * Replaces the script of Google's analytics tag in tests. It records the commands that the page puts into
+ * `dataLayer`. Like the real tag, it ignores a command that isn't an `arguments` object.
  */
 declare global {
   interface Window {
-    /** Each command with its arguments, in order. */
+    /** Each command with its arguments, the oldest first. */
     googleTagCommands?: unknown[][]
   }
 }

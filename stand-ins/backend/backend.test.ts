@@ -55,7 +55,7 @@ function orderFields(quantity: number, more = '') {
   ].join('&')
 }
 
-test('a shopper signs up, fills a cart, sees its totals, orders, and finds the order again', async () => {
+test('a shopper gets from the sign-up to the order history', async () => {
   const send = createRequestSender()
   const { customer_user: ada } = (await send('POST', 'users/customer/sign_up.json', signUpFields))
     .data
@@ -129,7 +129,7 @@ test.each([
   ['at an outdated price', 'order[products][0][product][price]=15', API_ERROR.invalidTransaction],
   ['in the name of another shopper', 'customer_id=someone', API_ERROR.authorizationError],
   ['with a declined card', 'customer[payment_method][nonce]=declined', API_ERROR.braintreeError],
-])('an order %s is refused and leaves the stock as it is', async (_, change, result) => {
+])('an order %s is refused', async (_, change, result) => {
   const send = createRequestSender()
   const { customer_user: ada } = (await send('POST', 'users/customer/sign_up.json', signUpFields))
     .data
@@ -143,7 +143,7 @@ test.each([
   )
 })
 
-test('a gift card is sold only if the bank accepts the payment, and its code can be redeemed', async () => {
+test('only a paid gift card gets a code that can be redeemed', async () => {
   const send = createRequestSender()
   await send('POST', 'users/customer/sign_up.json', signUpFields)
   const order = `payment_receiver=${PROVIDENCE_ID}_merchant&order_items[0][item_type]=gift_card&order_items[0][item_id]=gift-100&order_items[0][item_metadata][to]=Ben`
@@ -160,7 +160,7 @@ test('a gift card is sold only if the bank accepts the payment, and its code can
   expect((await send('POST', 'gifts/gift_cards/redeem.json', code)).data).toContain('$110.00')
 })
 
-test('a new zip code moves a delivery address on the map; a billing address has no position', async () => {
+test('only delivery addresses have a position on the map', async () => {
   const send = createRequestSender()
   await send('POST', 'users/customer/sign_up.json', signUpFields)
   const address = 'address[street_address]=1 Elm St&address[zipcode]=02903'
@@ -176,7 +176,7 @@ test('a new zip code moves a delivery address on the map; a billing address has 
   expect(office).not.toHaveProperty('location')
 })
 
-test('a test can refuse an operation, break its answer, drop its connection, and heal it', async () => {
+test('a test can simulate faults of the backend, and end them', async () => {
   const send = createRequestSender()
   const search = () =>
     send('GET', 'products/search.json', `new_style=true&merchant_id=${NEWPORT_ID}`)
@@ -192,7 +192,7 @@ test('a test can refuse an operation, break its answer, drop its connection, and
   expect(backend.database.customers).toHaveLength(1)
 })
 
-test('a test releases held answers in any order', async () => {
+test('a test can delay answers and send them in any order', async () => {
   const send = createRequestSender()
   const suggestions = backend.faults.hold('products.searchAutocomplete')
   const answered: string[] = []
@@ -212,7 +212,7 @@ test('a test releases held answers in any order', async () => {
   expect(backend.requests.map(request => request.parameters.term)).toEqual(['ri', 'rio'])
 })
 
-test('a shopper can sign in while the browser waits for its first answer, and stays signed in', async () => {
+test('a late answer to an earlier request does not sign the shopper out', async () => {
   const held = backend.faults.hold('check')
   const send = createRequestSender()
   const first = send('GET', 'check.json')

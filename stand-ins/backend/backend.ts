@@ -38,7 +38,10 @@ interface SeenRequest {
 const API_PATH = '/api/v1/'
 /** The address of the data for the page on which the store's staff answers shoppers. */
 const STAFF_PAGE_DATA = '/counter'
-/** The address at which a simulated phone reads and changes the cookies of the browser. */
+/**
+ * A phone app can read and change all cookies. A phone that is simulated in a browser does so with requests
+ * to this address.
+ */
 const PHONE_COOKIES = '/phone-cookies'
 
 /**
@@ -74,7 +77,10 @@ export class Backend {
   readonly chat: ChatServer
   /** All requests for operations, the oldest first. */
   readonly requests: SeenRequest[] = []
-  /** Turns a drawing into a JPEG, because real stores have photographs. Without it, pages get SVG. */
+  /**
+   * Turns the drawing of a product into a JPEG, because real stores have photographs. If this function is
+   * missing, pages get the drawings as SVG.
+   */
   convertToJpeg?: (drawing: string) => Promise<Buffer>
   /** The backend's own origin, known once `listen` has started the server. */
   origin = ''
@@ -186,7 +192,7 @@ export class Backend {
       found.pathValues,
     )
     try {
-      // A copy: later requests must not change an answer that is held back.
+      // A copy: a test may delay this answer, and other requests change the database meanwhile.
       return { result: API_ERROR.success, data: structuredClone(handlerOf(found.name)(call)) }
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
@@ -201,6 +207,7 @@ function end(seen: SeenRequest, response: ServerResponse, status: number, text: 
   response.writeHead(status).end(text)
 }
 
+/** The status and text of an answer that the client can't read. */
 function unreadableAnswer(broken: Exclude<Breakage, 'dropped'>): [status: number, text: string] {
   if (typeof broken === 'number') return [broken, '']
   return [200, broken === 'empty' ? '' : '<!doctype html><title>Down for maintenance</title>']

@@ -49,7 +49,6 @@ export class BackendCall {
     return flagOf(this.parameters[name])
   }
 
-  /** Reads a parameter that is a record, such as `address`. */
   record(name: string): RequestParameters {
     return recordOf(this.parameters[name])
   }
@@ -61,7 +60,7 @@ export class BackendCall {
     throw new Refusal(API_ERROR.missingParameter, `Please give the ${name.replaceAll('_', ' ')}.`)
   }
 
-  /** The stores of the site whose key was sent. */
+  /** The stores of the merchant's site that sends the request. */
   get stores() {
     return this.database.storesOf(this.text('api_key'))
   }
@@ -89,8 +88,8 @@ export class BackendCall {
 export type Handler<Data = unknown> = (call: BackendCall) => Data
 
 /**
- * A handler for each operation, in groups like those of the table of operations. A missing handler is
- * a type error.
+ * The type of a table with a function for each call of the client. If a function is missing, the compiler
+ * reports an error.
  */
 type HandlersOf<Table> = {
   [Name in keyof Table]: Table[Name] extends Operation<infer Call>

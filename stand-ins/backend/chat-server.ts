@@ -17,7 +17,8 @@ const PATH = '/websocket'
 type ChatFault = 'cut' | 'silent'
 
 /**
- * Delivers chat messages between shoppers and stores, to every window of the shopper that listens.
+ * Delivers chat messages between shoppers and stores. A shopper gets each message in all windows with an
+ * open chat.
  *
  *     backend.chat.sendFromStore(june, PROVIDENCE_ID, 'We keep one for you.')
  *     backend.chat.break('cut')
@@ -118,7 +119,7 @@ export class ChatServer {
     this.#deliver(customer, customer.openConversation(storeId), message)
   }
 
-  /** Sends a text to all connections, which need not be a valid event. */
+  /** Sends any text to all open chats, also a text that is no valid event. */
   sendRaw(frame: string): void {
     for (const connection of this.#channelsByConnection.keys()) connection.send(frame)
   }

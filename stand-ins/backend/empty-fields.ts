@@ -1,9 +1,9 @@
 type JsonRecord = Record<string, unknown>
 
 /**
- * Adds the fields that a record lacks to the given answer, with the value null: the real backend sends
- * every field of a record. A record gets all fields that another record of its list has. With the
- * examples `{ merchant: stores }`, a record in a field `merchant` also gets the fields of these stores.
+ * Adds missing fields to the records of an answer, with the value null, as the real backend does. A record
+ * gets all fields that other records of its list have. With the examples `{ merchant: stores }`, each
+ * record called `merchant` also gets all fields of a store.
  */
 export function addEmptyFields<Answer extends object>(
   answer: Answer | undefined,

@@ -1,6 +1,6 @@
 import type { OperationName } from './router'
 
-/** An answer that the client can't read. Except for "dropped", the operation isn't performed. */
+/** An answer that the client can't read. The operation is performed only with "dropped". */
 export type Breakage =
   /** An HTTP error status. */
   | number
@@ -9,13 +9,14 @@ export type Breakage =
   /** An answer without a body. */
   | 'empty'
   /**
-   * The operation is performed, but the connection closes before the answer. Browsers then repeat
-   * the request by themselves, once for each connection that they still have open.
+   * The connection closes before the answer. Browsers may then repeat the request by themselves, so that
+   * the operation is performed twice.
    */
   | 'dropped'
 
 /** A refusal, as the backend sends it. */
 interface Refused {
+  /** An error code of the backend. */
   result: number
   description?: string
   errors?: string | string[]
@@ -37,7 +38,9 @@ export class Faults {
     return this.faults.get(operation) ?? {}
   }
 
-  /** Performs the operation later. Other operations that are requested after it can overtake it. */
+  /**
+   * Performs the operation later. An operation that is requested afterwards can then be performed first.
+   */
   delay(operation: OperationName, milliseconds: number): void {
     this.add(operation, { delayMs: milliseconds })
   }
@@ -51,8 +54,8 @@ export class Faults {
   }
 
   /**
-   * Performs the operation, but holds its answers until the test releases each of them, in any
-   * order.
+   * Performs the operation at once, but delays its answers. The test sends each answer when it wants to, in
+   * any order.
    */
   hold(operation: OperationName): HeldAnswers {
     const held = new HeldAnswers()
@@ -74,8 +77,9 @@ export class Faults {
   }
 }
 
-/** Answers that wait to be sent, in the order of their requests. */
+/** The delayed answers of one operation, which wait until a test sends them. */
 class HeldAnswers {
+  /** Each function sends one answer. They are in the order of the requests. */
   private readonly releaseFunctions: (() => void)[] = []
   private readonly watchers = new Set<() => void>()
   private isReleased = false

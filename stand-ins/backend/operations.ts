@@ -1,5 +1,5 @@
 import { backendOperations as ofClient } from '../../src/client/operations'
 import { customElementOperations } from '../../src/elements/services/operations'
 
-/** All operations of the backend. Only our custom elements call those in `elements`. */
+/** All calls that the backend answers, by the client's names for them. */
 export const operations = { ...ofClient, customElements: customElementOperations }

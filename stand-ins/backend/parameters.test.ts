@@ -23,7 +23,7 @@ test.each([
   expect(decodeParameters(encoded)).toEqual(decoded)
 })
 
-test('no name reaches the prototype of records', () => {
+test('a parameter called __proto__ does not change other objects', () => {
   const decoded = decodeParameters('__proto__[admin]=1&constructor[prototype][admin]=1')
   expect(Object.hasOwn(decoded, '__proto__')).toBe(true)
   expect(({} as Record<string, unknown>).admin).toBeUndefined()

@@ -1,4 +1,4 @@
-/** A decoded parameter of a request. Values are always texts. */
+/** A parameter of a request. Numbers and flags are texts, too, such as "7" and "true". */
 export type ParameterValue = string | ParameterValue[] | RequestParameters
 export interface RequestParameters {
   [name: string]: ParameterValue
@@ -27,7 +27,10 @@ export function decodeParameters(encoded: string): RequestParameters {
 
 type NestedValues = Map<string, string | NestedValues>
 
-/** Splits a parameter's name: `a[b][]` becomes "a", "b" and "". The empty part adds to a list. */
+/**
+ * Splits a parameter's name: `a[b][]` becomes "a", "b" and "". An empty text means that the value is added
+ * to a list.
+ */
 function splitName(name: string): string[] {
   const outer = name.indexOf('[')
   if (outer < 1 || !name.endsWith(']')) return [name]

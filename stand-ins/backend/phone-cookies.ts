@@ -2,9 +2,9 @@ import { type RequestParameters, textOf } from './parameters'
 import { cookieHeaders } from './state/sessions'
 
 /**
- * The `Set-Cookie` headers that set one cookie, or delete all cookies if the change has no name. On a
- * real phone, the native part of the app changes cookies, also those that are hidden from scripts. In a
- * browser only the backend can change such cookies.
+ * The `Set-Cookie` headers with which a phone that is simulated in a browser changes one cookie. If the
+ * change names no cookie, all cookies are deleted. Scripts in a browser can't do this, because some cookies
+ * are hidden from them.
  */
 export function cookieChangeHeaders(
   cookies: Record<string, string>,

@@ -17,11 +17,11 @@ interface Resource {
   text: string
 }
 
-/** The picture or legal document at an address. The backend's records contain such addresses. */
+/** Finds the picture or legal document at an address of the backend. */
 export function resourceAt(url: URL, database: Database): Resource | undefined {
   const [, kind, family = '', file = ''] = decodeURIComponent(url.pathname).split('/')
   const name = file.replace(/\.\w+$/, '')
-  // The maps service sends pictures of maps from its own server. Here the backend sends them, too.
+  // In reality, pictures of maps come from the maps service. Here they come from this backend.
   if (kind === 'pictures' && family === 'map')
     return createResource('image/svg+xml', drawStaticMap(url.searchParams))
   if (kind === 'pictures') {
@@ -39,7 +39,10 @@ function createResource(type: string, text: string | undefined): Resource | unde
   return text === undefined ? undefined : { type, text }
 }
 
-/** The height of a product's picture in pixels, by the size in its address. */
+/**
+ * The height in pixels for each size of a product's picture. The picture's address ends with the size:
+ * "?size=medium".
+ */
 const pictureHeights: Record<string, number> = {
   original: 1200,
   large: 800,

@@ -3,8 +3,7 @@ import { operations } from './operations'
 import type { RequestParameters } from './parameters'
 
 /**
- * The client's path to an operation, such as "getTotal", "merchants.search" or
- * "signIn.with.google".
+ * An operation's full name in the client, such as "getTotal", "merchants.search" or "signIn.with.google".
  */
 export type OperationName = NamesOf<typeof operations>
 
@@ -72,8 +71,8 @@ export function findOperation(
 }
 
 /**
- * How many of the operation's fields were sent. Some operations have the same path: a request is for
- * the one that has the most of the fields sent.
+ * Counts which of the operation's fields a request contains. Some operations have the same path: the
+ * operation with the highest count is the wanted one.
  */
 function countSentFields(
   { args, fixedFields = {} }: Operation,

@@ -3,8 +3,8 @@ import { type RequestParameters, textOf } from './parameters'
 import { type Database, requireFound } from './state/database'
 
 /**
- * Everything that the page of the store's staff shows: chats, sent gift cards, e-mails, and which
- * shoppers may buy wholesale.
+ * All data for the page on which a store's staff reads chats, gift cards and e-mails, and approves
+ * wholesale buyers.
  */
 export function staffPageData(database: Database, chat: ChatServer) {
   const chats = database.customers.flatMap(({ id, name, conversations }) =>

@@ -15,7 +15,10 @@ const MAX_ZOOM = 20
 
 /** A map that the shopper can drag, and zoom by buttons, wheel and double click. */
 export class StandInMap extends Listenable implements GoogleMap {
-  /** Holds the overlays. Dragging the map moves the layer instead of every overlay. */
+  /**
+   * Contains the markers and everything else that lies on the map. Dragging the map moves only this one
+   * element.
+   */
   readonly overlayLayer = document.createElement('div')
   readonly overlays = new Set<Drawable>()
   /** Receives the shopper's drags, taps and wheel turns. */
@@ -102,7 +105,7 @@ export class StandInMap extends Listenable implements GoogleMap {
     this.move(positionOf(plus(middle, shift), zoom), zoom)
   }
 
-  /** The pixel at which a position lies within `layer`. */
+  /** The pixel at which a position on the map lies within `overlayLayer`. */
   layerPixelOf(position: LatLng): Pixel {
     const distance = minus(pixelOf(position, this.zoom), pixelOf(this.drawnCenter, this.zoom))
     return plus(distance, this.middlePixel)

@@ -28,7 +28,7 @@ abstract class Overlay extends Listenable {
   abstract onRemove(): void
 }
 
-/** An overlay for a page's own content: the page replaces these methods. */
+/** Draws a page's own content on the map. The page overrides `onAdd`, `draw` and `onRemove`. */
 export class StandInOverlay extends Overlay {
   onAdd(): void {}
   draw(): void {}
@@ -59,7 +59,7 @@ interface Picture {
   anchor?: Pixel
 }
 interface Circle extends PolygonOptions {
-  /** The maps service's constant for the shape of a circle. */
+  /** The maps service's number for the shape of a circle. */
   path: 0
   /** The radius in pixels. */
   scale: number
@@ -126,7 +126,7 @@ function markerHtml(icon: MarkerOptions['icon'] = PIN_PICTURE_URL): string {
   return `<svg width="${size}" height="${size}"><circle cx="${size / 2}" cy="${size / 2}" r="${scale}" ${paintAttributes(icon)}/></svg>`
 }
 
-/** The HTML of an image. `max-width` keeps the page's style sheets from shrinking it. */
+/** Without `max-width: none`, the page's style sheets could shrink the image. */
 function imageHtml(url: string, { width, height }: Partial<Size> = {}): string {
   const element = Object.assign(document.createElement('img'), { src: url, alt: '' })
   if (width) element.style.cssText = `width: ${width}px; height: ${height}px; max-width: none`

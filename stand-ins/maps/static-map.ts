@@ -2,8 +2,8 @@ import { PIN_SHAPES } from './pin'
 import { drawStreetMap } from './street-map'
 
 /**
- * Draws a map as an SVG picture, with a pin in its middle if the query has markers. Without a key there
- * is no picture.
+ * Draws a map as an SVG picture, with a pin in its middle if the query has markers. Like the real maps
+ * service, it refuses a query without an API key.
  */
 export function drawStaticMap(query: URLSearchParams): string | undefined {
   const [lat = Number.NaN, lng = Number.NaN] = (query.get('center') ?? '').split(',').map(Number)

@@ -41,10 +41,7 @@ const SEA: LatLng[] = [
   [39, -74.2],
 ].map(([lat = 0, lng = 0]) => ({ lat, lng }))
 
-/**
- * The corners of the river in Providence and of each town's park, in metres to the east and north
- * of the town's centre.
- */
+/** The outline of the river in Providence: metres to the east and north of the town's centre. */
 const RIVER = [
   [-1390, 6160],
   [-1080, 2620],
@@ -59,6 +56,7 @@ const RIVER = [
   [-740, 2620],
   [-920, 6160],
 ]
+/** The outline of the park in every town: metres to the east and north of the town's centre. */
 const PARK = [
   [400, 460],
   [1170, 570],
@@ -122,7 +120,10 @@ function drawTown({ name }: Town, { x, y }: Pixel) {
 const FONT = 'font-family="Helvetica Neue, Arial, sans-serif"'
 const toSvgPoint = ({ x, y }: Pixel) => `${x.toFixed(1)},${y.toFixed(1)}`
 
-/** The colour of a feature. Of the styles that a page can give, only colours have an effect. */
+/**
+ * The colour of a feature, such as "water". The page that shows the map can choose other colours by its
+ * `styles`.
+ */
 function colourIn(styles: MapStyle[] = [], feature: keyof typeof COLOURS): string {
   const found = styles
     .filter(

@@ -10,11 +10,14 @@ export interface Town {
   center: LatLng
   /** In degrees, counter-clockwise. */
   rotation: number
-  /** From the beginning of each street. */
+  /** The distance from the beginning of each street to the middle of the town. */
   metresBeforeCenter: number
-  /** The streets that run east, from south to north. The middle one crosses the centre. */
+  /**
+   * Streets from west to east. The southernmost street comes first, and the middle one crosses the town's
+   * centre.
+   */
   eastwardStreets: string[]
-  /** The streets that run north, from west to east. */
+  /** Streets from south to north. The westernmost street comes first. */
   northwardStreets: string[]
 }
 

@@ -10,7 +10,8 @@ const MESSAGES: Record<CardField, string> = {
 }
 
 /**
- * The payment processor's client. It needs a token from the backend, and turns cards into nonces.
+ * Replaces the payment processor's client, which turns the data of a card into a nonce. Like the real
+ * client, it needs a token from the backend.
  */
 export async function createStandInCardClient({ authorization }: { authorization: string }) {
   const fault = await simulatedFaults.waitAndGetFault('cards')

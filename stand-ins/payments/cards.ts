@@ -49,7 +49,10 @@ function monthOf(text: string): [month: number, year: number] {
   return [Number(month), 2000 + Number(year)]
 }
 
-/** A nonce such as "visa-4242-12-2031-…". Our small backend reads from it which card this is. */
+/**
+ * A nonce such as "visa-4242-12-2031-…". The stand-in for the backend reads the card's type, last digits
+ * and month from it.
+ */
 export function nonceFor({ number, expirationDate }: EnteredCard): string {
   const digits = digitsIn(number)
   const [month, year] = monthOf(expirationDate)

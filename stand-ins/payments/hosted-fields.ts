@@ -12,7 +12,9 @@ interface Field {
   isPotentiallyValid: boolean
 }
 
-/** Creates the card fields, each in a frame that fills its container. */
+/**
+ * Replaces the payment processor's fields for a card. Each field is in a frame that fills its container.
+ */
 export async function createCardFields({ fields, styles }: Options): Promise<HostedFields> {
   if ((await simulatedFaults.waitAndGetFault('cards')) === 'refused')
     throw new Error('Hosted Fields timed out when attempting to set up.')

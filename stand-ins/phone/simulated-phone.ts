@@ -7,15 +7,17 @@ import { phoneStorage } from './phone-storage'
 
 declare global {
   interface Window {
-    /** The app's calls to the simulated phone that show nothing on the screen, the oldest first. */
+    /**
+     * The app's calls to plug-ins that have no visible effect, such as "storeReview.open". The oldest call
+     * comes first.
+     */
     plugInCalls?: string[]
-    /** Triggers what happens on a phone outside the app, such as a notification. */
+    /** Triggers what happens on a phone outside the app, such as a lost connection. */
     phone?: Phone
   }
 }
 
 interface Phone {
-  /** Hands a notification to the open app. */
   sendPushToOpenApp(push: PushPayload): void
   /**
    * Shows a notification outside the app. A tap opens the app, and restarts it if it was closed.
@@ -36,7 +38,10 @@ const CARD: CardScanResult = {
   name: 'June Marlowe',
 }
 
-/** A phone with all plug-ins. Its own screens are dialogs over the page. */
+/**
+ * Simulates a phone with all plug-ins that the app can use. The phone's own screens, such as the card
+ * scanner, are dialogs over the page.
+ */
 export function createSimulatedPhone(platform: string): {
   nativeShell: NativeShell
   phone: Phone
@@ -197,8 +202,8 @@ export function createSimulatedPhone(platform: string): {
   }
 
   /**
-   * Calls the page's function that the notification's button names, or else hands the notification
-   * to the app.
+   * Opens a notification that the shopper has tapped. If its button names a function of the page, this
+   * function is called. Otherwise the app's listener gets the notification.
    */
   const openNotification = (push: PushPayload) => {
     const [table, name = ''] = push.additionalData?.actions?.[0]?.callback?.split('.') ?? []
@@ -248,7 +253,7 @@ function browserCookies(): Required<NativeShell>['cookies'] {
 /** The browser's own `window.open`, stored before the app can replace it. */
 const openWindow = window.open.bind(window)
 
-/** Hides the plug-in that a test has switched off, as on a phone without this plug-in. */
+/** Hides the plug-in that a test has disabled, as if the phone didn't have it. */
 function withoutDisabledPlugIn(shell: Required<NativeShell>): NativeShell {
   return new Proxy(shell, {
     get: (plugIns, name) =>

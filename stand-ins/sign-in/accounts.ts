@@ -2,8 +2,8 @@ import { openSheet } from '../sheet'
 import { simulatedFaults } from '../simulated-faults'
 
 /**
- * Opens a dialog in place of a social network's sign-in page, and returns the name that the shopper
- * enters. The name is also the token by which our small backend finds the account.
+ * Opens a dialog in place of a social network's sign-in page, and returns the name that the shopper enters.
+ * In tests, this name is also the token by which the backend finds the account.
  */
 export async function openSignInSheet(network: string): Promise<string | undefined> {
   const fault = await simulatedFaults.waitAndGetFault('signIn')

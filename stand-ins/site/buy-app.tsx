@@ -8,8 +8,8 @@ const PURCHASE_CHOICES = [
 ]
 
 /**
- * A merchant's single-page app with the checkout element. Such apps render again at any time, this one
- * every second: what the shopper has entered in the checkout must stay.
+ * A merchant's single-page app that contains our checkout element. Such an app can render again at any
+ * time, here every second. What the shopper has entered in the checkout must stay.
  */
 class CheckoutApp extends Component<
   object,

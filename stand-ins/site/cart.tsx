@@ -9,7 +9,7 @@ const PRODUCT_IDS_BY_STORE = {
   [PROVIDENCE_ID]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'],
 }
 
-// The page has loaded `pellmora-widget-bundle.js` before this script, and calls this function later.
+// `pellmora-widget-bundle.js` calls this function as soon as it can receive the site's key.
 window.pellmoraWidgetInit = () => {
   pellmoraWidget.init?.({ api_key: 'tarrow-finch' })
 }

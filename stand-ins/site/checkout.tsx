@@ -7,7 +7,7 @@ import { createPanelOpener } from './pieces/panel-opener'
 import { pellmoraWidget } from './pieces/widget-bundle'
 import { Shelf } from './widgets/cart/shelf'
 
-/** Dark colours, for an address with "?dark". */
+/** Used if the page's address contains "?dark". */
 const DARK_COLORS = {
   pm_yellow: '#f2c14e',
   pm_main_alt: '#f2c14e',

@@ -12,7 +12,7 @@ let pageData: StaffPageData = {
   chatFault: '',
 }
 
-/** Sends a change, if one is given, and loads what the page shows. */
+/** Sends a change to the backend, if there is one, and loads the page's data again. */
 async function syncPageData(change?: Record<string, string>) {
   const response = await fetch(
     DATA_ADDRESS,

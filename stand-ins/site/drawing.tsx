@@ -69,7 +69,7 @@ class Cellar extends Component {
   }
 }
 
-/** Shows a wine. Its record is a parameter of the state, which the browser's history also restores. */
+/** Shows a wine. The browser's back button returns to the wine that was shown before. */
 class WinePage extends Component<{ wine: Wine }> {
   sips = 0
 
@@ -119,7 +119,8 @@ class WinePage extends Component<{ wine: Wine }> {
 }
 
 /**
- * Throws if the wine has no price. The page then keeps showing the last price, and logs the error.
+ * Throws an error on purpose if the wine has no price. The page has to survive that: it keeps showing the
+ * last price, and logs the error.
  */
 function Price({ wine }: { wine: Wine }) {
   return <p class="price">{`$${wine.price!.toFixed(2)}`}</p>

@@ -2,5 +2,5 @@ import { defineGoogleMaps } from '../maps/define-google-maps'
 
 const { src } = document.currentScript as HTMLScriptElement
 defineGoogleMaps()
-const callback = new URL(src).searchParams.get('callback') as 'pellmoraWidgetInitMap' | null
-if (callback && window.google?.maps) window[callback]?.()
+const callbackName = new URL(src).searchParams.get('callback') as 'pellmoraWidgetInitMap' | null
+if (callbackName && window.google?.maps) window[callbackName]?.()

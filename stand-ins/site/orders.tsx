@@ -13,7 +13,7 @@ import { mount, refresh } from '../../src/view/refresh'
 import { HOME_ADDRESS, SHOPPER_JUNE } from '../shoppers'
 import { createButtonHandler } from './pieces/button-handler'
 
-/** The page has loaded `orvix.js`, which defines this client, before this script. */
+/** The page loads `orvix.js` before this script. That script defines the backend client. */
 const client = globalThis.Orvix as Client
 const STORE_ID = '64b0c7d1e2f3a4b5c6d7e801'
 const PAGE_SIZE = 6
@@ -62,7 +62,10 @@ class RequestLog extends Component {
   }
 }
 
-/** Takes a shopper from sign-up to the order history by the client's methods alone. */
+/**
+ * Takes a shopper from the sign-up to the order history. Apart from drawing, only the backend client is
+ * needed for this.
+ */
 class OrderWalkthrough extends Component {
   busy = false
   fault = ''

@@ -5,7 +5,7 @@ import { pellmoraWidget } from '../../src/bridge/pellmora-widget'
 import { fetchWebConfig } from '../../src/bridge/resource-storage'
 import { provideWebStorage } from '../../src/bridge/web-storage-provider'
 
-// The page has loaded `pellmora-widget.js` before this script, which calls this function when it is ready.
+// `pellmora-widget.js` calls this function as soon as it can receive the site's key.
 window.pellmoraWidgetInit = () => {
   pellmoraWidget.init?.({ api_key: 'tarrow-finch' })
 }
@@ -27,11 +27,11 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
 })
 
 setInterval(() => {
-  show('tag', window.googleTagCommands)
-  show('pixel', window.facebookPixelCommands)
+  showCommands('tag', window.googleTagCommands)
+  showCommands('pixel', window.facebookPixelCommands)
 }, 200)
 
-function show(id: string, commands: unknown[] = []) {
+function showCommands(id: string, commands: unknown[] = []) {
   const lines = commands.map(command => {
     const line = document.createElement('li')
     line.textContent = JSON.stringify(command)

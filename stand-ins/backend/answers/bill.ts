@@ -12,6 +12,10 @@ export interface Bill {
   /** The price of all products before any discount. */
   subtotal: number
   discount: number
+  /**
+   * What the store asks for delivery. The total contains it only if the shopper has agreed to pay it, or
+   * has to.
+   */
   quotedDeliveryFee?: DeliveryFee
   /** The shipping methods that the shopper can choose from. */
   shippingMethods: ShippingOption[]
@@ -26,8 +30,8 @@ export interface Bill {
 }
 
 /**
- * Calculates an order's bill. Without an address it contains no delivery fee: shoppers see a first
- * total before they give one.
+ * Calculates an order's bill. Shoppers see a first total before they enter an address. That total has no
+ * delivery fee yet.
  */
 export function billFor(order: Order, address: RequestParameters, credit: number, now: Date): Bill {
   const { store, offerType, tip } = order
@@ -96,15 +100,18 @@ export function billFor(order: Order, address: RequestParameters, credit: number
 }
 
 /**
- * The discount for buying several units of a product. Each number of units has its own discount, and
- * a shopper gets only the highest one.
+ * The discount for buying several units of a product. If several discounts apply, a shopper gets only the
+ * highest.
  */
 function quantityDiscount({ option, quantity }: Order['lines'][number]): number {
   const steps = option.quantityDiscounts.filter(step => quantity >= step.quantity)
   return Math.max(0, ...steps.map(({ totalSaving }) => totalSaving))
 }
 
-/** The discount of each promo code; amounts in cents. Some are for orders of at least `minimum`. */
+/**
+ * The discount of each promo code, in percent or in cents. `minimum` is the smallest order that can use the
+ * code.
+ */
 const coupons: Record<string, { percent?: number; amount?: number; minimum?: number }> = {
   WELCOME10: { percent: 10 },
   HARVEST10: { percent: 10 },

@@ -19,7 +19,7 @@ export const cartHandlers: Pick<Handlers, 'cartSync' | 'checkout'> = {
   },
 
   checkout: {
-    // The same cart at the current store and at others.
+    // For each store: the products of the shopper's cart, with this store's prices and stock.
     options: call => {
       const lines = readCart(call.parameters.cart_content)
       const cartAt = (id: string) => ({

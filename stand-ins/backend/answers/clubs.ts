@@ -76,7 +76,8 @@ export const clubHandlers: Handlers['wineClubs'] = {
 }
 
 /**
- * The name of the store that hands out the bottles: the chosen one, or else the club's own store.
+ * The name of the store that hands out the bottles: the store that the shopper chose, or else the club's
+ * own.
  */
 function fulfillingStoreName(call: BackendCall): string {
   const storeId = call.text('fulfiller').replace(/_merchant$/, '') || call.pathValue('merchant_id')

@@ -10,7 +10,7 @@ import { eventTimes } from '../shop/events'
 import type { Product } from '../shop/products'
 import { ALL_PRODUCTS_CATEGORY, productAtStores, searchProducts } from './search'
 
-/** A row of products that shoppers can scroll sideways, as one store sells them. */
+/** A row of products that shoppers can scroll sideways, with one store's prices and stock. */
 export function productRow(
   call: Pick<BackendCall, 'database'> & { session: Pick<BackendCall['session'], 'customer'> },
   title: string,
@@ -82,7 +82,7 @@ interface CategoryPage {
   query: {
     /** Main categories, such as "wine". */
     views?: string[]
-    /** Categories within the main ones, such as "red". */
+    /** Categories within a main category, such as "red". */
     basic_category?: string[]
     tags?: string[]
     /** The id of a badge: the search finds only products that have it. */
@@ -90,7 +90,7 @@ interface CategoryPage {
   }
 }
 
-/** The shop's category pages, by their container id. */
+/** The pages for the shop's categories. A request names a page by its key in this table, such as "reds". */
 const categoryPages: Record<string, CategoryPage> = {
   reds: { title: 'Red wine', picture: 'reds', query: { basic_category: ['red'] } },
   whites: { title: 'White wine', picture: 'whites', query: { basic_category: ['white'] } },
@@ -109,12 +109,12 @@ export function webShopPageContent(call: BackendCall): ContainerRecord {
     : categoryPageContent(call)
 }
 
-/** The content of the phone app's home page, with larger tiles, or of one category's page. */
+/** The content of the phone app's home page, or of one category's page. */
 export function phoneAppPageContent(call: BackendCall): ContainerRecord {
   return call.text('container_id') ? categoryPageContent(call) : homePageContent(call, 50)
 }
 
-function homePageContent(call: BackendCall, tileWidth: number): ContainerRecord {
+function homePageContent(call: BackendCall, tileWidthPercent: number): ContainerRecord {
   const storeId = call.database.store(call.pathValue('merchant_id')).id
   const row = (id: string) => {
     const { title, query } = categoryPages[id]!
@@ -135,7 +135,7 @@ function homePageContent(call: BackendCall, tileWidth: number): ContainerRecord 
         type: 'tiles',
         params: { title: 'Browse the shelves', show_container_title: true },
         nodes: Object.entries(categoryPages).map(([id, category]) =>
-          categoryTile(id, category, tileWidth),
+          categoryTile(id, category, tileWidthPercent),
         ),
       },
       row('staff'),
@@ -218,10 +218,7 @@ function eventRow(call: BackendCall, storeId: string): ContainerRecord {
   }
 }
 
-/**
- * The products of one category. With `search_params`, the link that led to the category shows only
- * some of them.
- */
+/** The products of one category. A link to the category can add further conditions in `search_params`. */
 function categoryPageContent(call: BackendCall): ContainerRecord {
   const storeId = call.database.store(call.pathValue('merchant_id')).id
   const category = categoryPages[call.text('container_id')]

@@ -15,12 +15,13 @@ import { requireFound } from '../state/database'
 import { checkPrices, readOrder } from './order'
 
 /**
- * Orders of the same gift for many people. A shopper has at most one unplaced order at each store.
+ * Answers the calls of companies that send the same gifts to many people. A shopper has at most one
+ * unplaced order at each store.
  */
 export const corporateOrderHandlers: Handlers['corporateOrders'] = {
   get: call => corporateOrderOf(call).record,
 
-  // Creates an order if the shopper has no unplaced one at this store.
+  // Returns the shopper's unplaced order at this store. If there is none, a new order begins.
   getCurrentOrder: call => {
     const { corporateOrders } = call.customer
     const storeId = call.database.store(call.pathValue('merchant_id')).id

@@ -7,7 +7,7 @@ import { Refusal } from '../refusal'
 import { isInside, milesBetween, type Point, positionsByZipcode } from '../shop/places'
 import { minimumOrders, type Store } from '../shop/stores'
 
-/** What the delivery of an order costs. The fields have the names of the backend's records. */
+/** What the delivery of an order costs. These fields are sent to the client under the same names. */
 export interface DeliveryFee {
   /** In cents. */
   amount: number
@@ -95,7 +95,7 @@ export function isOpen(hours: WeekHours, moment: Date): boolean {
   })
 }
 
-/** One-hour windows within the opening hours of the next seven days. */
+/** Time windows of one hour, within the opening hours of the next seven days. */
 export function getOneHourWindows(hours: WeekHours, now: Date): Exclude<OfferedTime, 'Now'>[] {
   const windows = []
   for (let days = 0; days < 7; days++) {
@@ -116,7 +116,7 @@ export function getOneHourWindows(hours: WeekHours, now: Date): Exclude<OfferedT
   return windows
 }
 
-/** Writes a moment in the store's time without a time zone: "2024-03-07T17:00:00". */
+/** Formats a moment as the store's local time, without a time zone: "2024-03-07T17:00:00". */
 export function formatLocalTime(moment: Date): string {
   const twoDigits = (number: number) => String(number).padStart(2, '0')
   const day = [

@@ -35,7 +35,6 @@ const forms = [
   },
 ]
 
-/** The number of the last submitted form. */
 let lastSubmissionNumber = 4100
 
 /** Answers the calls that only our custom elements make. */
@@ -64,7 +63,7 @@ export const customElementHandlers: Handlers['customElements'] = {
       .map(({ size, price }) => ({ option: { size: sizes[size] }, min_price: toDollars(price) }))
   },
 
-  // The shopper wants a text message when a product is back in stock.
+  // Checks the request for a text message, but never sends one.
   notifyWhenInStock: call => {
     call.requiredText('receiver_channel_identifier')
     return null

@@ -32,7 +32,7 @@ export const storeEventHandlers: Pick<Handlers['merchants'], EventOperation> = {
     return { events: call.selectPage(found, 30) }
   },
   getEvent: call => ({ event: eventRecord(call, eventOf(call)) }),
-  // The shopper will come to a free event, or won't come after all.
+  // Stores whether the shopper will come to a free event.
   attendToEvent: call => {
     const event = eventOf(call)
     if (event.tickets) {
@@ -44,7 +44,7 @@ export const storeEventHandlers: Pick<Handlers['merchants'], EventOperation> = {
   },
 }
 
-/** Events without a date count as the latest: they come last, or first in descending order. */
+/** Stands for a missing date, so that events without a date are sorted like the latest events. */
 const AFTER_ALL_DATES = '9999'
 
 function eventOf(call: BackendCall): StoreEvent {

@@ -15,7 +15,7 @@ import { siteHandlers } from './site'
 import { statisticsHandlers } from './statistics'
 import { ticketAndGiftCardHandlers } from './tickets-and-gift-cards'
 
-/** The handlers of all operations. The compiler reports a missing one. */
+/** The function that answers each call to the backend. The compiler reports a missing function. */
 const handlers: Handlers = {
   ...siteHandlers,
   ...accountHandlers,
@@ -33,7 +33,7 @@ const handlers: Handlers = {
   customElements: customElementHandlers,
 }
 
-/** The handler of an operation by its full name, such as "merchants.search". */
+/** Finds the function that answers a call, by the call's full name, such as "merchants.search". */
 export function handlerOf(name: OperationName): Handler {
   let found: unknown = handlers
   for (const step of name.split('.')) found = (found as Record<string, unknown>)[step]

@@ -14,24 +14,26 @@ export const merchantHandlers: Handlers['merchants'] = {
   ...giftCardHandlers,
   ...storeHandlers,
 
+  // Finds products of one store.
   search: call => {
     call.database.store(call.requiredText('merchant_id'))
     return searchAnswer(call, [call.text('merchant_id')])
   },
-  // A search for products in several stores.
+  // Finds products of several stores, despite its name.
   merchantsSearch: call => {
     const ids = call.texts('merchant_ids')
     return {
       products: call
         .selectPage(searchProducts(call.database, ids, call.parameters))
         .map(product => productAtStores(call.database, product, ids, call.session.customer))
-        // A search in several stores can't add to a cart: each cart belongs to one store.
+        // These products get no button for the cart, because each cart belongs to one store.
         .map(product => ({ product: { ...product, show_add_to_cart: undefined } })),
     }
   },
 
+  // The categories in the menu at the top of a store's site.
   getHeaderContainer: headerMenu,
-  // The content of a page of the phone app or of the web shop.
+  // Returns the content of a page: in the phone app, or in the web shop.
   __getContainer: call =>
     call.pathValue('type') === 'app' ? phoneAppPageContent(call) : webShopPageContent(call),
 
@@ -48,7 +50,7 @@ export const merchantHandlers: Handlers['merchants'] = {
     return { [id]: Object.fromEntries(steps) }
   },
 
-  // The ways in which a shopper can get the product.
+  // The ways to get a product, not its discounts: pick-up and delivery.
   offers: call => {
     const store = call.database.store(call.pathValue('merchant_id'))
     const option = call.database.option(
@@ -69,7 +71,7 @@ export const merchantHandlers: Handlers['merchants'] = {
     return { reviews: [{ ...review, rating: 90 + Math.round(rating[0]) }], number_of_ratings: 1 }
   },
   customerReviews: reviewsOf,
-  // Stores the shopper's own review.
+  // Stores the review that the shopper has written.
   customerReview: call => {
     const { name } = call.customer
     const rating = call.number('rating')
@@ -95,7 +97,7 @@ function reviewsOf(call: BackendCall): CustomerReviews {
   const [average = 0, count = 0] = product.rating ?? []
   return {
     reviews: call.database.reviewsOf(product.id),
-    // The backend spells the name like this.
+    // The real backend misspells this field, so clients expect the misspelled name.
     avarage_rating: Number(average.toFixed(1)),
     number_of_ratings: count,
   }

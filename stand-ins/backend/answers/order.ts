@@ -19,8 +19,8 @@ export interface Order {
   tip: number
   coupon: string
   /**
-   * Whether the shopper agrees to pay for delivery. Without that, the store refuses an order that is
-   * too small for free delivery.
+   * Whether the shopper agrees to pay for delivery. If not, the store refuses an order that is too small
+   * for free delivery.
    */
   acceptsDeliveryFee: boolean
   useStoreCredit: boolean
@@ -28,21 +28,21 @@ export interface Order {
   shippingCode: string
   /** What the shopper chose for the whole order, such as "chilled". */
   orderExtraKeys: string[]
-  /** When the shopper wants the order, in the store's time. Missing for an order for now. */
+  /** When the shopper wants the order, in the store's time. Missing if they want it now. */
   timeWindow?: { start: string; end: string }
   note: string
 }
 
 export interface OrderLine {
   product: Product
-  /** The size that the shopper chose, at the order's store. */
+  /** The chosen size of the product, with the store's price and stock for it. */
   option: ProductOption
   quantity: number
   /** The chosen add-ons, such as gift wrap. The backend's records call them modifiers. */
   addOns: ModifierChoice[]
-  /** The price of one unit with its add-ons, in cents. */
+  /** For one unit, in cents. */
   priceWithAddOns: number
-  /** The price of one unit that the shopper saw, without add-ons, in cents. */
+  /** What the shopper saw as the price of one unit without add-ons, in cents. */
   shownOptionPrice: number
 }
 

@@ -35,7 +35,7 @@ export const orderHandlers: Pick<Handlers, OrderOperation> = {
   }),
 
   getDeliveryTimes: call => getOfferedTimes(call, 'delivery_hours'),
-  // Despite its name the answer has time windows, not days.
+  // Returns time windows for the pick-up, not days.
   getPickupDays: call => getOfferedTimes(call, 'business_hours'),
 
   getTotal: call => {
@@ -127,8 +127,8 @@ function readOrderWithBill(call: BackendCall) {
 }
 
 /**
- * Refuses an order that lacks a whole address or a shipping method, or is too small to be
- * delivered. Requests for totals skip these checks.
+ * Refuses an order that lacks a whole address or a shipping method, or is too small to be delivered. A mere
+ * request for the total needs none of this.
  */
 function refuseUndeliverable(
   call: BackendCall,
@@ -151,8 +151,8 @@ function refuseUndeliverable(
 }
 
 /**
- * Pays with a stored card, which a token names, or with a card for this order only, which a nonce
- * describes. No money moves: the payment only fails if the card is one of those that are refused.
+ * Pays with the shopper's stored card (a token), or with a card for this order only (a nonce). No money
+ * moves: only some test cards are refused.
  */
 function pay(call: BackendCall): void {
   const method = recordOf(call.record('customer').payment_method)

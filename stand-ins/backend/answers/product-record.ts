@@ -84,7 +84,10 @@ export function optionRecord(product: Product, option: ProductOption, isDefault 
   return record
 }
 
-/** Badges that show a character. Searches find the products with a badge by its `group_id`. */
+/**
+ * Badges that show a symbol, such as a star. A search for a badge's `group_id` finds all products that have
+ * the badge.
+ */
 const symbolBadges = [
   {
     group_id: 'staff-picks',
@@ -94,7 +97,10 @@ const symbolBadges = [
   },
 ]
 
-/** Badges that show the store's own drawing. Records list them apart from the other badges. */
+/**
+ * Badges that show the store's own drawing. Product records list them in a separate field,
+ * `product_badge_icons`.
+ */
 const drawnBadges = [
   {
     group_id: 'local',

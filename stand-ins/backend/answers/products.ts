@@ -72,14 +72,14 @@ export const productHandlers: Handlers['products'] = {
     return { input: term, suggestion: match?.slice(term.length) ?? '' }
   },
 
-  // The values by which shoppers can filter a search, such as countries.
+  // The values by which shoppers can filter a search, such as the country "Italy".
   getAdditionalProperties: call => ({
     additional_properties: filterValuesAmong(
       searchProducts(call.database, call.texts('merchant_id'), call.parameters),
     ),
   }),
 
-  // How many products have each of these values.
+  // For each value in the filter, such as "Italy", the number of products that have this value.
   getAdditionalPropertiesStats: call => ({
     additional_properties: countForFilterMenu(
       call.database,
@@ -99,6 +99,7 @@ export const productHandlers: Handlers['products'] = {
     }
   },
 
+  // Returns what a product's page shows below the product.
   getProductContainer: contentBelowProduct,
 
   nameSuggestion: call =>

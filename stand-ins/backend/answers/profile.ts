@@ -32,7 +32,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
     return answerWithCustomer(customer)
   },
 
-  // What the shopper has at one store.
+  // The shopper's store credit and wholesale rights at one store, and a coupon for friends.
   getMerchantRelatedInfo: call => {
     const store = call.database.store(call.pathValue('merchant_id'))
     const { credit, customerInfoId, buysWholesale } = call.customer
@@ -46,7 +46,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
       },
     }
   },
-  // The app reports which store the shopper uses. Nothing here depends on that.
+  // The app reports in which store the shopper buys. This backend ignores the report.
   associateToMerchant: call => {
     call.database.store(call.pathValue('merchant_id'))
     return call.customer && null
@@ -61,6 +61,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
     const { payment_method_token: token, info } = card
     return { ...answerWithCustomer(call.customer), new_card: { token, ...info } }
   },
+  // The only possible change makes a card the default.
   updateCreditCard: call => {
     const { cards } = call.customer
     const card = cardByToken(cards, call.requiredText('card_token'))
@@ -91,9 +92,8 @@ function cardByToken(cards: PaymentMethodRecord[], token: string): PaymentMethod
 }
 
 /**
- * Creates the record of a new card. Our simulated payment processor describes the card in the nonce, as
- * in "visa-4242-12-2031-…". Any other text stands for a valid Visa card. A nonce that contains "declined"
- * is refused.
+ * Creates the record of a new card from its nonce, such as "visa-4242-12-2031-…". A nonce that contains
+ * "declined" is refused. Any other text stands for a valid Visa card.
  */
 export function cardFromNonce(nonce: string, now: Date): PaymentMethodRecord {
   if (nonce.includes('declined')) {
@@ -117,7 +117,9 @@ export function cardFromNonce(nonce: string, now: Date): PaymentMethodRecord {
   }
 }
 
-/** The last digits of a card that can be stored, but whose bank refuses every payment. */
+/**
+ * The last digits of a test card. Shoppers can store this card, but the bank refuses every payment with it.
+ */
 const REFUSED_CARD_LAST_DIGITS = '0341'
 
 /** Charges a stored card, and returns its record. Refuses the request if the payment fails. */
@@ -153,8 +155,8 @@ function deleteAddress(call: BackendCall, list: AddressRecord[]) {
 }
 
 /**
- * Completes a new or changed address. Only one address can be the default of each kind; the first
- * one is the default.
+ * Completes a new or changed address, and returns all addresses. If this address becomes the default, no
+ * other address stays the default.
  */
 function finishAddressChange(call: BackendCall, list: AddressRecord[], address: AddressRecord) {
   const defaults: Pick<AddressRecord, 'default' | 'default_billing_address'> = {}
@@ -164,8 +166,7 @@ function finishAddressChange(call: BackendCall, list: AddressRecord[], address: 
     if (defaults[flag]) for (const other of list) other[flag] = false
   }
   Object.assign(address, defaults)
-  // Only delivery addresses have a position: the client takes an address without one for a billing
-  // address.
+  // Only delivery addresses get a position: by that, the client tells them from billing addresses.
   if (list === call.customer.addresses) address.location ??= locationOf(address)
   else delete address.location
   address.full_address = [

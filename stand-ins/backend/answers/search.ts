@@ -6,10 +6,10 @@ import type { Customer } from '../state/customer'
 import type { Database } from '../state/database'
 import { hasBadge, optionRecord, productProperties, productRecord } from './product-record'
 
-/** A main category that contains all products. The backend's records call main categories views. */
+/** The main category that contains all products. */
 export const ALL_PRODUCTS_CATEGORY = 'explore'
 
-/** The products of these stores that match the search, in the order that it asks for. */
+/** Finds the products of these stores that match the search. The search also names their order. */
 export function searchProducts(
   database: Database,
   stores: string[],
@@ -96,7 +96,10 @@ function comparisonFor(order: string, stores: string[]) {
   return (a: Product, b: Product) => soldOut(a) - soldOut(b) || ratings(b) - ratings(a)
 }
 
-/** The ranges of prices, each with the price in cents at which the next one begins. */
+/**
+ * The price ranges by which shoppers can filter. `below` is the price in cents at which the next range
+ * begins.
+ */
 const priceRanges: [name: string, below: number][] = [
   ['Under $15', 15_00],
   ['$15 to $30', 30_00],
@@ -116,8 +119,8 @@ function filterValuesOf(product: Product): Record<string, string> {
 }
 
 /**
- * The number of products for each value of each property. For a property by which the search
- * already filters, its other values are counted as well: the shopper can add them to the filter.
+ * Counts the products for each value in the filter's menu, such as "Italy". After the shopper has chosen
+ * Italy, the menu still shows the numbers for other countries, which can be added to the filter.
  */
 export function countForFilterMenu(
   database: Database,
@@ -137,7 +140,7 @@ export function countForFilterMenu(
   return counts
 }
 
-/** The number of these products for each value of each property. */
+/** Counts these products by the values of each property: `{ country: { France: 12, Italy: 9 } }`. */
 function countProductsByValue(products: Product[], withPrices: boolean) {
   const counts: Record<string, Record<string, number>> = {}
   for (const product of products) {
@@ -184,7 +187,10 @@ export function productAtStores(
   return productRecord(product, entries, customer)
 }
 
-/** One page of search results, with filters, banners and the maker if the search is for one. */
+/**
+ * One page of search results, with banners and filters. A search for one maker also gets the maker's
+ * record.
+ */
 export function searchAnswer(call: BackendCall, stores: string[]) {
   const found = searchProducts(call.database, stores, call.parameters)
   const searchedBrand = textOf(call.record('brand').name)

@@ -4,7 +4,7 @@ import { Refusal } from '../refusal'
 import { Customer } from '../state/customer'
 import { answerWithCustomer } from './customer-record'
 
-/** The code in every text message. */
+/** Shoppers sign in by a code from a text message. Here this code is always the same. */
 const SMS_CODE = '123456'
 
 type AccountOperation =
@@ -26,7 +26,7 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
     return register(call, { password })
   },
 
-  // In this operation and in `signIn.with.token`, the token is the code from a text message.
+  // The token is the code from a text message.
   signUpWithToken: call => {
     checkCode(call)
     return register(call, {})
@@ -43,7 +43,7 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
     ),
   }),
 
-  // Sends a link to a new password. The answer doesn't reveal whether the address has an account.
+  // Promises a link to a new password. The answer doesn't reveal whether the e-mail address has an account.
   sendPassword: call =>
     `If ${call.requiredText('email')} has an account, a link to a new password is on its way.`,
 
@@ -71,6 +71,7 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
         return signInAs(call, customer)
       },
 
+      // The token is the code from a text message.
       token: call => {
         const phone = call.requiredText('phone_number')
         checkCode(call)

@@ -20,9 +20,10 @@ type SiteOperation =
   | 'getWidgetManifest'
 
 export const siteHandlers: Pick<Handlers, SiteOperation> = {
-  // Pages ask this to find out whether the backend is running.
+  // Only tells pages that the backend is running.
   check: () => 'All is well.',
 
+  // How a store may send offers to the shopper, such as by e-mail.
   settings: {
     getNotificationPreference: call => ({
       promotional_channels: (call.customer.offerChannels.get(call.pathValue('merchant_id')) ?? [
@@ -63,10 +64,10 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
     },
   },
 
-  // The data that a merchant stored for the address of a page, such as the products to show there.
+  // What a merchant has stored for one page of their site, such as the products to show there.
   urlData: {
     get: call => ({ widget_input: requireFound(pageDataFor(call), 'page') }),
-    // This question also counts as a visit of the page.
+    // Each call counts as a visit of the merchant's page.
     exists: call => {
       const pageData = pageDataFor(call)
       if (pageData) pageData.hits = (pageData.hits ?? 0) + 1
@@ -74,14 +75,15 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
     },
   },
 
-  // The categories within main ones: "red" is one of those in "wine".
+  // The categories within main categories: for "wine" these are "red", "white" and others.
   getBasicCategories: call => {
     const views = call.texts('views')
     const menu = headerMenu().filter(({ views: [view = ''] = [] }) => views.includes(view))
     return menu.flatMap(({ basic_categories = [] }) => basic_categories)
   },
 
-  // The backend guesses a visitor's place by the internet address. Here it is always Providence.
+  // The real backend guesses from the internet address where a visitor is. Here every visitor is in
+  // Providence.
   locationData: () => ({
     latitude: 41.824,
     longitude: -71.4128,
@@ -95,8 +97,8 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
   getPrivacyPolicy: documentAddressHandler('privacy_policy'),
   getReturnAndRefundPolicy: documentAddressHandler('return_and_refund_policy'),
 
-  // A browser that sends a cookie back has shown that it keeps cookies. The parameter `stage` is
-  // "approved" after the shopper has allowed cookies: the answer is then always yes.
+  // A browser keeps our cookies if it has sent one back. After the shopper has allowed cookies, `stage` is
+  // "approved", and the answer is yes in any case.
   cookieCheck: call => ({ has_cookies: call.hasSentCookies || call.text('stage') === 'approved' }),
 
   getWidgetManifest: () => ({ entry_point: '/documents/widget.js' }),
@@ -108,7 +110,10 @@ function documentAddressHandler(name: string): Handler<{ url: string }> {
   })
 }
 
-/** Finds the data stored for a page: the page's address has to begin with the address of the data. */
+/**
+ * Finds what a merchant has stored for a page. Data for "https://shop.example/wine" is also used for all
+ * pages whose address begins like this.
+ */
 function pageDataFor(call: BackendCall): StoredPageData | undefined {
-  return call.database.widgetSettingsByPage.find(({ url = '' }) => call.text('url').startsWith(url))
+  return call.database.storedPageSettings.find(({ url = '' }) => call.text('url').startsWith(url))
 }

@@ -1,6 +1,6 @@
 import type { Handlers } from '../call'
 
-/** Accepts an event without storing it. Tests find it in the backend's `requests`. */
+/** Ignores a reported event. Tests find all reports in the backend's `requests`. */
 const accept = () => null
 
 export const statisticsHandlers: Handlers['widgetStat'] = {
@@ -9,7 +9,7 @@ export const statisticsHandlers: Handlers['widgetStat'] = {
   appError: accept,
   error: accept,
   buy: accept,
-  // Where the shopper is.
+  // The shopper's position.
   location: accept,
   event: accept,
 }

@@ -28,7 +28,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
     if (stores.length || !ids.length) return stores
     throw new Refusal(API_ERROR.noDelivery, 'None of these stores offers that at this place.')
   },
-  // The stores that sell a product which matches the search.
+  // Finds the stores that sell at least one product that matches the search.
   offeringProduct: call => {
     const found = searchProducts(
       call.database,
@@ -39,7 +39,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
       found.some(({ options }) => options.some(({ storeId }) => storeId === id)),
     )
   },
-  // The stores that match one search, each with its products that match another search.
+  // Finds stores by `entities_params`. For each store, it lists the products that match `products_params`.
   supplyingProducts: call => {
     const fields = call.texts('merchant_fields')
     const { text, lat, lng, radius, merchant_type, integrated } = call.record('entities_params')
@@ -98,6 +98,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
     }
   },
 
+  // Removes a store's notification after the shopper has seen it.
   appNotificationViewed: call => {
     call.database.store(call.pathValue('merchant_id')).app_notification = undefined
     return null
@@ -129,7 +130,9 @@ function canServe(store: Store, offerType: string, position?: Point): boolean {
   }
 }
 
-/** Reads a field of a store's record. Searches call one field `pick_up`, and the record `pickup`. */
+/**
+ * Reads a field of a store's record by the name that searches use for it: `pick_up` in place of `pickup`.
+ */
 function fieldOf(store: object, field: string): unknown {
   return (store as Record<string, unknown>)[field === 'pick_up' ? 'pickup' : field]
 }

@@ -35,25 +35,25 @@ export const ticketAndGiftCardHandlers: Handlers['payments'] = {
     return order
   },
 
-  // The orders of one event's tickets that the shopper has placed.
+  // Returns the orders in which the shopper bought tickets of one event.
   getSentOrders: call =>
     call.customer.ticketAndGiftCardOrders
       .filter(({ eventReference }) => eventReference === call.text('item_reference'))
       .map(({ order }) => order),
 }
 
-/** Tickets or gift cards that a shopper orders. */
+/** A line of an order: tickets of one event, or gift cards of one kind. */
 interface TicketsOrGiftCard {
   description: string
-  /** Names the event of tickets, such as "event-loire-tasting". */
+  /** Only for tickets: their event, such as "event-loire-tasting". */
   eventReference?: string
   quantity: number
   /** The price of one ticket or card, in cents. */
   price: number
   isTaxed: boolean
-  /** The event's remaining tickets. */
+  /** Only for tickets: the number that the event has left. */
   tickets?: { left: number }
-  /** The gift card with its worth in cents. */
+  /** Only for gift cards: the recipient, the code, and the worth in cents. */
   gift?: SentGiftCard & { worth: number }
 }
 
@@ -105,8 +105,8 @@ function readItem(call: BackendCall, item: RequestParameters): TicketsOrGiftCard
 }
 
 /**
- * A gift card without a recipient is sent to its buyer. Merchants' own pages send `note` in place
- * of `notes`.
+ * A gift card without a recipient is sent to its buyer. Our pages send its message as `notes`, and
+ * merchants' own pages as `note`.
  */
 function createGiftCard(
   call: BackendCall,
@@ -139,7 +139,7 @@ function calculatePaymentDetails(items: TicketsOrGiftCard[]): SentOrderRecord['p
   }
 }
 
-/** The id of the store that is paid; the request calls it "<id>_merchant". */
+/** The id of the store that is paid. The request contains it as "<id>_merchant". */
 function requireStoreId(call: BackendCall): string {
   return call.database.store(call.requiredText('payment_receiver').replace(/_merchant$/, '')).id
 }

@@ -1,6 +1,6 @@
 import type { Motif } from './motifs'
 
-/** The design of a maker's labels. */
+/** How the labels on a maker's bottles look. */
 export interface BottleLabel {
   layout: 'classic' | 'block' | 'arch' | 'band' | 'plain'
   /** A small word above the maker's name, such as "Domaine". */
@@ -279,7 +279,9 @@ export const labels: Record<string, BottleLabel> = {
   ),
 }
 
-/** By product id: colours that replace those of the maker's labels. */
+/**
+ * Colours of single products, by the product's id. They replace the colours of the maker's other labels.
+ */
 export const labelColorsByProduct: Record<string, Partial<BottleLabel>> = {
   'quill-harrow-zinfandel': { paper: '#efe3d2', accent: '#9b3b3b', capColor: '#7c2f2f' },
   'vellorotta-barolo': { paper: '#5c1f26', ink: '#f6e8cf', accent: '#d59a55' },

@@ -1,11 +1,11 @@
 /**
- * A straight line to the point x, y; or a curve to that point, whose control points come first. Each x
- * is the distance from the middle.
+ * A line to the point x, y, or a curve to this point with its two control points. Each x is the distance
+ * from the shape's vertical axis.
  */
 type Segment =
   [x: number, y: number] | [x1: number, y1: number, x2: number, y2: number, x: number, y: number]
 
-/** The SVG path of a symmetrical shape, from its right half, top to bottom. */
+/** The SVG path of a symmetrical shape. Only its right half is given, from top to bottom. */
 export function symmetricOutline(start: [x: number, y: number], ...half: Segment[]): string {
   const down = half.map(points => `${points.length === 2 ? 'L' : 'C'}${points.join(' ')}`)
   const corners = [start, ...half.map(points => points.slice(-2))]

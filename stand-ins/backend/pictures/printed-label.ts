@@ -88,7 +88,7 @@ ${svgText(shortName, 0, height * 0.66, { size: 22, fill: ink, weight: 700, maxWi
 ${svgText((product.varietal ?? '').toUpperCase(), 0, height * 0.9, { size: 10, fill: accent === ink ? paper : accent, font: SANS, weight: 700, letterSpacing: 1.6, maxWidth: width })}`
 }
 
-/** The label's second line: the rest of the product's name, such as "Barolo", or else the grape. */
+/** The label's second line: the product's name without its maker, such as "Barolo", or else the grape. */
 function secondLine({ name, maker, varietal }: Product): string {
   const rest = name.startsWith(maker) ? name.slice(maker.length).trim() : ''
   return rest || varietal || name

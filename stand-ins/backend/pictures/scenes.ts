@@ -138,7 +138,10 @@ const pictureSizes: Record<string, [width: number, height: number]> = {
   club: [600, 400],
 }
 
-/** The picture of a banner, category, event or club, by the names in its address. */
+/**
+ * Draws the picture at an address like "/pictures/event/loire.svg": here `family` is "event", and `name` is
+ * "loire".
+ */
 export function scenePicture(family: string, name: string, database: Database): string | undefined {
   const scene = scenes[`${family}/${name}`]
   const [width, height] = pictureSizes[family] ?? []

@@ -2,7 +2,7 @@ import { labels } from './labels'
 import { motifs } from './motifs'
 import { adjustBrightness, gradient, SANS, svg, svgText } from './paint'
 
-/** How the signs and fronts of the stores look. */
+/** How each store's logo and building look. */
 const storeLooks: Record<
   string,
   { town: string; color: string; sky: string; motif: 'bird' | 'anchor' }
@@ -24,7 +24,6 @@ ${svgText(town, 120, 90, { size: 13, fill: adjustBrightness(color, 0.25), font: 
   )
 }
 
-/** Draws the front of a store. */
 export function drawStoreBuilding(name: string): string | undefined {
   const look = storeLooks[name]
   if (!look) return undefined

@@ -136,7 +136,7 @@ const vessels = {
   },
 } satisfies Record<string, Vessel>
 
-/** The shape of bottle for each kind of drink. Wine bottles depend on the grape instead. */
+/** The bottle for each kind of drink. The bottles of most wines depend on the grape instead. */
 const vesselNameByKind: Partial<Record<Product['kind'], keyof typeof vessels>> = {
   sparkling: 'champagne',
   fortified: 'port',

@@ -41,7 +41,7 @@ export function appConfig(appKey: string, all: Store[]): AppConfigRecord | undef
       search: true,
       filter: true,
       profile: true,
-      // Despite its name, it shows the shopper's store credit in the menu.
+      // Despite its name, this setting shows the shopper's store credit in the menu.
       missing_store_credit: true,
       cart: true,
       merchant_logo: true,

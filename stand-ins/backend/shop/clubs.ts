@@ -2,7 +2,7 @@ import type { ClubRecord } from '../../../src/client/records/club'
 import { percentOf, toDollars } from '../money'
 import { TAX_PERCENT } from './stores'
 
-/** The fields with the tax on an amount, and with the amount including tax. */
+/** A record's fields for the tax on an amount, and for the amount with this tax. */
 const taxFields = (subtotal: number) => {
   const tax = percentOf(subtotal, TAX_PERCENT)
   return {
@@ -11,7 +11,9 @@ const taxFields = (subtotal: number) => {
   }
 }
 
-/** An add-on of a club: every member pays for an `active` one, and can choose an `is_selectable` one. */
+/**
+ * An add-on of a club. Every member pays for an `active` add-on. Members can choose an `is_selectable` one.
+ */
 const addon = (id: string, description: string, subtotal: number) => ({
   id,
   description,

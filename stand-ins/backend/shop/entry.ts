@@ -20,7 +20,10 @@ export interface AssortmentEntry {
 
 export type ProductKind = keyof typeof mainCategoryOf
 
-/** Each category with its main category. The backend calls them basic category and view. */
+/**
+ * The main category of each category. The backend's records call "red" a `basic_category`, and "wine" one
+ * of the `views`.
+ */
 export const mainCategoryOf = {
   red: 'wine',
   white: 'wine',
@@ -50,7 +53,7 @@ export interface Size {
   vintage?: number
   /** In dollars; 0 if shoppers have to ask the store for the price. */
   price: number
-  /** In dollars, for a reduced product. */
+  /** The price in dollars before a reduction. Missing if the product isn't reduced. */
   regularPrice?: number
   /** Units in Providence and in Newport; a store that is left out does not sell it. */
   stockPerStore: [providence?: number, newport?: number]
@@ -58,6 +61,7 @@ export interface Size {
   preorderText?: string
 }
 
+/** All sizes in which products are sold. `quantity` is the volume of a single bottle or can. */
 export const sizes = {
   '375ml': { quantity: 375, measure: 'ml', unit: 'bottle' },
   '500ml': { quantity: 500, measure: 'ml', unit: 'bottle' },

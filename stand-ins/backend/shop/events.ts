@@ -5,7 +5,7 @@ export interface StoreEvent {
   storeId: string
   title: string
   about: string
-  /** Missing for some events, and empty for one whose picture was removed. */
+  /** The name of the event's picture, such as "loire". It is empty if the store has removed the picture. */
   pictureName?: string
   /** Missing while the date isn't known. */
   time?: EventTime

@@ -2,7 +2,7 @@ import type { MerchantMessageRecord } from '../../../src/client/records/merchant
 import { PROVIDENCE_ID } from './stores'
 import { wines } from './wines'
 
-/** A store's message, with its age in days. One message has no date. */
+/** A message from a store to its customers. Without `ageInDays` the message has no date. */
 type Message = Omit<MerchantMessageRecord, 'start_date'> & { ageInDays?: number }
 
 const buttonFields = (title: string, callback: string, params = {}) => ({

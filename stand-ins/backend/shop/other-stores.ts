@@ -23,7 +23,6 @@ interface StoreEntry {
   offerTypes?: ('pickup' | 'delivery' | 'shipping')[]
   /** A category of products, whose picture stands for a photograph of the store. */
   pictureCategory?: string
-  /** Whether shoppers can order from the store online. */
   sellsOnline?: boolean
   onboarding_state?: string
 }
@@ -32,8 +31,8 @@ const DAY: StoreEntry['hours'] = ['09:00', '21:00']
 const EVENING: StoreEntry['hours'] = ['17:00', '02:00']
 
 /**
- * Each store's id depends on its position in this list, so new stores belong at the end. Some stores
- * lack data that pages show.
+ * New stores belong at the end of this list: a store's id depends on its position. Some stores lack data on
+ * purpose, because real stores do, too.
  */
 const storeEntries: StoreEntry[] = [
   {
@@ -149,7 +148,7 @@ const storeEntries: StoreEntry[] = [
   },
 ]
 
-/** The end of the first store's id; the others count on from it. */
+/** The last digits of the first store's id. The next store's id is higher by one. */
 const FIRST_ID_ENDING = 803
 
 /** All stores except the two of `mainStores`. Only some sites show them. */

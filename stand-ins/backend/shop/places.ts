@@ -3,7 +3,7 @@ export type Point = [longitude: number, latitude: number]
 
 const MILES_PER_DEGREE = 69
 
-/** Degrees of longitude get shorter towards the poles: the factor is 1 at the equator and 0 there. */
+/** A degree of longitude is shorter near the poles. This factor is 1 at the equator and 0 at a pole. */
 export const longitudeShrinkFactor = (latitude: number) => Math.cos((latitude * Math.PI) / 180)
 
 /**

@@ -8,8 +8,9 @@ import { NEWPORT_ID, PROVIDENCE_ID } from './stores'
 import { wines } from './wines'
 
 export interface Product extends Omit<AssortmentEntry, 'sizes'> {
-  /** The main category, such as "wine". The backend calls it a view. */
+  /** The main category, such as "wine". */
   mainCategory: string
+  /** All sizes of the product, at each store that sells them. */
   options: ProductOption[]
 }
 
@@ -26,9 +27,9 @@ export interface ProductOption {
   stock: number
   /** Says when the product arrives if the store has to order it first. */
   preorderText?: string
-  /** Gift wrap and engravings, with their fees in dollars. The backend calls them modifiers. */
+  /** Gift wrap and engravings, with their fees in dollars. */
   addOns: ProductModifier[]
-  /** Whoever buys `quantity` units or more pays `totalSaving` less in total, however many they are. */
+  /** A shopper who buys at least `quantity` units saves `totalSaving` once, not for each unit. */
   quantityDiscounts: { quantity: number; totalSaving: number }[]
 }
 
@@ -52,7 +53,7 @@ export function createProducts(): Product[] {
   }))
 }
 
-/** The end of each option's id, which tells the store. */
+/** The last part of an option's id shows its store, as in "vellorotta-barbera-750ml-pvd". */
 const storeSuffixes: Record<string, string> = { [PROVIDENCE_ID]: 'pvd', [NEWPORT_ID]: 'npt' }
 
 function optionOf(

@@ -1,18 +1,20 @@
 import type { WebConfig } from '../../../src/client/records/site-config'
 import { NEWPORT_ID, PROVIDENCE_ID, type Store } from './stores'
 
-/** The web ids of three sites of the same stores: at the backend, they name a site's settings. */
+/** The web ids of three merchants' sites that sell for the same stores, but have different settings. */
 const SELF_HOSTED_SITE = 'tarrow-finch'
 const PLATFORM_HOSTED_SITE = 'tarrow-finch-hosted'
 const INLINE_SITE = 'tarrow-finch-inline'
 
 /**
- * Which stores belong to each site, by the site's web id. Here the web id is also the site's API key,
- * which comes with its requests.
+ * Which stores belong to each site, by the site's web id. In this backend, a site's API key is the same
+ * text as its web id.
  */
 export const STORE_FILTER_BY_SITE: Record<string, (store: Store) => boolean> = {
   [SELF_HOSTED_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
-  /** A site that the platform hosts, with one checkout page for everything. */
+  /**
+   * A site that the platform hosts. Shoppers pay for tickets, gift cards and clubs on its checkout page.
+   */
   [PLATFORM_HOSTED_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
   /** A site that contains the shop as a part of its page. */
   [INLINE_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
@@ -25,15 +27,16 @@ export const STORE_FILTER_BY_SITE: Record<string, (store: Store) => boolean> = {
 /** The colours of the store in Providence, and of sites for several stores. */
 export const lightColors = {
   main_color: '#7a1f3d',
+  /** The second colour of buttons, beside `main_color`. */
   alt_color: '#2f4a3c',
   background_color: '#ffffff',
   /** The background of headers. */
   alt_header: '#ffffff',
-  /** The text on a discount's badge. */
+  /** The text on a badge that shows a discount. */
   discount_banner_alt: '#ffffff',
   /** The merchant's name. */
   merch_name_color: '#2b1a20',
-  /** Less important texts. */
+  /** Less important texts, despite this name. */
   alt_back_color: '#6f6468',
 }
 

@@ -12,13 +12,12 @@ export type Carts = Map<string, CartSyncItem[]>
 
 /** An order of tickets or a gift card, which shoppers buy without a cart. */
 interface TicketOrGiftCardOrder {
-  /** Names the event of tickets, such as "event-loire-tasting". Gift cards have none. */
+  /** The event whose tickets were bought, such as "event-loire-tasting". Missing for a gift card. */
   eventReference?: string
   order: SentOrderRecord
   gift?: SentGiftCard
 }
 
-/** A gift card that was sent to somebody. */
 export interface SentGiftCard {
   code: string
   recipientName: string
@@ -45,7 +44,7 @@ export interface CorporateOrder {
 /** A shopper with an account, and all that the backend keeps for them. */
 export class Customer {
   readonly id = crypto.randomUUID()
-  /** A second id, for the shopper's `customer_info` record. Chats and the barcode use it. */
+  /** The id of the shopper's `customer_info` record. In chats, the shopper has this id in place of `id`. */
   readonly customerInfoId = crypto.randomUUID()
   name = ''
   email = ''
@@ -61,13 +60,13 @@ export class Customer {
   readonly carts: Carts = new Map()
   /** The ids of favourite products. */
   readonly favorites = new Set<string>()
-  /** The ids of the free events that the shopper wants to attend. */
+  /** Only free events: for all others, shoppers buy tickets. */
   readonly attendedEventIds = new Set<string>()
   /** Past orders by store, the newest first. */
   readonly orders = new Map<string, HistoryOrderRecord[]>()
-  /** Orders of tickets and gift cards, the newest first. */
+  /** The newest order first. */
   readonly ticketAndGiftCardOrders: TicketOrGiftCardOrder[] = []
-  /** Wine club memberships, by the club's id. */
+  /** By the club's id. */
   readonly clubMemberships = new Map<string, Membership>()
   /** Chats, by store. */
   readonly conversations = new Map<string, ConversationRecord>()
@@ -78,7 +77,7 @@ export class Customer {
   /** How each store may send offers to the shopper, such as by e-mail. */
   readonly offerChannels = new Map<string, string[]>()
 
-  /** Company orders, the newest first. */
+  /** The newest order first. */
   readonly corporateOrders: CorporateOrder[] = []
 
   /** Returns the shopper's chat with a store. If there is none, a new chat begins with a greeting. */

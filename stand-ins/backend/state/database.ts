@@ -25,11 +25,14 @@ export class Database {
   readonly customers: Customer[] = []
   /** E-mails that guests wrote to a store with the form of the chat. */
   readonly guestEmails: { storeId: string; name: string; email: string; text: string }[] = []
-  /** Settings for the widgets on a merchant's page, which the merchant stored for its address. */
-  readonly widgetSettingsByPage: StoredPageData[] = []
+  /**
+   * What merchants have stored for single pages of their sites, such as the products that a widget shows
+   * there.
+   */
+  readonly storedPageSettings: StoredPageData[] = []
   private readonly reviews = new Map<string, Review[]>()
 
-  /** The stores that a site shows. Requests name the site by its key, which here is also its web id. */
+  /** The stores of a merchant's site, by the key that the site sends with each request. */
   storesOf(siteKey: string) {
     return this.stores.filter(
       STORE_FILTER_BY_SITE[siteKey] ?? STORE_FILTER_BY_SITE['tarrow-finch']!,
@@ -83,7 +86,7 @@ export class Database {
   }
 }
 
-/** Returns the thing that was searched by its id, or refuses the request if it is missing. */
+/** Returns a record that was searched by its id. If there is none, the request is refused. */
 export function requireFound<Thing>(thing: Thing | undefined, kind: string): Thing {
   if (thing !== undefined) return thing
   throw new Refusal(API_ERROR.mongoDocumentNotFoundError, `We could not find this ${kind}.`)

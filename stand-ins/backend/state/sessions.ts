@@ -11,8 +11,8 @@ export interface Session {
 const YEAR = 365 * 24 * 60 * 60
 
 /**
- * Finds a browser's session by its cookies, which have the names of the platform's real ones:
- * `_Orvix_session` names the session, and `remember_token` signs the shopper in again in a new one.
+ * Finds a browser's session by its cookies. `_Orvix_session` contains the session's id. If this session is
+ * gone, `remember_token` signs the shopper in to a new session.
  */
 export class Sessions {
   private readonly sessions = new Map<string, Session>()
@@ -70,9 +70,9 @@ export function readCookies(header = ''): Record<string, string> {
 }
 
 /**
- * Returns two `Set-Cookie` headers for one cookie; a browser keeps the cookie if it accepts either of
- * them. In a frame on another site's page some browsers accept only `SameSite=None; Secure`, and
- * `localhost` and `127.0.0.1` are two sites to them. Other browsers refuse `Secure` without https.
+ * Returns two `Set-Cookie` headers for the same cookie, because no single header works in all browsers. In
+ * a frame on another site's page, some browsers accept only `SameSite=None; Secure`. Others refuse `Secure`
+ * without https.
  */
 export function cookieHeaders(name: string, value: string, seconds?: number): string[] {
   const age = seconds === undefined ? '' : `; Max-Age=${seconds}`

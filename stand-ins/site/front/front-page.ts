@@ -7,10 +7,9 @@ import { wines } from '../../backend/shop/wines'
 const PICTURES_URL = 'http://127.0.0.1:3001/pictures'
 
 /**
- * A typical front page of a wine store, built with a theme: some 1500 elements, with a slide show,
- * a large menu, bottles, events, a journal and a newsletter form. Unlike real sites it loads no
- * scripts for statistics or advertisements. In its middle it embeds the whole shop. With "?shelf" in its
- * address it embeds only the products of the shop's home page, or with "?club-id=…" a wine club.
+ * A typical front page of a wine store with some 1500 elements. With it we measure how our widgets behave
+ * on a merchant's page. It contains the whole shop, only some products if its address has "?shelf", or a
+ * wine club if it has "?club-id=…".
  */
 export function frontPage() {
   return `<!doctype html>

@@ -1,4 +1,4 @@
-/** The page width from which a class applies, by the prefix of the class, as in "col-md-3". */
+/** The width of the page, in pixels, from which a class applies: "col-md-3" needs 768 pixels. */
 const BREAKPOINTS = { '': 0, 'sm-': 576, 'md-': 768, 'lg-': 992, 'xl-': 1200 }
 const SPACINGS = ['0', '4px', '8px', '16px', '24px', '48px']
 const SIDES = {

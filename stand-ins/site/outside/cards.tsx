@@ -20,7 +20,7 @@ const LABELS: Record<keyof CardFormData, string> = {
   zipcode: 'Zip code',
 }
 
-/** Gets a nonce for a card that the shopper types into our own form. */
+/** Gets a nonce for a card that the shopper types into a form of our own page. */
 export class InPageCardForm extends Component {
   private nonce = ''
   private errors: CardFieldErrors = {}

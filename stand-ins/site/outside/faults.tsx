@@ -1,8 +1,8 @@
 import { type ExternalService, POSSIBLE_FAULTS, simulatedFaults } from '../../simulated-faults'
 
 /**
- * Switches for the faults of outside services. They apply to every open page, also to a cart or a
- * checkout.
+ * Switches that simulate faults of other companies' services, such as maps and payments. They affect all
+ * open pages, also a cart or a checkout.
  */
 export function FaultSwitches() {
   const services = Object.keys(POSSIBLE_FAULTS) as ExternalService[]

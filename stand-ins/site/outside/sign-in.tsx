@@ -4,8 +4,12 @@ import { prepareGoogleSignIn, signInWithGoogle } from '../../../src/outside/sign
 import { inBackground } from '../../../src/tools/in-background'
 import { createButtonHandler } from '../pieces/button-handler'
 
-/** Signs the shopper in with social networks. */
+/**
+ * Shows the token that a social network returns after the sign-in. The shop would send this token to the
+ * backend.
+ */
 export class SignIn extends Component {
+  /** `createButtonHandler` sets this field and `fault`. */
   busy = false
   fault = ''
   private answer = ''

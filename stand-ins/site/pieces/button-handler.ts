@@ -9,7 +9,7 @@ interface WorkStatus {
 }
 
 /**
- * Returns a button's handler, which does the work and shows its error on the page. Further taps during
+ * Returns a button's click handler. It does the work, and shows an error on the page. Further taps during
  * the work have no effect.
  */
 export function createButtonHandler(status: WorkStatus, work: () => Promise<void>) {

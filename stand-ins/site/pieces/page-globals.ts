@@ -5,7 +5,7 @@ import type { BackendClient } from '../../../src/client/orvix'
 import type { CartStore } from '../../../src/models/cart-store'
 import type { modelClasses } from '../../../src/models/model-classes'
 
-/** The globals of our pages in frames. Their first script, `page-start.js`, defines them. */
+/** What `page-start.js` defines in our pages. It is the first script of each page in a frame. */
 export const pageGlobals = globalThis as unknown as {
   pellmoraWidget: SdkGlobal & { utils: ReturnType<typeof pageUtils> }
   /** The backend client. */

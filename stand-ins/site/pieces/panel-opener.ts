@@ -1,6 +1,6 @@
 /**
- * Returns a function that opens and closes a side panel. Our frames never take the focus by themselves,
- * so this function moves it into the frame of the opened panel, and back when the panel closes.
+ * Returns a function that opens and closes a side panel. It also moves the focus into the panel and back,
+ * because our frames never take the focus by themselves.
  */
 export function createPanelOpener(panel: HTMLElement) {
   let focusedBefore: HTMLElement | null = null

@@ -8,8 +8,8 @@ import type { CartWidget } from '../../../src/widgets/cart-widget'
 import { PROVIDENCE_ID } from '../../backend/shop/stores'
 
 /**
- * Prepares a page with our custom elements: sends the site's key, sets a store's colours, and keeps the
- * number of bottles in the link to the cart.
+ * Prepares a page that contains our custom elements: sets the site's key and the store's colours. The link
+ * to the cart shows how many bottles are in the cart.
  */
 export function prepareCustomElementPage(onReady: () => void) {
   provideWebStorage()

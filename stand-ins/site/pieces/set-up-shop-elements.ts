@@ -11,7 +11,7 @@ import { pageGlobals } from './page-globals'
 const STORE_ID = '64b0c7d1e2f3a4b5c6d7e801'
 
 const { pellmoraWidget } = pageGlobals
-/** `call` runs a function in another frame, and `register` offers one to other frames. */
+/** `call` runs a function in another frame. `register` lets other frames call a function of this page. */
 const { call, register } = pellmoraWidget.utils.remote_function
 const find = <Kind extends Element = HTMLElement>(selector: string) =>
   document.querySelector(selector) as Kind
@@ -51,10 +51,7 @@ async function openProduct(id: string) {
 
 let openedProduct: ProductRecord | undefined
 
-/**
- * Selects a size of the open product. Like the scripts of many shops, it changes the product's record
- * instead of making a new one.
- */
+/** Selects a size of the open product, and shows it in all elements. */
 function selectOption(product: ProductRecord, option?: ProductOptionRecord) {
   openedProduct = product
   product.option = option
@@ -85,8 +82,7 @@ function showNotice(text: string) {
 }
 
 /**
- * The search that the page's address asks for, with its title. Only the first parameter counts, and
- * "product-id" is skipped.
+ * Reads from the page's address which products to show, and under which title. The first parameter decides.
  */
 function readSearch(address: URLSearchParams): [title: string, params: object] {
   for (const [name, value] of address) {

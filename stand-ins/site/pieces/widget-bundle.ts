@@ -8,5 +8,8 @@ interface BundleGlobals {
     typeof DEPLOYERS & { utils: ReturnType<typeof pageUtils> }
 }
 
-/** Each page has loaded `pellmora-widget-bundle.js`, which defines this global, before its own script. */
+/**
+ * The global of `pellmora-widget-bundle.js`, which contains all widgets. Pages load that script before
+ * their own.
+ */
 export const { pellmoraWidget } = globalThis as unknown as BundleGlobals

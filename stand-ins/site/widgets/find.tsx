@@ -30,7 +30,7 @@ const STORE_URL = 'http://127.0.0.1:3000/elements.html'
 
 interface ScreenParams {
   shop: { query: SearchParams; style?: ProductListLayout }
-  /** The list as in the phone app: it loads more products when the shopper scrolls. */
+  /** A list as in the phone app: it loads more products when the shopper scrolls. */
   app: { query: SearchParams }
   product: { id: string }
 }

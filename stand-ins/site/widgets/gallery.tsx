@@ -9,7 +9,9 @@ import { EndlessListSample, SliderAndAlertSamples } from './gallery/moving'
 import { ScreenPartSamples } from './gallery/screens'
 import { CartAtOtherStoresSample, StoreListSamples } from './gallery/stores'
 
-/** Shows all shared components and all kinds of messages, in the colours of two stores. */
+/**
+ * Shows examples of all shared components and messages. A switch changes between the colours of two stores.
+ */
 mount(
   () => (
     <main class="gallery">

@@ -11,7 +11,10 @@ import { FaultSwitches } from '../outside/faults'
 
 const BACKEND = 'http://127.0.0.1:3001'
 
-/** Requests to the phone's plug-ins, by the text of their button. A missing plug-in answers nothing. */
+/**
+ * Calls to the phone's plug-ins, by the text of the button that makes the call. If the phone lacks the
+ * plug-in, the result is undefined.
+ */
 const SAMPLE_CALLS: Record<string, () => unknown> = {
   'Which phone?': () => shellPlugin('device'),
   'Keep a preference': () => shellPlugin('preferences')?.store('store', 'providence'),

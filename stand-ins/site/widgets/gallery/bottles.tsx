@@ -3,7 +3,7 @@ import { CATALOGUE_ELEMENTS } from '../../../../src/elements/catalogue/elements'
 import { defineElementsWhenLoaded } from '../../../../src/elements/define-elements-when-loaded'
 import { nameWithOption } from '../../../../src/models/option-texts'
 import { QuantitySelect } from '../../../../src/products/quantity-select'
-import { GallerySection } from './piece'
+import { GallerySection } from './gallery-section'
 
 defineElementsWhenLoaded(
   CATALOGUE_ELEMENTS.filter(({ name }) => name === 'pm-elements.product-quantity'),

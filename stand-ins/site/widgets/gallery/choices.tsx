@@ -4,7 +4,7 @@ import { Field } from '../../../../src/pieces/field'
 import { Stars } from '../../../../src/pieces/stars'
 import { Stepper } from '../../../../src/pieces/stepper'
 import { Tabs } from '../../../../src/pieces/tabs'
-import { GallerySection } from './piece'
+import { GallerySection } from './gallery-section'
 
 const chosen = {
   size: '750ml',

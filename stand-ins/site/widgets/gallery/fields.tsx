@@ -1,7 +1,7 @@
 import { messages } from '../../../../src/common/message-service'
 import { Field } from '../../../../src/pieces/field'
 import { Form } from '../../../../src/pieces/form'
-import { GallerySection } from './piece'
+import { GallerySection } from './gallery-section'
 
 const user = { name: '', email: '', password: '', password_confirmation: '' }
 

@@ -1,8 +1,8 @@
-import { GallerySection } from './piece'
+import { GallerySection } from './gallery-section'
 
 /**
- * The names of each icon, such as “fa-clock fa-clock-o”, from the rules that give an icon its
- * picture. Several style sheets of the gallery contain the same icons.
+ * The names of each icon, such as "fa-clock fa-clock-o", from the style sheets. An icon is repeated here if
+ * several style sheets contain it.
  */
 const iconNames = [...document.styleSheets]
   .flatMap(sheet => [...sheet.cssRules])

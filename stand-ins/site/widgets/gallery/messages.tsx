@@ -10,7 +10,7 @@ import { openPopup } from '../../../../src/pieces/popup'
 import { spinner } from '../../../../src/pieces/spinner'
 import { WidgetHeader } from '../../../../src/pieces/widget-header'
 import { refresh } from '../../../../src/view/refresh'
-import { GallerySection } from './piece'
+import { GallerySection } from './gallery-section'
 
 const HOLIDAY_NOTICE =
   '<p>Orders for the holidays close on <b>Wednesday at noon</b>. What you order later is packed in the first week of January.</p>'

@@ -6,7 +6,7 @@ import { SkippableScroller } from '../../../../src/pieces/skippable-scroller'
 import { Slides } from '../../../../src/pieces/slides'
 import { SwipeRow } from '../../../../src/pieces/swipe-row'
 import { announceChange } from '../../../../src/tools/changes'
-import { GallerySection } from './piece'
+import { GallerySection } from './gallery-section'
 
 const BOTTLES = Array.from({ length: 12 }, (_, index) => `Bottle ${index + 1}`)
 
@@ -59,7 +59,7 @@ export function SliderAndAlertSamples() {
   )
 }
 
-/** Whether the last request failed. Of the requests for the third page only the first one fails. */
+/** Whether the last request failed. To show an error, the first request for the third page fails. */
 let hasFailed = false
 const bottleList = new SkippableScroller(
   createPagedCall<string[]>({}, async params => {

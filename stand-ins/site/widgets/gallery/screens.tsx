@@ -18,7 +18,7 @@ import { WidgetHeader } from '../../../../src/pieces/widget-header'
 import { PromoBanners } from '../../../../src/store-front/browser/promo-banners'
 import { onChildLoad, showOnImageLoad } from '../../../../src/view/image-load'
 import { refresh } from '../../../../src/view/refresh'
-import { GallerySection } from './piece'
+import { GallerySection } from './gallery-section'
 
 const STORE = {
   id: '1',

@@ -7,7 +7,7 @@ import { MerchantList } from '../../../../src/stores/merchant-list'
 import { milesText, nearestFirst } from '../../../../src/stores/nearness'
 import { otherStores } from '../../../backend/shop/other-stores'
 import { mainStores } from '../../../backend/shop/stores'
-import { GallerySection } from './piece'
+import { GallerySection } from './gallery-section'
 
 const createCartLine = (id: string, name: string, price: number) => ({
   option_id: id,
@@ -38,7 +38,7 @@ const choose = ({ id }: MerchantRecord) => {
   chosenId = id
 }
 
-/** Shows what the same cart would be at other stores, as in an app for several stores. */
+/** Shows a cart at another store: which products this store has, and their prices. */
 export function CartAtOtherStoresSample() {
   return (
     <GallerySection title="The same bottles from another store">
@@ -55,7 +55,10 @@ export function CartAtOtherStoresSample() {
   )
 }
 
-/** Shows the same stores in three kinds of lists. Some of the stores lack data. */
+/**
+ * Shows the same stores in three kinds of lists. Some stores lack data on purpose, because real stores do,
+ * too.
+ */
 export function StoreListSamples() {
   return (
     <GallerySection title="Stores" wide>

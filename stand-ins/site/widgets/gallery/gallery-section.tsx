@@ -1,6 +1,9 @@
 import type { ComponentChildren } from 'preact'
 
-/** One part of the gallery. With `framed` it gets a border, like a widget in its frame. */
+/**
+ * A part of the page that shows samples of our components. With `framed`, it gets a border, like a widget
+ * in its frame.
+ */
 export function GallerySection(props: {
   title: string
   wide?: boolean
