@@ -2,8 +2,8 @@ import { orvix } from '../src/client/orvix'
 import { Backend, type BackendOptions } from './backend/backend'
 
 /**
- * Starts a backend for a unit test, and makes the client send all requests to it. `fetch` is replaced by
- * one that keeps cookies, so that a shopper can sign in.
+ * Starts a backend for a unit test, and makes the client send all requests to it. Also replaces `fetch`:
+ * Node's own keeps no cookies, so shoppers couldn't stay signed in.
  */
 export async function connectBackend(options?: BackendOptions): Promise<Backend> {
   const backend = new Backend(options)
@@ -14,10 +14,7 @@ export async function connectBackend(options?: BackendOptions): Promise<Backend>
 
 const nodeFetch = globalThis.fetch
 
-/**
- * Returns a `fetch` that stores cookies and sends them back. Browsers do that by themselves, but Node
- * doesn't.
- */
+/** Returns a `fetch` that stores cookies and sends them back, as browsers do. */
 function createFetchWithCookies(): typeof fetch {
   const cookies = new Map<string, string>()
   return async (input, init) => {

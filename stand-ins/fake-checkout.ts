@@ -24,8 +24,8 @@ const addresses = [
 ]
 
 /**
- * Replaces the customer service in tests: a signed-in shopper with two addresses. After the shopper has
- * chosen another address, saving this choice takes 700 ms.
+ * Replaces the real `CustomerService` in tests. The shopper is signed in and has two addresses. Saving the
+ * choice of another address takes 700 ms.
  */
 export class FakeCustomerService extends BaseCustomerService<CurrentCustomer> {
   /** The address that the shopper chose last, even while it isn't saved. */
@@ -82,7 +82,7 @@ export class FakeCustomerService extends BaseCustomerService<CurrentCustomer> {
  * Replaces the page around a checkout in tests. It shows nothing, but records what the checkout wants to
  * show.
  */
-export class FakeCheckoutPage<Shopping extends AnyCustomerService = AnyCustomerService>
+export class FakeCheckoutPage<Service extends AnyCustomerService = AnyCustomerService>
   implements CheckoutFlow, CheckoutPopups
 {
   /** The shopper's cart. */
@@ -95,7 +95,7 @@ export class FakeCheckoutPage<Shopping extends AnyCustomerService = AnyCustomerS
   warning?: CheckoutWarning
   confirmedOrder?: ConfirmedOrder
 
-  constructor(public customerService: Shopping) {}
+  constructor(public customerService: Service) {}
 
   getMerchant = async (id: string) =>
     (await dataOrThrow(orvix().merchants.getDetails(id)))!.merchant

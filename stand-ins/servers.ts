@@ -31,12 +31,12 @@ export async function startServers(
   ports: Partial<typeof PORTS> = {},
   isDevelopment = false,
 ): Promise<StandInServers> {
-  const opened: { close(): Promise<void> }[] = []
+  const startedServers: { close(): Promise<void> }[] = []
   const close = async () => {
-    await Promise.all(opened.map(server => server.close()))
+    await Promise.all(startedServers.map(server => server.close()))
   }
   const closeLater = <T extends { close(): Promise<void> }>(server: T) => {
-    opened.push(server)
+    startedServers.push(server)
     return server
   }
   const origins = () => ({
@@ -50,15 +50,15 @@ export async function startServers(
   const backend = closeLater(new Backend())
   try {
     await backend.listen(ports.backend ?? 0)
-    const lists = await mkdtemp(path.join(tmpdir(), 'sites-'))
-    closeLater({ close: () => rm(lists, { recursive: true }) })
-    const listed: string[] = []
+    const siteListFolder = await mkdtemp(path.join(tmpdir(), 'sites-'))
+    closeLater({ close: () => rm(siteListFolder, { recursive: true }) })
+    const allowedOrigins: string[] = []
     const allowFramesOn = (origin: string) => {
-      listed.push(origin)
-      return writeSiteList(lists, listed)
+      allowedOrigins.push(origin)
+      return writeSiteList(siteListFolder, allowedOrigins)
     }
     widgets = closeLater(
-      await serveFolders([folder('dist'), folder('dist-site/widgets'), lists], {
+      await serveFolders([folder('dist'), folder('dist-site/widgets'), siteListFolder], {
         port: ports.widgets,
         replacedOrigins: origins,
         isDevelopment,

@@ -30,7 +30,7 @@ type ServiceFault<Service extends ExternalService> = FaultTable[Service][number]
 
 type ActiveFaults = { [Service in ExternalService]?: ServiceFault<Service> }
 
-const COOKIE = 'outside-faults'
+const COOKIE_NAME = 'outside-faults'
 /** How long a slow service takes to answer, in ms. */
 const SLOW_ANSWER_MS = 3000
 
@@ -51,12 +51,10 @@ export const simulatedFaults = {
 
   heal(): void {
     // biome-ignore lint/suspicious/noDocumentCookie: some browsers have no `cookieStore`
-    document.cookie = `${COOKIE}=; path=/; max-age=0`
+    document.cookie = `${COOKIE_NAME}=; path=/; max-age=0`
   },
 
-  /**
-   * Waits as long as the service takes to answer, and returns its fault.
-   */
+  /** Waits as long as the simulated service takes to answer. Returns its fault, if a fault is turned on. */
   async waitAndGetFault<Service extends ExternalService>(service: Service) {
     const fault = this.of(service)
     await new Promise(resolve => setTimeout(resolve, fault === 'slow' ? SLOW_ANSWER_MS : 0))
@@ -67,10 +65,10 @@ export const simulatedFaults = {
 /** Lets a test turn faults on before it opens a page: `context.addCookies([faultCookie(…)])`. */
 export function faultCookie(faults: ActiveFaults) {
   const value = encodeURIComponent(JSON.stringify(faults))
-  return { name: COOKIE, value, domain: '127.0.0.1', path: '/' }
+  return { name: COOKIE_NAME, value, domain: '127.0.0.1', path: '/' }
 }
 
 function readFaultCookie(): ActiveFaults {
-  const [, value] = new RegExp(`${COOKIE}=([^;]*)`).exec(document.cookie) ?? []
+  const [, value] = new RegExp(`${COOKIE_NAME}=([^;]*)`).exec(document.cookie) ?? []
   return value ? JSON.parse(decodeURIComponent(value)) : {}
 }

@@ -20,7 +20,7 @@ export interface StaticHost {
   origin: string
   /** The served folders. If two have a file at the same path, the first folder's is served. */
   folders: string[]
-  /** The paths of all requests, in order. */
+  /** The paths of all requests, the oldest first. */
   requests: string[]
   /** Reloads this host's pages in every browser that shows one. */
   reloadPages(): void

@@ -50,7 +50,7 @@ export function simulateTabs() {
   vi.stubGlobal('navigator', { locks: { request: requestLock } })
 }
 
-/** A `BroadcastChannel` of one tab. */
+/** Replaces `BroadcastChannel`, and belongs to one simulated tab. */
 class Channel {
   onmessage?: (event: { data: unknown }) => void
   readonly tab = Tab.current!
@@ -69,7 +69,7 @@ class Channel {
 
 type Work = (lock: object | null) => unknown
 
-/** `navigator.locks.request`, with or without options before the work. */
+/** Replaces `navigator.locks.request`. Like the original, it accepts options before the work. */
 async function requestLock(
   name: string,
   ...[options, workAfterOptions]: [LockOptions, Work] | [Work]

@@ -15,7 +15,7 @@ interface RequestData {
   order: OrderRecord
   customer?: { address?: { id?: string } }
   limit?: number
-  /** The products that a search is for. */
+  /** The ids of the products that a search wants. */
   ids?: string[]
 }
 

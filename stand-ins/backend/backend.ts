@@ -127,8 +127,8 @@ export class Backend {
     if (url.pathname === PHONE_COOKIES) {
       const cookies = readCookies(request.headers.cookie)
       if (request.method === 'POST') {
-        const wish = decodeParameters(await bodyOf(request))
-        response.setHeader('Set-Cookie', cookieChangeHeaders(cookies, wish))
+        const change = decodeParameters(await bodyOf(request))
+        response.setHeader('Set-Cookie', cookieChangeHeaders(cookies, change))
       }
       response.setHeader('Content-Type', 'application/json')
       return void response.end(JSON.stringify(cookies))

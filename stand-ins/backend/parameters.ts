@@ -1,4 +1,4 @@
-/** A parameter of a request. Numbers and flags are texts, too, such as "7" and "true". */
+/** A parameter of a request. Even numbers and flags are texts, such as "7" and "true". */
 export type ParameterValue = string | ParameterValue[] | RequestParameters
 export interface RequestParameters {
   [name: string]: ParameterValue

@@ -71,8 +71,8 @@ export function findOperation(
 }
 
 /**
- * Counts which of the operation's fields a request contains. Some operations have the same path: the
- * operation with the highest count is the wanted one.
+ * Counts how many of the operation's fields a request contains. If several operations have the same path,
+ * the request is for the operation with the highest count.
  */
 function countSentFields(
   { args, fixedFields = {} }: Operation,

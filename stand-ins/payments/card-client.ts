@@ -2,7 +2,7 @@ import type { CardClient } from '../../src/outside/payments/braintree'
 import { simulatedFaults } from '../simulated-faults'
 import { type CardField, type EnteredCard, nonceFor, validityOf } from './cards'
 
-const MESSAGES: Record<CardField, string> = {
+const ERROR_MESSAGES: Record<CardField, string> = {
   number: 'Credit card number is invalid',
   cvv: 'CVV must be 4 digits for American Express and 3 digits for other card types',
   expirationDate: 'Expiration date is invalid',
@@ -27,9 +27,9 @@ async function request({ data }: Parameters<CardClient['request']>[0]) {
   const card: EnteredCard = { ...creditCard, ...creditCard.billingAddress }
   const fault = await simulatedFaults.waitAndGetFault('cards')
   if (fault === 'refused') throw new Error('There was a problem with your request.')
-  const errors = (Object.keys(MESSAGES) as CardField[])
+  const errors = (Object.keys(ERROR_MESSAGES) as CardField[])
     .filter(field => !validityOf(field, card[field]).isValid)
-    .map(field => ({ field, message: MESSAGES[field] }))
+    .map(field => ({ field, message: ERROR_MESSAGES[field] }))
   if (!errors.length) return { creditCards: [{ nonce: nonceFor(card) }] }
   const fieldErrors = errors.map(error =>
     error.field === 'postalCode' ? { field: 'billingAddress', fieldErrors: [error] } : error,

@@ -17,12 +17,12 @@ const digitsIn = (text: string) => text.replace(/\D/g, '')
  * Whether the text of a field is valid, and whether it may still become valid by further typing.
  */
 export function validityOf(field: CardField, text: string) {
-  const rule = RULES[field]
+  const rule = FIELD_RULES[field]
   const isValid = rule.isValid(text)
   return { isValid, isPotentiallyValid: isValid || rule.beginning.test(text) }
 }
 
-const RULES: Record<CardField, { beginning: RegExp; isValid(text: string): boolean }> = {
+const FIELD_RULES: Record<CardField, { beginning: RegExp; isValid(text: string): boolean }> = {
   number: { beginning: /^([3-6][\d ]{0,17})?$/, isValid: text => isCardNumber(digitsIn(text)) },
   cvv: { beginning: /^\d{0,3}$/, isValid: text => /^\d{3,4}$/.test(text) },
   postalCode: { beginning: /^\d{0,4}$/, isValid: text => /^\d{5}$/.test(text) },

@@ -29,7 +29,7 @@ interface Phone {
 }
 
 /** The card that the scanner reads, and that the phone pays with. */
-const CARD: CardScanResult = {
+const SHOPPERS_CARD: CardScanResult = {
   number: '4242424242424242',
   month: '3',
   year: '2041',
@@ -114,7 +114,7 @@ export function createSimulatedPhone(platform: string): {
     },
     cardScanner: {
       async scan() {
-        const fields = { ...CARD }
+        const fields = { ...SHOPPERS_CARD }
         const answer = await openSheet({ title: 'Your card', fields, buttons: ['Cancel', 'Scan'] })
         return answer.buttonNumber === 2 ? (answer.fields as unknown as CardScanResult) : undefined
       },
@@ -173,7 +173,7 @@ export function createSimulatedPhone(platform: string): {
         const text = `${itemName}: $${amount}`
         const { buttonNumber } = await openSheet({ title, text, buttons: ['Cancel', 'Pay'] })
         if (buttonNumber !== 2) throw new Error('Payment was cancelled.')
-        const { number, cvv, zipcode } = CARD
+        const { number, cvv, zipcode } = SHOPPERS_CARD
         return nonceFor({ number, cvv, postalCode: zipcode, expirationDate: '03/41' })
       },
     },

@@ -13,8 +13,8 @@ export interface Bill {
   subtotal: number
   discount: number
   /**
-   * What the store asks for delivery. The total contains it only if the shopper has agreed to pay it, or
-   * has to.
+   * The store's fee for delivery. It is in the total only if the shopper has accepted it, or if the store
+   * always charges it.
    */
   quotedDeliveryFee?: DeliveryFee
   /** The shipping methods that the shopper can choose from. */

@@ -19,7 +19,8 @@ export const cartHandlers: Pick<Handlers, 'cartSync' | 'checkout'> = {
   },
 
   checkout: {
-    // For each store: the products of the shopper's cart, with this store's prices and stock.
+    // Returns the shopper's cart as each of several stores would sell it, with that store's prices and
+    // stock.
     options: call => {
       const lines = readCart(call.parameters.cart_content)
       const cartAt = (id: string) => ({

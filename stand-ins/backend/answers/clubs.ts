@@ -113,7 +113,7 @@ function clubOf(call: BackendCall): ClubRecord {
   )
 }
 
-/** Adds whether the shopper is a member, and the stores that can hand out the bottles. */
+/** Adds to a club's record whether the shopper is a member, and which stores can hand out the bottles. */
 function completeClubRecord(call: BackendCall, club: ClubRecord): ClubRecord {
   return {
     ...club,

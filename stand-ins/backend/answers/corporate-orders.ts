@@ -82,7 +82,7 @@ function corporateOrderOf(call: BackendCall): CorporateOrder {
   )
 }
 
-/** Finds an order that can still be changed; refuses to change a placed one. */
+/** Finds an order that isn't placed yet. Refuses a request that would change a placed order. */
 function unplacedOrderOf(call: BackendCall): CorporateOrder {
   const corporateOrder = corporateOrderOf(call)
   if (!corporateOrder.gifts) return corporateOrder

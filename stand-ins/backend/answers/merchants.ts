@@ -50,7 +50,7 @@ export const merchantHandlers: Handlers['merchants'] = {
     return { [id]: Object.fromEntries(steps) }
   },
 
-  // The ways to get a product, not its discounts: pick-up and delivery.
+  // The ways to get a product: pick-up and delivery.
   offers: call => {
     const store = call.database.store(call.pathValue('merchant_id'))
     const option = call.database.option(

@@ -89,7 +89,7 @@ function readLine(database: Database, line: RequestParameters): OrderLine {
     throw new Refusal(API_ERROR.invalidTransaction, left || `${product.name} is sold out.`)
   }
   const addOns = readAddOns(line.product_modifiers).map(({ key }) => {
-    // The key is the add-on's id, perhaps followed by "_" and other text.
+    // The key begins with the add-on's id. "_" and other text can follow.
     const id = key.split('_')[0]
     const addOn = option.addOns.find(addOn => addOn.id === id)
     if (addOn) return { key, title: addOn.title, fee: addOn.fee }

@@ -127,8 +127,8 @@ function readOrderWithBill(call: BackendCall) {
 }
 
 /**
- * Refuses an order that lacks a whole address or a shipping method, or is too small to be delivered. A mere
- * request for the total needs none of this.
+ * Refuses an order that lacks a whole address or a shipping method, or is too small to be delivered.
+ * Requests that only ask for the total skip these checks.
  */
 function refuseUndeliverable(
   call: BackendCall,

@@ -9,7 +9,7 @@ import { hasBadge, optionRecord, productProperties, productRecord } from './prod
 /** The main category that contains all products. */
 export const ALL_PRODUCTS_CATEGORY = 'explore'
 
-/** Finds the products of these stores that match the search. The search also names their order. */
+/** Finds these stores' products that match the search, and sorts them as the search asks. */
 export function searchProducts(
   database: Database,
   stores: string[],
@@ -120,7 +120,7 @@ function filterValuesOf(product: Product): Record<string, string> {
 
 /**
  * Counts the products for each value in the filter's menu, such as "Italy". After the shopper has chosen
- * Italy, the menu still shows the numbers for other countries, which can be added to the filter.
+ * Italy, other countries keep their numbers, because more countries can be added.
  */
 export function countForFilterMenu(
   database: Database,

@@ -4,7 +4,9 @@ import { Refusal } from '../refusal'
 import { Customer } from '../state/customer'
 import { answerWithCustomer } from './customer-record'
 
-/** Shoppers sign in by a code from a text message. Here this code is always the same. */
+/**
+ * The code with which shoppers sign in by a text message. Real codes differ, but this backend has only one.
+ */
 const SMS_CODE = '123456'
 
 type AccountOperation =

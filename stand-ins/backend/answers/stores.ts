@@ -74,7 +74,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
       100,
     )
   },
-  // The given stores, first those in the shopper's city.
+  // Sorts the given stores: those in the shopper's city come first.
   preferredMerchants: call => {
     const ids = call.texts('merchant_ids')
     const product = call.text('product_id') && call.database.product(call.text('product_id'))

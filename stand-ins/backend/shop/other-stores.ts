@@ -32,7 +32,7 @@ const EVENING: StoreEntry['hours'] = ['17:00', '02:00']
 
 /**
  * New stores belong at the end of this list: a store's id depends on its position. Some stores lack data on
- * purpose, because real stores do, too.
+ * purpose, as real stores do.
  */
 const storeEntries: StoreEntry[] = [
   {

@@ -32,7 +32,7 @@ const TABS = [
   { name: 'profile', title: 'Profile', icon: 'fa-user', position: 3 },
 ].map(tab => ({ active: false, show: true, divider: false, params: {}, ...tab }))
 
-const nothing = () => {}
+const doNothing = () => {}
 
 let loadedPictureCount = 0
 const countPictures = onChildLoad('img', () => {
@@ -56,11 +56,11 @@ export function ScreenPartSamples() {
   return (
     <>
       <GallerySection title="Header" framed>
-        <WidgetHeader merchantName="Find a store near you" onClose={nothing} />
+        <WidgetHeader merchantName="Find a store near you" onClose={doNothing} />
         <WidgetHeader
           merchantName="Tarrow & Finch Wine Merchants of Providence"
-          onGoBack={nothing}
-          onClose={nothing}
+          onGoBack={doNothing}
+          onClose={doNothing}
         />
         <WidgetHeader merchantName="Chat" />
       </GallerySection>
@@ -68,11 +68,11 @@ export function ScreenPartSamples() {
         <AgeVerification
           header="Are you over 21?"
           description="We have to ask before we show you our shelves."
-          onVerification={nothing}
+          onVerification={doNothing}
         />
       </GallerySection>
       <GallerySection title="Cookie notice" framed>
-        <CookieWarning onApproval={nothing} />
+        <CookieWarning onApproval={doNothing} />
       </GallerySection>
       <GallerySection title="An empty screen" framed>
         <NoContent
@@ -80,12 +80,12 @@ export function ScreenPartSamples() {
           title="Tell Us Who You Are"
           subTitle="You need to log in before using the chat"
           buttonText="Log in"
-          onButtonClick={nothing}
+          onButtonClick={doNothing}
         />
       </GallerySection>
       <GallerySection title="Before paying">
         <MerchantLogo logo="/gallery/shelves.svg" />
-        <ShoppingFrom currentMerchant={STORE} onChange={nothing} />
+        <ShoppingFrom currentMerchant={STORE} onChange={doNothing} />
         <AuthorizationFooter />
       </GallerySection>
       <GallerySection title="Sharing, finding, loading">
@@ -109,7 +109,7 @@ export function ScreenPartSamples() {
         <IdentityBarcode kind="app" id="shop" />
       </GallerySection>
       <GallerySection title="Bottom menu" framed>
-        <BottomMenu tabs={TABS} cartItemCount={3} switchItem={nothing} />
+        <BottomMenu tabs={TABS} cartItemCount={3} switchItem={doNothing} />
       </GallerySection>
       <GallerySection title="Policies" framed wide>
         <TermsFooter />

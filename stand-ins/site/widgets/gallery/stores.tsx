@@ -55,10 +55,7 @@ export function CartAtOtherStoresSample() {
   )
 }
 
-/**
- * Shows the same stores in three kinds of lists. Some stores lack data on purpose, because real stores do,
- * too.
- */
+/** Shows the same stores in three kinds of lists. Some stores lack data on purpose, as real stores do. */
 export function StoreListSamples() {
   return (
     <GallerySection title="Stores" wide>
