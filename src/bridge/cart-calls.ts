@@ -2,7 +2,10 @@ import type { ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
 import type { DispatchAction } from './remote-functions'
 
-/** The cart's content, as the cart's page sends it to all other windows. Empty if there is no cart yet. */
+/**
+ * The cart's content, as the cart's page sends it to the merchant's page and to our other frames there. Empty
+ * if there is no cart yet.
+ */
 export interface CartContent {
   /** The products in the cart. The `option` of a product is the size, vintage or pack that was chosen. */
   products?: ProductRecord[]
@@ -13,7 +16,7 @@ export interface CartContent {
   merchant_id?: string
 }
 
-/** What other windows can ask the cart's page to do. */
+/** What the merchant's page and our other frames can ask the cart's page to do. */
 export type CartAction =
   /** With `isLoaded`, the answer comes only when the shopper's stored cart has loaded. */
   | DispatchAction<'GET_CART_CONTENT', { isLoaded?: true }>

@@ -138,7 +138,7 @@ test('functions are left out of a message, as they can’t be copied', () => {
   )
 })
 
-test('an answer never reaches another site, even if the window that asked has moved on to it', () => {
+test('a window that has opened another site since its call gets no answer', () => {
   const page = fakeWindow(SHOP_ORIGIN)
   const frame = fakeWindow(WIDGET_ORIGIN, page)
   const inFrame = createChannel(frame)

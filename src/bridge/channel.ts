@@ -65,8 +65,8 @@ export class Channel {
   }
 
   /**
-   * Sends a message to our frames on this page, or to the page around this frame. With `to`, only one window
-   * gets the message: the frame with this element, or this window itself (`true`).
+   * Sends a message from a merchant's page to all our frames there, or from a frame to the page around it.
+   * With `to`, only one window gets the message: the frame with this element, or this window itself (`true`).
    */
   post(name: string, data?: unknown, to?: unknown) {
     const message = { type: PREFIX + name, data }
@@ -77,8 +77,8 @@ export class Channel {
       send(ownWindow, message, '*')
     } else if (iframes.length) {
       this.debug('Sending message to iframes:', name)
-      // Calls to the SDK frame go only to that frame. Calls to the cart's frame wait while that frame is
-      // loading.
+      // `trySend` handles messages for the hidden SDK frame, which no other frame may get. `tryKeep` keeps
+      // messages for the cart's frame while that frame is loading.
       if (sdkGlobal.sdkQueue?.trySend(message) || sdkGlobal.cartQueue?.tryKeep(message)) return
       if (to) this.postToFrame(index, message)
       else for (const index of iframes.keys()) this.postToFrame(index, message)
@@ -101,7 +101,10 @@ export class Channel {
     send(asker, { type: PREFIX + name, data }, parentOrigin || this.frameOrigin)
   }
 
-  /** Returns a frame's window, and updates our list: a frame gets a new window when its element is moved. */
+  /**
+   * Returns a frame's window, and stores it in `iframes`: a frame gets a new window when its element is
+   * moved.
+   */
   private updateWindow(index: number) {
     const { iframes, frameElements } = this.sdkGlobal
     iframes[index] = frameElements[index]?.contentWindow ?? iframes[index]!
@@ -153,7 +156,7 @@ export class Channel {
       return this.debug('The message type is not registered, ignoring')
     }
     const { data } = event.data
-    // For merchants' own listeners: whether the message comes from their page, and not from a frame.
+    // Merchants' own listeners read here whether their own page has sent the message, and not a frame.
     if (data?.request_id) data.same_frame = event.source === this.ownWindow
     for (const callback of callbacks) callback(data, event.source as Window)
   }

@@ -24,7 +24,7 @@ declare module './pellmora-widget' {
   }
 }
 
-/** How long a new frame waits before it loads another address. If it gets several, it loads only the last. */
+/** A new frame loads another address only after this time. If it gets several, it loads only the last. */
 const URL_CHANGE_DELAY_MS = 500
 
 /** Prepares a frame. The page gets the frame only when `inject` is called. */

@@ -46,7 +46,10 @@ interface ParamsByWidget {
     display_mode?: 'inline' | 'modal'
     /** Shows only stores that offer this way to get an order, like "delivery". */
     offer_type?: string
-    /** The addresses of the map's marker pictures, by the kind of place. */
+    /**
+     * The addresses of pictures for the map's pins. "current_bar" is the pin of the selected store, if it is
+     * a bar.
+     */
     markers?: Record<string, string>
   }
   StoreInfo: PanelParams

@@ -11,9 +11,9 @@ type MaybePromise<T> = T | Promise<T>
 
 /** Finds the shopper's location. */
 export interface LocationProvider {
-  /** The location from the page's address, which is only for tests, or else the location from the browser. */
+  /** The location from `getFakeLocation` in a test, and otherwise from `getGeoLocation`. */
   getLocation(): Promise<LatLng>
-  /** For tests: the location from the page's address, like `?pellmora-latlng=40.7,-74.0`. */
+  /** For tests: the location in the page's URL, like `?pellmora-latlng=40.7,-74.0`. */
   getFakeLocation(): MaybePromise<LatLng | undefined>
   /** For tests: a fixed place from our settings. */
   getOfficeLocation(): MaybePromise<LatLng>

@@ -20,9 +20,9 @@ export interface SdkGlobal {
   iframeContainer: string
   /** The windows of all our frames on this page, oldest first, including removed frames. */
   iframes: Window[]
-  /** The elements of these frames, in the same order as their windows in `iframes`. */
+  /** The `<iframe>` elements of our frames, in the same order as their windows in `iframes`. */
   frameElements: HTMLIFrameElement[]
-  /** Whether this frame trusts a page with this origin around it. If missing, it trusts no page. */
+  /** Whether a site with this origin may exchange messages with this frame. If missing, no site may. */
   trustsParent?: (origin: string) => boolean | Promise<boolean>
   /** The names of the messages that the phone app accepts from a page that shows the app in a frame. */
   allowedParentMessages?: readonly string[]
@@ -32,9 +32,9 @@ export interface SdkGlobal {
   initParams?: InitParams
   /** Whether the merchant's page is the top window of its browser tab. */
   loadedOnMainWindow?: boolean
-  /** The name of the widget that handles the actions of our custom elements in this window. */
+  /** The name of the widget that performs what our custom elements ask for, like opening a product. */
   __currentWidgetName?: string
-  /** The id of the store whose products this merchant's page shows without a frame. */
+  /** The id of the store whose catalogue is a part of this merchant's page, and not in a frame. */
   __currentMerchantId?: string
 }
 

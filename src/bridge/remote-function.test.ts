@@ -34,7 +34,7 @@ test('an error in an async function reaches the caller, and an error in any othe
   expect(logged).toHaveBeenCalledWith("pellmora-widget: An error was raised in 'initInner':", fault)
 })
 
-test('each call gets the first answer to this call', async () => {
+test('calls don’t get each other’s answers', async () => {
   const delays = [30, 5, 1]
   register('Storage_dispatchAction', async ({ action_params }) => {
     await new Promise(resolve => setTimeout(resolve, delays.shift()))
@@ -57,7 +57,7 @@ test('when a page calls itself, its frames get no message', async () => {
   pellmoraWidget.iframes.pop()
 })
 
-test('frames can call a function of merchants’ code that refuses the parent window', async () => {
+test('a function that refuses calls of the parent window still answers our frames', async () => {
   const { contentWindow: frame } = document.body.appendChild(document.createElement('iframe'))
   pellmoraWidget.iframes.push(frame!)
   const received: string[] = []
@@ -77,7 +77,7 @@ test('frames can call a function of merchants’ code that refuses the parent wi
   pellmoraWidget.iframes.pop()
 })
 
-test('a forwarder on a page without frames doesn’t call its own window endlessly', async () => {
+test('a page without frames doesn’t pass a call on to itself endlessly', async () => {
   const handled = vi.fn()
   defineForwarder('Cart_cartContentChanged')
   register('Cart_cartContentChanged', handled)

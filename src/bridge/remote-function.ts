@@ -15,7 +15,7 @@ type Answer<Name extends RemoteName> = ReturnType<RemoteFunctions[Name]>
  * The window to which a call goes:
  * - an element: the frame with this element;
  * - `true`: this window itself;
- * - `false`: all our frames on this page, or the page around this frame.
+ * - `false`: on a merchant's page all our frames, and in a frame the page around it.
  */
 export type CallTarget = HTMLIFrameElement | boolean
 
@@ -127,8 +127,8 @@ export function register<Name extends RemoteName>(
 }
 
 /**
- * Lets our frames call a function of merchants' own code. With `refusesParent`, a window around the
- * merchant's page can't call the function.
+ * Lets our frames call a function of merchants' own code. With `refusesParent`, a site that shows the
+ * merchant's page in a frame can't call the function.
  */
 export function registerMerchantFunction<Name extends RemoteName>(
   name: Name,
@@ -156,7 +156,10 @@ function isPromise(value: unknown): value is PromiseLike<unknown> {
   return typeof (value as PromiseLike<unknown> | undefined)?.then === 'function'
 }
 
-/** Turns an error into a plain record. Browsers can copy errors to other windows, but lose our own names. */
+/**
+ * Turns an error into a plain record. Browsers can copy errors to other windows, but change names like
+ * "OutOfStockError" to "Error".
+ */
 function asRecord(reason: unknown) {
   return reason instanceof Error ? { name: reason.name, message: reason.message } : reason
 }

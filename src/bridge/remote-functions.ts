@@ -71,7 +71,7 @@ export interface SdkFrameFunctions {
   /** Asks the backend which products the page at this address is about. */
   getWidgetInputData(pageUrl: string): unknown
 
-  /** Returns a file's text or a backend answer, which all frames share. Null if loading failed. */
+  /** Returns a file's text or a backend answer from the SDK frame's cache. Null if loading failed. */
   retrieveSourceContent(source: CacheRequest): string | ApiResult | Blob | null | undefined
 
   /** Reports that a page with widgets was opened. */
@@ -82,7 +82,7 @@ export interface SdkFrameFunctions {
     button_location: { x: number; y: number }
     window_size: { width: number; height: number }
   }): ApiResult
-  /** Reports the shopper's position on the map. */
+  /** Reports the shopper's location. */
   sendLocationStat(stat: LatLng): ApiResult
   sendEvent(stat: { widget_name: string; event_name: string; event_params?: object }): ApiResult
 }
@@ -102,12 +102,12 @@ interface MerchantPageFunctions {
   Analytics_dispatchAction(action: AnalyticsAction): void
   /** Sets a custom dimension of Google Analytics: `{ dimension: 1, data: 'guest' }`. */
   setDimension(dimension: { dimension: number; data: string }): void
-  /** Tells merchants' own code that the page with this address was opened. Our code doesn't use this call. */
+  /** Tells merchants' own code which page was opened. None of our pages listens to this call. */
   trackLocation(url: string): void
 
   /** The shopper's location: from `getFakeLocation` in a test, and otherwise from `getGeoLocation`. */
   getLocation(): LatLng
-  /** For tests: the location from the page's address, like `?pellmora-latlng=40.7,-74.0`. */
+  /** For tests: the location in the page's URL, like `?pellmora-latlng=40.7,-74.0`. */
   getFakeLocation(): LatLng | undefined
   /** For tests: a fixed place from our settings. */
   getOfficeLocation(): LatLng
@@ -207,7 +207,10 @@ interface ApiResource {
 }
 
 interface AcceptsBlob {
-  /** Whether the answer may be a Blob, which browsers needn't copy. Older windows still send plain data. */
+  /**
+   * Whether the answer may be a Blob, which browsers send without copying it. A page with an older version of
+   * our scripts still answers with plain data.
+   */
   packed?: boolean
 }
 

@@ -23,14 +23,14 @@ declare global {
  * failed.
  */
 export async function fetchAPI<Data>(url: string, data?: object): Promise<ApiResult<Data> | null> {
-  return unpackBlob((await fetchAPIAsBlob(url, data)) as ApiResult<Data> | Blob | null)
+  return unpackBlob((await fetchAPIOrBlob(url, data)) as ApiResult<Data> | Blob | null)
 }
 
 /**
  * Like `fetchAPI`, but a long answer stays a Blob with JSON. Browsers can send a Blob to another window
  * without copying it.
  */
-export async function fetchAPIAsBlob(url: string, data?: object): Promise<ApiResult | Blob | null> {
+export async function fetchAPIOrBlob(url: string, data?: object): Promise<ApiResult | Blob | null> {
   const key = data ? `${url}|${JSON.stringify(data)}` : url
   const provided = window.pellmoraWidgetAPIResourceStorage?.[key]
   if (provided) return readAnswer(JSON.stringify({ result: 0, data: provided })) as ApiResult

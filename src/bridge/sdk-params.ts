@@ -10,8 +10,8 @@ const CACHED_PATHS_PATTERN = /web_header_categories\.json|web_categories\.json|w
 const failedRequests = new Set<string>()
 
 /**
- * Prepares a widget's frame to send requests to the backend. The frame gets the site's key from our hidden
- * SDK frame on the same merchant's page. A widget's page starts only after this.
+ * Prepares a widget's frame to send requests to the backend, before the page in the frame starts. The site's
+ * key comes from our hidden SDK frame on the same merchant's page.
  */
 export async function syncSDKParams() {
   const client = orvix()

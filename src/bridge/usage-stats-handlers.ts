@@ -4,7 +4,10 @@ import type { Handler } from './remote-function'
 
 type StatName = 'sendPingStat' | 'sendBuyStat' | 'sendLocationStat' | 'sendEvent'
 
-/** Handlers that pass reports of how a merchant's page is used on to the backend and to Google. */
+/**
+ * Handlers for reports on the use of a merchant's page. They send each report to the backend, and some
+ * reports also to Google.
+ */
 export const statHandlers: { [Name in StatName]: Handler<Name> } = {
   /** Reports that a page with widgets was opened. */
   async sendPingStat({ user_agent, url_origin, metadata }) {
@@ -19,7 +22,7 @@ export const statHandlers: { [Name in StatName]: Handler<Name> } = {
     return orvix().widgetStat.buy(click_time, button_location, window_size)
   },
 
-  /** Reports the shopper's position on the map. */
+  /** Reports the shopper's location. */
   async sendLocationStat({ lat, lng }) {
     widgetAnalytics.trackEvent('WidgetLocationStat', 'latlng', `${lat},${lng}`)
     return orvix().widgetStat.location(lat, lng)

@@ -48,7 +48,7 @@ test.each([
     },
   ],
 ])(
-  'the SDK frame passes a page’s report on to analytics and to the backend (%#)',
+  'a report on the use of a merchant’s page reaches the backend (%#)',
   async (report, analytics, counted) => {
     report()
     const [[name, stat] = []] = takePostedCalls()

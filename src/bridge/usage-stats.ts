@@ -24,7 +24,7 @@ export const stats = {
     return inBackground(call('sendBuyStat', { click_time, button_location, window_size }))
   },
 
-  /** Reports the shopper's position on the map. */
+  /** Reports the shopper's location. */
   location(lat: number, lng: number) {
     return inBackground(call('sendLocationStat', { lat, lng }))
   },

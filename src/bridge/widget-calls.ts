@@ -117,7 +117,7 @@ export interface WidgetLocationData {
   state: Record<string, unknown>
   /** The screen's name, like "widget.search". */
   stateName: string
-  /** The hash of the history entry that this screen replaces. Without this, the screen gets a new entry. */
+  /** If this screen replaces another screen in the browser's history: the URL's hash of that other screen. */
   replacedHash?: string
 }
 
@@ -161,7 +161,10 @@ interface CartCalls extends CommonWidgetCalls, CustomerChanges {
   /** Tells the merchant's page that the shopper has gone on to the payment. */
   goToPayment(): void
   goBack(): void
-  /** Sets the name under which the next orders are counted, like "app://storefront.12". */
+  /**
+   * Tells the cart from which part of the merchant's page the next orders come: "app://storefront.12" is the
+   * store front of store 12.
+   */
   sourceURL(origin: string): void
   transactionSuccess(order: TransactionSuccessData): void
   subscriptionSuccess(subscription: SubscriptionSuccessData): void
@@ -210,7 +213,9 @@ interface StoreFrontCalls extends CommonWidgetCalls {
   openEvent(event: EventAtStore): void
   /** Shows all products with the same property, like a region, after a tap on this property. */
   propertyClick(property: PropertyQuery): void
-  /** Not a parser: turns a product search into texts for an address that shows the results. */
+  /**
+   * Despite its name, this writes a search: it returns the parts of a URL that shows the search's results.
+   */
   parseQuery(query: SearchParams): { query_params?: string; query?: string; nav_path?: string }
   /** Shows the store's news, if there are any. */
   checkNotifications(): void
@@ -296,7 +301,7 @@ interface EventsCalls extends CommonWidgetCalls {
   openProduct(product: ProductRecord): void
   /** With `true`, the merchant's page sells the tickets, and our widget shows no checkout for them. */
   canUseExternalCheckout(allowed: boolean): void
-  /** Waits until the widget shows this event. */
+  /** Answers as soon as the widget shows this event. */
   turnedTo(eventId: string): void
 }
 

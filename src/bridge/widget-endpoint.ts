@@ -24,7 +24,10 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
     private readonly staysInWindow = false,
   ) {}
 
-  /** Lets the other page call an operation of this widget. */
+  /**
+   * Registers the function that answers an operation. On the merchant's page it answers calls of the widget's
+   * page, and in the widget's page it answers calls of the merchant's page.
+   */
   registerCall<Of extends Operation<Name>>(
     operation: Of,
     handler: Handler<FullCallName<Name, Of>>,
@@ -37,7 +40,7 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
     register(name, handler, this.callTarget)
   }
 
-  /** Calls an operation that the other page has registered. If it hasn't, the promise never settles. */
+  /** Calls an operation in the window that has registered it. If no window has, the promise never settles. */
   makeCall<Of extends Operation<Name>>(
     operation: Of,
     ...[argument]: Parameters<RemoteFunctions[FullCallName<Name, Of>]>
@@ -54,13 +57,16 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
 
   /**
    * The window to which this widget's calls go: `true` is this window, and `false` is the page around this
-   * frame. On the merchant's page, `BaseWidget` returns the widget's frame instead.
+   * frame.
    */
   protected get callTarget(): CallTarget {
     return this.staysInWindow
   }
 
-  /** This object, limited to the calls that all widgets have. Code for any widget needs this type. */
+  /**
+   * This same object, with a type that has only the calls of all widgets. Code that doesn't know the widget's
+   * name needs this type.
+   */
   protected get asAnyWidget() {
     return this as unknown as WidgetEndpoint
   }

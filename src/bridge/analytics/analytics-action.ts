@@ -14,7 +14,7 @@ export interface AnalyticsItem {
   variant: ''
   list_position: 1
   quantity: number
-  /** A product's price is a text. Other prices are as the backend has sent them, or missing. */
+  /** A product's price is a text. The price of a ticket or a gift card is as the backend has sent it. */
   price?: string | number
 }
 
@@ -59,7 +59,7 @@ export function sendAnalytics<Name extends AnalyticsActionName>(
   callOneWay(...analyticsCallArguments(action_name, action_params))
 }
 
-/** The arguments with which `call` reports an event to another window. */
+/** What to pass to `callOneWay` or `call`, to report an event to another window. */
 export function analyticsCallArguments<Name extends AnalyticsActionName>(
   action_name: Name,
   action_params: AnalyticsParams[Name],

@@ -5,7 +5,7 @@ import type { AnalyticsItem, AnalyticsParams } from './analytics-action'
 /** The pixel's command function. Calls wait in its queue until the pixel's script has loaded. */
 interface Pixel {
   (...command: unknown[]): void
-  /** Set by the pixel's script when it has loaded. From then on, this function handles all commands. */
+  /** Handles all commands. The pixel's script sets this function when it has loaded. */
   callMethod?: (...command: unknown[]) => void
   queue: unknown[][]
   push: Pixel

@@ -89,8 +89,8 @@ export class GoogleMobileAnalytics implements GoogleAnalyticsProvider {
   trackRemoveFromCart() {}
 
   /**
-   * Sends a command once for each tracker, because the plug-in's commands can't name a tracker. Don't use
-   * this for sales: they would be counted twice.
+   * Sends a command as often as there are trackers, because a command can't say for which tracker it is.
+   * Don't use this for sales: they would be counted twice.
    */
   private sendPerTracker(command: (plugin: AnalyticsPlugin) => void) {
     for (const _ of this.trackerIds) this.send(command)

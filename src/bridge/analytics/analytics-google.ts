@@ -29,7 +29,7 @@ export interface GoogleAnalyticsProvider {
 export class GoogleAnalytics implements GoogleAnalyticsProvider {
   /** The ids of our own trackers, without those of the merchant's page. */
   private readonly trackerIds: string[] = []
-  /** Custom dimensions that wait for the store's first tracker. */
+  /** Custom dimensions that wait until `addTrackers` has added a tracker. */
   private readonly unsentDimensions: [name: string, value: string][] = []
 
   constructor() {
@@ -53,7 +53,10 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
     }
   }
 
-  /** A dimension waits until we have a tracker, because the merchant's own trackers must not get it. */
+  /**
+   * A dimension waits until we have a tracker. Without ours, it would only get into the merchant's own
+   * reports.
+   */
   setDimension(dimension: number, value: string) {
     this.unsentDimensions.push([`dimension${dimension}`, value])
     if (this.trackerIds.length) this.sendDimensions()
@@ -102,7 +105,7 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
     })
   }
 
-  /** This event has no `send_to`, so Google sends it to the merchant's own trackers as well. */
+  /** Unlike our other events, this event also goes to the merchant's own trackers: it has no `send_to`. */
   trackRemoveFromCart(item: AnalyticsParams['removeFromCart']) {
     sendCommand('event', 'remove_from_cart', { items: [item] })
   }

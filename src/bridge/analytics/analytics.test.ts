@@ -170,7 +170,7 @@ test('a purchase is reported even if one of its products has a broken record', a
   error.mockRestore()
 })
 
-test('in the phone app events are reported only by the dispatcher, which our screens use', async () => {
+test('the phone app ignores the events that widgets report', async () => {
   document.body.innerHTML = '<div id="mobile_client"></div>'
   widgetAnalytics.trackEvent('Menu', 'open')
   dispatcher.trackEvent('Menu', 'close')

@@ -21,7 +21,10 @@ function report<Name extends AnalyticsActionName>(name: Name, params: AnalyticsP
   if (!isPhoneApp()) sendAnalytics(name, params)
 }
 
-/** Reports events of the SDK and of widgets. Our screens use `tracker()` instead. */
+/**
+ * Reports events to Google and Facebook on merchants' pages. In the phone app it does nothing: use
+ * `tracker()` in screens that the app also has.
+ */
 export const widgetAnalytics = {
   /** Reports any event, for merchants' own code. Resolves when the merchant's page has received the event. */
   makeCall<Name extends AnalyticsActionName>(
@@ -70,7 +73,7 @@ export const widgetAnalytics = {
     callOneWay('setDimension', { dimension: id, data }, isOurOutermostWindow())
   },
 
-  /** Tells merchants' own code that the page with this address was opened. Our code doesn't use this call. */
+  /** Tells merchants' own code which page was opened. None of our pages listens to this call. */
   trackLocation(url: string) {
     callOneWay('trackLocation', url)
   },

@@ -3,12 +3,13 @@ const PAGES_WITH_COLORED_SCROLL_BARS =
   ':is(body[id^="pellmora"], #starter, #mobile_client, store-front-search, .store-front-search, categories-browser, .categories-browser)'
 
 /**
- * All CSS rules with a store's colours. `$PM-yellow` stands for the store's colour `pm_yellow`.
+ * All CSS rules with a store's colours. `$PM-yellow` is replaced by the store's colour `pm_yellow`.
  *
  * - Never rename a class: merchants' own pages use these classes.
- * - Write `border-color`, not `border`. If the colour is missing, browsers ignore the whole declaration.
- * - `--pm-primary` is the store's colour, made darker or lighter until texts can be read. It exists only in
- *   our own elements. Elsewhere `var(--pm-primary, $PM-yellow)` is the store's plain colour.
+ * - Write `border-color`, not `border`. If the store has no such colour, browsers ignore the declaration, and
+ *   the border stays as other style sheets have drawn it.
+ * - `--pm-primary` is `pm_yellow`, made darker or lighter until texts can be read. It exists only in our own
+ *   elements. Elsewhere `var(--pm-primary, $PM-yellow)` is plain `pm_yellow`.
  * - `!important` wins over the style sheets of merchants' pages.
  */
 export const COLOR_SCHEME_TEMPLATE = `

@@ -36,7 +36,10 @@ export function blackOrWhiteOn(background: Rgb): Rgb {
   return contrast(background, WHITE) > contrast(background, BLACK) ? WHITE : BLACK
 }
 
-/** The text colour for a button: the store's background colour, or black or white if that is hard to read. */
+/**
+ * The text colour for a button of this colour: the background colour of the store's screens if it can be read
+ * on the button, and otherwise black or white.
+ */
 export function textColorOn(color: Rgb, background: Rgb): Rgb {
   return contrast(color, background) >= 4.5 ? background : blackOrWhiteOn(color)
 }

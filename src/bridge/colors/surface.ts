@@ -15,13 +15,16 @@ export interface StoreColors {
 /** CSS properties and variables with their values: `{ '--pm-ink': '#222222' }`. */
 export type CssDeclarations = Record<string, string>
 
-/** Texts need a contrast of 4.5, and outlines a contrast of 3. The rest is a margin for rounded colours. */
+/**
+ * Texts need a contrast of 4.5, and outlines a contrast of 3. We ask for 0.1 more, because rounding a colour
+ * can lower its contrast a little.
+ */
 const TEXT_CONTRAST = 4.6
 const OUTLINE_CONTRAST = 3.1
 
 /**
- * The CSS variables for everything that is drawn on the background colour `background`. Each background gets its
- * own shades of the store's colours, so that texts can be read: dark red on white, but light red on black.
+ * The CSS variables for everything that is drawn on a background of this colour. Each background gets its own
+ * shades of the store's colours, so that texts can be read: dark red on white, but light red on black.
  */
 export function variablesForBackground(
   background: Rgb,
@@ -30,10 +33,10 @@ export function variablesForBackground(
   const blackOrWhite = blackOrWhiteOn(background)
   const isDark = blackOrWhite === WHITE
   const [tint, line] = isDark ? [0.09, 0.2] : [0.05, 0.15]
-  // A tint makes a background a little more like the text's colour. If texts are already hard to read there,
-  // it makes the background less like the text's colour.
+  // A tint is a little black or white over a background. It usually has the text's colour. On backgrounds
+  // where texts are already hard to read, it has the opposite colour.
   const tintColor = contrast(background, blackOrWhite) > 6.5 ? blackOrWhite : isDark ? BLACK : WHITE
-  // The background of cards. It is lighter than the background, unless texts on it would be hard to read.
+  // `paper` is the background of cards. It is a lighter shade, unless texts on it would be hard to read.
   const lighter = mix(background, WHITE, isDark ? 0.07 : 0.7)
   const paper =
     contrast(lighter, blackOrWhite) >= 6 ? lighter : mix(background, isDark ? BLACK : WHITE, 0.12)

@@ -34,8 +34,8 @@ declare global {
 }
 
 /**
- * Starts our SDK on a merchant's page. The page gets the hidden SDK frame, which sends requests to the
- * backend, and passes calls from one of our frames on to the others.
+ * Starts our SDK on a merchant's page. From then on, the page passes calls from one of our frames to the
+ * others. The SDK also adds a hidden frame, the SDK frame, which sends requests to the backend.
  */
 export function startSdk() {
   Object.assign(pellmoraWidget, { init, onInnerIsReady })
@@ -93,7 +93,10 @@ function startNow() {
   })
 }
 
-/** Adds a script to the merchant's page for a frame, but only from the hosts in our settings. */
+/**
+ * Adds a script to the merchant's page when a frame asks for it. The script must come from a host in our
+ * settings.
+ */
 function addScriptFromKnownHost(message: unknown) {
   const src = (message as { src?: unknown } | undefined)?.src
   if (typeof src !== 'string') return

@@ -1,6 +1,6 @@
 import { pellmoraWidget } from '../pellmora-widget'
 import { defineForwarder, type RemoteName, register } from '../remote-function'
-import { fetchAPI, fetchAPIAsBlob } from '../resource-storage'
+import { fetchAPI, fetchAPIOrBlob } from '../resource-storage'
 import { sendFromMerchantPage } from './page-requests'
 import { requestCookieApproval } from './request-cookie-approval'
 
@@ -9,11 +9,11 @@ import { requestCookieApproval } from './request-cookie-approval'
  * must set up each group of calls only once.
  */
 interface SetUpFlags {
-  /** Whether the calls for files and backend answers have been set up. */
+  /** Whether the calls for files and for cached backend answers have been set up. */
   __loadOuterResourceStorageInitialized?: boolean
   /** Whether the calls for stored values have been set up. */
   __loadOuterStorageInitialized?: boolean
-  /** Whether the calls for backend requests and the cart have been set up. */
+  /** Whether the calls for the cart and for new backend requests have been set up. */
   __loadOuterSDKInitialized?: boolean
   /** Whether the calls for the shopper's account have been set up. */
   __loadOuterCustomerInitialized?: boolean
@@ -30,7 +30,7 @@ declare module '../pellmora-widget' {
 export function relayBetweenFrames() {
   setUpCallsOnce('__loadOuterResourceStorageInitialized', ['retrieveSourceContent'], () =>
     register('fetchAPIResource', ({ url, data, packed }) =>
-      packed ? fetchAPIAsBlob(url, data) : fetchAPI(url, data),
+      packed ? fetchAPIOrBlob(url, data) : fetchAPI(url, data),
     ),
   )
   setUpCallsOnce('__loadOuterStorageInitialized', ['Storage_dispatchAction'])

@@ -11,12 +11,13 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * All functions of the SDK frame, with the kind of each. If a script moves the frame's element in the page,
- * the browser loads the frame again, and the frame has forgotten all earlier calls:
- * - `setup` calls tell the frame for which site it works. They are repeated first.
- * - `read` calls are repeated if they have no answer yet.
- * - `write` calls may already have changed something at the backend. They are never repeated. Without an
- *   answer they fail.
+ * All calls to the SDK frame, the hidden frame that sends a merchant's page's requests to the backend. When a
+ * script moves this frame in the page, the browser loads it again, and it has forgotten all earlier calls.
+ * The kind of a call says what happens then:
+ * - `setup` calls tell the frame for which site it works. They are sent again first.
+ * - `read` calls are sent again if they have no answer yet.
+ * - `write` calls may already have changed something at the backend. They are never sent again, and fail if
+ *   they have no answer yet.
  */
 const CALL_KINDS: Record<keyof SdkFrameFunctions, 'setup' | 'read' | 'write'> = {
   loadedOnMainWindow: 'setup',

@@ -24,7 +24,7 @@ declare global {
   interface Window {
     /** Calls `pellmoraWidget.init` with the site's key, and places the site's widgets. */
     pellmoraWidgetInit?: () => void
-    /** A function that we call when the site's key has arrived. From then on the page can place widgets. */
+    /** A function that we call when the SDK has the site's key. From then on the page can place widgets. */
     pellmoraWidgetReady?: () => void
     /** Only on sites that we host: the origin of the backend, if it isn't the page's own origin. */
     pellmoraWidgetRequestOriginForXHR?: string
@@ -50,7 +50,7 @@ export async function onInnerIsReady() {
   stats.sendPing(navigator.userAgent, currentUrl, metadata.getPageMetaData())
   callSiteInitWhenDefined()
   if (window.pellmoraWidgetInit) return window.pellmoraWidgetInit()
-  // The page's own code may have signed on while the frame was still starting.
+  // The page's own code may already have called `pellmoraWidget.init` with the site's key.
   if (pellmoraWidget.sdkQueue?.hasSiteKey) return
   log('Could not find pellmoraWidgetInit function.')
   init({ api_key: loaderSettings.defaultApiKey })
@@ -76,7 +76,9 @@ function callSiteInitWhenDefined() {
   })
 }
 
-/** Signs the site on with its key. After the event `PM_pellmoraWidgetReady` the page can place widgets. */
+/**
+ * Gives the site's key to the SDK frame. After the event `PM_pellmoraWidgetReady` the page can place widgets.
+ */
 export function init(params: InitParams, onReady = window.pellmoraWidgetReady): Promise<void> {
   if (!params) throw new Error('pellmoraWidget must be initialized with params')
   // The SDK hasn't started on this page yet. When it does, it calls `pellmoraWidgetInit`.

@@ -1,9 +1,10 @@
 /** Whether the browser accepts our cookies in this window. Some browsers refuse them in frames. */
 export function canStoreCookies(): boolean {
-  // biome-ignore lint/suspicious/noDocumentCookie: `cookieStore` is asynchronous, and the answer is needed during a tap
+  // biome-ignore lint/suspicious/noDocumentCookie: `cookieStore` is asynchronous, and this function must answer at once
   document.cookie = 'pellmora_kept=1; Max-Age=1'
-  // In a frame some browsers accept only this cookie. Over http some accept only the first.
-  // biome-ignore lint/suspicious/noDocumentCookie: `cookieStore` is asynchronous, and the answer is needed during a tap
+  // In a frame, some browsers accept only a cookie with these attributes. Over http, some accept only a cookie
+  // without them.
+  // biome-ignore lint/suspicious/noDocumentCookie: `cookieStore` is asynchronous, and this function must answer at once
   document.cookie = 'pellmora_kept_in_frame=1; Max-Age=1; SameSite=None; Secure'
   return document.cookie.includes('pellmora_kept')
 }

@@ -1,7 +1,10 @@
 const FILL_PARENT_STYLE =
   'position: absolute; display: inherit; width: 100%; height: 100%; top: 0px; left: 0px;'
 
-/** Creates one of our elements for a merchant's page. Its class removes the styles of that page. */
+/**
+ * Creates an element for a merchant's page. The class `pellmora-reset-all` protects it from the site's own
+ * styles.
+ */
 export function createElement<Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
   id: string,

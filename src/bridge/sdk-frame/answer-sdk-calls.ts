@@ -17,7 +17,7 @@ const HANDLERS = {
   ...statHandlers,
 }
 
-/** Registers these handlers on a page that has no SDK frame, like the phone app. */
+/** Makes a page answer the calls itself, because it has no SDK frame. The phone app is such a page. */
 export function answerSdkCalls() {
   registerCacheHandler()
   for (const [name, handler] of Object.entries(HANDLERS))

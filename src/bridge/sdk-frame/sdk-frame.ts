@@ -15,7 +15,10 @@ import { storeInfoHandlers } from './store-handlers'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
-    /** Set in our SDK frame: `addScript` adds a script from a known host to the merchant's page. */
+    /**
+     * Only in our SDK frame: `addScript` adds a script to the merchant's page around it. The script must come
+     * from a host in our settings.
+     */
     parent?: { addScript(src: string): void }
   }
 }
@@ -24,7 +27,7 @@ declare module '../pellmora-widget' {
  * Starts the SDK frame: a hidden frame that sends requests to the backend for the merchant's page around it.
  * The requests can carry the shopper's login cookies, because the frame's page is on the backend's domain.
  *
- * Handlers that send requests answer only sites on our list.
+ * Only sites on our list of merchants' sites can make the frame send requests.
  */
 export function startSdkFrame() {
   pellmoraWidget.trustsParent = () => true
@@ -44,8 +47,8 @@ export function startSdkFrame() {
   register('loadedOnMainWindow', loaded => {
     pellmoraWidget.loadedOnMainWindow = loaded
   })
-  // Don't make this function async. `orvix().init` throws if the site's key is missing, and the merchant's
-  // page must start all the same. `register` reports an error to the page only if the function is async.
+  // `orvix().init` throws an error if the site's key is missing. Don't make this function async: `register`
+  // would then send the error to the merchant's page, which would not start.
   register('initInner', params => {
     logIfSiteUnlisted()
     const { api_key: _, ...withoutKey } = params

@@ -8,7 +8,10 @@ import { isEmbeddingAllowed } from './is-embedding-allowed'
 
 declare global {
   interface Window {
-    /** The texts of files that other frames need first, by path. They load even before this script. */
+    /**
+     * The texts of files that all our frames need first, by path. The SDK frame's page starts to load them
+     * before its scripts.
+     */
     pellmoraPreloadedFiles?: Record<string, Promise<string | undefined>>
   }
 }
