@@ -21,7 +21,7 @@ interface BaseWidgetParams<Name extends WidgetName> {
   /** Where the widget goes: an element or its id. */
   element: string | Element
   iframe_id?: string
-  /** The address of the widget's page, without a route. */
+  /** The URL of our page in the widget's frame, without a route. */
   widget_base_url?: string
   /** Merchants' older code uses this name for `widget_base_url`. */
   widget_url?: string
@@ -32,7 +32,7 @@ interface BaseWidgetParams<Name extends WidgetName> {
   site_stores?: readonly string[]
   /** Called once the widget's page has received its settings. */
   on_ready?(widget: BaseWidget<Name>): void
-  /** The widget gets no frame: its calls are answered in the merchant's own window. */
+  /** Whether the widget is drawn in the merchant's page itself, and gets no frame. */
   inline_widget?: boolean
   /**
    * If the widget's page doesn't load, no error message shows. This is for widgets that only ask the visitor a
@@ -97,7 +97,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
   private readonly routeReader = new RouteReader()
   /** Whether the widget's page has started. */
   private hasStarted = false
-  /** Ends the timeout for the frame's page, and removes the error message about it. */
+  /** Stops waiting for the frame's page, and removes the message that this page didn't load. */
   private stopLoadWatch?: () => void
   /** Whether the widget's page has started and received its settings. */
   private isReady = false
@@ -173,7 +173,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
     return this.route.current
   }
 
-  /** Loads another address in the widget's frame, a moment later. */
+  /** Loads another URL in the widget's frame. */
   updateUrl(url: string) {
     this.iframe?.updateUrl(url)
   }
@@ -196,19 +196,19 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
     }
   }
 
-  /** Keeps the widget's route in the address of the merchant's page, for links and the back button. */
+  /** Keeps the widget's route in the URL of the merchant's page, for links and the back button. */
   protected registerLocationChangeCallbacks() {
     this.registerWidgetLocationChangedCallback()
     this.registerUrlChangeCallback()
   }
 
-  /** When the widget's page shows another screen, its route gets into the address. */
+  /** Writes the widget's route into the URL of the merchant's page when the widget shows another screen. */
   protected registerWidgetLocationChangedCallback() {
     // Replaces the history entry: the shopper has gone nowhere yet, and a step back must leave the page.
     this._setLocationHashValue(this.widget_url_hash, true)
     this.asAnyWidget.registerCall('widgetLocationChanged', report => {
       const historyChange = this.route.handleRouteReport(report)
-      // After a step back, the address already has this route. A new history entry would remove the entries to
+      // After a step back, the URL already has this route. A new history entry would remove the entries to
       // which the shopper can go forward.
       if (!historyChange) return
       const route = this.lastLocationHash
@@ -218,7 +218,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
     })
   }
 
-  /** When the address gets another route, the widget's page shows that route. */
+  /** Shows another screen in the widget when its route in the URL of the merchant's page has changed. */
   protected registerUrlChangeCallback() {
     window.addEventListener('hashchange', () => {
       const route = this._getLocationHashValue()

@@ -35,7 +35,10 @@ test.each(['load', 'error'])(
   },
 )
 
-/** Sends the "load" event of the style sheet, which makes the button add itself to the page. */
+/**
+ * Sends the "load" event of the style sheet, which makes the button add itself to the page. Also listens to
+ * clicks on the button.
+ */
 function loadWithClickListener(buyButton: BuyButton) {
   sendSheetEvent('load')
   const onClick = vi.fn()
@@ -133,7 +136,7 @@ test('a floating button can be dragged, a menu button can’t', () => {
   expect([free.style.left, still.style.left]).toEqual(['50px', ''])
 })
 
-test('the cart’s button appears with the number of bottles, unless it ignores the cart', () => {
+test('the cart’s button appears with the number of bottles', () => {
   const cart = new CartButton(document.body)
   cart.hide()
   cart.cartContentChanged({

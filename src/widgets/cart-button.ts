@@ -36,8 +36,8 @@ export class CartButton extends MenuButton {
   }
 
   /**
-   * Sets whether the button follows the cart. If not, it doesn't count bottles, and stays hidden if it was
-   * hidden.
+   * Sets whether the button follows the cart. If not, changes of the cart neither update the number of
+   * bottles nor show a hidden button.
    */
   listenToCartChanges(listens: boolean) {
     this.shouldUpdateCart = listens

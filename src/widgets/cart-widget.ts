@@ -91,8 +91,8 @@ export class CartWidget extends BaseWidget<'Cart'> {
   }
 
   /**
-   * Tells the cart which part of the merchant's page leads to orders: "app://storefront.12" is the store front
-   * of store 12.
+   * Tells the cart from which part of the merchant's page the next orders come: "app://storefront.12" is the
+   * store front of store 12.
    */
   setOrigin(origin: string) {
     this.orderSource = origin

@@ -22,7 +22,8 @@ function watchStepsBack(findTopPanel: FindTopPanel) {
   let lastEntry = findEntryUnderPanel()
   const addEntry = () => {
     const { state } = history
-    // If a site's router keeps an array or a text as the state, the entry can't be marked as ours.
+    // A site's router may keep an array or a text as the entry's state. We can't add our field `pm_under` to
+    // these.
     const canMark = !state || isRecord(state) || routesIn(state)
     if (!findTopPanel() || findEntryUnderPanel() || !canMark) return
     const pm_under = { href: location.href, state }
@@ -32,11 +33,11 @@ function watchStepsBack(findTopPanel: FindTopPanel) {
   addEventListener('popstate', () => {
     const leftEntry = lastEntry
     lastEntry = findEntryUnderPanel()
-    // Only a step back from an entry that was added for a panel closes one.
+    // A panel closes only after a step back from a history entry that was added for a panel.
     if (!leftEntry || lastEntry) return
     const panel = findTopPanel()
     panel?.close()
-    // Below the closed panel another one may be open, which needs a history entry for the next step back.
+    // Below the closed panel, another panel may be open, which needs a history entry for the next step back.
     if (panel) addEntry()
     else if (location.href === leftEntry.href && sameContent(history.state, leftEntry.state))
       history.back()

@@ -29,7 +29,7 @@ export const CONTAINERS_MESSAGES = [
  * put together.
  */
 export class ContainersWidget extends BaseWidget<'Containers'> {
-  /** Sends an action to the container's page, which performs it. */
+  /** Sends an action to the page in the widget's frame, which performs it. */
   readonly performAction = this.methodWhenReady('performAction')
   merchant_id: string
   container_id: string

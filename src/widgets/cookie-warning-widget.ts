@@ -29,8 +29,8 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
       // Our style sheet makes each frame visible, even in an invisible box.
       for (const part of [box, this.iframe!.frame!]) part.style.visibility = visibility
     }
-    // The box is invisible, but still takes its space, so that the frame has its size from the start: WebKit
-    // wouldn't lay out its text again later.
+    // Until the question is drawn, its box is invisible, but already takes its space. If the frame got its
+    // size only later, WebKit wouldn't lay out the text again.
     show('hidden')
     this.on('questionDrawn', () => show(''))
     this.on('innerHeightChanged', height => {

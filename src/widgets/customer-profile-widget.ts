@@ -45,8 +45,8 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
       initialization_params: { ...params, disable_location_hash_sync: true },
       on_ready: onReady,
     })
-    // Code that waits for `initiateLogin` continues only after the merchant's callback `onCustomerLoggedIn`
-    // has run, because a promise never continues at once.
+    // Code after `await initiateLogin(…)` runs only when all listeners of this message have run, including
+    // the merchant's callback `onCustomerLoggedIn`.
     this.registerCall('customerLoggedIn', () => {
       this.onLoginPromiseCallback?.()
       this.onLoginPromiseCallback = undefined

@@ -11,7 +11,7 @@ export interface EventFilterParams {
   event_search?: string
 }
 
-/** The end of an event's route, after the store's id. */
+/** The end of an event's route, after the store's id: "/event/12". */
 export function eventRouteEnd(eventId: string, isStoreGuessed?: boolean) {
   return `/event/${encodeURIComponent(eventId)}${isStoreGuessed ? '?find_store=true' : ''}`
 }
@@ -19,8 +19,8 @@ export function eventRouteEnd(eventId: string, isStoreGuessed?: boolean) {
 /** A store's events, and the sale of their tickets. */
 export class EventsWidget extends storeWidgetClass('Events') {
   /**
-   * Sets whether the merchant's page sells the tickets itself. Its callback `onGoToCheckout` then gets the
-   * order.
+   * Sets whether the merchant's page sells the tickets itself. The merchant's callback `onGoToCheckout` then
+   * gets each order.
    */
   readonly canUseExternalCheckout = this.reloadSafeMethod('canUseExternalCheckout')
 

@@ -15,12 +15,12 @@ const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 const loadInFrame = vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
 
 /**
- * Reports, like the shop's page in the frame, that it now shows this product. With `wasSentThere`, the
- * merchant's page has sent it there. Otherwise the shopper has tapped the product.
+ * Reports that the widget's frame shows a product. With `wasRequested`, the merchant's page has opened the
+ * product there. Otherwise the shopper has tapped it.
  */
-function reportFromFrame(product_id: string, wasSentThere = false) {
+function reportFromFrame(product_id: string, wasRequested = false) {
   const hash = `#/widget/${STORE}/product/${product_id}`
-  const replacedHash = wasSentThere ? hash : undefined
+  const replacedHash = wasRequested ? hash : undefined
   const locationObj = { hash } as Location
   const report = { locationObj, stateName: 'widget.product', state: { product_id }, replacedHash }
   return call('StoreFront_widgetLocationChanged', report, true)
@@ -33,7 +33,7 @@ test('when the shop’s page loads again, the shopper gets back to the last prod
   await reportFromFrame('rioja', true)
   await reportFromFrame('port')
   const { href } = location
-  // The frame starts again like this when a script moves it to another place in the merchant's page.
+  // When a script moves the frame in the merchant's page, the frame loads again, and shows its first product.
   await reportFromFrame('rioja', true)
   expect(location.href).toBe(href)
   expect(loadInFrame.mock.lastCall?.[0]).toMatch(/port$/)
@@ -43,7 +43,7 @@ test.each([
   ['query', '/'],
   ['hash', `/#StoreFrontLocationHash=${encodeURIComponent(`#/widget/${STORE}/search`)}`],
 ])(
-  'after two quick steps back, the shopper can go forward twice (with the shop’s route in the address’s %s)',
+  'after two quick steps back, no history entry is lost (with the shop’s route in the URL’s %s)',
   async (_, address) => {
     history.pushState(null, '', address)
     document.body.innerHTML = '<div id="shop"></div>'

@@ -8,14 +8,18 @@ import { normalizeRoute } from './route-reader'
 export type UrlParams = [name: string, value: string][]
 
 /**
- * A widget with screens to which shoppers can link, like a product. The address of the merchant's page names
- * the screen: "?product-id=12". Each screen has an entry in the browser's history, whose state contains the
+ * A widget with screens to which shoppers can link, like a product. The URL of the merchant's page names the
+ * screen: "?product-id=12". Each screen has an entry in the browser's history, whose state contains the
  * widget's route.
  *
- * If a link has the widget's route in the hash of the merchant's page, the route stays in the hash.
+ * Other widgets keep their route in the URL's hash. This widget does so only if the merchant's page was
+ * opened with the widget's route in the hash.
  */
 export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget<Name> {
-  /** The last known `urlParamValues`. If they have changed, a link of the site leads to another screen. */
+  /**
+   * The last known `urlParamValues`. If they have changed, the shopper has followed a link of the site to
+   * another screen.
+   */
   declare private lastUrlParamValues?: string
   /**
    * Called when a link of the site has led the widget to another screen, without loading the merchant's page
@@ -50,7 +54,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     return !this.iframe?.frame?.isConnected
   }
 
-  /** What this widget's parameters contain in the page's address now. */
+  /** The values of this widget's parameters in the page's URL. */
   private get urlParamValues() {
     const params = getSearchParams()
     const suffix = numberSuffix(this.widgetNumber)
@@ -59,8 +63,8 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
 
   /** Puts the screen that the widget now shows into the page's address and the browser's history. */
   private putScreenInUrl(screen: WidgetLocationData) {
-    // After a step back, `handleRouteReport` returns nothing. A new history entry would remove the entries to which
-    // the shopper can go forward.
+    // After a step back, the browser's history already has this screen, and `handleRouteReport` returns
+    // nothing.
     const historyChange = !this.isGone && this.route.handleRouteReport(screen)
     const newParams = historyChange && this.toUrlParams(screen)
     if (!newParams) return
@@ -89,8 +93,8 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
   }
 
   /**
-   * Shows the screen of a history entry. If the site itself has added the entry, only its address names a
-   * screen.
+   * Shows the screen of a history entry. An entry that the site itself has added contains no route of ours:
+   * then the page's URL says which screen to show.
    */
   private goTo(state: unknown) {
     if (this.isGone) return
@@ -109,7 +113,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
 }
 
 /**
- * The page's address with only one widget's parameters, and without their suffix. For the second store front,
+ * The page's URL, as the widget with this number reads it. For the second store front,
  * "?product-id=1&product-id-2=7" becomes "?product-id=7".
  */
 export function urlForWidget(number: number): string {

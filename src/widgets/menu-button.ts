@@ -61,8 +61,8 @@ export class MenuButton extends BuyButton {
 }
 
 /**
- * Creates an icon in the page's own mark-up: a separate image for each icon would keep the merchant's page
- * busy for longer.
+ * Draws an icon as an `<svg>` element, because browsers would take longer to load a separate image for each
+ * icon.
  */
 export function createSvgIcon(iconPath: string) {
   const [picture, line] = ['svg', 'path'].map(name => document.createElementNS(SVG_NAMESPACE, name))

@@ -39,8 +39,8 @@ const NOT_AVAILABLE_TEXT =
   ', looks like the product is not available in any of our other locations.'
 
 /**
- * The list of the site's other stores that have the option (the size and vintage of a product) which the
- * shopper has chosen.
+ * Creates the list of the site's other stores that have the shopper's chosen option: the same product in the
+ * same size and vintage.
  */
 export async function createOtherStoresList(
   search: ProductAndStores,

@@ -2,7 +2,7 @@ import { createElement } from '../bridge/page/page-element'
 import { restoreWhenReplaced } from '../bridge/page/restore-when-replaced'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
 
-/** How long the dialog blocks the page while its question is still loading, in ms. */
+/** How long the dialog may block the page before the visitor can read the question in it, in ms. */
 const QUESTION_TIMEOUT_MS = 2000
 
 /**
@@ -69,8 +69,8 @@ export class PageGate {
     this.pageObserver.disconnect()
     this.sizeObserver.disconnect()
     this.release()
-    // If a script later inserts a copy of the dialog, `restoreWhenReplaced` replaces the copy by this element.
-    // So this element is emptied, and doesn't ask the question again.
+    // If a site's script later inserts a copy of this element, `restoreWhenReplaced` puts the element itself
+    // back. The element is emptied, so that it doesn't ask the question again.
     this.element.replaceChildren()
     this.element.remove()
   }

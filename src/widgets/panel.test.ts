@@ -46,21 +46,24 @@ test('a panel that was opened early shows once its style sheet has loaded', () =
   expect([container.opened, pageState()]).toEqual([true, 'panel, fixed'])
 })
 
-test.each(['load', 'error'])('after its style sheet’s “%s” a panel is ready and closed', event => {
-  const { container, element, calls, load } = placePanel('cart', event)
-  container.setDisplayMode('sideMenu')
-  load()
-  expect(calls).toEqual(['close', 'ready'])
-  expect(pageState()).toBe('no panel, scrolls')
-  expect([element.id, element.className]).toEqual([
-    'pellmora-container',
-    'pellmora-cart-container closed pellmora-container-inline visible pellmora-container-background-color',
-  ])
-  expect(element.getAttribute('aria-label')).toBe('cart')
-  expect(container.wrapper.className).toBe(
-    'pellmora-reset-all pellmora-cart-container-wrapper closed visible',
-  )
-})
+test.each(['load', 'error'])(
+  'a panel is ready and closed after the “%s” event of its style sheet',
+  event => {
+    const { container, element, calls, load } = placePanel('cart', event)
+    container.setDisplayMode('sideMenu')
+    load()
+    expect(calls).toEqual(['close', 'ready'])
+    expect(pageState()).toBe('no panel, scrolls')
+    expect([element.id, element.className]).toEqual([
+      'pellmora-container',
+      'pellmora-cart-container closed pellmora-container-inline visible pellmora-container-background-color',
+    ])
+    expect(element.getAttribute('aria-label')).toBe('cart')
+    expect(container.wrapper.className).toBe(
+      'pellmora-reset-all pellmora-cart-container-wrapper closed visible',
+    )
+  },
+)
 
 test('the page doesn’t scroll until the last panel has been closed or removed', async () => {
   const [cart, profile, events] = ['cart', 'profile', 'events'].map(name => placePanel(name))

@@ -23,7 +23,7 @@ export class Panel {
    */
   mode: 'modal' | 'sideMenu' | 'inline' = 'modal'
   opened = false
-  /** An element of the merchant's page that `enableAnimation` shakes. We create none ourselves. */
+  /** An element of the merchant's page that `enableAnimation` shakes. Only merchants' code sets it. */
   grip?: HTMLElement
   /** The colour that merchants' code has set with `setFrameColor`. */
   color?: string
@@ -82,16 +82,15 @@ export class Panel {
     for (const guard of this.focusGuards) guard.addEventListener('focus', focusPanel)
 
     const finishSetup = () => {
-      // The shopper may have opened the panel before its style sheet had loaded. Then the panel is closed here,
-      // and opened again at the end of this function.
+      // A panel that was opened before its style sheet had loaded is not on the screen yet. So it is closed
+      // here, and really opened at the end of this function.
       const wasOpened = this.opened
       this.close()
       this.show()
       classList.add('pellmora-container-background-color')
       element.parentElement?.append(wrapper)
       onReady?.(this)
-      // The widget's page has its own close button, but that page may never load. Until then, this button is
-      // there.
+      // This button shows only while the widget's page is loading. That page has its own close button.
       const closeButton = createElement('button', 'pellmora-container-close')
       closeButton.textContent = '✕'
       closeButton.setAttribute('type', 'button')
@@ -188,8 +187,8 @@ export class Panel {
   close() {
     if (this.isInInlineMode()) return
     const { activeElement, body } = document
-    // When the panel closes, the element that had the focus before gets it back. After a tap beside the panel,
-    // the focus is on the page's body.
+    // The focus returns to where it was before the panel opened, unless the shopper has moved it out of the
+    // panel. After a tap beside the panel, `body` has the focus.
     const hadFocus = this.element.contains(activeElement) || activeElement === body
     const focusedBefore = this.opened && hadFocus ? this.focusedBefore : undefined
     this.resetToClosed()
@@ -255,8 +254,7 @@ export class Panel {
   }
 
   /**
-   * Colours the panel until its page has loaded: a dark store's panel would otherwise be a white flash over a
-   * dark site.
+   * Colours the panel while its page is loading. Without this, a panel with a dark page would first be white.
    */
   private applyColors() {
     const background = rgbOf(BaseWidget.getColorScheme()?.pm_black ?? '')

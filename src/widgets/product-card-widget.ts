@@ -49,12 +49,12 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
     this.on('goBack', callback)
   }
 
-  /** Says that the panel around this widget has opened. The product card's page ignores this call. */
+  /** Panels call this method when they open. The product card does nothing then. */
   opened() {
     return this.makeCall('opened')
   }
 
-  /** Says that the panel around this widget has closed. The product card's page ignores this call. */
+  /** Panels call this method when they close. The product card does nothing then. */
   closed() {
     return this.makeCall('closed')
   }

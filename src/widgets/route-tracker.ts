@@ -1,16 +1,19 @@
 import type { WidgetLocationData } from '../bridge/widget-calls'
 
 /**
- * Knows which route a widget's page shows. That page reports each new route a moment later: by then the
- * shopper may already have stepped back in the browser's history.
+ * Knows which route the page in a widget's frame shows. That page reports each new route a moment later: by
+ * then the shopper may already have stepped back in the browser's history.
  */
 export class RouteTracker {
   /** The route that the widget's page shows, or is about to show. */
   current: string
-  /** The routes of history entries that the widget's page was told to show, and hasn't reported yet. */
+  /**
+   * Routes that the shopper has reached by the back or forward button, and that the page in the frame hasn't
+   * reported yet.
+   */
   private unreportedRoutes: string[] = []
   /**
-   * The last route that the merchant's code has chosen, until the widget's page has reported that it shows it.
+   * The last route that the merchant's code has chosen, until the page in the frame has reported a new route.
    */
   private routeFromMerchant?: string
 
@@ -41,12 +44,13 @@ export class RouteTracker {
   }
 
   /**
-   * Handles the report of the widget's page that it shows a route. Returns nothing if the browser's history
-   * already has this route. Otherwise, `replaces` says whether the route replaces the last history entry.
+   * Handles the report that the page in the frame shows another route. Returns nothing if the browser's
+   * history already has this route. Otherwise, `replaces` says whether the route replaces the current history
+   * entry, or gets a new one.
    */
   handleRouteReport({ locationObj: { hash }, replacedHash }: WidgetLocationData) {
-    // `replacedHash` is missing if the shopper has tapped something in the widget. Otherwise this may be the
-    // late report of a step back, whose history entry exists already.
+    // A report without `replacedHash` comes from a tap in the widget. Any other report may be the late report
+    // of a step back, whose history entry exists already.
     const stepIndex = replacedHash === undefined ? -1 : this.unreportedRoutes.indexOf(hash)
     this.unreportedRoutes.splice(0, stepIndex + 1)
     const isAtStart = hash === this.startRoute

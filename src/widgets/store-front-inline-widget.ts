@@ -70,8 +70,8 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
   }
 
   /**
-   * The store front and this widget are in the same window, and both receive every action. So this widget
-   * ignores those that the store front performs.
+   * This object and the store front's own code run in the same window, and both receive every action. So this
+   * object ignores the actions that the store front's code performs.
    */
   protected override _performAction(action: string, params?: unknown) {
     if (MERCHANT_PAGE_ACTIONS.includes(action)) super._performAction(action, params)

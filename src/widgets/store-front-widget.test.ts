@@ -24,8 +24,8 @@ test('a step back to a list restores the scroll position, even if the browser ha
     document.dispatchEvent(new Event('scroll'))
   }
   scroll(4000)
-  // The shop scrolls to the top of the product before a history entry is added for it. So the browser saves
-  // 600 as the position of the list of products.
+  // When a product opens, the shop first scrolls to its top, at 600. Only then a history entry is added, so
+  // the browser saves 600 as the position of the list, and not 4000.
   scroll(600)
   const hash = `#/widget/${STORE}/product/port`
   const state = { product_id: 'port' }

@@ -2,7 +2,7 @@ import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
 import { getQueryStringParam } from '../bridge/page/page-address'
 import { call } from '../bridge/remote-function'
-import { fetchAPIAsBlob } from '../bridge/resource-storage'
+import { fetchAPIOrBlob } from '../bridge/resource-storage'
 import { ADDITIONAL_PROPERTIES, type NavPathEntry, translate } from '../bridge/store-site-url'
 import type { WidgetLocationData } from '../bridge/widget-calls'
 import type { Operation } from '../bridge/widget-endpoint'
@@ -40,12 +40,12 @@ const URL_PARAM_NAMES = [
 ]
 
 /**
- * After a step back, the old scroll position is restored for this many ms at most: the page reaches its old
- * height only while the shop loads.
+ * How long to go on restoring the old scroll position after a step back, in ms. The page is too short for
+ * this position until the shop has loaded.
  */
 const SCROLL_RESTORE_TIMEOUT_MS = 30_000
 
-/** A new screen first scrolls the page to the shop's top, and reports its route up to this many ms later. */
+/** A new screen scrolls the page to the shop's top, and reports its route at most this many ms later. */
 const MAX_ROUTE_REPORT_DELAY_MS = 1000
 
 /** A store's catalogue in a frame of the merchant's page. */
@@ -72,7 +72,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
     scroller: Element
     top: number
     until: number
-    /** Whether the browser has finished restoring a position of its own. */
+    /** Whether the browser has already restored the scroll position that it has saved itself. */
     isBrowserDone: boolean
   }
 
@@ -86,10 +86,10 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
       findSavedRoute(number, merchant_id) ?? translate(merchant_id, urlForWidget(number))
     if (merchant_id) {
       // The page in the frame needs the same answers. It gets them sooner if they are requested now.
-      void fetchAPIAsBlob(`merchants/${merchant_id}/web_categories.json`, {
+      void fetchAPIOrBlob(`merchants/${merchant_id}/web_categories.json`, {
         with_open_category_id: true,
       })
-      void fetchAPIAsBlob(`merchants/${merchant_id}/web_header_categories.json`)
+      void fetchAPIOrBlob(`merchants/${merchant_id}/web_header_categories.json`)
       // The store's record may have a message for the top of the shop. The shop's home screen waits for it.
       inBackground(call('SDK_getMerchant', merchant_id))
     }
@@ -119,8 +119,8 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
         if (route === this.lastLocationHash) this.scrollPositions.set(route, position)
       }
       clearTimeout(delayedSave)
-      // Near the shop's top, a new screen may have scrolled the page. So the position is saved later, and only
-      // if no new route has arrived by then.
+      // Near the shop's top, it may be a new screen that has scrolled the page, and not the shopper. So the
+      // position is saved only if no new route is reported soon.
       if (Math.abs(frame.getBoundingClientRect().top) > innerHeight) save()
       else delayedSave = setTimeout(save, MAX_ROUTE_REPORT_DELAY_MS)
     }
@@ -195,8 +195,8 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
     this.scrollTarget = position?.top
       ? { route, ...position, until, isBrowserDone: false }
       : undefined
-    // Browsers restore a scroll position themselves, but often the top of the shop: the next screen has
-    // scrolled there before they save the position. This corrects the position a moment later.
+    // The browser restores a position, too. Often that is only the shop's top, because the next screen had
+    // scrolled there before the browser saved the position. So ours is restored after the browser's.
     requestAnimationFrame(() => this.restoreScroll())
   }
 

@@ -14,8 +14,8 @@ interface StoreLocatorQuery {
 interface StoreLocatorParams extends InitializationParams<'StoreLocator'> {
   query_params?: StoreLocatorQuery
   /**
-   * The ids of the stores to show. Ignored if the setting `offer_type` is "products" or "supply_chain": then
-   * the map finds the stores by `query_params`.
+   * The ids of the stores to show. With "products" or "supply_chain" as the setting `offer_type`, these ids
+   * are ignored, and the map finds the stores by `query_params`.
    */
   merchant_ids?: string[]
 }

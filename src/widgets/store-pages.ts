@@ -2,7 +2,7 @@ import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import type { WidgetName } from '../bridge/widget-calls'
 import type { Operation } from '../bridge/widget-endpoint'
 
-/** A page that shows something of one store, in a frame of the merchant's page. */
+/** A page about one store, like its events or its chat, in a frame of the merchant's page. */
 export interface StorePage<Name extends WidgetName> {
   /** The page's path on the widget host, the server of our frames' pages. */
   pagePath: string
@@ -11,8 +11,8 @@ export interface StorePage<Name extends WidgetName> {
   /** The part of the first screen's route that follows the store's id: "/events". */
   screenPath?: string
   /**
-   * Reads from the address of the merchant's page what the first screen shows, and returns it as the query of
-   * that screen's route.
+   * Returns the query of the first screen's route. It comes from parameters in the URL of the merchant's
+   * page.
    */
   readScreenQuery?(): string
   /** Whether the page's route stays out of the address of the merchant's page. */
@@ -58,8 +58,8 @@ export const STORE_PAGES = {
 } as const satisfies { [Name in WidgetName]?: StorePage<Name> }
 
 /**
- * Reads from the address of the merchant's page which events the list shows first. Texts stay encoded: the
- * list decodes them.
+ * Reads from the URL of the merchant's page which events to list when the widget starts. The texts stay
+ * encoded, because the list decodes them.
  */
 function readEventFilterQuery() {
   const readParam = (name: string) => getQueryStringParam(name, getCurrentURL())

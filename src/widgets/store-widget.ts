@@ -10,6 +10,7 @@ import { STORE_PAGES, type StorePage } from './store-pages'
 
 type StoreWidgetName = keyof typeof STORE_PAGES
 
+/** `STORE_PAGES`, typed so that a widget's name can be a variable. */
 const typedPages: { [Of in StoreWidgetName]: StorePage<Of> } = STORE_PAGES
 
 type Params<Of extends StoreWidgetName> = InitializationParams<Of> & {
@@ -19,8 +20,8 @@ type Params<Of extends StoreWidgetName> = InitializationParams<Of> & {
 }
 
 /**
- * Merchants' callbacks expect a subclass, like `EventsWidget`. TypeScript accepts them only because this type
- * is that of a method.
+ * Merchants' callbacks expect a subclass, like `EventsWidget`. TypeScript checks a method's arguments less
+ * strictly than a function's, so this is the type of a method.
  */
 type OnReady<Of extends StoreWidgetName> = { ready(widget: BaseWidget<Of>): void }['ready']
 
@@ -32,7 +33,7 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
     `#/widget/${encodeURIComponent(merchantId)}${path}`
 
   return class StoreWidget extends BaseWidget<Of> {
-    private readonly repeatedCalls = new Map<Operation<Of>, () => Promise<unknown>>()
+    private readonly callsToRepeat = new Map<Operation<Of>, () => Promise<unknown>>()
 
     constructor(
       element: string | Element,
@@ -56,7 +57,7 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
       })
       this.registerMessages(storePage.callbacks)
       this.asAnyWidget.registerCall('innerReady', () => {
-        for (const repeat of this.repeatedCalls.values()) inBackground(repeat())
+        for (const repeat of this.callsToRepeat.values()) inBackground(repeat())
       })
     }
 
@@ -98,7 +99,7 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
     protected reloadSafeMethod<Message extends Operation<Of>>(message: Message) {
       const callPage = this.methodFor(message)
       return (...args: Parameters<typeof callPage>) => {
-        this.repeatedCalls.set(message, () => callPage(...args))
+        this.callsToRepeat.set(message, () => callPage(...args))
         return callPage(...args)
       }
     }

@@ -3,15 +3,16 @@ import { type Argument, type Operation, WidgetEndpoint } from '../bridge/widget-
 
 type ActionCallback = (action: string, params?: unknown) => void
 /**
- * A merchant's callback for a message of the widget's page, which receives what the callback returns. The type
- * is that of a method: TypeScript then accepts callbacks that expect only some of the message's possible
- * arguments.
+ * A merchant's callback for a message of the widget's page. That page gets what the callback returns.
+ *
+ * TypeScript checks a method's arguments less strictly than a function's. So this is the type of a method:
+ * callbacks may expect only some of the message's possible arguments.
  */
 type Callback<Name extends WidgetName, Message extends Operation<Name>> = {
   answer(argument: Argument<Name, Message>): unknown
 }['answer']
 
-/** A widget for whose messages the merchant's page can set callbacks. */
+/** A widget that passes the messages of its page on to callbacks of the merchant's page. */
 export class WidgetWithCallbacks<Name extends WidgetName> extends WidgetEndpoint<Name> {
   protected performActionCallback?: ActionCallback
 
@@ -40,7 +41,7 @@ export class WidgetWithCallbacks<Name extends WidgetName> extends WidgetEndpoint
     this.performActionCallback = callback
   }
 
-  /** Called for an action that the widget's page leaves to the merchant's page. */
+  /** Called when the widget's page asks the merchant's page to perform an action, like opening a product. */
   protected _performAction(action: string, params?: unknown) {
     if (this.performActionCallback) this.performActionCallback(action, params)
     else console.debug('Received action', action, params)

@@ -49,17 +49,20 @@ export class WineClubWidget extends LinkableWidget<'WineClub'> {
     this.updateLocationHash(`#/widget/${storeIdOf(merchant)}/wine_clubs`)
   }
 
-  /** The merchant's page makes this call to each widget in a panel. The clubs' page ignores it. */
+  /**
+   * Each widget in a panel has this method, which is called when a shopper signs in or out. The clubs' page
+   * does nothing then, because it notices sign-ins itself.
+   */
   customerChanged(customer: CustomerData | null) {
     return this.makeCall('customerChanged', customer)
   }
 
-  /** Says that the panel around this widget has opened. The clubs' page ignores this call. */
+  /** Panels call this method when they open. The clubs' page does nothing then. */
   opened() {
     return this.makeCall('opened')
   }
 
-  /** Says that the panel around this widget has closed. The clubs' page ignores this call. */
+  /** Panels call this method when they close. The clubs' page does nothing then. */
   closed() {
     return this.makeCall('closed')
   }

@@ -7,7 +7,7 @@ import type { ProductOffersInlineWidget } from './product-offers-inline-widget'
 export function askToSwitchStore(offers: ProductOffersInlineWidget, { params }: CartRefusal) {
   const { currentMerchant: merchant, oldMerchant, cartStoreId } = offers
   if (!merchant || offers.errorModal) return
-  // Asks nothing if the shopper has already gone on to another store than that of the refused product.
+  // If the shopper has chosen another store meanwhile, the question about the refused product comes too late.
   if (!sameId(params.product.option?.merchant_id, merchant.id)) return
   const isOldStoreInCart = !cartStoreId || sameId(cartStoreId, oldMerchant?.id)
   const cartStoreName = (isOldStoreInCart && oldMerchant?.name) || 'the current merchant'

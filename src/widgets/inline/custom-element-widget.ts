@@ -12,13 +12,13 @@ import { createFailureNotice } from '../load-failure-notice'
 const ELEMENTS_SCRIPT = 'scripts/widget_elements'
 
 /**
- * The widget that performs the actions of the page's custom elements. A tap on another widget makes that
- * widget the active one.
+ * Custom elements ask for actions, like opening a product. This widget performs them: it is the one that the
+ * shopper has tapped last.
  */
 let activeWidget: unknown
 /**
- * Performs the actions that `activeWidget` doesn't know. Custom elements don't say to which widget they
- * belong, so the action may come from another widget's element.
+ * Performs the actions that `activeWidget` doesn't know. An element doesn't say to which widget it belongs,
+ * so the active widget also gets the actions of other widgets' elements.
  */
 let fallbackWidget: CustomElementWidget<never> | undefined
 

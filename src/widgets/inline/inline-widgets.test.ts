@@ -136,7 +136,7 @@ test('the club on the page is the one in the address, and shows whether the shop
 })
 
 // This test must be the last: it adds a frame, to which the calls in all later tests would go.
-test('the list of events makes room for an event while the page’s address names one', () => {
+test('the list of events is hidden while the page’s URL names an event', () => {
   const events = new EventsInlineWidget(parent, { merchant_id: STORE })
   const open = vi.spyOn(events.singleEventWidget, 'showEvent')
   const isListShown = () => events.customElement.style.display !== 'none'

@@ -11,7 +11,10 @@ import { CustomElementWidget, listenToElement } from './custom-element-widget'
 /** An option, like a size of the bottle, that the page offers from any store that has it. */
 export interface OfferedOption {
   option_id?: string
-  /** Each store has its own options. Those that match one of these descriptions count as this option. */
+  /**
+   * Descriptions of the option, because each store has its own ids for options. A store's option counts as
+   * this option if one of the descriptions matches.
+   */
   query?: readonly object[]
   [field: string]: unknown
 }

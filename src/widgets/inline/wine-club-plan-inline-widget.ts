@@ -15,7 +15,7 @@ interface WineClubPlanParams extends InitializationParams {
   merchantId: string
 }
 
-/** Shows the wine club that the page's address names, as a part of the page. */
+/** Shows one wine club as a part of the merchant's page. The page's URL has the club's id: "?club-id=12". */
 export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanInline'> {
   readonly merchant_id: string
   private clubs: ClubRecord[] = []
@@ -34,10 +34,7 @@ export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanI
     addEventListener('popstate', this.setClubByUrlParam)
   }
 
-  /**
-   * Names this widget as the part of the page from which an order comes. Merchants' code passes this name to
-   * `CartWidget.setOrigin`.
-   */
+  /** The name of this widget as a source of orders. Merchants' code passes it to `CartWidget.setOrigin`. */
   getOrigin() {
     return `app://wineclub.${this.merchant_id}`
   }
@@ -80,7 +77,7 @@ export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanI
     return clubElement
   }
 
-  /** Shows the club that the page's address names now. */
+  /** Shows the club whose id is in the page's URL. */
   readonly setClubByUrlParam = () => {
     const { clubs, customElement } = this
     const id = getQueryStringParam('club-id', getCurrentURL())

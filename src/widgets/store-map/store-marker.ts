@@ -34,7 +34,7 @@ export class StoreMarker {
     const content = document.createElement('div')
     const { name = '', address = '' } = this.store
     const heading = textElement('h3', name)
-    // For screen readers, the heading has level 2: no level is missing between it and the page's title.
+    // For screen readers, this heading is directly below the page's title, which has level 1.
     heading.setAttribute('aria-level', '2')
     // The site's own style for headings may be too large here.
     heading.style.cssText = 'margin: 0 0 8px; font: 600 16px / 1.4 sans-serif'
@@ -55,8 +55,8 @@ export class StoreMarker {
   }
 
   /**
-   * `_area` says whether to show the store's delivery area. Only `PellmoraStoreMarker` does that: other stores
-   * have no delivery area.
+   * `_area` says whether to show the store's delivery area. Only the subclass `PellmoraStoreMarker` does
+   * that.
    */
   addToMap(_area?: boolean) {
     const { store, storeMap } = this
@@ -91,8 +91,8 @@ export class StoreMarker {
 }
 
 /**
- * The marker of a store on the platform. It can also show the store's delivery area, and a button that leads
- * to its products.
+ * The marker of a store whose products shoppers can buy through us. It can also show the store's delivery
+ * area, and a button that leads to the products.
  */
 export class PellmoraStoreMarker extends StoreMarker {
   readonly deliveryColor = `#${Math.floor(Math.random() * COLOR_COUNT)

@@ -10,7 +10,7 @@ register('retrieveSourceContent', async () => answer)
 
 test.each([
   ['is forgotten if the backend no longer has it', API_ERROR.mongoDocumentNotFoundError, undefined],
-  ['stays if it isn’t one of the site’s stores', API_ERROR.success, 'newport'],
+  ['stays if it still exists, even on another site', API_ERROR.success, 'newport'],
   ['stays if the backend fails', API_ERROR.unknownError, 'newport'],
 ])('a remembered store %s', async (_, result, remembered) => {
   answer = { result }

@@ -53,9 +53,7 @@ export function pageUrlForStore(
   return next === address ? address : next.replace(EVENT_PARAM_PATTERN, '$1')
 }
 
-/**
- * The same address with the store's id as a parameter, for browsers that can't store the shopper's choice.
- */
+/** Adds the store's id to a page's URL, for browsers that can't store the shopper's choice. */
 export function pageUrlWithStoreParam(storeId: string, address: string): string {
   const param = new RegExp(`([&?#!]${STORE_PARAM}=)[^&?#]*`)
   if (param.test(address)) return address.replace(param, `$1${storeId}`)

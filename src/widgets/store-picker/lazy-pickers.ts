@@ -1,6 +1,9 @@
 import { lazyClass } from '../lazy-class'
 
-/** These classes load when a page first uses one of them, because only sites with several stores need them. */
+/**
+ * Loads the classes with which shoppers choose a store. Only sites with several stores need these classes, so
+ * they load when a page first uses one.
+ */
 const loadPickers = () => import('./pickers')
 const PICKER_METHODS = [
   'setCurrentStore',
@@ -9,12 +12,15 @@ const PICKER_METHODS = [
   'hideStores',
 ] as const
 
-/** Lets the shopper choose one of a site's stores. */
+/** Lets the shopper choose one of a site's stores, and shows the chosen store in a frame. */
 export const MultiStorePickerWidget = lazyClass(
   async () => (await loadPickers()).MultiStorePickerWidget,
   PICKER_METHODS,
 )
-/** Like `MultiStorePickerWidget`, but shows the chosen store without a frame. */
+/**
+ * Like `MultiStorePickerWidget`, but the chosen store is shown as a part of the merchant's page, without a
+ * frame.
+ */
 export const MultiStorePickerInlineWidget = lazyClass(
   async () => (await loadPickers()).MultiStorePickerInlineWidget,
   PICKER_METHODS,

@@ -23,9 +23,9 @@ import {
 } from './decide-store'
 
 export interface StorePickerParams extends InitializationParams {
-  /** The web id of the site whose stores can be chosen: the backend knows the site's settings by it. */
+  /** The id of the site's settings at the backend, which include the site's stores. */
   webId: string
-  /** Called with the store that the page is for, also when the shopper has chosen it earlier. */
+  /** Called with the store that the page shows, even if the shopper has chosen it on an earlier page. */
   onStoreSelected?(merchant: MerchantRecord): void
   /** Whether the list opens for a new visitor, who hasn't chosen a store yet. */
   show_initial_selection?: boolean
