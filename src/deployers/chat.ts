@@ -22,7 +22,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** Places the chat with a store on a merchant's page: a floating button opens its panel. */
+/** Places the chat with a store on a merchant's page, and a floating button that opens the chat. */
 export class Chat implements DeployerWithPanels {
   /** Not used here, but merchants' code may read it. */
   readonly document = document
@@ -76,7 +76,7 @@ export class Chat implements DeployerWithPanels {
     const ready = sidePanels().ensureWidget('chat', this)
     const { chatButton: existingButton } = pellmoraWidget
     if (!existingButton) pellmoraWidget.chatButton = createChatButton()
-    // A merchant's router may have removed the button from the page: then it is added again.
+    // The merchant's page may have removed the button: then it is added again.
     else if (!existingButton.button.isConnected) document.body.append(existingButton.button)
 
     const chat = await ready

@@ -110,7 +110,6 @@ export class Containers extends ShopDeployer {
     this.openInShop({ category })
   }
 
-  /** Opens the shop's search with this text. */
   redirectToSearchPage(text?: string) {
     this.openInShop({ 'text-search': text })
   }

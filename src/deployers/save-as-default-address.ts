@@ -9,10 +9,7 @@ import { sidePanels } from './panels/side-panels'
 let unsavedAddress: AddressRecord | undefined
 let lastPickedAddress: string | undefined
 
-/**
- * The shopper has picked an address, for which the page now shows offers. Saves it as the default address in
- * the shopper's account.
- */
+/** Saves the address for which the shopper has asked for offers, as the default address in their account. */
 export async function saveAsDefaultAddress({ address, addressObj }: PickedAddress) {
   // Several parts of the page may report the same address, which is saved only once.
   if (!addressObj || address === lastPickedAddress) return

@@ -17,7 +17,7 @@ const NOTICEABLE_MS = 12.5
 
 /** How much processor time a visit takes in the merchant's own page, in ms. */
 interface VisitTimes {
-  /** The time until the page shows something. */
+  /** The processor's time until the page shows something. */
   firstPaintMs: number
   /** The time of the longest task, which blocks the page. */
   longestTaskMs: number

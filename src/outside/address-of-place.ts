@@ -5,7 +5,7 @@ export interface PlaceRecord {
   address_components?: { long_name: string; short_name: string; types: string[] }[]
   geometry?: {
     location?: { lat(): number; lng(): number }
-    /** Where a driver stops. */
+    /** The positions at which drivers can stop. */
     access_points?: { location: { lat: number; lng: number } }[]
   }
   place_id?: string

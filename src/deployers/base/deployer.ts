@@ -23,7 +23,7 @@ export abstract class Deployer {
   config: ProviderConfig
   /** The id of the store for which the page is. A merchant can have several stores. */
   merchantId?: string
-  /** Whether this deployer starts the site's Google and Facebook trackers. */
+  /** Whether this class starts the site's Google and Facebook trackers. */
   protected readonly startsAnalytics: boolean = true
 
   constructor(

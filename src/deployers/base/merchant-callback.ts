@@ -1,6 +1,5 @@
 import { errorLog } from '../../bridge/page/log'
 
-/** A callback of merchants' code. */
 export type MerchantCallback<Argument = void> = (argument: Argument) => unknown
 
 /** Calls a merchant's callback, if there is one. If it fails, at once or later, the shop goes on. */

@@ -17,7 +17,7 @@ declare module '../../bridge/pellmora-widget' {
   }
 }
 
-/** If an element is lower than this, in px, the site has set no height for it. */
+/** An element that is lower than this counts as one for which the site has set no height. */
 const MIN_HEIGHT_PX = 200
 
 /**
@@ -73,7 +73,7 @@ export abstract class PageDeployer extends Deployer {
     if (CookieWarningWidget.wasClosed) return
     const existingElement = pellmoraWidget.cookieWarning?.element
     const element = existingElement ?? createElement('div', 'pellmora-cookie-warning-container')
-    // A merchant's router may have removed the element from the page: then it is added again.
+    // The merchant's page may have removed the element: then it is added again.
     if (!element.isConnected) document.body.append(element)
     pellmoraWidget.cookieWarning ??= new CookieWarningWidget(element, {})
   }

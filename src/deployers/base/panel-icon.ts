@@ -66,7 +66,7 @@ export abstract class PanelIcon extends Deployer {
     const container = this.element.firstElementChild as HTMLElement
     restoreWhenReplaced(container)
     const icon = container.firstElementChild as HTMLElement
-    // While the panel loads, further taps do nothing: they would close it again.
+    // While the panel loads, further taps do nothing: they would close the panel again.
     const onTap = joinRepeatedCalls(async () => {
       icon.setAttribute('aria-busy', 'true')
       await this.toggle().catch(reason => errorLog('The panel of this icon cannot be had.', reason))

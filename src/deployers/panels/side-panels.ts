@@ -45,7 +45,7 @@ export class SidePanels {
     return [...this.deployers][0]!
   }
 
-  /** The part of the shop that shows the store's products. If the page has none, the first part. */
+  /** The part of the shop that shows products. On a page without products, it is `mainDeployer`. */
   get productsDeployer() {
     return [...this.deployers].find(deployer => deployer.performAction) ?? this.mainDeployer
   }

@@ -55,7 +55,7 @@ export function canShowPanel(name: string): name is PanelName {
   return Boolean(PANELS[panel].opensAtPageEdge || panelOf(panel) || slotOf(panel))
 }
 
-/** Puts slots and panels back into the page, after a merchant's router has removed them. */
+/** Puts slots and panels back after the merchant's page has removed them. */
 export function restoreSlots() {
   const removedBlocks = elementsWithSlots.filter(block => !block.isConnected)
   if (!removedBlocks.length) return

@@ -24,7 +24,7 @@ const buttonsAndPanels = pellmoraWidget as unknown as {
 
 /** Returns the page's side menu. Creates the menu if the page has none. */
 export function ensureMenu(widgetName: string): Element {
-  // A merchant's router may have removed the menu from the page: then it is added again.
+  // The merchant's page may have removed the menu: then it is added again.
   menu = document.querySelector(`.${MENU_CLASS}`) ?? menu ?? document.createElement('div')
   if (!menu.isConnected) {
     menu.id = `pellmora-${toKebabCase(widgetName)}-menu-buttons`

@@ -43,7 +43,7 @@ class GeolocationService {
     return { ...place, lat, lng, address: addressParts(place.stringAddress) }
   }
 
-  /** Asks the device for its position, unless the caller has a `known` position already. */
+  /** Returns the device's position. Asks the device only if the caller gives no `known` position. */
   async getLocation(known?: BrowserPosition): Promise<[lat: number, lng: number]> {
     if (known) return [known.latitude, known.longitude]
     if (!navigator.geolocation) throw false
