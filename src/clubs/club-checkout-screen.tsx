@@ -98,8 +98,8 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
 
   /** Shows above the "Join Now" button what the shopper agrees to: the club and its price. */
   private summary() {
-    const { club, prices } = this.checkout
-    const total = prices.find(({ key }) => key === 'total_amount')
+    const { club, billRows } = this.checkout
+    const total = billRows.find(({ key }) => key === 'total_amount')
     if (!total) return null
     return (
       <p class="club-agreed">
@@ -138,7 +138,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
             customerService.changeBillingAddress(customer, address, { default: true })
           }
         />
-        <Bill lines={checkout.prices} />
+        <Bill lines={checkout.billRows} />
         <SmallPrint merchantId={merchantId} />
       </>
     )

@@ -72,7 +72,7 @@ test('two taps make one membership, at today’s price of the club', async () =>
   expect(hostPage.newSubscriptions).toMatchObject([
     { total_amount: 82.39, delivery_fee: 8.56, shipping_fee: 0, payment_method: '4242' },
   ])
-  expect(checkout.prices.map(({ title, value }) => `${title} ${value}`)).toEqual([
+  expect(checkout.billRows.map(({ title, value }) => `${title} ${value}`)).toEqual([
     'Subtotal $69.00',
     'Delivery Fee $8.00',
     'Tax $5.39',

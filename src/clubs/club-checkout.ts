@@ -61,7 +61,7 @@ export class ClubCheckout {
     return this.hostPage.customerService.getCustomer() ?? {}
   }
 
-  get prices() {
+  get billRows() {
     return this.purchase?.billRows ?? []
   }
 

@@ -10,7 +10,7 @@ import type { CardActions } from '../shopper/checkout/address-and-card-lists'
 export interface NewSubscription {
   /** The new member. No other shopper may see the confirmation. */
   customer: { id?: string }
-  /** The name that the store gives its clubs. */
+  /** What the store calls all its clubs, like "Bottle Club". The name of this club is in `club`. */
   subscription_name?: string
   club: ClubModel
   /** The last digits of the card. */

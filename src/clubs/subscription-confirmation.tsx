@@ -12,7 +12,7 @@ interface ConfirmationProps {
   subscription: NewSubscription
 }
 
-/** Welcomes a new member, and shows what they have agreed to. `reportAndShowMembership` opens this screen. */
+/** Welcomes a new member, and shows what they have agreed to. */
 export function SubscriptionConfirmation({ hostPage, subscription }: ConfirmationProps) {
   const { club, subscription_name = '' } = subscription
   return (

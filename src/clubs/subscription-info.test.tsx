@@ -24,7 +24,7 @@ const club = { id: 'everyday-four' }
 const hostPage = { continueShopping() {} }
 const shows = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
 
-test('only after a lost answer can the shopper try again', async () => {
+test('a membership that did not load can be loaded again', async () => {
   backend.faults.break('wineClubs.getSubscriptionInfo', 500)
   const view = () => <SubscriptionInfo hostPage={hostPage} merchantId={PROVIDENCE_ID} club={club} />
   unmount = mount(view, document.body)

@@ -8,7 +8,7 @@ import { wineClubService } from './wine-club-service'
 
 interface WineClubListProps {
   merchantId: string
-  /** Called with the name that the store gives its clubs. */
+  /** Called with what the store calls all its clubs, like "Bottle Club". */
   onClubsNameLoaded?(name: string): void
   onGoToClub(club: ClubRecord): void
   onGoToCheckout(club: ClubRecord): void

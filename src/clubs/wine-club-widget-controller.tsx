@@ -93,8 +93,8 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
     inBackground(this.signInAndOpen('showDetails', club))
 
   /**
-   * Asks the merchant's page to open a club's checkout, or the shopper's subscription. A guest has to sign in
-   * first. If `goToLogin` ends before the shopper has signed in, they have to tap again.
+   * Asks the merchant's page to open a club's checkout, or the shopper's subscription. A guest is asked to sign
+   * in first. If they don't, nothing else opens.
    */
   private async signInAndOpen(screen: 'goToCheckout' | 'showDetails', club: ClubRecord) {
     const { merchantId } = this

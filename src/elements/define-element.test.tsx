@@ -63,7 +63,7 @@ test('the buttons of an element do not belong to a form around the whole page', 
   expect(document.querySelector<HTMLButtonElement>('form button')!.form).toBe(null)
 })
 
-test('a value that a page sets counts at once, and shows with the next frame', async () => {
+test('a tap uses the value that the page has just set, even if it does not show yet', async () => {
   const placed = setPageContent()
   const chosen = vi.fn()
   placed.addEventListener('choose', event => chosen((event as CustomEvent).detail))

@@ -80,8 +80,8 @@ export function defineElement(spec: ElementSpec) {
       // Removes the page's placeholder, or old content that a page builder has copied with the element.
       this.replaceChildren()
       return mount(() => {
-        // A `lazyView` wraps a view whose script loads later. Once it has loaded, the view renders without its
-        // wrapper, so that `viewProps` are the props that the view itself changes.
+        // Views write the shopper's changes into their own props, and `viewProps` has to be these props. So a
+        // `lazyView` that has loaded is drawn without its wrapper.
         const { loadedView = view } = view as Partial<LazyView<object>>
         const drawn = createElement(loadedView, {
           ...(this.viewProps ?? this.inputsWithoutView),

@@ -2,7 +2,7 @@ import { logBug } from '../tools/bugs'
 import { defineElement, type ElementSpec } from './define-element'
 
 /**
- * Defines the elements as soon as the document has loaded, and whenever the page dispatches
+ * Defines the elements as soon as the document has loaded. A page that needs them earlier can dispatch
  * "PM-BootstrapCustomElements".
  */
 export function defineElementsWhenLoaded(specs: readonly ElementSpec[]) {

@@ -76,7 +76,7 @@ test('a shopper who has bought a ticket on another device sees it instead of the
   stopUpdates()
 })
 
-test('a lost answer does not ask a signed-in shopper to sign in', async () => {
+test('a signed-in shopper is not asked to sign in when the connection breaks', async () => {
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE_ID, 'friday-pour')))!
   backend.faults.break('currentUser', 'dropped')
   await new EventAttendance(PROVIDENCE_ID, event).toggleAttendance()

@@ -35,7 +35,7 @@ export class EventAttendance {
    * shopper who has signed out.
    */
   private signOutCount = 0
-  /** Whether the event's page is still open. After that, no dialog about this event opens. */
+  /** Whether the event's page is still open. Once it is closed, no dialog about the event opens. */
   private isPageOpen = true
   /** Asked before the sign-in opens: a shopper who has left the event's page no longer wants to sign in. */
   private readonly isSignInWanted = () => this.isPageOpen
@@ -53,7 +53,7 @@ export class EventAttendance {
     return this.needsTickets && this.event.event_tickets_config?.available_tickets === 0
   }
 
-  /** Whether the shopper's tickets have loaded. An event without tickets has nothing to load. */
+  /** Whether the shopper's tickets have loaded. Always true for an event without tickets. */
   get hasLoaded(): boolean {
     return this.isTicketRequestDone || !this.needsTickets
   }
@@ -138,8 +138,8 @@ export class EventAttendance {
     if (!this.ticketOrder && this.wasSignedInAtLoad) {
       const { signOutCount } = this
       let hasNoTickets = false
-      // While the prices load, this looks for tickets that the shopper has bought on another device
-      // meanwhile.
+      // The shopper may have bought tickets on another device since this page opened. So their tickets load
+      // again, together with the prices.
       await this.openTicketCheckout(popups, async () => {
         await withSpinner(() => this.loadTickets())
         hasNoTickets =

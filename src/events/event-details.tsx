@@ -17,7 +17,7 @@ interface EventDetailsProps {
   store?: ParticipatingStore
   onStoreSelected(store: ParticipatingStore): void
   isWide: boolean
-  /** Whether our app runs on a phone: a tap on the event's address then opens the phone's navigation. */
+  /** Whether our app runs on a phone: a tap on the event's address then opens the phone's maps app. */
   isPhone?: boolean
 }
 

@@ -20,7 +20,7 @@ interface EventPageProps {
   merchantId: string
   event: EventRecord
   isWide: boolean
-  /** Whether our app runs on a phone: a tap on the event's address then opens the phone's navigation. */
+  /** Whether our app runs on a phone: a tap on the event's address then opens the phone's maps app. */
   isPhone?: boolean
   /** The merchant's page to which shared links lead. Without it, the event can't be shared. */
   baseUrl?: string

@@ -46,8 +46,8 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
         url: '/event/:event_id?find_store',
         keepWhenLeft: false,
         view: ({ merchant_id, event_id, find_store }) =>
-          // With `find_store`, the page waits for the site's settings, because they have the list of its
-          // stores.
+          // If the link names no store, the page has to look for it among the site's stores. They are in the
+          // settings, for which the page waits.
           (!find_store || this.baseWidgetInitialized) && (
             <SingleEvent
               merchantId={merchant_id}
@@ -85,7 +85,10 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     this.notifyReady()
   }
 
-  /** Opens the page of a tapped event. Another store of the site may sell its tickets. */
+  /**
+   * Opens the page of a tapped event. `merchant_id` is the store that sells its tickets, which isn't always the
+   * store of this page.
+   */
   private readonly eventClicked = ({ id, merchant_id }: EventRecord) => {
     inBackground(this.router.go('widget.event', { event_id: id, merchant_id }))
   }

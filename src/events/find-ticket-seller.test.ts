@@ -6,11 +6,15 @@ const [a, b, otherSiteStore] = [store('a'), store('b'), store('foreign')]
 
 test.each([
   [
-    'by the store whose address it has',
+    'by the store at the event’s address',
     { address: b.address, participating_merchants: [a, b] },
     'b',
   ],
-  ['by the store whose name it has', { store_name: b.name, participating_merchants: [a, b] }, 'b'],
+  [
+    'by the store that the event names',
+    { store_name: b.name, participating_merchants: [a, b] },
+    'b',
+  ],
   ['by the page’s own store, if that participates', { participating_merchants: [b, a] }, 'a'],
   [
     'by another participating store of the site',

@@ -2,8 +2,8 @@ import type { EventRecord } from '../client/records/event'
 import { sameId } from '../tools/same-id'
 
 /**
- * Finds out which store of a site sells an event's tickets. Among the site's stores that take part in the
- * event, this is the store with the event's address, the store named in the event's record, or the page's own
+ * Finds out which store of a site sells an event's tickets. Of the site's stores that take part in the event,
+ * the store at the event's address comes first. Next are the store that the event names, and the page's own
  * store.
  */
 export function findTicketSeller(

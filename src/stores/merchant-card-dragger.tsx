@@ -9,13 +9,12 @@ interface MerchantCardDraggerProps {
 
 /** Visible height of the collapsed card, in px. */
 const COLLAPSED_HEIGHT = 142
+/** In px: while the finger moves up, the card expands once the finger is this far above the collapsed card. */
+const EXPAND_DISTANCE = 10
 /**
- * In px: the card expands once the finger is this far above the collapsed card. It collapses once the finger
- * is this far below `COLLAPSE_LINE`.
+ * In px: while the finger moves down, the card collapses once the finger is this far below the top of the map.
  */
-const MIN_DRAG_PAST_EDGE = 10
-/** In px from the top of the map. */
-const COLLAPSE_LINE = 44
+const COLLAPSE_DISTANCE = 54
 /** In px: a shorter movement is a tap. */
 const MIN_DRAG = 5
 
@@ -51,8 +50,8 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
     const y = clientY - top
     drag.willExpand =
       clientY < drag.lastY
-        ? y < height - COLLAPSED_HEIGHT - MIN_DRAG_PAST_EDGE
-        : y <= COLLAPSE_LINE + MIN_DRAG_PAST_EDGE
+        ? y < height - COLLAPSED_HEIGHT - EXPAND_DISTANCE
+        : y <= COLLAPSE_DISTANCE
     drag.lastY = clientY
     drag.isMoving = true
     element.style.transition = 'none'

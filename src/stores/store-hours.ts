@@ -13,8 +13,8 @@ interface DayHours {
 }
 
 /**
- * A day and a time, as chosen in a form. Instead of a time, a form can offer the word "Now", or "Closed" on a
- * day without hours. Both words count as the current time.
+ * A day and a time, as chosen in a form. `time` can also be the word "Now", or "Closed" on a day without hours.
+ * Both words are replaced by the current time.
  */
 export interface DateTimeChoice {
   date?: Date | string
@@ -117,7 +117,7 @@ export class StoreHours {
     const isToday = isSameDay(day, now)
     const { closed, opening, closing } = this.getDayHours(day, type)
     const hours: HourChoice[] = isToday && this.isOpenNow(type) ? ['Now'] : []
-    // On a closed day the store can still be open since yesterday.
+    // Yesterday's hours can end after midnight. So the store can be open now, although today has no hours.
     if (closed) return hours.length ? hours : ['Closed']
     for (let hour = startOfHour(opening); hour <= closing; hour = addHours(hour, 1))
       if (!isToday || hour > now) hours.push(hour)

@@ -9,8 +9,8 @@ import { addressManager } from '../services/address-manager'
 import { findShopperAddress, onHomeAddressChange } from '../services/shopper-address'
 
 /**
- * Where on the screen the dialog to change the address opens. Pages set one of these numbers as the property
- * `modalLocation` of a custom element, or as its attribute `modal-location`.
+ * Where on the screen the dialog to change the address opens. Merchants' pages set one of these numbers as the
+ * attribute `modal-location` of `<pm-elements.offer-type-offers-container>`.
  */
 export const ModalLocation = { center: 0, underElement: 1 } as const
 

@@ -10,7 +10,7 @@ interface BackInStockFormProps {
   /** The shopper's address: a place of the maps service, or an address record. */
   addressObj?: object | null
   productId?: string
-  /** Not a search text, but records that describe the bottle that the shopper wants, like its size. */
+  /** Not a search text, but descriptions of the wanted size, like `{ quantity: 750, measure: "ml" }`. */
   productQuery: unknown[]
   merchantId?: string
 }

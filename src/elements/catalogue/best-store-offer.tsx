@@ -37,9 +37,7 @@ interface BestStoreOfferProps {
   merchantIds?: readonly string[]
   productId?: string
   productOptions?: readonly ProductOfferOption[]
-  /**
-   * The id of the store that the shopper used last. The offer that shows can be from another store: `merchant`.
-   */
+  /** The id of the store that the shopper used last. The backend may still choose another store. */
   currentMerchantId?: string
   /** The store whose offer shows. The page sets it when `merchantChanged` is called. */
   merchant?: MerchantRecord
@@ -105,15 +103,15 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
   }
 
   /**
-   * Starts again if the page has set another product or other stores. Many pages do that right after they have
-   * added the element.
+   * Loads the offers again if the page has set another product or other stores. Many pages set them only after
+   * they have added the element.
    */
   private applyNewInputs() {
     const { merchantIds, productId, productOptions, option } = this.props
     const inputs = [merchantIds, productId, productOptions]
     if (sameContent(inputs, this.lastInputs)) return
     this.lastInputs = inputs
-    // Drops a size that was chosen for the last product, because this product doesn't have it.
+    // The page hasn't set a new size, so `option` is still a size of the last product.
     if (option === this.selectedOption) this.props.option = undefined
     this.previousOption = {}
     this.selectedOption = productOptions?.[0]
@@ -271,7 +269,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
 }
 
 /**
- * Finds the store's option that is described by one of the wanted sizes alone. An option with a vintage, for
+ * Finds the store's option that has one of the wanted sizes and nothing else. An option with a vintage, for
  * example, doesn't match.
  */
 function findOptionBySize(

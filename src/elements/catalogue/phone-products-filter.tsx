@@ -9,8 +9,8 @@ interface FilterValue {
 
 interface ProductsFilterProps {
   /**
-   * All values of each filter, chosen or not, by the filter's name. Undefined until they have loaded. This view
-   * sets `selected` in the page's own objects.
+   * All values of each filter, by the filter's name. Undefined until they have loaded. When the shopper ticks a
+   * value, `selected` changes in the given object, not in a copy.
    */
   currentParams?: Record<string, FilterValue[]>
   /** Not used, though pages set it: `currentParams` says which values are chosen. */

@@ -32,8 +32,8 @@ interface OptionalParts {
 interface ProductItemProps {
   product?: ProductInput
   /**
-   * The URL of the product's page, for shoppers who open the product in a new tab. A normal tap shows the
-   * product in the shop on this page, and opens the URL only if this page has no shop.
+   * The URL of the product's page, for shoppers who open the product in a new tab. After a normal tap, our
+   * widget with the store's products shows the product. Only a page without this widget opens the URL.
    */
   productUrl?: string
   /** Not a style guide, but additional CSS classes for the tile. */
@@ -114,8 +114,8 @@ interface RenderedOncePerProductProps extends PartProps {
 }
 
 /**
- * Renders a part of the tile again only if the page has set another product. Otherwise each change of the cart
- * would draw all parts of all tiles again, and a page can have a hundred tiles.
+ * A part of the tile that renders again only if the page has set another product. Each change of the cart draws
+ * the page again, and a page can have a hundred tiles.
  */
 class RenderedOncePerProduct extends Component<RenderedOncePerProductProps> {
   override shouldComponentUpdate({ product }: RenderedOncePerProductProps) {

@@ -13,15 +13,15 @@ interface ModifierSelectsProps {
    */
   modifiers?: ProductModifier[]
   selectedModifiers?: ProductModifier[]
-  /** Called with the add-on that the shopper has chosen, not with an option of the product. */
+  /** Called with the chosen add-on. In this name, "option" doesn't mean a size of the product. */
   optionSelectedCallback?(modifier: ProductModifier): void
 }
 
 const NO_MODIFIERS: ProductModifier[] = []
 
 /**
- * Shows a select field for each group of add-ons, like "Gift box". The page stores the shopper's choices, and
- * sets `selectedModifiers` to them.
+ * Shows a select field for each group of add-ons. In the group "Gift box", for example, the shopper chooses
+ * wood or paper. The page stores these choices, and sets `selectedModifiers` to them.
  */
 export class ModifierSelects extends Component<ModifierSelectsProps> {
   private readonly id = `pm-selector-${generateUniqueId()}`

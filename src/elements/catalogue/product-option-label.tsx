@@ -4,7 +4,7 @@ import { optionParamsHandlerService as texts } from '../../models/option-texts'
 
 interface OptionLabelProps {
   option?: ProductOptionRecord
-  /** Hides only the size, not the whole option. For products with a single option. */
+  /** Hides the size, but not the vintage and the availability. For products with a single option. */
   hideSingleOption?: boolean
   /** More content, at the end of the line. */
   children?: ComponentChildren

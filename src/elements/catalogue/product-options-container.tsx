@@ -8,10 +8,10 @@ import { ProductOptionLabel } from './product-option-label'
 interface OptionsContainerProps {
   options?: ProductOptionRecord[]
   selectedOption?: ProductOptionRecord
-  /** Hides the size, but not the whole option, if the product has only one option. */
+  /** If the product has only one option, hides its size. The vintage and the availability still show. */
   hideSingleOption?: boolean
   optionSelectedCallback?(option: ProductOptionRecord): void
-  /** Like `optionSelectedCallback`, but for pages that listen to DOM events. */
+  /** The custom element turns this call into the DOM event `optionSelected`. */
   optionSelected?(option: ProductOptionRecord): void
 }
 

@@ -11,9 +11,9 @@ interface QuantitySelectProps {
   onCurrentOptionClicked?(): void
   /** Called with the quantity that the shopper has chosen, not with an option of the product. */
   onOptionSelected?(product: ProductInput, quantity: number): void
-  /** Like `onCurrentOptionClicked`, but for pages that listen to DOM events. */
+  /** The custom element turns this call into the DOM event `currentOptionClicked`. */
   currentOptionClicked?(): void
-  /** Like `onOptionSelected`, but for pages that listen to DOM events. */
+  /** The custom element turns this call into the DOM event `optionSelected`. */
   optionSelected?(quantity: number): void
 }
 

@@ -43,7 +43,8 @@ export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
       phoneDigits(phone_number) && `Your phone number is ${normalizePhone(phone_number)}`,
     needsAnswer: ({ phone_number = '' }) => !phoneDigits(phone_number),
   },
-  // How long a membership runs. Without an answer it runs until it is canceled, so the answer is never missing.
+  // How long a membership runs. The shopper can skip this question: the membership then runs until it is
+  // canceled.
   limited_cycles: {},
   gift_data: {
     summary({ gift_data }) {
@@ -79,7 +80,6 @@ function paymentText(method: PaymentMethod): string {
     : nonCreditCardText(method)
 }
 
-/** The text for a payment method that isn't a credit card. */
 export function nonCreditCardText(method: PaymentMethod): string {
   if (method.isPaymentCredit()) return `Use my Gift Card ($${method.currentBalance})`
   return method.formattedNumber()

@@ -166,7 +166,10 @@ class UnreliableStore {
 let store: UnreliableStore
 register('SDK_doJSON', async request => (await store.answer(request)) as never)
 
-/** One shopper tries to buy an item, with random taps and failures. Returns the faults that have happened. */
+/**
+ * Simulates a shopper who taps at random while requests fail at random. Returns the mistakes of the checkout,
+ * like a double order.
+ */
 async function tryToBuy(seed: number): Promise<Fault[]> {
   const random = new SeededRandom(seed)
   store = new UnreliableStore(random)

@@ -3,9 +3,9 @@ import { SpinnerIcon } from '../../pieces/spinner'
 
 interface BusyButtonProps extends ButtonHTMLAttributes {
   icon?: string
-  /** Shows a spinner, and ignores taps. The text is only hidden, so that the button keeps its width. */
+  /** Whether the button ignores taps, and shows `busyText` or else a spinner. */
   isBusy: boolean
-  /** The text while the button is busy. Without it, a spinner shows. */
+  /** Without this text, a spinner covers the normal text. So the button keeps its width. */
   busyText?: string
   children: string
 }

@@ -27,7 +27,7 @@ export interface CheckoutAnswers {
   credit_card?: PaymentMethod
   /** Whether the order is a gift, and for whom. */
   gift_data?: GiftInfo
-  /** Not an answer, but the signed-in shopper, who gets the gift card unless it is a gift for somebody else. */
+  /** Not an answer, but the signed-in shopper. If they buy a gift card that is no gift, it is sent to them. */
   customerData?: CustomerOrNull
 }
 

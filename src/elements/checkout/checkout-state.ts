@@ -38,8 +38,8 @@ export interface CheckoutStep {
    */
   title: string
   /**
-   * False until the shopper has signed in and the item has loaded. For a wine club, all further steps also wait
-   * until the shopper has chosen pick-up or delivery.
+   * False until the shopper has signed in and the item has loaded. In a wine club's checkout, all other steps
+   * also wait until the shopper has chosen pick-up or delivery.
    */
   isOpenable: boolean
   isOpen: boolean
@@ -61,8 +61,8 @@ const REMOVED_FROM_ACCOUNT_TEXTS = {
 export type AddressOrCard = 'address' | 'credit_card'
 
 /**
- * Until the item has loaded, the checkout shows all steps that it may have, so that nothing moves later. For a
- * step to show, an empty list is enough.
+ * Until the item has loaded, the checkout shows all steps that it may have, so that nothing moves later. These
+ * empty lists make it show the steps for the store, the plan and the length of a membership.
  */
 const PLACEHOLDER_OPTIONS: ItemOptions = { fulfillers: [], plans: [], membershipLengths: [] }
 
@@ -72,8 +72,8 @@ const PLACEHOLDER_OPTIONS: ItemOptions = { fulfillers: [], plans: [], membership
 class ShopperState {
   readonly answers: CheckoutAnswers = {}
   /**
-   * The open forms for a new address and a new card. Each time a form opens, it gets a new object. So a late
-   * answer finds out whether the shopper has closed the form meanwhile.
+   * The open forms for a new address and a new card. Each time a form opens, it gets a new object. A new card
+   * is chosen only if its form still has the same object: otherwise the shopper has closed the form.
    */
   readonly openForms: Partial<Record<AddressOrCard, object>> = {}
   /**
@@ -86,8 +86,8 @@ class ShopperState {
   /** What the last order needed, but the account no longer has: its card or its address. */
   removedFromAccount?: keyof typeof REMOVED_FROM_ACCOUNT_TEXTS
   /**
-   * The customer record at the time of the shopper's last choice. It may lack a card that was just added, so
-   * only a newer record can show that a card was removed.
+   * The customer record at the time of the shopper's last choice. A card that was just added can be missing in
+   * this record, although nobody has removed the card.
    */
   customerAtLastAnswer?: CustomerOrNull
 
@@ -177,8 +177,8 @@ export class CheckoutState {
     const home = default_address?.full_address ? default_address : undefined
     const { address, credit_card } = shopperState.answers
     const isRecordNewer = shopperState.customerAtLastAnswer !== customer
-    // If the chosen card or address was removed from the account, the shopper has to choose again. With the
-    // default card, they would pay with a card that they haven't chosen.
+    // If the chosen card or address was removed from the account, the shopper has to choose again. The default
+    // card is used only if they have never chosen one.
     const chosenAddress = address
       ? findInAccount(address, allAddresses, 'id', isRecordNewer)
       : findInAccount(home, allAddresses, 'id')
@@ -333,8 +333,8 @@ export class CheckoutState {
   }
 
   /**
-   * Keeps the form open while the shopper types. An account without a card shows the form by itself. If a card
-   * is then added in another window, the list of cards would replace the form and the typed text.
+   * Keeps the form open while the shopper types. Otherwise a card that is added in another window would replace
+   * the form, and the typed text, by the list of cards.
    */
   ensureFormOpen(answer: AddressOrCard) {
     this.shopperState.openForms[answer] ??= {}
@@ -402,8 +402,8 @@ export function getCheckoutState({ merchantId, context, contextId }: ItemReferen
 }
 
 /**
- * Returns the chosen card or address as the account has it now, or undefined if it was removed. An old customer
- * record may lack a card that was just added, so only a newer one (`isRecordNewer`) counts.
+ * Returns the chosen card or address as the account has it now, or undefined if it was removed. If the
+ * account's record is older than the choice, a missing card counts as new, not as removed.
  */
 function findInAccount<Thing>(
   chosen: Thing | undefined,

@@ -89,7 +89,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
     const { current: body } = this.body
     if (!this.lastFocused || !body || body.contains(this.lastFocused)) return
     const find = (css: string) => body.querySelector<HTMLElement>(css)
-    // When the focused element is removed, browsers move the focus to `body`. The focus stays there while the
+    // When the focused element is removed, browsers focus `document.body`. The focus stays there while the
     // new fields load, and each render tries again to move it.
     if (document.activeElement === document.body)
       recoverFocus(find('[aria-pressed="true"]') ?? find('input, button'))

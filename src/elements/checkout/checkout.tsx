@@ -9,7 +9,10 @@ import { CheckoutSteps } from './checkout-steps'
 import { ItemCard } from './item-card'
 import { OrderReceived } from './order-received'
 
-/** The checkout of one item. The page can set or change the item after it has added the element. */
+/**
+ * The checkout of one item. Many pages add the element first and then set the item, so a placeholder shows
+ * until then.
+ */
 export function Checkout({ merchantId, context, contextId }: ItemReference) {
   if (!merchantId) return <Skeleton lines={['40%', '85%', '60%']} />
   const target = { merchantId, context, contextId }

@@ -12,7 +12,7 @@ const PANEL_TIMEOUT_MS = 5_000
 const CHECK_INTERVAL_MS = 150
 
 interface SignInPromptProps {
-  /** The CSS class of the prompt, which has another layout beside other buttons. */
+  /** An additional CSS class, for a page with its own layout of the prompt. */
   className?: string
   /** Why the shopper should sign in. Empty if the page already says that. */
   reason?: string

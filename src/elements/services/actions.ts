@@ -6,8 +6,8 @@ import { inBackground } from '../../tools/in-background'
 import { performActionOnMerchantsPage } from './merchants-page-actions'
 
 /**
- * The widgets that can open products and perform the other actions of our custom elements themselves. All other
- * widgets ask another window to do that.
+ * The widgets whose pages perform actions like "openProduct" in their own window. All other widgets ask the
+ * merchant's page to do that.
  */
 const WIDGETS_THAT_PERFORM_ACTIONS = [
   'StoreFront',

@@ -41,8 +41,8 @@ export async function addAddressToAccount(address: AddressRecord): Promise<Addre
 type CardOrAddressAddedCall = RemoteName & `Customer_Customer${string}Added`
 
 /**
- * The functions that wait for the next new card and the next new address. They are in this map, because a
- * function that was passed to `register` can't be removed.
+ * The functions that wait for the next new card and the next new address. `register` can't remove a function,
+ * so the registered function looks up here who is waiting now.
  */
 const listeners = new Map<CardOrAddressAddedCall, (data: never) => void>()
 

@@ -55,8 +55,8 @@ export const addressManager = {
   },
 
   /**
-   * Whether the shopper has chosen another address instead of this home address. If so, the chosen address has
-   * to stay when the customer's record arrives again.
+   * Whether the shopper has chosen another address instead of this home address. Each new customer record
+   * contains the home address, which must not replace the chosen one.
    */
   async hasShopperReplacedHome(home: string): Promise<boolean> {
     const homeAtChoice = await storageService

@@ -49,7 +49,7 @@ const sdkOperations = {
  */
 const directOperations = { ...favoriteOperations, ...reviewOperations, locationData }
 
-/** The type of calls that resolve with the answer's data, or fail with the backend's text. */
+/** The type of calls that resolve with the answer's data, or fail with the backend's error text. */
 type DataCalls<Calls> = {
   [Name in keyof Calls]: Calls[Name] extends (
     ...given: infer Given
@@ -72,8 +72,8 @@ function createDataCalls<Table extends object>(send: SendRequest, table: Table) 
 }
 
 /**
- * Creates a function for each backend call in `table`, for a single custom element. The function resolves with
- * the backend's whole answer, even if the backend refuses the request.
+ * Creates a function for each backend call in `table`. The function resolves with the backend's whole answer,
+ * even if the backend refuses the request.
  */
 export function createBackendCalls<Table extends object>(table: Table): BackendCalls<Table> {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>

@@ -5,20 +5,20 @@ import { withTimeout } from '../../tools/with-timeout'
 import { refresh } from '../../view/refresh'
 
 /**
- * This page's copy of the cart, which all our custom elements share. They send changes to the cart's own page,
- * which alone saves the cart.
+ * This page's copy of the cart, which all our custom elements share. It sends each change to the `CartService`
+ * in another window, which alone saves the cart.
  */
 export const cart = lazyService(() => new CartStore('StoreFront', refresh))
 
 /**
- * In ms: how long `reloadCart` waits for the new prices. It is called when the store has refused an order, and
- * the shopper sees the reason only afterwards.
+ * In ms: how long `reloadCart` waits for the new prices. The wait is short, because a shopper whose order was
+ * refused reads the reason only after it.
  */
 const RELOAD_TIMEOUT_MS = 5_000
 
 /**
- * Asks the cart's own page to load the cart again, with the store's current prices. Waits until the copy of the
- * cart on this page has changed.
+ * Asks the `CartService` in another window to load the cart again, with the store's current prices. Waits until
+ * the copy of the cart on this page has changed.
  */
 export async function reloadCart() {
   const { merchant_id: merchantId } = cart().getCartContent()

@@ -7,8 +7,8 @@ import { openURL } from '../../tools/open-url'
 import { safeUrl } from '../../tools/safe-url'
 
 /**
- * Performs an action of a custom element on a merchant's page. Only the shop on the same page can open a
- * product, so most actions go there. If the page has no shop, the URL `href` opens.
+ * Performs an action of a custom element on a merchant's page, like opening a product. Most actions need our
+ * widget with the store's products. If the page doesn't have this widget, the URL `href` opens.
  */
 export async function performActionOnMerchantsPage(action: string, params: object, href?: string) {
   const shop = pellmoraWidget.storeFrontWidget

@@ -8,8 +8,7 @@ export function setLocationHashParam(key: string, params: Record<string, unknown
   const pattern = new RegExp(`[&?#!]+${key}(=[^&?]*)?`)
   const hash = getLocationHash()
   if (!pattern.test(hash)) return
-  // Leaves the first colon as it is. Other scripts compare this text with existing links, which contain a colon
-  // there.
+  // Doesn't encode the first colon, because it is a plain colon in the links that merchants already use.
   const text = encodeURIComponent(JSON.stringify(params[key])).replace('%3A', ':')
   setLocationHash(
     hash.replace(pattern, () => `?${key}=${text}`),

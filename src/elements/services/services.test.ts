@@ -70,7 +70,7 @@ test('a favourite changes only when the backend has accepted that', async () => 
   ])
 })
 
-test('steps run one after the other, each with the result of the one before', async () => {
+test('an action gets the result of the action before it', async () => {
   pellmoraWidget.__currentWidgetName = 'StoreFront'
   const performed: unknown[] = []
   register('StoreFront_performAction', async request => {

@@ -5,7 +5,7 @@ import { DEFAULT_COLORS } from '../../bridge/colors/default-colors'
 import { BaseWidget } from '../../widgets/base-widget'
 import { followShopColors } from './shop-colors'
 
-test('elements follow the shop’s colours, except those that the page has set itself', () => {
+test('a colour that the page has set stays when the shop’s colours change', () => {
   const setShopColor = (color: string) =>
     BaseWidget.setColorScheme({ ...DEFAULT_COLORS, pm_yellow: color, pm_main_alt: color })
   const elementColors = () => ['pm_yellow', 'pm_main_alt'].map(color_scheme.getColor)

@@ -11,14 +11,14 @@ import { backendApi } from './backend-api'
  */
 let customerFromBackend: CustomerOrNull | undefined
 /**
- * The customer record that `reload` has fetched, and the older record that the account page had sent. The
- * fetched record counts until the account page sends another one.
+ * `customer` is the record that `reload` has fetched. It replaces `older`, the last record from the account
+ * page, until the account page sends a newer record.
  */
 let reloadedRecords: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
 
 /**
- * Who is signed in on this page. The account page, where shoppers sign in, decides that. Until it has answered,
- * the answer of the backend counts.
+ * The shopper who is signed in. Shoppers sign in on the account page, which then sends their record to this
+ * page. Until that record arrives, the backend's answer is used.
  */
 export const shopper = {
   async load() {

@@ -15,7 +15,7 @@ import { outlineOf } from './delivery-area'
 interface SingleStoreMapProps {
   merchant: MerchantRecord
   position: LatLng
-  /** The visible delivery areas. */
+  /** The delivery areas on the map: all areas of the store, or only the one that the shopper has chosen. */
   areas: readonly DeliveryArea[]
 }
 
@@ -29,7 +29,7 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
   private readonly element = createRef<HTMLDivElement>()
   private map?: MapView
   private failure?: string
-  /** The colour and the areas that are drawn now, as a text: they are drawn again when it changes. */
+  /** The colour and the areas that the map shows, as a text. If this text changes, the map is drawn again. */
   private drawnState = ''
   private pin?: MapMarker
   /** For each drawn area, the function that removes it from the map. */

@@ -70,6 +70,7 @@ function ContactButtons({ merchant, onMapClick, onPhoneClick, onEmailClick }: St
 }
 
 interface ContactButtonProps {
+  /** The `aria-label` by which merchants' scripts find the button. Shoppers don't see or hear it. */
   fixedLabel: string
   icon: string
   text: string

@@ -45,8 +45,8 @@ export async function measureMapMoves(browser: Browser, servers: StandInServers)
 }
 
 /**
- * Adds stores to the backend that sell the product. They are all in a narrow strip, so that the rest of the
- * map has no pins and can be dragged.
+ * Adds many stores to the backend, which all sell the same bottle. They are in a narrow strip, so that the rest
+ * of the map has no pins and can be dragged.
  */
 function addStores({ backend }: StandInServers): { id: string; place: LatLng }[] {
   const { stores } = backend.database

@@ -5,8 +5,9 @@ import { settings } from '../../tools/settings'
 import { withTimeout } from '../../tools/with-timeout'
 
 /**
- * Remembers where the shopper last looked for stores, so that the page's next map begins there. Maps that the
- * app itself moves aren't remembered: the middle between all stores may be in the sea.
+ * Remembers where the shopper last looked for stores, so that the page's next map begins there. Only the
+ * shopper's own moves count. The app also moves maps, for example to the middle between all stores, which may
+ * be in the sea.
  */
 class MapLocationService {
   private center?: LatLng
@@ -28,8 +29,8 @@ class MapLocationService {
   }
 
   /**
-   * Sets the only listener: the newest map replaces an older one. If there is a center already, the listener
-   * is called at once.
+   * Calls `listener` when the center changes, and at once if there is a center already. Each new map sets its
+   * listener, which replaces the listener of the last map.
    */
   onCenterChange(listener: () => void) {
     this.listener = listener

@@ -19,8 +19,8 @@ const [onlineStoreType, , barType] = STORE_TYPES
 const names = (finder: StoreFinder) => finder.stores?.map(({ name }) => name)
 const lastRequest = () => backend.requests.at(-1)!.parameters
 
-// The search leaves out 500 m at the map's edge. With "supply_chain" it covers at least 1000 m. Without a
-// usable radius, 5000 m are searched.
+// The search leaves out 500 m at the map's edge. With "supply_chain" it covers at least 1000 m. If nothing is
+// left of the radius, or the map has none yet, the search covers 5000 m.
 test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
   ['supply_chain', 6000, '5500'],
   ['supply_chain', 1200, '1000'],

@@ -45,7 +45,7 @@ const HIDDEN_PINS_WIDTH = 500
 const DEFAULT_RADIUS = 5000
 /** In metres: the least radius of a search of the type "supply_chain". */
 const MIN_SUPPLY_CHAIN_RADIUS = 1000
-/** In metres: the largest radius that is sent to the backend. */
+/** In metres, and far more than any real map has: the backend never gets a larger radius. */
 const MAX_RADIUS = 1e17
 
 /** Loads the stores of a locator, filters them, and remembers which store is selected. */
@@ -80,14 +80,14 @@ export class StoreFinder {
     return type === 'supply_chain' || type === 'products'
   }
 
-  /** Whether the shopper can choose every store to buy from, also one that has none of the products. */
+  /** Whether the shopper can choose every store to buy from, even a store without the searched products. */
   get canChooseEveryStore(): boolean {
     return this.query.type === 'merchants'
   }
 
   /**
-   * Whether the shopper can choose this store to buy from. With the type "supply_chain" it must sell the
-   * products.
+   * Whether the shopper can choose this store to buy from. Some of the listed stores have none of the searched
+   * products for sale.
    */
   canChoose({ available_products }: ListedStore): boolean {
     return (
@@ -165,8 +165,8 @@ export class StoreFinder {
   }
 
   /**
-   * Loads suggestions for the search field: stores that have the products, and the text in their name or
-   * address.
+   * Loads suggestions for the search field: stores with this text in their name or address. Only stores that
+   * have the searched products are suggested.
    */
   async suggest(text: string): Promise<ListedStore[] | undefined> {
     const { queryParams } = this.query
@@ -185,7 +185,7 @@ export class StoreFinder {
     this.selected = stillListed ?? (hasNoPosition ? selected : (first ?? selected))
   }
 
-  /** The store from which the shopper buys, if the locator lists it. */
+  /** The store from which the shopper buys, if this store is in the list. */
   get shopperStore(): ListedStore | undefined {
     return this.stores?.find(({ id }) => sameId(id, this.shopperStoreId))
   }
@@ -200,8 +200,8 @@ const MAX_SUGGESTIONS = 5
 const noStores = async (): Promise<ListedStore[]> => []
 
 /**
- * The map's radius without its edge, in metres. On a map that is smaller than its edge the result is
- * negative, and the search uses another radius.
+ * The map's radius in metres, without the strip at the edge that the search leaves out. On a very small map the
+ * result is negative, and the search uses another radius.
  */
 function searchRadius({ radius }: SearchedArea): number {
   return radius === undefined ? DEFAULT_RADIUS : radius - HIDDEN_PINS_WIDTH || DEFAULT_RADIUS

@@ -26,7 +26,7 @@ async function openMapController(query: StoreQuery, currentId?: string) {
   return { controller, finder: controller.finder, element, onSelect }
 }
 
-test('a store without a position stays selected when its search ends', async () => {
+test('a store without a position stays selected after the search for its name', async () => {
   const query = { products_params: { text: 'cascina vellorotta' } }
   const { controller, finder } = await openMapController({
     type: 'supply_chain',

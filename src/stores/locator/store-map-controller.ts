@@ -17,7 +17,7 @@ import { StoreMap } from './store-map'
 import type { StoreTypeFilter } from './store-types'
 import { trackStorePicker } from './track-store-picker'
 
-/** What the locator needs from the view around its map. */
+/** What the controller needs from the view around its map. */
 interface StoreMapHost {
   /** If false, one finger scrolls the page around the map instead. */
   canOneFingerMoveMap: boolean
@@ -147,7 +147,7 @@ export class StoreMapController {
     this.host.onSelect?.(store)
   }
 
-  /** Selects the store from which the shopper now buys, if the locator lists this store. */
+  /** Selects the store from which the shopper now buys, if this store is in the list. */
   selectShopperStore(id?: string) {
     const { finder } = this
     finder.shopperStoreId = id
@@ -167,7 +167,8 @@ export class StoreMapController {
     if (areNeighboursLoaded || !finder.searchesMapArea) this.moveTracker.markMovedByApp()
     else if (store.position.length)
       void this.loadStoresAround(store.positionLatLng as LatLng, STREET_ZOOM)
-    // The map can't move to a store without a position, so the stores of the visible area load again.
+    // The map stays where it is, because this store has no position. So the stores of the visible area replace
+    // the search results.
     else void this.loadStores()
     this.map?.goTo(store, STREET_ZOOM, this.host.getCoveredSpace())
   }

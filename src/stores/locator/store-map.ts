@@ -8,7 +8,7 @@ import { availableProducts, nextOpeningText } from '../merchant-status'
 import { getStoreHours } from '../store-hours'
 import type { ListedStore } from '../stores-list'
 import { LOCATOR_MAP_STYLES } from './locator-map-styles'
-import { type PinTemplates, pinIcon } from './store-pins'
+import { type PinSvgTemplates, pinIcon } from './store-pins'
 
 interface MapContent {
   stores: readonly ListedStore[]
@@ -17,11 +17,12 @@ interface MapContent {
   /** Whether the shopper can buy from all stores, or only from those with the searched products. */
   canChooseEveryStore: boolean
   /**
-   * Whether a label below each pin says how many of the searched products the store has, like "3 items open".
+   * Whether each pin has a label like "3 items open": the store has 3 of the searched products, and is open
+   * now.
    */
   showsPinLabels: boolean
   /** The merchant's own pictures for the pins. */
-  pinTemplates?: PinTemplates
+  pinSvgTemplates?: PinSvgTemplates
 }
 
 interface Pin {
@@ -92,7 +93,7 @@ export class StoreMap {
       const icon = pinIcon(
         store,
         { isSelected: isSelected, canBuyHere: canBuyHere },
-        content.pinTemplates,
+        content.pinSvgTemplates,
       )
       // Stores that the shopper can choose are in front of the others. Of two such stores at one place, the
       // selected store is in front.
@@ -127,7 +128,9 @@ export class StoreMap {
 
 const latLngOf = ({ positionLatLng }: ListedStore) => positionLatLng as LatLng
 
-/** The label below a pin, like "3 items open". */
+/**
+ * The label below a pin. "3 items open" means that the store has 3 of the searched products, and is open now.
+ */
 function createPinLabel(store: ListedStore): HTMLElement {
   const label = document.createElement('span')
   label.className = 'merchant-availability'

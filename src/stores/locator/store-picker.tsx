@@ -12,7 +12,7 @@ import { MerchantList } from '../merchant-list'
 import type { ListedStore } from '../stores-list'
 import type { StoreQuery } from './store-finder'
 import { StoreMapController } from './store-map-controller'
-import type { PinTemplates } from './store-pins'
+import type { PinSvgTemplates } from './store-pins'
 import { StoreSearchField } from './store-search-field'
 import { openStoreSearch } from './store-search-screen'
 import { StoreTypePicker } from './store-type-picker'
@@ -33,14 +33,17 @@ interface StorePickerProps {
    */
   currentMerchantId?: string
   /** The merchant's own pictures for the pins. */
-  markers?: PinTemplates
+  markers?: PinSvgTemplates
   /** Draws the found products of the selected store, with buttons to buy them. */
   StoreProducts: ComponentType<StoreProductsProps>
   /** Called when the shopper chooses a store, on its card or by a double tap on its pin. */
   onSelect?(store: ListedStore): void
 }
 
-/** In px: how much of the map a column at its left, a row of buttons, and a collapsed card cover. */
+/**
+ * In px: the sizes of what lies over the map. These are a column at the left, a row of buttons, and a collapsed
+ * store card.
+ */
 const COLUMN_WIDTH = 392
 const ROW_HEIGHT = 64
 const CARD_HEIGHT = 142
@@ -51,7 +54,10 @@ const PIN_LABELS_ZOOM = 13
 export class StorePicker extends Component<StorePickerProps> {
   private readonly mapElement = createRef<HTMLDivElement>()
   private readonly panel = createRef<HTMLDivElement>()
-  /** In a wide window, search, list and card are in a column over the map. Phones show only one at a time. */
+  /**
+   * In a wide window, a column over the map has the search, the list of stores and the card of a store. Phones
+   * show only one of these at a time.
+   */
   private readonly wideWindow = matchMedia('(min-width: 801px)')
   /** What the shopper has opened below the search, in a wide window. Undefined until they open something. */
   private chosenPanelContent?: 'list' | 'card' | 'nothing'
@@ -87,7 +93,7 @@ export class StorePicker extends Component<StorePickerProps> {
       selected: finder.selected,
       canChooseEveryStore: finder.canChooseEveryStore,
       showsPinLabels: !finder.canChooseEveryStore && (map.view.area?.zoom ?? 0) > PIN_LABELS_ZOOM,
-      pinTemplates: this.props.markers,
+      pinSvgTemplates: this.props.markers,
     })
   }
 

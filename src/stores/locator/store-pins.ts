@@ -4,8 +4,11 @@ import type { MarkerIcon } from '../../outside/maps/map-marker'
 import { format } from '../../tools/format'
 import { mapMarkColor } from '../map-mark-color'
 
-/** SVG templates for a merchant's own pins. "current_bar" is for the selected store, if it is a bar. */
-export type PinTemplates = Readonly<Record<string, string>>
+/**
+ * SVG templates for a merchant's own pins, by the kind of store. "bar" is the pin of a bar, and "current_bar"
+ * the pin of a bar that is selected.
+ */
+export type PinSvgTemplates = Readonly<Record<string, string>>
 
 interface PinState {
   /** Whether the shopper has selected the store on the map. */
@@ -48,7 +51,7 @@ const SYMBOL_OF_STORE_TYPE: Record<string, PinSymbol> = {
 export function pinIcon(
   { merchant_type }: Pick<MerchantRecord, 'merchant_type'>,
   { isSelected, canBuyHere }: PinState,
-  templates: PinTemplates = {},
+  templates: PinSvgTemplates = {},
 ): MarkerIcon {
   const symbol = SYMBOL_OF_STORE_TYPE[merchant_type?.toLowerCase() ?? ''] ?? 'store'
   const keyParts = [

@@ -36,7 +36,7 @@ test.each<
   ['delivery', PROVIDENCE, ['Providence'], false],
   ['delivery', NEW_YORK, ['Newport', 'Providence'], true],
 ])(
-  '%s at %s finds stores in %j',
+  'a search for %s at %s lists the stores in %j',
   async (offerType, userAddress, expected, isOfferTypeUnavailable) => {
     const finder = await createLoadedFinder({ offerType, userAddress })
     expect(towns(finder)).toEqual(expected)

@@ -14,8 +14,8 @@ export type WantedOfferType = 'pickup' | 'delivery' | 'shipping'
 export interface NearbySearchOptions {
   merchantsIds: readonly string[]
   /**
-   * All stores of the app. If none delivers to the shopper's address, the list shows the stores that deliver
-   * to other places. The same goes for pickup and shipping.
+   * All stores of the app. If no store delivers to the shopper's address, the shopper sees those that deliver
+   * elsewhere. Pickup and shipping work in the same way.
    */
   merchants?: readonly MerchantRecord[]
   currentMerchantId?: string

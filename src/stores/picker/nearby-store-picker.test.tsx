@@ -6,7 +6,7 @@ import { mount } from '../../view/refresh'
 import { mapLocation } from '../locator/map-location'
 import { NearbyStorePicker } from './nearby-store-picker'
 
-test('only a move by the shopper changes where the next map begins', async () => {
+test('the next map begins where the shopper has moved the last map', async () => {
   defineGoogleMaps()
   for (const side of ['clientWidth', 'clientHeight'] as const)
     vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(600)
@@ -50,6 +50,6 @@ test('leaving the screen before the map has loaded causes no error', async () =>
   )
   expect(document.querySelector('#store-picker-map')).not.toBeNull()
   leave()
-  // An unhandled rejection would fail the test run by now.
+  // Waits for a possible unhandled rejection, which would fail the test.
   await new Promise(resolve => setTimeout(resolve))
 })

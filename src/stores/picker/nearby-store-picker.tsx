@@ -12,7 +12,7 @@ import { locateShopper } from '../locate-shopper'
 import { mapLocation } from '../locator/map-location'
 import { MapMoveTracker } from '../locator/map-move-tracker'
 import { StoreMap } from '../locator/store-map'
-import type { PinTemplates } from '../locator/store-pins'
+import type { PinSvgTemplates } from '../locator/store-pins'
 import { trackStorePicker } from '../locator/track-store-picker'
 import { MerchantCardDragger } from '../merchant-card-dragger'
 import { MerchantItemWithPicture } from '../merchant-items'
@@ -31,7 +31,7 @@ interface NearbyStorePickerProps extends NearbySearchOptions {
    */
   hasHeader?: boolean
   /** The merchant's own pictures for the pins. */
-  markers?: PinTemplates
+  markers?: PinSvgTemplates
   onSelect(storeId: string): void
 }
 
@@ -84,7 +84,7 @@ export class NearbyStorePicker extends Component<NearbyStorePickerProps> {
       selected: finder.selected,
       canChooseEveryStore: true,
       showsPinLabels: false,
-      pinTemplates: markers,
+      pinSvgTemplates: markers,
     })
   }
 

@@ -39,8 +39,8 @@ export class SiteStoreList extends Component<SiteStoreListProps> {
     this.merchants = site?.merchant_configs?.map(({ merchant }) => merchant)
     if (this.merchants) this.props.onMerchantsLoaded(this.merchants)
     else this.hasFailed = true
-    // Each answer of the backend draws the page. But a long answer is read only after that, so the stores
-    // would be missing.
+    // The page is drawn again as soon as the backend answers. The list of stores is long, and is read only
+    // after that. So the page has to be drawn once more.
     refresh()
   }
 

@@ -21,25 +21,25 @@ interface ContainerItemProps {
   node: NodeRecord
   container: ContainerRecord
   storeUrl?: string
-  /** The inner width of the container around this node. */
+  /** The inner width of the container around this item. */
   getInnerWidth: GetInnerWidth
 }
 
 /**
- * Whether the custom element `<pm-elements.container>` can show this node. Other nodes, like events, show only
- * on our own pages: in this element they would be empty boxes.
+ * Whether the custom element `<pm-elements.container>` can show this item. It can't show events, for example:
+ * they would be empty boxes.
  */
 export function isSupportedNode(node?: NodeRecord | null): boolean {
   return ['image', 'product', 'text'].includes(node?.type ?? '')
 }
 
-/** Shows a node, which is one picture, text or product in a container, in the size that the store has set. */
+/** Shows an item of a container: a picture, a text or a product. The store has set its size. */
 export class ContainerItem extends Component<ContainerItemProps> {
   private mainContainerWidth = 0
 
   override componentDidMount() {
     window.addEventListener('resize', refresh)
-    // The first nodes render before the width of the outermost container is known, so they render a second
+    // The first items render before the width of the outermost container is known, so they render a second
     // time.
     if (!this.mainContainerWidth) this.forceUpdate()
   }

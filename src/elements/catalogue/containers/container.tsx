@@ -23,8 +23,8 @@ const SLIDE_TIME_MS = 4000
 const ARROW_WIDTH_PX = 64
 
 /**
- * Shows a container: a block of a page that the store has put together. It is a list, a row, tiles or slides,
- * and contains nodes (pictures, texts, products) or more containers.
+ * Shows a container: a block of a page that the store has put together. It is a list, a row, tiles or slides.
+ * It contains items, which are pictures, texts or products, or more containers.
  */
 export function Container({ container, storeUrl, parent }: ContainerProps) {
   const View = container && VIEW_BY_TYPE[container.type]

@@ -15,8 +15,8 @@ function measureWidth() {
   width = Math.round(observedContainer!.getBoundingClientRect().width)
 }
 
-// Measures now, because the browser has just calculated the layout. A later measurement would make the browser
-// calculate the layout again. The container may still show a placeholder, which has the same width.
+// Measures the width before the first container renders. Once the container has changed the page, a measurement
+// would make the browser calculate the whole layout again.
 getMainContainerWidth()
 
 /**

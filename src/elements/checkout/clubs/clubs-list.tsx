@@ -37,7 +37,7 @@ interface ClubCardProps {
 
 /**
  * A club in the list. The link in the title is stretched over the card, so a tap anywhere opens the club's
- * page. Without a picture, the card has no button to join.
+ * page. Shoppers can join a club without a picture only on that page.
  */
 function ClubCard({ club, onOpen, onSubscribe }: ClubCardProps) {
   const { name, image } = club

@@ -20,7 +20,7 @@ const createClubsAnswer = (membership: { subscribed: boolean }) => ({
 const getPageText = () => document.body.textContent
 const findButton = (hook: string) => document.querySelector<HTMLElement>(`[data-hook=${hook}]`)
 
-test('clubs load again after “Try again” and after a sign-in', async () => {
+test('the list shows which clubs the shopper can join', async () => {
   const select = vi.fn()
   const subscribe = vi.fn()
   const merchant = { id: 'm1', wine_club: { name: 'Table' } }

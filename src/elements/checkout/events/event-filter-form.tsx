@@ -5,8 +5,8 @@ import { type EventFilter, PERIODS, type PeriodName } from './event-filter'
 type StoreRecord = { id: string; name?: string }
 
 /**
- * A store that the shopper can choose in the filter. Pages set either the store's record, or an entry of the
- * site's configuration, which has that record in `merchant`.
+ * A store that the shopper can choose in the filter. Pages can also set the stores as the site's configuration
+ * lists them: there, each store's record is in `merchant`.
  */
 export type SelectableStore = StoreRecord | { merchant: StoreRecord }
 

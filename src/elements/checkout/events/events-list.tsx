@@ -17,7 +17,7 @@ export function EventsList({ events = [], eventClick }: EventsListProps) {
   )
 }
 
-/** A single event. The page around it handles the tap. */
+/** A single event. What happens after a tap is up to the merchant's page. */
 export function SingleEventRow({ event }: { event?: EventRecord }) {
   return event ? <EventCard event={event} /> : null
 }

@@ -21,7 +21,7 @@ interface EventsWithFilterProps {
   associatedMerchants?: readonly SelectableStore[]
   /** Called with the store's event that the shopper has tapped, not with a DOM event. */
   eventClick?(event: EventRecord): void
-  /** Like `eventClick`, but for pages that listen to DOM events. */
+  /** The custom element turns this call into the DOM event `notifyEventClick`. */
   notifyEventClick?(event: EventRecord): void
   filterChanged?(filter: EventFilterParams): void
 }
@@ -83,8 +83,8 @@ export class EventsWithFilter extends Component<EventsWithFilterProps> {
   }
 
   private readonly open = (event: EventRecord) => {
-    // Since the last change of the filter, another script may have added an entry to the browser's history. The
-    // new entry needs the filter, too.
+    // Saves the filter for the way back from the event. Another script may have added an entry to the browser's
+    // history, which doesn't have the filter yet.
     saveFilter(this.filter.urlParams)
     const opened = { ...event, merchant_id: this.filter.storeId ?? this.requestedStoreId }
     this.props.eventClick?.(opened)

@@ -31,7 +31,10 @@ interface ChooseGiftProps {
  */
 export class ChooseGift extends Component<ChooseGiftProps> {
   private readonly giftsElement = createRef<HTMLDivElement>()
-  /** The backend answers only requests with the site's key. The frame with the gifts can't load earlier. */
+  /**
+   * Whether the page has the site's key. The backend refuses requests without this key, so the gifts load only
+   * afterwards.
+   */
   private hasSiteKey = false
 
   override async componentDidMount() {

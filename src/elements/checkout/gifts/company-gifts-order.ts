@@ -45,8 +45,8 @@ export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
  */
 export class CompanyGiftsOrder {
   /**
-   * The calls that calculate the price and place the order. They use `purchaseApi.order`, which is the order in
-   * the latest answer of the backend.
+   * The calls that calculate the price and place the order. Their property `order` is the order in the
+   * backend's latest answer.
    */
   purchaseApi?: CompanyGiftsPurchaseApi
   /** The payment: the price of the order, whether it was placed, and why not. */
@@ -68,6 +68,7 @@ export class CompanyGiftsOrder {
   private lastPlacingProblem = ''
   /** Kept so that the shopper's typed texts stay when the order loads again. */
   private lastDrafts: readonly RecipientDraft[] = []
+  /** The order for which `lastDrafts` were created. */
   private orderBehindDrafts?: CorporateOrderModel
   private readonly queue = createSerialRunner()
   /** The gifts and the recipients for which the price was calculated last. */
@@ -84,7 +85,7 @@ export class CompanyGiftsOrder {
     return this.purchaseApi?.order
   }
 
-  /** For each recipient, what the shopper has typed and not saved yet. In the order of the list. */
+  /** For each recipient, what the shopper has typed and not saved yet. */
   get recipientDrafts(): readonly RecipientDraft[] {
     if (this.savedOrder !== this.orderBehindDrafts)
       this.lastDrafts = createDrafts(this.savedOrder, this.lastDrafts)
@@ -191,8 +192,7 @@ export class CompanyGiftsOrder {
     this.isSaving = true
     this.refusedDraft = undefined
     for (;;) {
-      // If the shopper restores the old text during a save, this old text has to be saved afterwards. So the
-      // loop also waits for saves that are under way.
+      // A recipient who is being saved is checked again after the save, because the shopper may type meanwhile.
       const draft = this.recipientDrafts.find(
         ({ isChanged, pendingSave }) => isChanged || pendingSave,
       )
@@ -230,8 +230,8 @@ export class CompanyGiftsOrder {
     if (!savedOrder || !purchase || purchase.isOrdering) return
     if (this.lastPricedInputs[0] === cart && this.lastPricedInputs[1] === savedOrder) return
     this.lastPricedInputs = [cart, savedOrder]
-    // Announces the new price, so that the page is drawn again. That happens by itself only after an answer of
-    // the backend, and this price is calculated without the backend.
+    // The page is drawn again after each answer of the backend. This price is calculated without the backend,
+    // so its change has to be announced.
     void purchase.changeSelection(toGiftsSelection(cart, savedOrder)).then(announceChange)
   }
 

@@ -13,7 +13,7 @@ interface EditRecipientFormProps {
   isLocked: boolean
 }
 
-/** The form renders again only if one of these fields has changed. */
+/** The form renders again only if one of these values has changed. */
 type ShownData = Pick<RecipientDraft, 'recipient' | 'typedFields' | 'refusal' | 'pendingSave'> & {
   isLocked: boolean
 }

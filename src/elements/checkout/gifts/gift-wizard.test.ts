@@ -63,7 +63,7 @@ const getSavedRecipients = () =>
   getBackendOrder().record.recipients!.map(({ name, address }) => [name, address?.city])
 const getRecipientDrafts = () => wizard.order!.recipientDrafts
 
-test('the payment waits until the backend has saved all changes', async () => {
+test('a company can order gifts for several people', async () => {
   await wizard.goForward()
   await uploadRecipients('Ines', 'Tobias', 'Mara')
   expect([wizard.step, getRecipientDrafts().length]).toEqual(['edit_details', 3])

@@ -122,8 +122,8 @@ export class GiftWizard {
   }
 
   /**
-   * The recipients for `ListEnd`, the component that lengthens a list while the shopper scrolls. All recipients
-   * have already loaded, so no request can fail.
+   * Gives `ListEnd` more recipients while the shopper scrolls. The page already has all recipients, so this
+   * can't fail.
    */
   readonly recipientLoader = {
     getResults: () => this.order?.recipientDrafts.slice(0, this.shownRecipientCount) ?? [],
@@ -173,8 +173,8 @@ export class GiftWizard {
 const wizardByStore = new Map<string, GiftWizard>()
 
 /**
- * Returns the wizard that the shopper has begun at this store, even if the page has removed its element and
- * created a new one. After a placed order, returns a new wizard.
+ * Returns the wizard that the shopper has begun at this store. So nothing is lost if the page removes the
+ * custom element and adds it again. After an order, returns a new wizard.
  */
 export function getGiftWizard(merchantId: string): GiftWizard {
   const last = wizardByStore.get(merchantId)

@@ -6,13 +6,12 @@ interface NavigationButtonsProps {
   showContinue?: boolean
   enableContinue?: boolean
   continueText?: string
-  /** Whether the main button is busy: it shows a spinner and ignores taps. */
+  /** Whether the "Continue" button ignores taps, and shows `busyText` or else a spinner. */
   isBusy?: boolean
-  /** The text of the main button while it is busy. Without it, a spinner shows. */
   busyText?: string
   /** Called after a tap on "Back". */
   notifyBack?(): void
-  /** Called after a tap on the main button, whatever its text is. */
+  /** Called after a tap on "Continue", even if `continueText` gives this button another text. */
   notifyContinue?(): void
   /** Shown after the buttons, for example a request to sign in. */
   children?: ComponentChildren

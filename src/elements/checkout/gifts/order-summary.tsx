@@ -16,8 +16,8 @@ export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
       title="PAYMENT SUMMARY"
       navigationButtons={
         <NavigationButtons
-          // After the order, the new key replaces the buttons. The focused button is gone, so `OrderReceived` can
-          // move the focus to its title.
+          // After the order, the new key replaces the buttons. This removes the focused button, and
+          // `OrderReceived` focuses its title only if no other element has the focus.
           key={String(Boolean(placedOrder))}
           showBack
           showContinue

@@ -32,7 +32,7 @@ Noor,`
 })
 
 test.each([
-  ['UTF-8 with a mark', encode('\uFEFFname;phone_number\nZoë;1')],
+  ['UTF-8 with a byte order mark', encode('\uFEFFname;phone_number\nZoë;1')],
   ['UTF-16 with tabs', utf16('E-Mail\tPhone Number\tNAME\n\t1\tZoë')],
   ['Windows-1252', Uint8Array.from('Phone|Name\n1|Zo\xEB', sign => sign.charCodeAt(0)).buffer],
 ])('a file can be in %s', (_, file) => {

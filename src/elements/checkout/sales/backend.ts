@@ -26,8 +26,8 @@ export function createPurchaseApi(
     reference,
   )
   if (purchaseApi.findPlacedOrders) return purchaseApi
-  // Some stores confirm an order without the order's id. Without `reference`, this id can't be looked up, so
-  // the order gets the item's id.
+  // Some stores confirm an order without its id. Such an order would count as unanswered, and without
+  // `reference` it can't be looked up. So it gets the item's id.
   const placeOrder: typeof purchaseApi.placeOrder = async (selection, buyer) => {
     const answer = await purchaseApi.placeOrder(selection, buyer)
     const order = { ...answer?.data, id: answer?.data?.id ?? items[0]!.item_id }
@@ -37,8 +37,8 @@ export function createPurchaseApi(
 }
 
 /**
- * Returns the answer's data, or undefined if the backend refuses the request: the store doesn't have the wanted
- * item. Throws an error if the backend doesn't answer.
+ * Returns the answer's data, or undefined if the backend refuses the request. The checkout then says that the
+ * item doesn't exist. Throws an error if the backend doesn't answer.
  */
 export async function dataUnlessRefused<Data>(
   pending: Promise<ApiResult<Data>>,

@@ -4,8 +4,8 @@ import type { CheckoutVariant } from './item-for-sale'
 import { ticketsCheckout } from './tickets'
 
 /**
- * Returns how the checkout sells an item. `context` is the checkout element's property with the kind of item.
- * If the kind is unknown, the item is a wine club, because existing pages rely on that.
+ * Returns what the checkout does differently for tickets, a gift card or a club. Merchants' pages set `context`
+ * to one of these kinds. Existing pages rely on it that any other text means a club.
  */
 export function getCheckoutVariant(context?: string): CheckoutVariant {
   if (context === 'event') return ticketsCheckout

@@ -57,7 +57,7 @@ export interface PlacedOrder {
 export interface ItemForSale {
   readonly summary: ItemSummary
   readonly options: ItemOptions
-  /** Returns the answers that are valid for this item: those in `chosen`, or else defaults. */
+  /** Returns the valid answers in `chosen`. A missing or invalid answer gets its default, like one ticket. */
   getValidAnswers(chosen: CheckoutAnswers): CheckoutAnswers
   /** Why the item can't be bought. The text is in three parts, because the name in the middle is bold. */
   readonly unavailableTextParts?: readonly [before: string, name: string, after: string]

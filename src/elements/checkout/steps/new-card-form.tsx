@@ -88,8 +88,8 @@ export class NewCardForm extends Component<StepProps> {
           ]),
         ),
         onValidity: (container, canBeValid) => {
-          // Without this call, a list of cards could replace the form while the shopper types. The payment
-          // processor's frames send no `input` event that would report typing.
+          // Keeps the form open while the shopper types. Other forms notice typing by `input` events, but the
+          // payment processor's frames send none.
           this.props.checkoutState.ensureFormOpen('credit_card')
           if (canBeValid) this.invalidFields.delete(container)
           else this.invalidFields.add(container)
