@@ -43,12 +43,9 @@ const TITLES: { [Name in keyof CartPageScreens]?: string } = {
   privacyPolicy: 'Privacy Policy',
 }
 
-/**
- * These states have no screen on this page. A link to them opens the sign-in, which the merchant's page
- * shows.
- */
+/** The merchant's page shows the sign-in, so a link to one of these screens has to open it there. */
 const SIGN_IN_SCREENS: readonly (keyof CartPageScreens)[] = ['login', 'register']
-/** The states in which this page shows the cart. */
+/** Links to these screens show the cart. */
 const CART_ALIASES: readonly (keyof CartPageScreens)[] = ['core', ...SIGN_IN_SCREENS]
 /** The screens that a guest may see, besides the cart. */
 const GUEST_SCREENS: readonly (keyof CartPageScreens)[] = [
@@ -102,7 +99,11 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   override start() {
     super.start()
-    this.router.addGuard((to, from) => this.getRedirect(to, from))
+    this.router.addGuard((to, from) => {
+      if (from && SIGN_IN_SCREENS.includes(to.name) && !this.customerService.loggedIn())
+        this.logInUser()
+      return this.getRedirect(to, from)
+    })
     this.router.onStateChange((to, from) => {
       if (!from || to.name === from.name) return
       dismissLayersOfScreen()
@@ -119,8 +120,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     // then drawn again.
     addEventListener('storage', announceChange)
     this.flow.start()
-    // The cart shows no logo, so it ignores the logo that a merchant tries out. But it has to answer: the
-    // merchant's page waits for the answers of all our frames.
+    // In the preview of a new logo, the merchant's page waits until each of our frames has answered. The cart
+    // shows no logo, so it only answers.
     registerDesignPreview(() => {})
     const shopperKnown = withTimeout(SIGN_IN_CHECK_TIMEOUT_MS, this.identifyShopper())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
@@ -140,15 +141,11 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     this.notifyReady()
   }
 
-  /**
-   * Returns the screen to show instead of `to`, or undefined if the shopper may see `to`. Opens the sign-in
-   * if a guest has followed a link to it.
-   */
+  /** Returns the screen to show instead of `to`, or undefined if the shopper may see `to`. */
   private getRedirect(to: HistoryEntryOf<CartPageScreens>, from?: HistoryEntryOf<CartPageScreens>) {
     const { name } = to
     if (name === 'checkout') return undefined
     const isSignedIn = this.customerService.loggedIn()
-    if (from && !isSignedIn && SIGN_IN_SCREENS.includes(name)) this.logInUser()
     const params = to.params as CartPageScreens['confirmation'] &
       CartPageScreens['wineClubConfirmation'] &
       CartPageScreens['club']

@@ -36,10 +36,11 @@ export interface CartHost {
   /** The address of the page from which the shopper came. The backend gets it with each order. */
   readonly sourceURL: string
   /**
-   * Asks the shopper to sign in. The returned promise may resolve before they have done so.
+   * Asks the shopper to sign in. The returned promise may resolve while the sign-in is still open.
    *
-   * `goOn` opens the screen for which the shopper has to sign in. The phone app just calls `goOn`: its router
-   * shows the sign-in to guests first.
+   * `goOn` opens the screen that needs the sign-in. The phone app calls `goOn` at once: its router shows the
+   * sign-in to guests first. A merchant's site ignores `goOn`, because `ShellState` calls it after the
+   * sign-in.
    */
   askToSignIn(goOn: () => Promise<unknown>): Promise<unknown>
   /** Whether the page's header has a back button on every screen. The screens' footers then need none. */

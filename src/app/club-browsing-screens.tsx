@@ -17,8 +17,8 @@ export interface ClubBrowsingScreens {
 }
 
 /**
- * What the clubs' screens need from the page around them: the phone app, or the cart's page on a merchant's
- * site.
+ * What the clubs' screens need from the page that shows them. This page is the phone app, or the cart's page
+ * on a merchant's site.
  */
 interface ClubBrowsingHost {
   storeId(): string

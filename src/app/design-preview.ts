@@ -22,7 +22,7 @@ interface HasColors {
 
 /**
  * Lets the page around this frame try out another colour and another logo on our page, before the merchant
- * decides. Only sites that may show our pages can do that.
+ * decides. Strangers' sites can't do that, because our pages stay empty there.
  */
 export function registerDesignPreview(showLogo: (logo: { url?: string; name?: string }) => void) {
   // `name` is the name of a colour in the store's colour scheme, like `pm_header`.

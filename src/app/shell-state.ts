@@ -162,8 +162,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   /**
-   * Called when the cart begins to belong to another store. Loads the store's record for the checkout, and
-   * looks for orders at this store that this page has missed.
+   * Called when the cart begins to belong to another store. Loads the store's record for the checkout. Also
+   * takes bottles out of the cart that the shopper has already ordered in another tab or before a reload.
    */
   onStoreChange(merchantId: string) {
     inBackground(this.getMerchant(merchantId))
@@ -227,8 +227,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   get hasUnseenItems(): boolean {
     const { seenItems } = this
-    // While a pop-up is open, the payment must stay on the screen: the shopper may be typing a card's number.
-    // When the pop-up has closed, the payment reads this property again.
+    // `true` closes the payment's screen. While a pop-up is open over that screen, the shopper may be typing
+    // a card's number, so the screen has to stay.
     if (!seenItems || isPageCovered()) return false
     const items = this.sdkCart.getCartItems()
     return items.some(({ option_id, quantity }) => quantity > quantityIn(seenItems, option_id))

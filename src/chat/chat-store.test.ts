@@ -10,7 +10,10 @@ import { ChatStore } from './chat-store'
 
 const GREETING = 'Hello! What are you cooking tonight?'
 
-/** A web socket like that of a browser, which ignores errors without a listener. */
+/**
+ * A web socket that ignores errors, like that of a browser. In Node, an error without a listener would end
+ * the test.
+ */
 class PageSocket extends WebSocket {
   constructor(address: string) {
     super(address)
@@ -104,7 +107,8 @@ test.each([
   vi.mocked(WebSocket.prototype.send).mockRestore()
   vi.advanceTimersByTime(10_000)
   vi.advanceTimersByTime(5_000)
-  // If the text had been sent twice, it would appear a third time before this message.
+  // The earlier message and the new one have the same text, so the text appears twice. If the new message had
+  // been sent again, the text would appear three times.
   chat.sendMessage('Thank you.')
   await expectTextsAfterGreeting(text, text, 'Thank you.')
 })

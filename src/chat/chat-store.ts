@@ -37,8 +37,8 @@ export class ChatStore {
   /** The shopper's messages that may not have reached the server yet. */
   #outbox = new Outbox()
   /**
-   * The shopper's messages that were in this conversation when they last left it. If more of them are there
-   * now, messages of the outbox have arrived in the meantime.
+   * The texts that the shopper had sent in this conversation when they last left it. If the loaded
+   * conversation has more of the shopper's texts, these have arrived from the outbox.
    */
   #shopperTextsWhenLeft: string[] = []
   /**
@@ -150,7 +150,7 @@ export class ChatStore {
     return () => this.#listeners.delete(listener)
   }
 
-  /** Messages that are sent, in this order, as soon as there is a connection. */
+  /** The messages that wait for a connection, in the order in which they will be sent. */
   get unsentMessages(): string[] {
     return this.#isUpToDate ? [] : this.#outbox.texts
   }

@@ -4,7 +4,10 @@ import { notificationButtons } from '../common/notification-action'
 import { TimeAgo } from '../pieces/time-ago'
 import { safeUrl } from '../tools/safe-url'
 
-/** Called with all actions of a notification, when the shopper taps on the notification's only button. */
+/**
+ * Called when the shopper taps on a notification's button. This single button stands for all actions of the
+ * notification.
+ */
 export type OnActionsClick = (actions: MessageAction[], message: MerchantMessageRecord) => void
 
 interface NotificationProps {

@@ -4,7 +4,10 @@ import type { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { inBackground } from '../../tools/in-background'
 import type { CartCallbacks, CartService } from './cart-service'
 
-/** Lets the merchant's page and our other frames there read and change the cart by calls to this window. */
+/**
+ * From now on, answers calls from other windows that read or change the cart. On a merchant's site, these
+ * windows are the merchant's page and our frames on it.
+ */
 export function answerCartCalls(
   cartService: CartService,
   merchantPage: WidgetEndpoint<'Cart'>,

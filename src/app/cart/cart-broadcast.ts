@@ -39,7 +39,7 @@ interface CartHolder {
  * sends the tab's whole cart to the backend, so a tab that missed another tab's change would erase it there.
  */
 export class CartBroadcast {
-  /** Messages that wait until the stored cart has loaded. */
+  /** Messages that wait until the backend's copy of the cart has loaded. */
   private delayedMessages: (() => void)[] = []
   private readonly post = connectTabs<LineMessage>('pellmora-cart', change => this.receive(change))
 
@@ -54,8 +54,8 @@ export class CartBroadcast {
     }
     const { cart } = this.cartService
     // While the stored cart is loading, this tab's quantity may be too low, and would remove bottles from the
-    // other tabs. During an order (`isPaused`), this tab's cart is complete even if the stored cart has to
-    // load again.
+    // other tabs. During an order (`isPaused`), this tab has the complete cart, so its quantity is right even
+    // while the stored cart loads again.
     const isComplete = !cart.storedCartSync.isLoading || cartSender().isPaused
     if (cart.getProduct(product) && !isComplete) this.delayedMessages.push(send)
     else send()

@@ -59,7 +59,7 @@ test('bottles that are added while the stored cart loads join the stored ones', 
   await vi.waitFor(() => expect(cartStore.quantityInCart(wine)).toBe(2))
   answer.releaseAll()
   await vi.waitFor(() => expect(cartStore.quantityInCart(wine)).toBe(5))
-  // Waits until both taps are answered: answers come in the order of their calls.
+  // This answer comes after the answers to both taps, because calls are answered in their order.
   await merchantPage.makeCall('getCartContent')
   cartStore.increaseQuantity(wine)
   await vi.waitFor(() => expect(cartStore.quantityInCart(wine)).toBe(6))
@@ -77,7 +77,7 @@ test('a change of the cart in one tab reaches the other tab', async () => {
   await tabs[0]!.add({ product: wines[0]!, quantity: 2 })
   await sent
   observer.close()
-  // The second tab ignores the change: it knows of no store yet.
+  // The second tab ignores the change, because its cart belongs to no store yet.
   expect(bottles()).toEqual([[2], []])
   await tabs[1]!.add({ product: wines[0]!, quantity: 1 })
   await vi.waitFor(() => expect(bottles()).toEqual([[3], [3]]))
@@ -201,7 +201,7 @@ test('a sign-out waits until the last change of the cart is saved', async () => 
   expect(await storedQuantities()).toContain(4)
 })
 
-test('a bottle that is added before the page names a store joins the stored cart', async () => {
+test('the first bottle joins the stored cart even if the merchant’s page has not set a store', async () => {
   const [storedWine, first] = await Promise.all(
     ['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf),
   )

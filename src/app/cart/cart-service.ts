@@ -54,8 +54,9 @@ export interface CartCallbacks {
 }
 
 /**
- * The only object that changes the cart of a site or of the phone app. All other windows and views show
- * copies. They ask the `CartService` for changes, and get the whole content of the cart after each change.
+ * The only object that changes the cart of a site or of the phone app. All other windows and views have
+ * copies of the cart. To change the cart, they call the `CartService`. After each change, it sends them the
+ * new content.
  */
 export class CartService {
   cart = new Cart('delivery')
@@ -238,8 +239,8 @@ export class CartService {
   }
 
   /**
-   * Empties the cart on this page, and makes this its store. The first change then loads what the shopper has
-   * left in the cart there.
+   * Starts an empty cart for this store. The first change also loads what the shopper has left in the store's
+   * cart earlier.
    */
   setMerchant(merchantId: string) {
     this.storeId = merchantId
@@ -262,7 +263,7 @@ export class CartService {
     cart.notifyChange()
   }
 
-  /** Makes this the cart's store, and loads what the shopper has left in the cart there. */
+  /** Sets the store of the cart, and loads what the shopper has left in that store's cart earlier. */
   load(merchantId: string) {
     this.storeId = merchantId
     widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId)

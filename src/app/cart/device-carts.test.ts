@@ -77,8 +77,8 @@ test('if the browser blocks our cookies, a guest still finds the same cart on th
   const backendWithoutCart = await connectBackend()
   const nextCartService = await openPage()
   expect(quantitiesIn(nextCartService)).toEqual([3])
-  // The shopper goes on to another store before an order at the first store is confirmed. The copy of the
-  // first store's cart stays until the confirmation removes it.
+  // When the shopper goes on to another store, the browser keeps the cart of the first store. An order at the
+  // first store removes that cart.
   nextCartService.setMerchant(NEWPORT_ID)
   expect(hasCartInBrowser()).toBe(true)
   nextCartService.deviceCarts.remove(PROVIDENCE_ID)

@@ -13,8 +13,8 @@ import { limitUnitsToCart, linesForNextShopper, type SignedOutShopper } from './
 const HOUR_MS = 60 * 60_000
 const DAY_MS = 24 * HOUR_MS
 /**
- * On a merchant's site, our frame reads the storage of the merchant's page by a call. If the browser blocks
- * that storage, the page may never answer.
+ * On a merchant's site, our frame asks the merchant's page to read its storage. If the browser blocks that
+ * storage, the page may never answer.
  */
 const STORAGE_TIMEOUT_MS = 5_000
 
@@ -38,14 +38,14 @@ interface CartCopy {
   until: number
 }
 
-/** Key of the `LineByStore` in the browser's storage. */
+/** Key in the browser's storage. The value is a `LineByStore` as JSON. */
 const LINE_BY_STORE_KEY = 'pellmora-carts'
 
 /**
- * By store id, one line of each guest's cart that this browser has kept since the last sign-out. False if the
- * shopper was always signed in.
+ * One line of each guest's cart in this browser, by store id. The request that empties a cart at the backend
+ * has to name a product, which comes from this line.
  *
- * A request that empties a cart at the backend has to name a product, which comes from this line.
+ * The value is false for a cart that was never a guest's.
  */
 type LineByStore = Record<string, CartSyncItem | false>
 
@@ -58,7 +58,7 @@ const storageKeyOf = (storeId: string) => `pellmora-cart ${storeId}`
  * - every cart, if the browser blocks our cookies: the backend then doesn't recognise the shopper
  */
 export class DeviceCarts {
-  /** The id of the store whose copy in the browser was already added to the cart on this page. */
+  /** The id of the store whose cart was already restored from the browser's copy. */
   private restoredStoreId = ''
   private readonly restoreAttempts = new LatestOnly()
   /**
@@ -122,7 +122,7 @@ export class DeviceCarts {
   }
 
   /**
-   * Notes that the cart on this page already has the lines of this store's copy, so that no line is added
+   * Notes that the cart on this page already has all lines of the browser's copy, so that no line is added
    * twice.
    */
   markRestored(storeId: string) {
@@ -131,7 +131,7 @@ export class DeviceCarts {
   }
 
   /**
-   * Adds the lines of this store's copy to the cart, if this page has not done so yet. Returns the added
+   * Adds the lines of the browser's copy to the cart on this page, but only the first time. Returns the added
    * lines.
    */
   async restoreOnce(storeId: string, cart: () => Cart): Promise<CartItem[]> {
@@ -191,8 +191,8 @@ export class DeviceCarts {
   }
 
   /**
-   * Returns one line of each guest's cart that the backend may still have, by store id: the request that
-   * empties a cart needs it. Also clears the list of kept stores.
+   * Returns one line of each guest's cart, by store id, and then forgets these lines. The requests that empty
+   * the carts have to name a product.
    */
   takeOneLinePerCart(): Record<string, CartSyncItem> {
     const stores = Object.entries(browserStorage.fetchRecord<LineByStore>(LINE_BY_STORE_KEY))

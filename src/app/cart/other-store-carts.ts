@@ -35,8 +35,8 @@ export class OtherStoreCarts {
   }
 
   /**
-   * Saves one cart. The returned promise also settles after `stopSaving`, because another tab can save this
-   * cart only after that.
+   * Saves one cart. Another tab can save this cart only when the returned promise has settled. So the promise
+   * also settles when `stopSaving` is called.
    */
   private async save(storeId: string, cart: Cart): Promise<void> {
     const isWanted = () => this.carts.get(storeId) === cart

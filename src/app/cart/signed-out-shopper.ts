@@ -14,7 +14,7 @@ import { sameId } from '../../tools/same-id'
 export interface SignedOutShopper {
   /** The id of the shopper who has signed out. */
   whose: string
-  /** How many bottles of each option belong to that shopper. */
+  /** How many bottles of each option belong to the shopper who has signed out. */
   units: CartQuantities
 }
 
@@ -32,8 +32,8 @@ export function linesForNextShopper(
 }
 
 /**
- * Lowers the quantities of the shopper who has signed out to what the cart still has. Bottles that a guest
- * takes out and puts in again belong to the guest.
+ * To be called after bottles were taken out of the cart: they no longer belong to the shopper who has signed
+ * out. If a guest puts them in again, they belong to the guest.
  */
 export function limitUnitsToCart(
   { units }: SignedOutShopper,
@@ -43,8 +43,8 @@ export function limitUnitsToCart(
 }
 
 /**
- * Another tab has changed the quantity of one option, and `received` says how many of these bottles belong to
- * the shopper who has signed out. Returns this tab's own record with that number.
+ * Called when another tab has changed the quantity of one option. Returns this tab's record, with the other
+ * tab's number of bottles for that option.
  */
 export function mergeSignedOutShoppers(
   optionId: string,

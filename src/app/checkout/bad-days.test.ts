@@ -45,8 +45,8 @@ afterAll(() => {
 })
 
 /**
- * How many checkouts had each fault. `npm run bench` shows these numbers, too. An unexplained tap
- * had no effect, and no message said why.
+ * How many checkouts had each fault. `npm run bench` shows these numbers, too. A tap on "Place Order" counts
+ * as unexplained if it had no effect and no message said why.
  */
 const faultCounts = { doubleOrders: 0, otherThanShown: 0, unexplainedTaps: 0, neverOrdered: 0 }
 type Fault = keyof typeof faultCounts

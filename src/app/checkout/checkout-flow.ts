@@ -17,8 +17,10 @@ export interface CheckoutFlow {
   readonly sdkCart: Cart
   /**
    * Settles once the backend's copy of the cart has been merged into `sdkCart`. Missing if no copy is
-   * loading. Ordered bottles may be removed from `sdkCart` only after that, because the copy may bring them
-   * back.
+   * loading.
+   *
+   * Whoever removes ordered bottles from `sdkCart` first waits for this promise, because the backend's copy
+   * could bring them back.
    */
   readonly pendingCartLoad?: Promise<unknown>
   readonly customerService: AnyCustomerService
@@ -57,7 +59,10 @@ export interface CheckoutFlow {
 export interface CheckoutPopups {
   /** Asks the shopper when the order should come. */
   openScheduler(schedule: () => SchedulerOptions): void
-  /** Returns a function that closes the warning, or cancels one that is not shown yet. */
+  /**
+   * Opens a warning, but not while the shopper is typing. Returns a function that closes the warning, or
+   * keeps it from opening.
+   */
   warn(warning: CheckoutWarning): () => void
 }
 

@@ -115,7 +115,7 @@ export class Checkout {
     this.closeWarning()
   }
 
-  /** Resolves once the bill belongs to the order as it is now. */
+  /** Resolves when the bill for the order's last change has loaded. */
   async waitForCurrentBill() {
     this.reactToChanges()
     let awaited: unknown
@@ -154,8 +154,8 @@ export class Checkout {
     if (!form.merchant) return
     if (this.storeId !== cart.merchantId) return void this.enter()
     const addressId = cart.isPickup() ? undefined : form.customer.default_address?.id
-    // `clear()` removes the `chosen_tip` of a cart. So without a tip, the cart was emptied and filled again,
-    // and counts as a new cart.
+    // Every cart gets a `chosen_tip` here, even if the tip is 0. If it is missing, the cart is new, or was
+    // emptied and filled again.
     if (
       timesLoadedFor?.cart !== cart ||
       timesLoadedFor.addressId !== addressId ||
@@ -228,8 +228,8 @@ export class Checkout {
     if (this.hasShopperLeft) return
     const { form } = this
     this.clearError()
-    // This bill may follow only because the store's extras have loaded late. It must not remove the notice
-    // that asks the shopper to look at the changed order again.
+    // A new bill removes the notice above the form. Only the notice that asks the shopper to look at the
+    // changed order stays, because they may not have read it yet.
     if (!this.orderPlacer.asksToLookAgain) form.notice = ''
     this.closeWarning()
     // The store may offer other extras, like a gift bag, for a changed order. This bill doesn't wait for

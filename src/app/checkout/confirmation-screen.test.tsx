@@ -12,7 +12,7 @@ const flow = {
   hostPage: {},
 }
 
-test('an order without a bill in its answer is confirmed, too', () => {
+test('an order is confirmed even if the backend’s answer has no bill', () => {
   const backendAnswer = { order: { id: 'a magnum', total_amount: 60, price_descriptors: null } }
   const order = { customer: { id: 'june' }, backendAnswer, lines: [] } as unknown as ConfirmedOrder
   const leave = mount(() => <ConfirmationScreen flow={flow} order={order} />, document.body)
@@ -20,7 +20,7 @@ test('an order without a bill in its answer is confirmed, too', () => {
   leave()
 })
 
-test('the shopper is congratulated once on earned credit, but not on less than one point', async () => {
+test('the shopper is congratulated once on at least one point of credit', async () => {
   vi.useFakeTimers()
   const visit = async (id: string, store_credit_earned: number) => {
     const backendAnswer = { order: { id, total_amount: 60, store_credit_earned } }

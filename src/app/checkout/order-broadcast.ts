@@ -6,8 +6,8 @@ import type { CheckoutFlow, ConfirmedOrder } from './checkout-flow'
 import { type OrderedLine, removeOrdered } from './remove-ordered'
 
 /**
- * Under this key, the browser's storage has the last order of all tabs. Each tab's own storage has the id of
- * the last order whose bottles this tab has taken out of its cart.
+ * This key is used in two storages. `browserStorage`, which all tabs share, has the last order of all tabs.
+ * `tabStorage` has the id of the last order whose bottles this tab has taken out of its cart.
  */
 const ORDER_KEY = 'pellmora-ordered'
 
@@ -25,16 +25,16 @@ interface OrderMessage {
 export class OrderBroadcast {
   private readonly post = connectTabs<OrderMessage>(ORDER_KEY, order => void this.receive(order))
   /**
-   * The ids of the orders whose bottles this tab has taken out of its cart. Other tabs may announce the same
-   * order several times: if its answer was lost, each tab looks for the order.
+   * The ids of the orders whose bottles this tab has taken out of its cart. Several tabs may announce the
+   * same order, and its bottles must leave the cart only once.
    */
   private readonly removedOrderIds = new Set<string>()
 
   constructor(
     private readonly flow: Pick<CheckoutFlow, 'sdkCart' | 'pendingCartLoad' | 'customerService'>,
   ) {
-    // A new tab loads a cart without the bottles of the last order, so that order counts as handled. If there
-    // was no order yet, 'none' is stored: only a new tab has no entry.
+    // A new tab loads a cart that no longer has the bottles of the last order. So the tab stores that order's
+    // id, or 'none' if there was no order.
     if (!tabStorage.fetch(ORDER_KEY)) tabStorage.store(ORDER_KEY, this.lastOrder.orderId ?? 'none')
   }
 
@@ -52,7 +52,7 @@ export class OrderBroadcast {
     return browserStorage.fetchRecord<OrderMessage>(ORDER_KEY)
   }
 
-  /** Tells the other tabs of an order that this tab has placed, or that it has found after a lost answer. */
+  /** Tells the other tabs of an order, so that they take its bottles out of their carts. */
   announce({ backendAnswer, lines, customer }: ConfirmedOrder) {
     const ordered = {
       orderId: backendAnswer.order.id,

@@ -28,9 +28,7 @@ export class OrderForm {
   tip?: Tip
   /** The shopper has agreed to pay the delivery fee. */
   hasAcceptedDeliveryFee = false
-  /**
-   * A message about the shopper's last action, for example why it failed. The shopper can try again at once.
-   */
+  /** A message about the shopper's last action, for example why it failed. */
   notice = ''
   readonly coupon: Coupon
   readonly extras: Extras
@@ -122,8 +120,8 @@ export class OrderForm {
   }
 
   /**
-   * Gives a new cart the store's usual tip, and forgets the extras that the store offered for the previous
-   * cart.
+   * If the cart is new, gives it the store's usual tip, and forgets the extras that the store offered for the
+   * previous cart.
    */
   resetForNewCart() {
     const { cart } = this
@@ -150,7 +148,10 @@ export class OrderForm {
     return this.cart.isDelivery() ? default_delivery_tip : default_pickup_tip
   }
 
-  /** The extras in this order: those that the store adds by itself, and those that the shopper has ticked. */
+  /**
+   * The extras in this order, like a gift bag: those that the store adds by itself, and those that the
+   * shopper has ticked.
+   */
   get orderedExtras(): OrderExtra[] {
     return getOrderExtras(this.extras.tOptions, this.cart.ticked_extras)
   }

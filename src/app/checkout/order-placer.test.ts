@@ -110,8 +110,8 @@ test('a pick-up time that has come near is shown as "Now" before it is ordered',
     checkout.reactToChanges()
     times.push(checkout.form.scheduleTime?.date)
   })
-  // A pick-up within the next 3,700 seconds counts as "Now". The chosen time does so after 200 ms, while the
-  // order waits for its bill.
+  // A pick-up within the next 3,700 seconds is shown as "Now". The chosen time is 200 ms later, so it becomes
+  // "Now" while the order waits for its bill.
   vi.useFakeTimers({ toFake: ['Date'] })
   const start = new Date(Date.now() + 3_700_000 + 200)
   checkout.form.orderTimes.choose({ start, end: start })
@@ -192,7 +192,7 @@ test('after a lost answer only "Order Again" sends another order', async () => {
   expect([checkout.orderPlacer.orderingState, placedOrders().length]).toEqual(['ready', 2])
 })
 
-test('a bottle that is added while Apple Pay asks is not ordered unseen', async () => {
+test('an order is held back if a bottle is added while the shopper confirms Apple Pay', async () => {
   await checkout.enter()
   const ada = page.customerService.getCustomer()!
   ada.cardChoice.val = 'applePay'
@@ -225,7 +225,7 @@ test('an order never goes to the previous address while a new one is being saved
   for (const reason of ['not been saved', 'has changed', 'has changed']) {
     choose(work)
     const order = checkout.orderPlacer.place()
-    // In the last round the shopper chooses a second address while the order waits for the first one.
+    // Once `work` is the saved address, the shopper also changes to `home` while the order waits.
     if (checkout.form.customer.default_address?.id === 'work') choose(home)
     await order
     expectHeldBack(reason)

@@ -48,7 +48,7 @@ interface CheckoutForPlacer {
   closeWarning(): void
   /** Makes the checkout load the store's delivery or pick-up times again. */
   markTimesOutdated(): void
-  /** Resolves once the bill belongs to the order as it is now. */
+  /** Resolves when the bill for the order's last change has loaded. */
   waitForCurrentBill(): Promise<void>
   /** Like `waitForCurrentBill`, but always requests a new bill. */
   waitForNewBill(): Promise<void>
@@ -81,10 +81,7 @@ export class OrderPlacer {
     return this.isPlacing || ['under way', 'in another tab'].includes(this.orderingState)
   }
 
-  /**
-   * Whether the notice above the form asks the shopper to look at the changed order again. Unlike other
-   * notices, this one stays when a new bill comes.
-   */
+  /** Whether the notice above the form asks the shopper to look at the changed order again. */
   get asksToLookAgain(): boolean {
     return this.checkout.form.notice === HAS_CHANGED
   }
@@ -156,9 +153,11 @@ export class OrderPlacer {
   }
 
   /**
-   * Returns whether the order and its total still are what the shopper saw when tapping "Place Order". If
-   * not, a notice says why. This always requests a new bill, because prices may have risen, and another
-   * device may have spent the shopper's credit.
+   * Requests a new bill, because prices may have risen, and another device may have spent the shopper's
+   * credit.
+   *
+   * Returns whether the order and its total are still what the shopper saw when tapping "Place Order". If
+   * not, a notice says why.
    */
   private async checkAgainstNewBill(): Promise<boolean> {
     const { orderSnapshot, checkout } = this

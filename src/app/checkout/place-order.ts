@@ -33,8 +33,8 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
     : cart.generateOrder(...parameters))
   if (!succeeded(answer) || !answer.data) throw answer
   const { order } = answer.data
-  // If the answer was lost, `order` comes from the shopper's order history, where it has neither bill nor
-  // note.
+  // If the backend's answer got lost, `order` was found in the shopper's order history instead. Orders there
+  // have neither bill nor note.
   order.price_descriptors ??= bill
   order.order_note ??= note
   completeOrder(

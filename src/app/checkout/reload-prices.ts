@@ -5,8 +5,8 @@ import { sameId } from '../../tools/same-id'
 import type { CheckoutFlow } from './checkout-flow'
 
 /**
- * Has the current cart. A change of the offer type, like pick-up instead of delivery, replaces the cart even
- * while prices are loading.
+ * Has the current cart. While prices are loading, a change of the offer type, like pick-up instead of
+ * delivery, may replace the cart. So read the cart from here again after each wait.
  */
 type CartHolder = Pick<CheckoutFlow, 'sdkCart'>
 

@@ -12,8 +12,8 @@ export interface OrderedLine {
 /**
  * Takes the ordered bottles out of the cart. Bottles that the shopper has added since the order stay.
  *
- * `isOwnOrder` is false if another tab has placed the order. If bottles are left, this tab's cart then keeps
- * its gift details and notes.
+ * `isOwnOrder` is false if another tab has placed the order. This tab's cart then keeps its gift details and
+ * notes, unless no bottles are left.
  */
 export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwnOrder = true) {
   const storeId = ordered[0]?.option.merchant_id
@@ -25,8 +25,8 @@ export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn
   const rest = subtractOrdered(ordered, cart.getProductsList())
   if (isOwnOrder || !(rest.length || storedCartSync.isLoading)) cart.clear()
   else cart.products.clear()
-  // First fills the cart without sending anything. After an own order, each line is then set once more and
-  // sent. Each of these requests contains the whole cart, so no line may be missing by then.
+  // The first loop fills the cart without sending it. The second loop sends the whole cart after each line,
+  // so the cart has to be complete by then.
   for (const line of rest) cart.addProduct(line, line.quantity, true)
   if (isOwnOrder) for (const line of rest) cart.addProduct(line, line.quantity)
   else {
@@ -40,11 +40,11 @@ export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn
   }
 }
 
-/** The lines of a cart, less the quantities in `taken`. */
-export function subtractOrdered(taken: readonly OrderedLine[], lines: readonly CartItem[]) {
+/** The lines of a cart without the ordered quantities. */
+function subtractOrdered(ordered: readonly OrderedLine[], lines: readonly CartItem[]) {
   return lines.flatMap(line => {
     const { quantity = 0 } =
-      taken.find(({ option }) => sameId(option.option_id, line.option.option_id)) ?? {}
+      ordered.find(({ option }) => sameId(option.option_id, line.option.option_id)) ?? {}
     return line.quantity > quantity ? { ...line, quantity: line.quantity - quantity } : []
   })
 }

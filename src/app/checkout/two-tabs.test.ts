@@ -39,7 +39,7 @@ afterAll(() => {
 /** A tab in which the shopper is at the checkout. */
 class CartTab extends Tab {
   readonly orderPlacement = new OrderPlacement()
-  /** Whether the page has told the shopper, before the last tap, that this tap may place a second order. */
+  /** Whether a message had warned the shopper of a second order when they last tapped "Place Order". */
   isSecondOrderExpected = false
   page!: UnreliableCheckoutPage
   private checkout?: Checkout

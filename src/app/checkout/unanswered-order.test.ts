@@ -44,7 +44,7 @@ test('after a reload during an order, no second order is possible while the cart
   expect(await found).toMatchObject({ result: 0 })
 })
 
-test('the confirmation of a lost order shows the address that was chosen for it', async () => {
+test('an order whose answer was lost is confirmed with the address that was chosen for it', async () => {
   const ada = page.customerService.getCustomer()!
   const studio = { ...HOME_ADDRESS, street_address: '7 Wharf Lane', apt: '' }
   await page.customerService.addDeliveryAddress(ada, studio, { default_delivery_address: true })
@@ -65,7 +65,7 @@ test('the confirmation of a lost order shows the address that was chosen for it'
   expect(nextPage.confirmedOrder?.backendAnswer.user?.delivery_address).toEqual(chosen)
 })
 
-test('ordered bottles leave the stored cart even if the next page has stored them again', async () => {
+test('after a reload during an order, the ordered bottles leave the stored cart', async () => {
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
   void checkout.orderPlacer.place()

@@ -31,8 +31,8 @@ export async function recoverUnansweredOrder(flow: CheckoutFlow, merchantId: str
   const { offerType = offerTypeOf(order), promoCode = '', due } = details ?? {}
   const [line] = flow.sdkCart.getCartItems()
   const { merchantId: cartStoreId, storedCartSync } = flow.sdkCart
-  // The order has emptied the backend's copy of the cart. If this page has sent the ordered bottles there
-  // again before the order was found, the copy has to be emptied once more, at the end of this function.
+  // Before this page found the order, it may have saved the ordered bottles in the stored cart again. The end
+  // of this function then empties the stored cart.
   const mayBeStored = sameId(cartStoreId, merchantId) && !storedCartSync.isLoading
   completeOrder(
     {

@@ -9,8 +9,8 @@ import type { OrderForm } from './order-form'
 import { chosenTime, offeredTimes } from './order-times'
 
 /**
- * A warning that the store doesn't deliver at the chosen time, with other times to choose from. Returns
- * undefined if the chosen time is one that the store offers: another time would then not help.
+ * A warning that the store doesn't deliver at the chosen time, with other times to choose from. Undefined if
+ * the store does offer the chosen time: the backend then has another reason to refuse the order.
  */
 export function createScheduleWarning(
   form: OrderForm,
@@ -75,7 +75,7 @@ export function createCouponWarning(form: OrderForm, message: string): CheckoutW
   ])
 }
 
-/** The delivery fee on the newest bill. Undefined if the store charges the fee without asking the shopper. */
+/** The delivery fee that the shopper has to accept. Undefined if the store charges the fee without asking. */
 function feeToAccept({ cart }: OrderForm) {
   const fee = cart.isDelivery() ? cart.order.deliveryFee : undefined
   return fee?.force_delivery_fee ? undefined : fee

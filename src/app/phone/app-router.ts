@@ -19,7 +19,7 @@ export interface HeaderParams {
  * backend's configuration name the screens, too.
  */
 export interface PhoneScreens extends OrderScreens {
-  /** The parent state of the shop's screens. The app is in `core` itself only while it starts. */
+  /** The app's first screen, while it starts. Later, this name leads to the home screen. */
   core: object
   /** The home screen. */
   'core.views': HeaderParams
@@ -84,7 +84,7 @@ export interface PhoneScreens extends OrderScreens {
   termsAndConditions: HeaderParams
   privacyPolicy: HeaderParams
 
-  /** The parent state of the questions by which the shopper chooses one of the app's stores. */
+  /** Draws the screens below, in which the shopper chooses one of the app's stores. */
   multistore: object
   /** Welcomes the shopper, and asks whether they are looking for a product or for a store. */
   'multistore.main': object

@@ -38,7 +38,8 @@ class CartLoader {
     this.isSignInKnown = shopper.signInStatus() !== 'unknown'
     this.customerId = this.isSignInKnown ? shopper.getCustomer()?.id : undefined
     if (this.customerId === idBefore) return this.isSignInKnown !== wasKnown
-    // If the shopper's login has expired, their cart stays on the screen, and no guest's cart is loaded.
+    // After a sign-out, no guest's cart is loaded: if the login has only expired, the shopper's cart has to
+    // stay on the screen.
     return Boolean(this.customerId)
   }
 }

@@ -42,7 +42,8 @@ const createCartHost = (): CartHost => ({
 })
 
 /**
- * The order flow: the cart, the shopper and the ways between the screens, from the cart to the placed order.
+ * The object that all screens from the cart to the confirmation share. It has the cart and the shopper, and
+ * opens the next screen.
  */
 export const orderFlow = lazyService(
   () => new ShellState(new WidgetEndpoint('Cart', true), createCartHost()),

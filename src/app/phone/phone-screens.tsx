@@ -53,7 +53,7 @@ export function preloadOrderScreens() {
  *   with a form or a payment have `keepWhenLeft: false`, so that nothing stays of what the shopper has typed.
  */
 export const phoneScreens: StateTable<PhoneScreens> = {
-  // While the app starts, `PhoneApp` itself draws placeholders.
+  // This screen has no view: while the app starts, `PhoneApp` draws placeholders.
   core: { url: '/' },
   'core.views': { url: '/views', view: () => <HomeScreen /> },
   'core.container': {

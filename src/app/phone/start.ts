@@ -51,8 +51,8 @@ export async function startPhoneApp(page: HTMLElement) {
   reportBugs()
 
   acceptDesignChanges()
-  // On a merchant's site, other frames answer the calls of our screens. The app has no other frames, so it
-  // answers these calls itself.
+  // On a merchant's site, our screens call functions in other frames, for example to find the shopper's
+  // position. The app has no other frames, so it provides these functions itself.
   answerSdkCalls()
   setUpStorage()
   registerLocationCalls()
@@ -60,7 +60,8 @@ export async function startPhoneApp(page: HTMLElement) {
   registerAccountCalls()
   shareSessionWithTabs()
   actionsService.provide(appActions)
-  // Creates the service that answers the calls of custom elements on the app's screens.
+  // The first use creates the service, which then performs the actions of custom elements on the app's
+  // screens.
   appActions()
   orderFlow().start()
   cartLoader().start()

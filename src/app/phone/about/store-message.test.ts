@@ -6,6 +6,6 @@ test('a store’s message is decoded as UTF-8', () => {
   expect(decodeStoreMessage(Buffer.from(written).toString('base64'))).toBe(written)
   expect(decodeStoreMessage('not in Base64!')).toBe('')
   expect(decodeStoreMessage()).toBe('')
-  // As a text, "null" would be valid Base64.
+  // If `null` became the text "null", decoding it would give a meaningless message.
   expect(decodeStoreMessage(null)).toBe('')
 })

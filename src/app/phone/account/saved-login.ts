@@ -7,7 +7,7 @@ import { withTimeout } from '../../../tools/with-timeout'
 import { clearInAppCookies } from '../device/in-app-browser'
 import { forgetCookies, saveCookies } from '../device/login-cookies'
 
-/** The storage key of the last shopper's email, with which the sign-up form starts. */
+/** The storage key of the last shopper's email. The sign-up form is already filled in with this email. */
 const LAST_EMAIL_KEY = 'last_logged_in_email'
 
 /** A sign-out waits at most this long for the phone to delete the saved login. */

@@ -20,8 +20,8 @@ class SignInRedirect {
   }
 
   /**
-   * Called after each change of the screen. When the sign-in opens without a target, the previous screen
-   * becomes the target. When the shopper leaves the sign-in, the target is forgotten.
+   * Called after each change of the screen. When the sign-in opens, remembers the previous screen, unless
+   * `setTarget` has chosen another one. When the shopper leaves the sign-in, forgets both.
    */
   onScreenChange(to: ScreenWithParams, from?: ScreenWithParams) {
     if (!SIGN_IN_SCREENS.includes(to.name)) this.target = undefined
@@ -29,8 +29,8 @@ class SignInRedirect {
   }
 
   /**
-   * After a sign-in, opens the target or, without a target, the profile. From there, "back" skips the
-   * sign-in.
+   * After a sign-in, opens the screen for which the shopper has signed in, or else the profile. From there,
+   * "back" skips the sign-in.
    */
   async leaveSignIn() {
     const router = appRouter()

@@ -12,8 +12,8 @@ import { multiStoreApp } from '../many-stores/multi-store-app-service'
 import { productsNavigation } from './products-navigation'
 
 /**
- * Opens the store that a banner or a notification names. Throws if the store doesn't open, so that the next
- * actions of the same tap don't run in the wrong store.
+ * Opens the store that a banner or a notification names. A tap can have several actions: if the store doesn't
+ * open, this function throws, so that the next actions don't run in the wrong store.
  */
 async function enterStoreOfAction(storeId: string) {
   if (sameId(storeId, currentStore().merchant.id)) return
@@ -34,7 +34,8 @@ class AppActionsService extends BaseActionsService {
         await navigation.openProductPreview({ id })
       },
       changeMerchant: ({ merchant_id }) => enterStoreOfAction(merchant_id),
-      // `void`: the next action of the same tap doesn't wait until this screen is shown.
+      // A tap can have several actions. `void` means that the next action doesn't wait until this screen is
+      // shown.
       openProductSearch: ({ text, title }) => void navigation.openSearch(title, text),
       openBasicCategory: ({ basic_category }) => void navigation.openBasicCategory(basic_category),
       openProductsQuery: ({ title, query_params }) =>
@@ -46,7 +47,8 @@ class AppActionsService extends BaseActionsService {
         void appRouter().go('core.container', params, { reload: true })
       },
       openEvent: async ({ event_id, merchant_id }) => {
-        // The checkout can sell only tickets of the store that the app shows.
+        // The app sells only tickets of the store that it shows. If the event's store isn't one of the app's
+        // stores, the event opens in the current store.
         if (multiStoreApp().getStoreIds().includes(merchant_id))
           await enterStoreOfAction(merchant_id)
         void appRouter().go('singleEvent', { event_id })

@@ -7,7 +7,10 @@ import { appConfig } from '../config/app-config-service'
 import { currentStore } from '../current-store'
 import { Shelves } from './shelves'
 
-/** The app's home screen: the store's logo or name, and the products that the store has arranged. */
+/**
+ * The app's home screen: the store's logo or name, and below it the rows of products that the store has
+ * chosen.
+ */
 export function HomeScreen() {
   const { homeContent } = currentStore()
   const { useMerchantLogo, merchantLogo, merchantName } = appConfig().appInformation()

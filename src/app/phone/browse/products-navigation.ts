@@ -11,8 +11,8 @@ import { appRouter } from '../app-router'
 import { currentStore } from '../current-store'
 
 /**
- * Screens for choosing products and ordering them. From any other screen, like the opening hours, "back"
- * skips to one of these screens.
+ * Screens for choosing products and ordering them. From screens like the opening hours, "back" skips to the
+ * last of these.
  */
 const SHOP_SCREEN_PATTERN = /^(core|paymentForm|addressForm|creditCardForm|event|wineClub|recipes)/
 /** From these screens, "back" leads to the previous screen, whatever that was. */

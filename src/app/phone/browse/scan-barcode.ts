@@ -29,7 +29,7 @@ async function readBarcode(): Promise<string | undefined> {
   }
 }
 
-/** The scanned product may be for sale in only one of these ways. */
+/** The search asks for all of these, because the scanned product may be for sale in only one way. */
 const ALL_OFFER_TYPES: OfferType[] = ['pick_up', 'delivery', 'shipping']
 
 /** Similar products show if the scanned product isn't in stock. */

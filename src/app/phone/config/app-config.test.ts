@@ -74,7 +74,7 @@ test.each<[string, AppConfigRecord, object]>([
     { ageVerification: { enable: true, header: 'Are you over 21?' } },
   ],
   [
-    'if all flags are off, the defaults apply',
+    'if the merchant has turned on no feature at all, the app has its usual features',
     { behavior_config: { search: false, cart: false }, weather: 'fine' } as AppConfigRecord,
     { behaviorConfig: { search: true, cart: true, chat: false } },
   ],
@@ -127,7 +127,7 @@ test('an app without a configuration says that the system is down', async () => 
   expect(systemIsDown).toHaveBeenCalledTimes(2)
 })
 
-test('after a reload, a browser still shows the app that its URL names', async () => {
+test('a browser remembers the app that was named in the URL', async () => {
   location.hash = '#/?app-id=newport&app-name=Tarrow%20%26%20Finch'
   await startAppWith({ app_configs: [] })
   location.hash = '#/orders'

@@ -37,7 +37,8 @@ function storeIdsFrom(apps: readonly AppMerchantConfig[]): Partial<AppConfig> {
 }
 
 /**
- * If every flag is off, the merchant hasn't filled in this part of the configuration, so the defaults stay.
+ * If every feature is off, the merchant hasn't filled in this part of the configuration. The app then keeps
+ * its usual features and menus.
  */
 function featuresAndMenusFrom(behavior?: AppBehavior): Partial<AppConfig> {
   if (!behavior || isObjectBlank(behavior)) return {}

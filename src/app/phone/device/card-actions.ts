@@ -6,7 +6,10 @@ import { appConfig } from '../config/app-config-service'
 import { useCardScanner } from './card-scanner'
 import { nativeShell } from './native-shell-service'
 
-/** Returns the ways to pay in the app: by card, which a phone can scan, and on iPhones with Apple Pay. */
+/**
+ * Returns the ways to add a card in the app: typed, scanned with a phone's camera, or from Apple Pay on
+ * iPhones.
+ */
 export function getCardActions(): CardActions {
   const { allow_apple_pay, apple_pay_merchant_id } = appConfig().getParam('external_payments')
   return {

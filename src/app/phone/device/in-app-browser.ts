@@ -2,14 +2,17 @@ import { type NativeShell, shellPlugin } from '../../../outside/native-shell'
 
 /**
  * If a page opens with these options, the native shell's browser deletes all its cookies. Scripts of social
- * sign-ins use them, and would sign the shopper out of all other pages in that browser.
+ * sign-ins pass these options, which would sign the shopper out of all other pages in that browser.
  */
 const COOKIE_CLEARING_OPTIONS = ['clearsessioncache=yes', 'clearcache=yes']
 
-/** The native shell's own function, before `replaceWindowOpen()` has replaced it. */
+/**
+ * The native shell's own function for opening a page. `replaceWindowOpen()` keeps it here, and puts another
+ * function in its place.
+ */
 let openInAppBrowser: NonNullable<NativeShell['inAppBrowser']>['open'] | undefined
 
-/** Makes `window.open` open pages in the native shell's browser, and never with `COOKIE_CLEARING_OPTIONS`. */
+/** Makes `window.open` open pages in the native shell's browser, without deleting its cookies. */
 export function replaceWindowOpen() {
   const browser = shellPlugin('inAppBrowser')
   if (!browser) return

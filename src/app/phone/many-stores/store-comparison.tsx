@@ -106,8 +106,8 @@ async function moveCart({ merchant, items }: CartAtStore) {
     sdkCart.addProduct(line, Math.max(line.quantity, before), true)
   }
   const [first] = sdkCart.getProductsList()
-  // The products were added silently, so the cart isn't stored yet. Setting a quantity again, but not
-  // silently, stores the cart and updates all screens.
+  // The loop has changed the cart without saving it. Setting one quantity again saves the whole cart, and
+  // updates all screens.
   if (first) sdkCart.addProduct(first, first.quantity)
   flow.markItemsSeen(movedCart.getCartItems())
   await appRouter().go('checkout')

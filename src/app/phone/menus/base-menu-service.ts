@@ -7,7 +7,7 @@ import { rateUs } from '../device/rate-us'
 
 type Action = (tab?: MenuTab) => Promise<unknown>
 
-/** What a tap on these tabs does. All other tabs open the screen that has the tab's name. */
+/** What a tap on these tabs does. A tap on any other tab opens the screen that has the tab's name. */
 const TAB_ACTIONS = {
   core: () => productsNavigation().goBackToHome(),
   camera: async () =>
@@ -23,8 +23,8 @@ const TAB_ACTIONS = {
 } satisfies Record<string, Action>
 
 /**
- * The names of tabs that do something. A store's configuration can also contain tabs with other names, which
- * do nothing.
+ * The names of tabs that the app knows. If a store's configuration has a tab with another name, a tap on it
+ * does nothing.
  */
 export type TabName = keyof typeof TAB_ACTIONS | keyof PhoneScreens
 

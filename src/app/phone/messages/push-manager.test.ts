@@ -146,7 +146,7 @@ test('a tapped notification runs only the actions of its own buttons', async () 
   expect(statistics()[0]!.parameters).toMatchObject({ event_name: 'received_system_push' })
 })
 
-test('the statistics get names of fields with "_" in place of the first dot', async () => {
+test('in the statistics, the first dot in the name of a plain value becomes "_"', async () => {
   const values = { 'shown.at.noon': '12:00', 'seen.by': { 'first.name': 'June' } }
   trackNotification('received_in_app_message', values)
   const statistics = () =>

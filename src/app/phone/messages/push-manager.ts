@@ -74,8 +74,10 @@ export class PushManagerService {
   }
 
   /**
-   * Whether the app should explain why it wants to send notifications. This comes before the phone's own
-   * question, because an iPhone asks only once. Later calls return false: the app notes that it has asked.
+   * Whether the app should explain why it wants to send notifications, before the phone asks for permission.
+   * An iPhone asks only once, so the shopper should know the reason by then.
+   *
+   * Later calls return false, because the app notes that it has asked.
    */
   private async shouldAskForPermission(): Promise<boolean> {
     if (!shellPlugin('push')) return false

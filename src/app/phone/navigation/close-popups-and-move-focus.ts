@@ -6,8 +6,9 @@ import type { PhoneScreens } from '../app-router'
 import { preloadCartScreen, preloadOrderScreens } from '../phone-screens'
 
 /**
- * From now on, each change of the screen closes the layers of the old screen, and moves the focus to the new
- * screen's title. If the shopper goes back, the focus returns to the element that had it there before.
+ * From now on, each change of the screen closes the pop-ups and menus of the old screen, and moves the focus
+ * to the new screen's title. If the shopper goes back, the focus returns to the element that they used last
+ * on that screen.
  */
 export function closePopupsAndMoveFocus(router: Router<PhoneScreens>) {
   /**

@@ -106,13 +106,13 @@ test('after the payment was open, “back” leads from the cart to the shop', a
   await waitForScreen('core.products')
 })
 
-test('after the start, `core` opens the home screen also from a screen outside the shop', async () => {
+test('after the start, `core` opens the home screen even from a screen outside the shop', async () => {
   await navigation.go('about')
   await navigation.go('core')
   expect(currentScreen()).toBe('core.views')
 })
 
-test('after an order, only “back” leads to the home screen', async () => {
+test('after an order, “back” leads to the home screen', async () => {
   const order = { customer: june, lines: [], answer: { order: {} } } as unknown as ConfirmedOrder
   customerService().customerLoggedIn(june, 'cookie')
   await navigation.go('checkout')

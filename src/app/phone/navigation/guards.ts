@@ -31,8 +31,8 @@ const HOME = { name: 'core.views' } as const
  * the app shows the home screen.
  */
 const NEEDED_PARAMS: { [Own in ScreenName]?: keyof PhoneScreens[Own] } = {
-  // The title in the URL isn't enough to open this screen: with a link, a stranger could show any text in the
-  // app.
+  // A link can contain any title for this screen. Without a `containerId` the screen stays closed, so that a
+  // stranger's link can't show any text in the app.
   'core.container': 'containerId',
   'core.product': 'product',
   'core.barcodeNotInStock': 'otherProducts',
@@ -64,7 +64,7 @@ export function guardScreens(router: Router<PhoneScreens>) {
     if (to.name === 'core' && from.name !== 'core') return HOME
     const isAtStore = currentStore().merchant.id || !multiStoreApp().isMultiStoreApp()
     if (!isAtStore && !to.name.startsWith('multistore')) return { name: 'multistore.main' }
-    // A store is open now, so the app's start is over, and `core` means the home screen.
+    // The app shows a store by now, so its start is over. `core` then means the home screen.
     if (to.name === 'core') return HOME
     // After an order, "back" would lead to the payment, so the home screen opens instead.
     if (from.name === 'confirmation' && router.entries.includes(to)) return HOME

@@ -2,11 +2,11 @@ import type { Router } from '../../../view/router'
 import type { PhoneScreens } from '../app-router'
 
 /**
- * From now on, ignores the second tap of a double tap if the first tap has changed the screen or a layer on
- * it. The second tap was meant for the old button, and would hit a new button in the same place.
+ * From now on, ignores the second tap of a double tap if the first tap has changed the screen, or opened or
+ * closed a pop-up. The second tap was meant for the old button, and would hit a new button in the same place.
  */
 export function ignoreSecondTaps(router: Pick<Router<PhoneScreens>, 'current'>) {
-  /** The screen and the layer of the last tap. */
+  /** The screen of the last tap, and the pop-up or menu, if the tap was in one. */
   let lastTarget: unknown[] = []
   document.addEventListener(
     'click',

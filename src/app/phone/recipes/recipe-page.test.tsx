@@ -39,7 +39,7 @@ test.each([
   expect(opened).toHaveBeenCalledWith({ id: 'it', name: product })
 })
 
-test('the button removes the size that is in the cart, or adds the first size', async () => {
+test('an ingredient’s cart button removes the size that is in the cart', async () => {
   const requests: unknown[] = []
   const sizes = ['small', 'large'].map(option_id => ({ option_id, merchant_id: 'm' }))
   const gin = { id: 'gin', name: 'Gin', merchants: [{ product_options: sizes }] }

@@ -113,8 +113,8 @@ export function NotificationsScreen() {
 }
 
 /**
- * Performs all actions of a notification, one after another, although the notification's button names only
- * the first.
+ * Performs all actions of a notification, one after another. The notification has a single button, with the
+ * title of the first action.
  */
 const performAllActions: OnActionsClick = buttons => {
   const steps = buttons.map(({ callback, params }) => ({

@@ -38,7 +38,7 @@ export function OrderHistoryScreen() {
   )
 }
 
-/** An event of another store opens in that store, which sells the tickets. */
+/** Opens an event. If another store of the app sells its tickets, the app first changes to that store. */
 const openEvent = ({ id, merchant_id }: EventRecord) =>
   inBackground(appActions().performAction('openEvent', { event_id: id, merchant_id }))
 

@@ -20,8 +20,9 @@ import { startTracking } from './start-tracking'
 /** The store's welcome message appears after this time, so that the shopper sees the store first. */
 const WELCOME_DELAY_MS = 1500
 
-/** The steps at the app's start, and each time a store opens in the app. */
+/** The steps at the app's start, and each time the app changes to another store. */
 class MobileAppService {
+  /** Whether `sendAppPing` has told the backend that this phone has the app. */
   private hasSentPing = false
 
   /** Runs once, at the app's start: restores the login cookies, and then loads the app's configuration. */
@@ -40,8 +41,8 @@ class MobileAppService {
   }
 
   /**
-   * Runs each time a store opens, also at the app's start. Resolves as soon as the app knows whether the
-   * shopper is signed in.
+   * Runs at the app's start, and each time the app changes to another store. Resolves as soon as the app
+   * knows whether the shopper is signed in.
    */
   async initClient(storeId: string) {
     await restoreSignIn(storeId)
