@@ -8,8 +8,8 @@ export interface ApiResult<Data = unknown> {
   /** More exact reasons than the description; may be empty. */
   errors?: string | string[]
   /**
-   * How many null entries `readAnswer` has removed from the answer's lists. A page of a list that is short
-   * only for this reason isn't the last page.
+   * The number of empty entries that were removed from the answer's lists. Without it, a page of search results
+   * with a removed entry would look like the last page.
    */
   gaps?: number
 }
@@ -58,7 +58,7 @@ export function succeeded(answer: Partial<ApiResult> | null | undefined): boolea
   return apiCodeMatch(answer?.result, SUCCESS)
 }
 
-/** Whether the backend has no record with the id of the call. */
+/** Whether the backend has no record with the requested id. */
 export function isNotFound(answer: Partial<ApiResult> | null | undefined): boolean {
   return apiCodeMatch(answer?.result, NOT_FOUND)
 }

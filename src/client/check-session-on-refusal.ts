@@ -2,11 +2,11 @@ import { API_ERROR, apiCodeMatch } from './api-result'
 import { orvix } from './orvix'
 
 /**
- * Calls `isSignedIn` when the backend refuses a request as unauthorized: often that is the first sign that
- * the shopper's session has ended.
+ * When the backend refuses a request as unauthorized, the shopper's session may have ended. Then this calls
+ * `isSignedIn`, which checks the session and updates the page.
  *
- * If the shopper is still signed in, the request's path is forbidden to this account. Later refusals of the
- * same path start no new check.
+ * If the shopper is still signed in, this account isn't allowed to use the request's path. Later refusals of
+ * the same path start no new check.
  */
 export function checkSessionOnRefusal(isSignedIn: () => Promise<unknown>) {
   const forbidden = new Set<string>()

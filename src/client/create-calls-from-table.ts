@@ -4,7 +4,10 @@ import type { Operation } from './operation'
 import type { createPagedCall, PagedCall } from './paged-call'
 import type { Pending } from './send-request'
 
-/** The functions that `createCallsFromTable` creates: one for each operation of the table, in the same groups. */
+/**
+ * A function for each backend call in `Table`, in the same groups: `merchants.getDetails` in the table becomes
+ * `merchants.getDetails(storeId)`.
+ */
 export type BackendCalls<Table> = {
   [Name in keyof Table]: Table[Name] extends Operation<infer Call>
     ? (
@@ -19,6 +22,7 @@ type Sender = Pick<Client, 'getJSON' | 'postJSON' | 'deleteJSON'>
 
 const CLIENT_METHODS = { GET: 'getJSON', POST: 'postJSON', DELETE: 'deleteJSON' } as const
 
+/** Creates a function for each backend call that `table` describes. `sender` sends the requests. */
 export function createCallsFromTable<Table extends object>(
   sender: Sender,
   table: Table,
@@ -35,8 +39,8 @@ function createCall(sender: Sender, operation: Operation) {
     const { path, data } = toRequest(operation, values)
     if (operation.createPagedCall)
       return operation.createPagedCall(data, params => sender.getJSON(path, params))
-    // Merchants' pages cache answers by path and data. Calls without fields always send undefined, because an
-    // empty record would be cached a second time.
+    // A call without fields always sends undefined, never `{}`. Merchants' pages keep answers by path and data,
+    // and would load the same answer again for `{}`.
     const dataOrNone = Object.keys(data).length ? data : undefined
     return sender[CLIENT_METHODS[operation.method]](path, dataOrNone, operation.withoutSiteKey)
   }

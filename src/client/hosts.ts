@@ -29,8 +29,8 @@ export function findHostByTestSwitch(text: string | null | undefined): string | 
 }
 
 /**
- * Removes test switches like "pellmora-staging" from a page's address, so that the backend recognises the
- * page. A "#" becomes "&", because the backend stores addresses in this form.
+ * Removes test switches like "pellmora-staging" from the address of a merchant's page, and turns the part after
+ * "#" into a parameter. The backend stores what it knows about a page under this form of its address.
  */
 export function removeTestSwitches(address: string): string {
   const [base = '', ...query] = address

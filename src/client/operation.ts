@@ -1,15 +1,15 @@
 import { createPagedCall } from './paged-call'
 
 /**
- * Describes one backend call, and sends nothing. `createCallsFromTable` makes a function of the description. For
- * example, `defineGet('products/{product_id}/related.json', ['offer_type'])` becomes a function with two
+ * Describes one backend call, and sends nothing. `createCallsFromTable` makes a function of the description.
+ * For example, `defineGet('products/{product_id}/related.json', ['offer_type'])` becomes a function with two
  * arguments: a product's id and an offer type.
  *
  * `args` names the arguments of that function, in their order:
  * - a name that stands in braces in the path, like `{merchant_id}`, becomes that part of the path;
  * - any other name is a field of the request; if it ends in "?", it is sent only with a value;
- * - "..." is a record whose fields are all sent. The call changes this record: it adds the other
- *   arguments and the site's key.
+ * - "..." stands for a record whose fields are all sent. The function adds other fields to this record, so pass
+ *   a copy if you need the record later.
  */
 export interface Operation<Call extends AnyCall = AnyCall> {
   method: 'GET' | 'POST' | 'DELETE'
@@ -18,8 +18,8 @@ export interface Operation<Call extends AnyCall = AnyCall> {
   /** Fields that are sent with each call. */
   fixedFields?: Fields
   /**
-   * Loads a list page by page; missing in all other operations. The function is stored here so that scripts
-   * without such lists don't contain it.
+   * Only for calls that load a list page by page. `definePagedGet` sets this function, so that scripts without
+   * such calls don't contain it.
    */
   createPagedCall?: typeof createPagedCall
   /**

@@ -83,8 +83,8 @@ async function fetchText(request: RequestSettings, params: string, options: Requ
     hasParamsInUrl ? `${url}${url.includes('?') ? '&' : '?'}${params}` : url,
     {
       method: type,
-      // Merchants' pages can load any address as text. Without cookies, the backend can't answer them with
-      // the shopper's data.
+      // Scripts on a merchant's page can make our code load any address as text. Such a request is sent without
+      // cookies, so that its answer never has the shopper's data.
       credentials: xhrFields.withCredentials ? 'include' : 'omit',
       body: type === 'GET' ? undefined : new URLSearchParams(params),
       ...options,

@@ -7,8 +7,8 @@ import type { OrderItemRecord, SentOrderRecord } from './records/item-order'
 export type TicketAndGiftCardCalls = ReturnType<typeof createTicketAndGiftCardCalls>
 
 /**
- * Creates the calls that sell a store's tickets and gift cards. `calls` sends the requests, because custom
- * elements on merchants' pages have no backend client.
+ * Creates the functions that sell a store's tickets and gift cards. They send requests by the given `calls` and
+ * not by `orvix()`, because custom elements on merchants' pages have no `orvix()`.
  */
 export function createTicketAndGiftCardCalls(calls: BackendCalls<typeof payments>) {
   return {

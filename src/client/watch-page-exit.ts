@@ -5,12 +5,11 @@
 const LEAVING_TIMEOUT_MS = 30_000
 
 /**
- * Delays the failures of requests that the browser aborts because the shopper leaves the page.
+ * Watches whether the shopper leaves the page while a request is pending. If the request fails, the caller
+ * waits for `waitIfLeaving` before it reports the failure.
  *
- * Firefox aborts these requests while the page's scripts still run. Without the delay, the page would try to
- * find out what became of an aborted order, which is the next page's task.
- *
- * If the page stays after all, as after a tap on a phone number, the failure is reported late.
+ * Firefox aborts requests when the shopper leaves, while the page's scripts still run. Without the delay, the
+ * page would try to find out what became of an aborted order, which is the next page's task.
  */
 export function watchPageExit() {
   let leftAt = Number.NEGATIVE_INFINITY

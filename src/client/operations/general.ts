@@ -11,9 +11,9 @@ interface LegalDocument {
 
 type NotificationChannel = 'push_notification' | 'sms' | 'email'
 
-/** Calls for configurations, chat and legal documents, and others that belong to no other group. */
+/** Backend calls for configurations, chat, legal documents, and all topics without a file of their own. */
 export const generalOperations = {
-  /** Answers if the backend is running. */
+  /** Does nothing at the backend. An answer shows that the backend is running. */
   check: defineGet<() => unknown>('check.json'),
   /** Loads and changes the ways in which a store may send its offers to the shopper, like text messages. */
   settings: {
@@ -80,7 +80,7 @@ export const generalOperations = {
   getReturnAndRefundPolicy: defineGet<(merchantId: string) => LegalDocument>(
     'terms/merchant/{merchant_id}/return_and_refund_policy.json',
   ),
-  // The "?" belongs to the backend's path.
+  // Not a typing error: the backend's path ends in "?".
   cookieCheck: defineGet<(stage: 'init' | 'verify' | 'approved') => CookieStatus>(
     'cookie_status/check.json?',
     ['stage'],

@@ -1,10 +1,10 @@
 import { definePost, type Operation } from '../operation'
 
 /**
- * Calls that report to the backend how shoppers use our pages. In each request, `_type` names what is
- * reported.
+ * Calls that report to the backend how shoppers use our pages. In each request, `_type` names what is reported.
  *
- * Pings and errors are sent without the site's key, because the page may not have the key yet.
+ * Pings and errors are sent without the API key of the merchant's site. So a page can send them before it has
+ * received that key.
  */
 export const statisticsOperations = {
   ping: withoutSiteKey(

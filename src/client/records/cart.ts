@@ -22,7 +22,7 @@ export interface CartSyncItem {
 
 /** An add-on that the shopper has chosen, like an engraving. */
 export interface ModifierChoice {
-  /** The add-on's id, perhaps followed by "_" and other text. */
+  /** Begins with the add-on's id. If the key has a "_", the id ends there. */
   key: string
   title?: string
   /** In dollars, for one unit of the product. */

@@ -20,7 +20,7 @@ export interface ContainerRecord {
   nodes?: NodeRecord[]
 }
 
-/** Whether a container shows anything, at any depth. The title of an empty container isn't shown. */
+/** Whether there is an item to show in the container, or in a container inside it. */
 export function hasContent(
   { nodes, containers }: ContainerRecord,
   isShown: (node: NodeRecord) => boolean,
@@ -102,8 +102,8 @@ export interface NodeParams extends ContainerOrNodeParams {
 /** A category in a store's menu. */
 export interface HeaderCategoryRecord {
   title?: string
-  /** The main categories of the products here, like "wine". */
+  /** The main categories that a tap on the menu entry lists, like "wine". */
   views?: string[]
-  /** The finer categories of the products here, like "red" within "wine". */
+  /** The finer categories that a tap on the menu entry lists, like "red" within "wine". */
   basic_categories?: string[]
 }

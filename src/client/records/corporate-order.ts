@@ -3,7 +3,7 @@ import type { OrderLine } from './order'
 /** A company's order of the same gift for many recipients. */
 export interface CorporateOrderRecord {
   id: string
-  /** "pending" when the order is placed. */
+  /** "pending" means that the order has been placed. */
   state?: string
   recipients?: RecipientRecord[]
   [field: string]: unknown

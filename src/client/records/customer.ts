@@ -22,7 +22,7 @@ export interface CustomerRecord {
     /** The default billing address. */
     billing_address?: AddressRecord
   }
-  /** The shopper's stored cards. Gift card balances and invoices aren't in this list. */
+  /** The shopper's stored cards. Other payment methods, like a gift card balance, aren't in this list. */
   credit_cards?: (PaymentMethodRecord | LegacyCardRecord)[]
 }
 
@@ -32,7 +32,7 @@ export interface AccountAnswer {
   customer_user: CustomerRecord
 }
 
-/** What a shopper has at one store. */
+/** The shopper's credit, coupon and rights at one store. */
 export interface CustomerAtMerchant {
   /** Money that the shopper can spend at this store only. */
   store_credits?: number

@@ -21,13 +21,13 @@ export interface EventRecord {
   phone_number?: string
   email?: string
   address?: string
-  /** The name of the store in which the event takes place, if it is in a store. */
+  /** The name of the store in which the event takes place. Another store may sell the tickets. */
   store_name?: string
   /** The stores that take part in the event. */
   participating_merchants?: { id: string; name?: string; address?: string }[]
   /** The ids of the products that the event is about. */
   product_ids?: string[]
-  /** The products that the event is about, as an arranged list that the page shows. */
+  /** The products that the event is about, with all their data, as a list for the event's page. */
   products_container?: ContainerRecord
   event_tickets_config?: { enable?: boolean; ticket_price?: number; available_tickets?: number }
   /** Whether the signed-in shopper has promised to come. */

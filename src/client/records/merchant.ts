@@ -5,7 +5,7 @@ import type { ActionStep } from './container'
  * about a single store.
  */
 export interface MerchantRecord {
-  /** Always 24 characters. */
+  /** Always 24 characters: by its length, a store's id is recognised in an address. */
   id: string
   name?: string
   address?: MerchantAddress
@@ -85,7 +85,9 @@ export type WeekHours = { [Day in Weekday]?: DayOpening }
 interface DayOpening {
   opening?: string
   closing?: string
-  /** The usual hours of this weekday, when the hours above are an exception, as on a holiday. */
+  /**
+   * The usual hours of this weekday. Only present if `opening` and `closing` are an exception, as on a holiday.
+   */
   original_hours?: { opening?: string; closing?: string }
   /** A text for shoppers beside the hours, like the name of a holiday. */
   message?: string

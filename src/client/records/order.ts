@@ -122,8 +122,8 @@ export interface OrderCustomer {
   address?: AddressRecord
   billing_address?: AddressRecord
   /**
-   * `nonce` is the payment processor's text for a new card. `payment_method_token` stands for a stored
-   * payment method.
+   * How the order is paid. `nonce` is a one-time code for a new card, from the payment processor.
+   * `payment_method_token` is the id of a stored payment method.
    */
   payment_method: Record<string, string>
   /** The shopper's whole credit at the store. */

@@ -32,7 +32,7 @@ export interface ProductRecord {
   price?: number
   /** The store whose option is chosen. */
   merchant_id?: string
-  /** The number on the product's tile, like "x2": the units in a past order, or in a company's gift. */
+  /** The number on the product's tile, like "x2": how many units a past order or a gift contains. */
   history_count?: number
 }
 
@@ -67,7 +67,10 @@ export interface ProductOptionRecord {
   original_price?: number
   /** Units in stock. */
   quantity?: number
-  /** If this and `quantity` are both 0, the shopper is asked to call the store. */
+  /**
+   * How many units a shopper can buy. If this is 0 and none are in stock, the page asks the shopper to call the
+   * store.
+   */
   max_purchase_quantity?: number
   option_params?: SizeAndVintage
   /** The option as a text, like "2015 750ml Bottle". If missing, the text is made from `option_params`. */

@@ -5,8 +5,8 @@ import type { ProductOrWrapper, ProductRecord } from './product'
 export type OfferType = 'pick_up' | 'delivery' | 'shipping'
 
 /**
- * The filters of a product search. Products can also be found by their other properties:
- * `additional_properties[brand][]` is a list of brands.
+ * The filters of a product search. A filter for another property has a key like
+ * `'additional_properties[brand][]'`, with a list of brands as its value.
  */
 export interface SearchParams {
   text?: string
@@ -25,7 +25,7 @@ export interface SearchParams {
   radius?: number
   /** Whether the answer to a search by position contains the complete records of the stores. */
   full_merchant_data?: boolean
-  /** Finds only products that a store offers in these ways. */
+  /** Finds only products that shoppers can get in one of these ways, like "delivery". */
   offer_type?: OfferType | OfferType[]
   /** Whether the answer also counts the products in each range of prices. */
   include_price_range?: boolean
