@@ -19,7 +19,7 @@ type AddressAnswer = ApiResult<{ addresses?: AddressRecord[] }>
 const isDefault = (address: AddressRecord) => address.default
 const isDefaultForBilling = (address: AddressRecord) => address.default_billing_address
 
-/** Replaces the delivery addresses in `book` by the addresses in the backend's answer. */
+/** Stores the delivery addresses from the backend's answer in `book`. */
 export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, answer: Answer) {
   if (!succeeded(answer)) return answer
   const addresses = (answer.data?.addresses ?? []).map(copyOfAddress)
@@ -33,7 +33,7 @@ export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, 
   return answer
 }
 
-/** Replaces the addresses that are only for billing by the addresses in the backend's answer. */
+/** Stores the billing addresses from the backend's answer in `book`. */
 export function billingAddressHandler<Answer extends AddressAnswer>(
   book: AddressBook,
   answer: Answer,

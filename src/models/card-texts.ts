@@ -19,14 +19,14 @@ export function cardNumberOrBalance(card: PaymentMethodFields): string {
   return `**** **** **** ${card.last_4 ?? ''}`
 }
 
-/** "04/28"; for an invoice or a balance its name. */
+/** "04/28" for a card. For other payment methods their name, like "Gift Card Balance". */
 export function cardExpiryOrMethodName(card: PaymentMethodFields): string {
   const name = nonCardName(card)
   if (name) return name
   return `${card.expiration_month ?? ''}/${String(card.expiration_year ?? '').slice(2)}`
 }
 
-/** "Visa ****4242 04/28"; for an invoice or a balance its name. */
+/** "Visa ****4242 04/28" for a card. For other payment methods their name, like "Gift Card Balance". */
 export function paymentMethodText(card: PaymentMethodFields): string {
   const name = nonCardName(card)
   if (name) return name
@@ -42,7 +42,7 @@ export function chosenPaymentText(customer: CustomerPaymentFields): string {
   return card ? paymentMethodText(card) : ''
 }
 
-/** The chosen payment method in short, for an order that is paid: "Visa 4242". */
+/** The chosen payment method as it shows after an order, in short: "Visa 4242". */
 export function shortChosenPaymentText(customer: CustomerPaymentFields): string {
   const card = chosenCard(customer)
   if (!card) return ''

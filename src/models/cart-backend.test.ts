@@ -224,7 +224,7 @@ test('an order has the products and prices of the cart', async () => {
   ])
 })
 
-test('a late post of the cart does not bring back ordered bottles', async () => {
+test('a cart update that arrives late does not bring back ordered bottles', async () => {
   const ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   const payment_method = { nonce: 'visa-4242-12-2031' }
   const shopper = { id: ada.id!, phone_number: ada.phone_number!, address: home, payment_method }
@@ -269,7 +269,7 @@ test('a bottle added at another store while an order is pending stays in that ca
   expect(content(next)).toEqual(['1 delorvaux-brut'])
 })
 
-test('a post that arrives after a newer one does not undo the newer change', async () => {
+test('a cart update that arrives after a newer one does not undo the newer change', async () => {
   const wines = await Promise.all(
     ['vellorotta-barbera', 'vellorotta-barolo'].map(id => product(id)),
   )
@@ -286,7 +286,7 @@ test('a post that arrives after a newer one does not undo the newer change', asy
   expect(content(next)).toEqual(['1 vellorotta-barbera', '1 vellorotta-barolo'])
 })
 
-test('a post that arrives after the sign-out does not change the next shopper’s cart', async () => {
+test('a cart update that arrives after the sign-out does not change the next shopper’s cart', async () => {
   backend.faults.delay('cartSync.update', 300)
   cart.addProduct(await product('vellorotta-barbera'), 1)
   await vi.waitFor(() =>

@@ -20,10 +20,7 @@ const bottle = (name: string): ProductRecord => ({
 })
 
 let chance: SeededRandom
-/**
- * The cart of the simulated cart service, of which `CartStore` has a copy. It changes some time after each
- * tap, in the order of the taps.
- */
+/** The cart of the simulated cart service. It changes with a delay after each tap on "+" or "−". */
 let cart: Map<string, number>
 let stock = Number.POSITIVE_INFINITY
 let latestPlannedChangeTime = 0

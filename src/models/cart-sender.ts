@@ -97,7 +97,8 @@ export class CartSender {
     storeId: string,
     post: LastPost,
   ): Promise<CartSyncItem[] | undefined> {
-    // No pause while another post has no answer: that answer decides whether to send the cart again.
+    // If another post of this cart has no answer yet, nothing is sent here. When that answer arrives, `send`
+    // plans the next repetition.
     await (post.unansweredCount || new Promise(resolve => setTimeout(resolve, REPEAT_PAUSE_MS)))
     post.repetition = undefined
     const { action, items, needsRepetition, unansweredCount } = post
@@ -110,7 +111,8 @@ export class CartSender {
   /** To call when somebody has signed in or out. The former shopper's cart is then never sent again. */
   switchShopper(shopperId?: string): void {
     this.shopperId = shopperId
-    // The posts themselves stay in the list: one without an answer may still replace the next shopper's cart.
+    // The numbers of unanswered posts stay. If such a post arrives late, it replaces the next shopper's cart,
+    // which is then sent again.
     for (const post of this.lastPosts.values()) post.items = undefined
   }
 

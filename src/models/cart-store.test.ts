@@ -173,7 +173,8 @@ test('quick taps add up, although the cart does not show them yet', async () => 
   // The cart shows all requested quantities, then another window changes it.
   for (const quantity of [5, 6, 5, 2]) await announceCart(line('red', quantity))
   cartStore.increaseQuantity(bottle('red'))
-  // If the cart doesn't change for two seconds, the third bottle counts as refused.
+  // After two seconds, the cart still has 2 bottles. So the tap counts as refused, and the next tap asks for 3
+  // bottles again.
   await advanceTime(2100)
   cartStore.increaseQuantity(bottle('red'))
   expect(quantities().slice(5)).toEqual([3, 3])
@@ -285,7 +286,7 @@ test('a button is busy while a slow change is pending, but not for a quick one, 
   stop()
 })
 
-test('the chosen add-ons are read from the cart, and copied to the same option in a list', async () => {
+test('a product gets the add-ons with which its option is in the cart', async () => {
   const selected_product_modifiers = [
     { id: 'wrap', fee: 4 },
     { id: 'card' },
@@ -312,7 +313,7 @@ test.each([
   [{ quantity: '1500', measure: 'ml' }, 6],
   [{ quantity: 1500, measure: 'oz' }, 12],
   [undefined, 12],
-])('a case of size %o has %i units', async (size, units) => {
+])('for bottles of size %o, a case has %i bottles', async (size, units) => {
   const cartStore = await startCartStore()
   const option = (quantity: number) => ({ option_params: { size }, quantity })
   const available = (quantity: number, view = 'wine') =>

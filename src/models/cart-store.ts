@@ -14,7 +14,7 @@ import { SlowCartChanges } from './slow-cart-changes'
 
 type MaybeProduct = ProductRecord | null | undefined
 
-/** The interval in ms at which the cart is requested again, as long as changes wait for it. */
+/** In ms: if the cart has not arrived after this pause, a view requests it again. */
 const CART_REQUEST_PAUSE_MS = 2_000
 
 /**
@@ -95,7 +95,7 @@ export class CartStore {
    * Asks the cart service for a change. The cart service then sends the changed cart to all copies.
    *
    * `changeName` names the change in usage statistics, like "addToCart". `whenAnswered` gets true if the cart
-   * has been changed, and false if that may still happen.
+   * has changed, and false if the cart service has not made the change yet.
    */
   performChange(
     changeName: string,
@@ -201,7 +201,8 @@ export class CartStore {
    */
   protected whenCartIsKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
     if (!this.waitingChanges) return void change(subject)
-    // While the change waits, the view may choose another option in this record: so the change gets a copy.
+    // The change gets a copy of `subject`. A view may change its own record meanwhile, for example when the
+    // shopper chooses another size.
     const copy = deepCopy(subject) as Subject
     const endWaiting = this.slowChanges.track(copy)
     this.waitingChanges.push(() => {

@@ -63,11 +63,11 @@ test.each<
     ['2 a', '1 b'],
   ],
   ['one more', c => c.incrementQuantity(bottle('a')), 'incrementQuantity', 3, ['3 a', '1 b'], 3],
-  ['a first one', c => c.incrementQuantity(bottle('c')), 'addProduct', 1, ['2 a', '1 b', '1 c'], 1],
+  ['a new wine', c => c.incrementQuantity(bottle('c')), 'addProduct', 1, ['2 a', '1 b', '1 c'], 1],
   ['one less', c => c.decrementQuantity(bottle('a')), 'decrementQuantity', 1, ['1 a', '1 b'], 1],
-  ['the last one less', c => c.decrementQuantity(bottle('b')), 'removeProduct', 0, ['2 a']],
+  ['last one removed', c => c.decrementQuantity(bottle('b')), 'removeProduct', 0, ['2 a']],
 ])(
-  '%s is posted once with the whole cart, and announced once',
+  'one request with the whole cart follows from this change: %s',
   (_, change, action, quantity, after, answer) => {
     cart = prepareCart([bottle('a'), 2], [bottle('b'), 1])
     expect(change(cart)).toBe(answer)
@@ -85,7 +85,7 @@ test.each<
   },
 )
 
-test('nothing is posted if a product is not there to remove, is added silently, or if the cart is cleared', () => {
+test('some changes are not sent to the backend, like clearing the cart', () => {
   cart.decrementQuantity(bottle('a'))
   cart.addProduct(bottle('a'), 10, true)
   expect(listener).not.toHaveBeenCalled()

@@ -20,12 +20,12 @@ type CartCallback = (cart: Cart) => void
  */
 export class Cart extends OrderableCart {
   readonly changeCallbacks: CartCallback[] = []
-  /** Knows what the backend's copy of this cart may contain, and merges that copy into this cart. */
+  /** Loads the backend's copy of this cart, and merges it into this cart. */
   storedCartSync = new StoredCartSync(this)
 
   /**
-   * Makes a cart of another offer type, with the products, the coupon and the callbacks of the old cart. Throws
-   * if the store has too few of a product.
+   * Creates a cart when the shopper changes from delivery to pick-up, for example. The new cart gets the
+   * products, the coupon and the callbacks of the old one. Throws if the store has too few of a product.
    */
   static fromOldCart(offer_type: OfferType, old_cart?: Cart | null): Cart {
     const cart = new Cart(offer_type)
@@ -43,8 +43,8 @@ export class Cart extends OrderableCart {
   }
 
   /**
-   * Empties the cart. The next product may then come from any store. Nothing is posted: the stored cart changes
-   * only with the next change here.
+   * Empties the cart on this page. The next product may then come from any store. The backend's copy of the
+   * cart stays as it is.
    */
   clear(): void {
     this.reset()
@@ -77,9 +77,9 @@ export class Cart extends OrderableCart {
     // Fewer bottles than before are always accepted, even if the store has sold out since.
     if (!silent && units > (this.getProduct(product)?.quantity ?? 0)) mustBeInStock(product, units)
 
-    // A new line is a copy of the view's record, because the view may later choose another option in that
-    // record. An existing line keeps its add-ons, but gets the option's current price and stock.
+    // A new line is a copy of `product`: the page changes that record when the shopper chooses another size.
     const line = this.getProduct(product) ?? repairAddOns(deepCopy(product) as ProductWithOption)
+    // A line that exists already keeps its add-ons, and gets the option's current price and stock.
     const { price, quantity: stock = line.option.quantity } = option
     Object.assign(line.option, { price, quantity: stock })
     const merchant_id = option.merchant_id ?? ''
@@ -136,12 +136,11 @@ export class Cart extends OrderableCart {
   }
 
   /**
-   * Loads the store's cart from the backend and merges it into this cart. Until then, changes of this cart
-   * aren't posted.
+   * Loads the shopper's cart from the backend and merges it into this cart. Resolves to the lines whose
+   * quantity has changed, or to undefined if the cart was cleared or loaded again meanwhile.
    *
-   * `restored` settles when lines that an earlier page kept on the device are back in this cart: the merge
-   * waits for that. Resolves to the lines whose quantity the merge has changed, or to undefined if the cart
-   * was cleared or loaded again meanwhile.
+   * An earlier page may have left changes on the device that were never sent. The merge waits until they are
+   * back in this cart: then `restored` settles.
    */
   loadFromRemote(
     merchantId: string,
@@ -150,7 +149,10 @@ export class Cart extends OrderableCart {
     return this.storedCartSync.load(merchantId, restored)
   }
 
-  /** The cart line for a stored item; undefined when the store no longer has that option. */
+  /**
+   * Creates a cart line from an item of the backend's cart. Returns undefined if the store no longer sells the
+   * chosen size or vintage.
+   */
   lineFrom(item: RemoteCartItem): ProductWithOption | undefined {
     const { product, option_id } = item
     const quantity = Number(item.quantity ?? 1)
@@ -189,7 +191,7 @@ export class Cart extends OrderableCart {
     return product
   }
 
-  /** Gives each add-on its id, which is the part of its key before "_". Its key may go on after that. */
+  /** Gives each add-on its id, which is the part of its `key` before the first "_". */
   addIdToCartItems(modifiers: StoredModifier[]): StoredModifier[] {
     for (const modifier of modifiers) modifier.id = String(modifier.key).split('_')[0]
     return modifiers
@@ -202,7 +204,7 @@ export class Cart extends OrderableCart {
       action,
       product_id: product.id,
       option_id: product.option.option_id,
-      // The quantity is missing if the product is removed on its own page.
+      // Undefined only for some removals, which need no quantity.
       quantity: product.quantity as number,
     }
   }
@@ -234,7 +236,8 @@ export class Cart extends OrderableCart {
   /** Sends the whole cart to the backend, with the change that was made. */
   post(action: CartSyncAction['action'], product: ProductRecord): void {
     const { merchantId, storedCartSync } = this
-    // A cart without a store was just cleared. While the stored cart loads, a post would replace it.
+    // A cleared cart belongs to no store, so it is not sent. While the stored cart is loading, nothing is sent
+    // either, because that would replace the stored cart.
     if (!merchantId || storedCartSync.isLoading) return
     const items = this.getCartItems()
     const change = { action: this.createAction(action, product), items }

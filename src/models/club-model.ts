@@ -49,7 +49,10 @@ export class ClubModel {
     return this.checkoutFields
   }
 
-  /** The add-ons that every member gets and pays for, without the fees for delivery and shipping. */
+  /**
+   * The add-ons that every member gets. The club's `addons` also contain the fees for delivery and shipping,
+   * which are left out here.
+   */
   get getActiveAddons(): ClubAddonRecord[] {
     const { shippingFeeAddon } = this
     return this.addons.filter(

@@ -53,12 +53,10 @@ export class CorporateCartContent {
   }
 }
 
-/**
- * Returns the product of a cart line with only its chosen option. The product's tile shows `history_count` as
- * the quantity, like "x2".
- */
+/** Returns a copy of a cart line in which the product has only its chosen option. */
 function withOnlyChosenOption(line: ProductRecord): ProductRecord {
   const { option, merchant_id, quantity } = line
   const merchants = option && [{ merchant_id, product_options: [option] }]
+  // Screens show `history_count` as the product's quantity, like "x2".
   return { ...line, merchants: merchants ?? line.merchants, history_count: quantity }
 }

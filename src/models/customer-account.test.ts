@@ -74,7 +74,7 @@ test.each([
   },
 )
 
-test('adding an address fails if the account then has only a new address from another device', async () => {
+test('an address from another device does not hide that a new address failed to save', async () => {
   await new Customer().addDeliveryAddress(oakStreet)
   backend.faults.break('addDeliveryAddress', 500)
   await expect(customer.addDeliveryAddress(elmStreet)).rejects.toMatchObject({ status: 500 })
@@ -196,7 +196,7 @@ test('the store credit is that of the store requested last, or unknown while it 
   expect(customer.storeCredits).toBe(2)
 })
 
-test('an order can be made from another window’s copy of the customer', async () => {
+test('a copy of the customer in another window has all data that an order needs', async () => {
   await customer.addCreditCard('visa-4242-12-2031')
   const card = customer.creditCards[0]!
   customer.default_address = { street: '1 Elm St' }

@@ -33,21 +33,23 @@ export type CustomerCopy = Omit<FieldsOf<CustomerAccount>, 'creditCards'> & {
 }
 
 /**
- * Sends changes of the profile and the addresses one after another, so that an older answer never arrives
- * after a newer one. All instances share this queue, because a page may load the shopper's account into a new
- * instance meanwhile.
+ * Sends changes of the profile and the addresses one after another. Otherwise an older answer could arrive last
+ * and undo a newer change.
+ *
+ * All `CustomerAccount` objects share this queue, because a page may create a new one while a change is
+ * pending.
  */
 const queueChange = createSerialRunner()
 
 /**
  * The account of a signed-in shopper: profile, addresses, stored cards, and credit at a store.
  *
- * Only one window changes the account. Each change is one request, whose answer has the changed account. Other
- * windows get copies without methods, so everything that they need is in plain fields.
+ * Each change is one request, whose answer has the changed account. All data is in plain fields, because an
+ * object that is sent to another window loses its methods.
  */
 export class CustomerAccount {
   name?: string
-  /** The id of the shopper's login, which orders and other calls use. See `customer_id`. */
+  /** The id of the shopper's login. Orders are sent with this id, and not with `customer_id`. */
   id?: string
   /** The address of the profile picture. */
   image?: string
@@ -68,14 +70,14 @@ export class CustomerAccount {
   customer_id?: string
   /** How the shopper signed in: `{ user: true }` is a password. */
   loggedIn: { [Kind in SignInKind]?: boolean } = { user: false, facebook: false, google: false }
-  /** Opens the card processor's forms for this customer. */
+  /** A token from the payment processor. Its form for a new card opens only with this token. */
   client_token?: string
   cardChoice: CardChoice = { type: null, val: null, last_4: null, remember: null }
-  /** An error that other code may store here. `setUserInClient` clears it, and this class never sets it. */
+  /** Free for scripts that use this object and want to store an error in it. `setUserInClient` clears it. */
   error?: unknown
   /** The shopper's credit at the store that was last given to `getMerchantRelatedInfo`. */
   storeCredits?: number
-  /** The coupon that the shopper can send to friends, at the same store. */
+  /** The coupon that the shopper can send to friends. It is for the same store as `storeCredits`. */
   referralProgram?: CustomerAtMerchant['referral_coupon']
 
   /** The latest call of `getMerchantRelatedInfo`: answers to earlier calls are ignored. */
@@ -173,7 +175,8 @@ export class CustomerAccount {
     if (!succeeded(answer)) return answer
     const cards = this.cardsAndOtherMethods(answer.data?.customer_user)
     const cardsNow = this.creditCards
-    // If another answer has changed the cards meanwhile, only the new card is taken from this one.
+    // If the cards have changed since this request was sent, its answer may be out of date. Then only the new
+    // card is taken from the answer.
     const knownTokens = new Set([...cardsBefore, ...cardsNow].map(({ token }) => token))
     const added = cards.filter(({ token }) => !knownTokens.has(token))
     this.creditCards = cardsNow === cardsBefore ? cards : [...cardsNow, ...added]

@@ -107,7 +107,7 @@ test('a sign-in or sign-out whose answer is lost is recognised by the cookies', 
   await ada.logOut()
   expect((await Customer.logIn('user', SHOPPER_ADA, PROVIDENCE_ID)).id).toBe(ada.id)
 
-  // The backend doesn't handle the requests that it answers with 503. So they must fail here.
+  // The status 503 means that the backend has signed nobody in or out. So these calls must fail.
   faults.break('signOut', 503)
   await expect(ada.logOut()).rejects.toMatchObject({ status: 503 })
   faults.break('signIn.with.emailPass', 503)

@@ -134,7 +134,8 @@ export class Customer extends CustomerAccount {
     const wasListMissing = this.isCardListMissing
     this.isCardListMissing = false
     const cards = this.creditCards.filter(method => method.isCreditCard())
-    // Credit cards are the same at each store: they are only added if their own list hasn't loaded.
+    // Credit cards are the same at every store, so they are normally in `cards` already. They are missing only
+    // if the account's list of cards has not loaded.
     const isMissing = ({ token }: PaymentMethod) =>
       wasListMissing && cards.every(card => card.token !== token)
     const others = (answer ?? [])

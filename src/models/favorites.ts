@@ -12,7 +12,7 @@ type Product = Pick<ProductRecord, 'id' | 'customer_favorite' | 'merchants'>
  * be older than the change. The key has the ids of the shopper and the product.
  */
 const changedFavorites = new Map<string, boolean>()
-/** The first call makes this window request the signed-in shopper's account. */
+/** Undefined until the shopper's account has loaded. The first call starts to load it. */
 const getShopperId = () => customerStore().getCustomer()?.id
 const keyOf = ({ id }: Product) => `${getShopperId()} ${id}`
 
@@ -77,15 +77,15 @@ class FavoritesAtStore {
 
   private async load() {
     this.isRequested = true
-    // Merchants' own pages have elements with hearts, but no backend client. So the SDK frame, our hidden frame
-    // on such a page, sends this request.
+    // This code also runs in merchants' own pages, which have no backend client. There the SDK frame, a hidden
+    // frame of ours, sends the request.
     const url = `users/customer/merchant/${encodeURIComponent(this.storeId)}/favorite_products.json`
     const answer = call('SDK_doJSON', { method: 'GET', url, data: {} })
     try {
       const data = await dataOrThrow(answer as Promise<ApiResult<{ products?: ProductRecord[] }>>)
       this.ids = new Set(data?.products?.map(({ id }) => id))
     } catch {
-      // After this pause, drawing a heart loads the favourites again.
+      // After this pause the page is drawn again, which calls `has`, and that starts a new request.
       setTimeout(() => {
         this.isRequested = false
         announceChange()
@@ -95,7 +95,7 @@ class FavoritesAtStore {
   }
 }
 
-/** Notes a changed favourite in this window. The caller sends the change to the backend. */
+/** Changes in this window whether the product is a favourite. The caller sends the change to the backend. */
 export function setFavoriteLocally(product: Product, isFavorite: boolean) {
   product.customer_favorite = isFavorite
   changedFavorites.set(keyOf(product), isFavorite)

@@ -2,9 +2,10 @@ import { API_ERROR } from '../client/api-result'
 import { shortId } from '../tools/short-id'
 
 /**
- * - `ready`: an order can be placed.
- * - `under way`: this tab waits for the answer to an order.
- * - `in another tab`: another tab waits for the answer to an order.
+ * Whether the shopper can place an order now:
+ * - `ready`: yes.
+ * - `under way`: no, because this tab waits for the answer to an order.
+ * - `in another tab`: no, because another tab waits for the answer to an order.
  * - `unanswered`: the last order got no answer. Only the shopper can decide to order again.
  */
 export type OrderingState = 'ready' | 'under way' | 'in another tab' | 'unanswered'
@@ -27,7 +28,10 @@ export function alreadyOrderedText({ id, short_id }: { id: string; short_id?: st
   return `The store has your last order, number ${short_id ?? shortId(id)}. Order again only if you want this one as well.`
 }
 
-/** Creates the answer to an order that this page refuses itself. It looks like a refusal by the backend. */
+/**
+ * Creates an answer for an order that was not sent. It has the form of the backend's refusals, so that callers
+ * handle both alike.
+ */
 export function createRefusal(description: string) {
   return { result: API_ERROR.invalidTransaction, description }
 }

@@ -4,11 +4,11 @@ import { withTimeout } from '../tools/with-timeout'
 import type { OrderMemory, UnansweredOrder } from './order-memory'
 
 /**
- * Timeout in ms for the store's answer to an order. The search in the store's list of orders, which follows,
- * is short: in all, the shopper waits for less than two minutes.
+ * Timeout in ms for the store's answer to an order. Then the order is looked for in the store's list of orders.
+ * In all, the shopper waits for less than two minutes.
  */
 const ANSWER_TIMEOUT_MS = 90_000
-/** Pauses in ms before each search in the store's list of orders, which may show an order late. */
+/** In ms: the pause before each search for an order in the store's list. The list may show an order late. */
 const ORDER_SEARCH_PAUSES_MS = [0, 1_000, 2_000, 4_000]
 /**
  * In ms: if the shopper places the same order after this time, it counts as a new order and not as a second
@@ -69,7 +69,10 @@ export async function repeatOrderSearch<Answer>(
   }
 }
 
-/** Whether the order was sent within the last hour, so that the same order now is a second try. */
+/**
+ * Whether the order was sent within the last hour. Only then does the same order, placed again, count as a
+ * second try.
+ */
 export function isRecent({ sentAt }: UnansweredOrder): boolean {
   return Math.abs(Date.now() - sentAt) <= RETRY_PERIOD_MS
 }

@@ -10,8 +10,8 @@ import type { OrderMemory } from './order-memory'
  */
 export class OrderLock {
   /**
-   * The id of the last confirmed order that this tab knows of, for each shopper and store. After a later
-   * order in another tab, the cart of this tab may still have the ordered bottles.
+   * The id of the last confirmed order that this tab knows of, for each shopper and store. If the device has
+   * stored a later one, another tab has placed an order.
    */
   private readonly lastKnownOrderIds = new Map<string, string | undefined>()
   private readonly abandonedOrders = new AbandonedOrders()
@@ -26,8 +26,11 @@ export class OrderLock {
       : 'in another tab'
   }
 
-  /** To call when this tab's cart no longer has any bottles that were ordered, in this tab or another one. */
-  markOrderedBottlesRemoved() {
+  /**
+   * To call when this tab takes account of all orders so far, of any tab: its cart no longer has the ordered
+   * bottles. These orders then don't stop the next one.
+   */
+  acknowledgeOrders() {
     this.lastKnownOrderIds.clear()
   }
 
@@ -42,25 +45,25 @@ export class OrderLock {
   }
 
   /**
-   * Runs `work`, which places an order or looks for an order without an answer. If another tab is doing that,
-   * `work` isn't run, and the answer is `answerIfBusy`.
+   * Runs `work`, which places an order or looks for an earlier one in the store's list. If another tab is doing
+   * that, `work` isn't run, and this resolves to `answerIfBusy`.
    *
    * `work` gets a function that returns the id of an order that another tab has just placed, if there is one.
    */
   runIfFree<Answer>(
     memory: OrderMemory,
-    work: (findNewOrderId: () => string | undefined) => Promise<Answer>,
+    work: (findOtherTabsOrderId: () => string | undefined) => Promise<Answer>,
     answerIfBusy: Answer,
   ): Promise<Answer> {
     const lastIdAtTap = this.getOrSetLastKnownOrderId(memory)
-    const findNewOrderId = () => {
+    const findOtherTabsOrderId = () => {
       const { lastConfirmedId } = memory
       if (lastConfirmedId === lastIdAtTap) return undefined
       this.lastKnownOrderIds.set(memory.key, lastConfirmedId)
       return lastConfirmedId
     }
     const order = async () => {
-      const answer = await work(findNewOrderId)
+      const answer = await work(findOtherTabsOrderId)
       if (memory.unansweredOrder) this.abandonedOrders.add(memory.unansweredOrder.sentAt)
       return answer
     }
@@ -86,8 +89,8 @@ export async function runInOneTab<Answer>(
 }
 
 /**
- * Knows which orders are abandoned: the store hasn't answered, and no tab waits for the answer any more. An
- * order's key is the time at which it was sent.
+ * Knows which orders are abandoned: the store hasn't answered, and no tab waits for the answer any more. Each
+ * order is identified by `sentAt`, the time at which it was sent.
  */
 class AbandonedOrders {
   private readonly isAbandonedBySentAt = new Map<number, boolean>()
@@ -99,7 +102,7 @@ class AbandonedOrders {
    * The first call requests that lock and returns false. Once the lock is free, screens are drawn again, and
    * the next call returns true.
    */
-  checkIfAbandoned(key: string, sentAt: number): boolean {
+  checkIfAbandoned(lockName: string, sentAt: number): boolean {
     const { locks } = globalThis.navigator ?? {}
     if (!locks) return true
     if (!this.isAbandonedBySentAt.has(sentAt)) {
@@ -108,7 +111,7 @@ class AbandonedOrders {
         this.add(sentAt)
         announceChange()
       }
-      locks.request(key, () => {}).then(markUnawaited, markUnawaited)
+      locks.request(lockName, () => {}).then(markUnawaited, markUnawaited)
     }
     return this.isAbandonedBySentAt.get(sentAt) === true
   }

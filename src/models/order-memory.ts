@@ -17,7 +17,7 @@ export interface ConfirmationDetails {
   due?: number
   addressId?: string
   bill: PriceDescriptor[]
-  /** The price and the add-ons of one unit, by option id. */
+  /** What one bottle of each product costs, and its add-ons. The keys are the ids of the chosen options. */
   units: Record<string, { price: number; addOns?: ProductModifier[] }>
 }
 
@@ -47,7 +47,7 @@ interface StoredOrderMemory {
 
 const MAX_CONFIRMED_IDS = 20
 /** In ms: hardly any device's clock is wrong by more than a day. */
-const DAY_MS = 24 * 60 * 60_000
+const MAX_CLOCK_ERROR_MS = 24 * 60 * 60_000
 
 /** What this device remembers of a shopper's last orders at a store, also after a reload. */
 export class OrderMemory {
@@ -89,14 +89,15 @@ export class OrderMemory {
   isUnansweredOrderMissing(history: readonly HistoryOrderRecord[]): boolean {
     const { before, sentAt = 0 } = this.unansweredOrder ?? {}
     const { excludedOrderIds } = this
-    // If nobody knows which orders are older than the unanswered one, their dates must show it.
+    // Without `before`, the ids of the earlier orders are unknown. Then an order's date tells whether it is an
+    // earlier one.
     const isOld = ({ created_at = '' }: HistoryOrderRecord) =>
-      Date.parse(created_at) < sentAt - DAY_MS
+      Date.parse(created_at) < sentAt - MAX_CLOCK_ERROR_MS
     return history.every(order => excludedOrderIds.has(order.id) || (!before && isOld(order)))
   }
 
   /**
-   * Ids of orders that can't be the unanswered one: the store listed them before, or the shopper knows them.
+   * Ids of orders that can't be the unanswered one: they are older, or the shopper has seen their confirmation.
    */
   private get excludedOrderIds(): Set<string> {
     const { open, told } = this.read()

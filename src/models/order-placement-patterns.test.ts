@@ -13,7 +13,8 @@ const ALL_ANSWERED_AFTER_MS = 130_000
 type Answer = Awaited<ReturnType<OrderPlacement['place']>>
 
 const clock = new FakeClock()
-// Without `navigator` there are no locks between tabs: a browser frees them at a reload, but Node would not.
+// Tabs use `navigator.locks` so that only one of them orders. A browser frees the locks of a page that is
+// loaded again, but Node would keep them. So these tests run without locks.
 vi.stubGlobal('navigator', undefined)
 // A busy machine needs more than the usual time.
 vi.setConfig({ testTimeout: 30_000 })
@@ -169,7 +170,7 @@ test('with lost requests and reloads, no order is placed twice, and the next one
   const wrong: Record<string, string[]> = {}
   for (let seed = 1; seed <= SHOPPER_COUNT; seed++) {
     const found = await simulateShopper(seed)
-    if (found.length) wrong[`pattern ${seed}`] = found
+    if (found.length) wrong[`shopper ${seed}`] = found
   }
   expect(wrong).toEqual({})
 })

@@ -58,7 +58,7 @@ function installTabLocks() {
 const getOrderingState = () => orderPlacement.getOrderingState(ada.id!, PROVIDENCE_ID)
 const placedOrders = () => backend.database.customers[0]!.orders.get(PROVIDENCE_ID) ?? []
 
-test('two taps place one order, and a different order is refused until that is answered', async () => {
+test('while an order has no answer, further taps place no other order', async () => {
   const taps = [2, 2, 3].map(quantity => orderPlacement.place(...orderArguments(quantity)))
   expect(getOrderingState()).toBe('under way')
   const [one, two, other] = await Promise.all(taps)

@@ -41,34 +41,38 @@ export class OrderPlacement {
     return this.orderLock.getOrderingState(new OrderMemory(customerId, merchantId))
   }
 
-  /** To call when the bottles that other tabs have ordered are no longer in this tab's cart. */
+  /**
+   * To call when the bottles that other tabs have ordered are no longer in this tab's cart. Without this call,
+   * the next order would be refused once, as a possible repetition.
+   */
   markOrderedBottlesRemoved() {
-    this.orderLock.markOrderedBottlesRemoved()
+    this.orderLock.acknowledgeOrders()
   }
 
   /** Sends the order. If the last order is unanswered, this sends nothing, and looks for that order. */
   place(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
-    return this.runAlone(order, findNewOrderId =>
+    return this.runAlone(order, findOtherTabsOrderId =>
       order.memory.unansweredOrder
         ? searchUnansweredOrder(order.memory, order)
-        : this.placeNewOrder(order, findNewOrderId),
+        : this.placeNewOrder(order, findOtherTabsOrderId),
     )
   }
 
   /**
-   * Sends another order although the last one is unanswered: the shopper has tapped "Order again". If the
-   * history now lists the unanswered order, that order is the answer and nothing is sent, because the shopper
-   * didn't know that the store has it.
+   * Sends another order after a tap on "Order again", although the last one is unanswered. If the order history
+   * now lists the last order, nothing is sent, and the shopper is told that the store has it.
    */
   retryUnansweredOrder(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
-    return this.runAlone(order, findNewOrderId => this.placeNewOrder(order, findNewOrderId))
+    return this.runAlone(order, findOtherTabsOrderId =>
+      this.placeNewOrder(order, findOtherTabsOrderId),
+    )
   }
 
   private async placeNewOrder(
     order: OrderSnapshot,
-    findNewOrderId: () => string | undefined,
+    findOtherTabsOrderId: () => string | undefined,
   ): Promise<Answer> {
     let answer: Answer | undefined
     try {
@@ -76,8 +80,7 @@ export class OrderPlacement {
         loadNewestOrders(order.memory.merchantId, 15),
         cartSender().pause(),
       ])
-      // If another tab has just placed an order, `id` is the id of that order, and nothing is sent.
-      const id = findNewOrderId()
+      const id = findOtherTabsOrderId()
       if (id) return createRefusal(alreadyOrderedText({ id }))
       answer =
         confirmIfListed(earlierOrders, order.memory, order) ??
@@ -92,8 +95,8 @@ export class OrderPlacement {
    * To call when a page opens. If an earlier page was closed or reloaded while it waited for an order, this
    * looks for that order in the history and resolves to its answer.
    *
-   * `storedCart` loads the stored cart. This waits for it, because only then can the ordered bottles be
-   * removed from the cart. Until then no other order can be placed, so that they aren't ordered again.
+   * `storedCart` loads the shopper's cart from the backend. No other order can be placed before the cart has
+   * loaded, because only then can the ordered bottles be removed from it.
    */
   async findLostOrder(
     customerId: string,
@@ -120,7 +123,7 @@ export class OrderPlacement {
    */
   private runAlone(
     { identifyingText, memory }: Pick<OrderSnapshot, 'identifyingText' | 'memory'>,
-    work: (findNewOrderId: () => string | undefined) => Promise<Answer>,
+    work: (findOtherTabsOrderId: () => string | undefined) => Promise<Answer>,
   ): Promise<Answer> {
     const { pending } = this
     if (pending) {
@@ -199,7 +202,8 @@ async function sendRequest(
 }
 
 /**
- * Creates the answer to the unanswered order from the history, or a refusal if the history doesn't list it.
+ * Looks for the unanswered order in the order history. Returns the order as if the store had answered, or a
+ * refusal if the history doesn't list it.
  */
 async function searchUnansweredOrder(memory: OrderMemory, order?: OrderSnapshot): Promise<Answer> {
   const answer = await repeatOrderSearch(memory, async () =>
@@ -219,10 +223,11 @@ async function forgetUnlistedOrder(memory: OrderMemory) {
 }
 
 /**
- * Creates the answer to the unanswered order, if the history lists that order.
+ * If the history lists the unanswered order, marks the order as answered and returns it as if the store had
+ * answered.
  *
- * `order` is the order that the shopper is placing now. If it differs from the unanswered order, it is
- * refused once, to tell the shopper that the store has the last order.
+ * `order` is the order that the shopper is placing now. If it differs from the unanswered order, it is refused
+ * once, to tell the shopper that the store has the last order.
  */
 function confirmIfListed(
   history: HistoryOrderRecord[] | undefined,
@@ -230,8 +235,8 @@ function confirmIfListed(
   order?: OrderSnapshot,
 ): Answer | undefined {
   const { unansweredOrder } = memory
-  // When an order is deleted, an older one moves up in the history. It isn't mistaken for a new one, because
-  // 15 orders were noted before the order was sent, and only 5 are searched now.
+  // Only the 5 newest orders are searched, and the ids of 15 earlier orders are known. So an earlier order
+  // isn't mistaken for the unanswered one, even if orders between them were deleted.
   const found = memory.findUnansweredOrder(history?.slice(0, 5))
   const [listed] = found
   if (!unansweredOrder || !listed) return
@@ -250,8 +255,8 @@ function confirmIfListed(
 }
 
 /**
- * Notes that the order is answered. When a connection breaks, browsers may send the request a second time: if
- * the store has the order twice, a note in the answer tells the shopper.
+ * Remembers on this device that the store has the order. If the store has it twice, a warning is added to the
+ * answer: browsers may repeat a request when a connection breaks.
  */
 function markOrderAnswered(
   memory: OrderMemory,

@@ -14,7 +14,7 @@ function cartOf(offerType: OfferType, ...products: ProductRecord[]): Cart {
   return cart
 }
 
-/** A wine with its quantity and price, and with an add-on for each fee. */
+/** Creates a cart line for a wine. Each of `fees` is the price of one add-on. */
 function productLine(
   quantity: number,
   price: number,
@@ -64,7 +64,7 @@ test.each<[OfferType, Parameters<Cart['setTip']>[0], number]>([
 test('a tip that was chosen for delivery is not charged for shipping', () => {
   const cart = cartOf('delivery')
   cart.setTip(5)
-  cart.offer_type = 'shipping' // An empty cart may change its offer type like this.
+  cart.offer_type = 'shipping' // Allowed only while the cart is empty.
   expect([cart.generateCartStructure().tip, cart.getTotal()]).toEqual([0, 0])
 })
 

@@ -47,7 +47,7 @@ test.each([
     '',
   ],
 ])(
-  '%s has its texts, also after it was sent to another window',
+  'each window shows the same number and expiry date for %s',
   (_, method, full, short, expires) => {
     const copy = new PaymentMethod(structuredClone(method))
     expect(copy).toEqual(method)

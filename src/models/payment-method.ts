@@ -27,8 +27,8 @@ export function nonCardIcon({ cardType = '' }: PaymentMethodKind): string | unde
 /**
  * A customer's payment method at a store: a card, an invoice, or the balance of gift cards.
  *
- * Other windows get payment methods as plain data, from which the constructor makes a `PaymentMethod` again.
- * Fields like `cardType` and `card_type` are the same: callers use both spellings.
+ * The constructor also takes a plain copy of a `PaymentMethod`, because an object that is sent to another
+ * window loses its methods. Fields like `cardType` and `card_type` are the same: callers use both spellings.
  */
 export class PaymentMethod {
   isPaymentMethod = true as const

@@ -1,6 +1,8 @@
 import type { ProductRecord } from '../client/records/product'
 
-/** All silhouettes that we have pictures of: containers, like a can, and kinds of products, like whiskey. */
+/**
+ * Pictures for products without a photo. They show a container, like a can, or a kind of product, like whiskey.
+ */
 const PLACEHOLDER_PICTURES = new Set(
   (
     'beer blend bourbon brandy can cider cigar cigarette cigars cognac dessert fortified gin ' +
@@ -13,8 +15,8 @@ const PLACEHOLDER_PICTURES = new Set(
 type CategorizedProduct = Pick<ProductRecord, 'merchants' | 'basic_category' | 'views'>
 
 /**
- * The CSS class of the silhouette for a product without a picture, like "default-can-image". It shows what the
- * product is sold in, or else its category.
+ * The CSS class that shows a picture for a product without a photo, like "default-can-image". The picture shows
+ * what the product is sold in, or else its category.
  */
 export function placeholderClass({ merchants, basic_category, views }: CategorizedProduct): string {
   const units = (merchants?.[0]?.product_options ?? []).map(({ option_params }) =>

@@ -16,7 +16,7 @@ const VALID_OFFER_TYPES: readonly OfferType[] = ['pick_up', 'delivery', 'shippin
  */
 const COUNTS_AS_NOW_MS = 3_700_000
 
-/** A cart as screens read it: what it contains, what it costs, and when the order is due. */
+/** What screens read of a cart: its products, its prices, and the time of the pick-up or delivery. */
 export class PricedCart extends CartState {
   /**
    * How the order reaches the shopper. May be set only while the cart is empty. For a cart with products,

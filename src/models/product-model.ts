@@ -51,7 +51,7 @@ export class ProductModel implements ProductFields {
     return Boolean(this.option)
   }
 
-  /** What this store sells of the product: a single entry with all its options. */
+  /** All sizes, vintages and packs of the product that this store sells, with their prices. */
   offersFrom(merchantId?: string): ProductMerchantEntry | undefined {
     return this.merchants?.find(({ merchant_id }) => sameId(merchant_id, merchantId))
   }
@@ -72,7 +72,7 @@ export class ProductModel implements ProductFields {
     this.option = options.find(option => option.default_option) ?? options[0] ?? this.option
   }
 
-  /** What the chosen store sells of the product: all its options. Not the store's own record. */
+  /** All sizes, vintages and packs of the product that the chosen store sells. Not the store's own record. */
   getSelectedMerchant(): ProductMerchantEntry | undefined {
     return this.merchant_id ? this.offersFrom(this.merchant_id) : this.merchants?.[0]
   }
@@ -82,7 +82,7 @@ export class ProductModel implements ProductFields {
     return this.merchants?.[0]?.product_options ?? []
   }
 
-  /** The staff's reason, if the first store's staff recommends an option. `pick` is always true. */
+  /** The recommendation by the store's staff, with its reason; undefined if there is none. */
   get getStaffPick(): { pick: true; description?: string } | undefined {
     return this.computeOnce('getStaffPick', () => {
       const picked = this.merchantOptions.find(option => option.staff_pick)
@@ -98,12 +98,12 @@ export class ProductModel implements ProductFields {
     return Boolean(this.getStaffPick?.description)
   }
 
-  /** Marks of the product, like "Organic", as the store has designed them. */
+  /** Badges like "Organic", in the design of the store. */
   get productBadges() {
     return this.firstOptionValue('productBadges', 'product_badges')
   }
 
-  /** Small icons that are buttons: each opens all products with the same mark. */
+  /** Badges as small icons. A tap on an icon lists all products with the same badge. */
   get productBadgeIcons() {
     return this.firstOptionValue('productBadgeIcons', 'product_badge_icons')
   }
@@ -183,7 +183,10 @@ export class ProductModel implements ProductFields {
     })
   }
 
-  /** Computes a value once, and keeps it as a hidden property, which isn't copied with the fields. */
+  /**
+   * Computes a value when it is first read, and keeps it as a hidden property. A copy of the product, made with
+   * `{ ...model }`, doesn't have that property and computes its own value.
+   */
   private computeOnce<Value>(name: keyof ProductModel, find: () => Value): Value {
     const value = find()
     Object.defineProperty(this, name, { value })

@@ -14,7 +14,10 @@ import { isBlank } from '../tools/is-blank'
 import { LatestOnly } from '../tools/latest-only'
 import { sameId } from '../tools/same-id'
 
-/** What is searched: a store's products, those related to a product, with a barcode, or near a place. */
+/**
+ * What a search finds: a store's products, products related to another product, the product with a barcode, or
+ * products near a place.
+ */
 type SearchSubject =
   | string
   | { merchant: string; product: string }
@@ -28,7 +31,7 @@ type SearchPageAnswer = ProductSearchAnswer & BarcodeAnswer
  * A product search that is loaded page by page. `getItems` loads a page, `getResults` returns the products.
  */
 export class Search {
-  /** What is searched, like a store's id. The filters are in `params`. */
+  /** Where to search, like the id of a store. The filters are in `params`. */
   initParams: SearchSubject
   /**
    * The filters and the sort order. A search for related products or for a barcode has only offer types here,
@@ -36,8 +39,8 @@ export class Search {
    */
   params: SearchParams | OfferType | OfferType[]
   /**
-   * The filter values: for each property those by which the shopper can filter the products, like
-   * `{ brand: ["…"] }`. Each page of products brings new ones; `reset` loads those of the whole store.
+   * The values by which the shopper can filter the products, like `{ brand: ["…"] }`. Each page of products
+   * replaces them by its own values. `reset` loads the values of the whole store.
    */
   additional_properties: Record<string, string[]> = {}
   promo_banners: PromoBannerRecord[] = []
@@ -154,7 +157,7 @@ export class Search {
     return filterValues
   }
 
-  /** Makes the backend call that fits the subject of the search. `on()` will send it. */
+  /** Prepares the request for a page of products. It is sent when the caller calls `on()`. */
   private createPageCall(): PagedCall<SearchPageAnswer> {
     const { initParams: subject } = this
     const { products, merchants } = orvix()

@@ -1,7 +1,7 @@
 import { browserStorage } from '../tools/browser-storage'
 import { withTimeout } from '../tools/with-timeout'
 
-/** The storage key of a time: until then, all windows act as if a sign-in were pending. */
+/** The storage key of the time at which a pending sign-in ends at the latest. */
 const PENDING_SIGN_IN_KEY = 'pellmora-signing-in'
 
 /** The name of the lock that a window holds while it posts a cart to the backend. */

@@ -2,7 +2,9 @@ import type { ProductRecord } from '../client/records/product'
 import { announceChange } from '../tools/changes'
 import { sameOption } from './cart-item'
 
-/** In ms: if a change takes longer, its button shows that. Otherwise shoppers would tap again. */
+/**
+ * In ms: if the cart takes longer to add a product, the button looks busy. Otherwise shoppers would tap again.
+ */
 const BUSY_AFTER_MS = 150
 /** Timeout in ms: without it, a button would look busy for ever on a page whose cart never loads. */
 const BUSY_TIMEOUT_MS = 15_000

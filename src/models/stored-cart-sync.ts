@@ -24,8 +24,9 @@ const LONGEST_PAUSE_MS = 60_000
  *
  * The shopper may change the cart on the screen before the stored cart has loaded, and change the stored cart
  * on another device. So this remembers what both carts had when they were last the same. These bottles count
- * once, and what either cart has gained since then is added. Example: both had 2 bottles. If the screen now has
- * 3 and the stored cart still has 2, the merged cart has 3. If the stored cart has 4, the merged cart has 5.
+ * once, and bottles that were added to either cart since then are added up.
+ *
+ * Example: both carts had 2 bottles. The shopper adds 1 here, and 2 on another device. The merged cart has 5.
  */
 export class StoredCartSync {
   readonly loadRequests = new LatestOnly()
@@ -36,11 +37,11 @@ export class StoredCartSync {
   /** Whether the shopper has changed the cart in this tab and the backend may not have that change yet. */
   hasUnsavedChange = false
   /**
-   * Each content that the stored cart may have by now. There are several while a posted cart has no answer: the
-   * old content and the posted one.
+   * The contents that the stored cart may have now. While a sent cart has no answer there are several: the old
+   * content and the sent one.
    */
-  private lastKnownContents: CartQuantities[] = [[]]
-  /** The id of the shopper to whose account `lastKnownContents` belongs; undefined for a guest. */
+  private expectedContents: CartQuantities[] = [[]]
+  /** The id of the shopper to whose account `expectedContents` belongs; undefined for a guest. */
   private ownerId?: string
 
   /**
@@ -50,8 +51,11 @@ export class StoredCartSync {
   constructor(public cart: Cart) {}
 
   /**
-   * Loads the stored cart and merges it into the cart on the screen, once `restored` has settled. Resolves to
-   * the lines whose quantity has changed, or to undefined if the cart was cleared or loaded again meanwhile.
+   * Loads the stored cart and merges it into the cart on the screen. Resolves to the lines whose quantity has
+   * changed, or to undefined if the cart was cleared or loaded again meanwhile.
+   *
+   * The merge waits for `restored`: it settles when changes that an earlier page has left on the device are
+   * back in the cart on the screen.
    */
   async load(
     merchantId: string,
@@ -120,32 +124,32 @@ export class StoredCartSync {
   }
 
   /**
-   * Each content that the stored cart may have now. After a sign-in the stored cart may also be empty,
-   * because the account's cart has replaced the guest's.
+   * The contents that the stored cart may have now. After a sign-in, the stored cart is the account's cart and
+   * not the guest's. It may be empty.
    */
   get possibleStoredContents(): CartQuantities[] {
     const { shopperId } = cartSender()
     return shopperId && shopperId === this.ownerId
-      ? this.lastKnownContents
-      : [[], ...this.lastKnownContents]
+      ? this.expectedContents
+      : [[], ...this.expectedContents]
   }
 
   addPossibleStoredContents(...contents: CartQuantities[]): void {
-    this.lastKnownContents.push(...contents)
+    this.expectedContents.push(...contents)
   }
 
   /** Makes the next merge take an option's quantity from this page, whatever quantity is stored. */
   ignoreStoredQuantity(option_id: string, product_id?: string): void {
-    const otherLines = this.lastKnownContents.at(-1)!.filter(line => !hasOptionId(option_id)(line))
-    // The merge adds only bottles that the stored cart has gained. Compared with this huge quantity, it has
-    // gained none.
+    const otherLines = this.expectedContents.at(-1)!.filter(line => !hasOptionId(option_id)(line))
+    // The merge adds only bottles that the stored cart has beyond the expected quantity. Beyond this huge
+    // quantity there are none.
     const quantity = Number.MAX_SAFE_INTEGER
-    this.lastKnownContents.push([{ option_id, product_id, quantity }, ...otherLines], otherLines)
+    this.expectedContents.push([{ option_id, product_id, quantity }, ...otherLines], otherLines)
   }
 
   /** To call when the stored cart certainly has this content. Sends nothing. */
   rememberStoredContent(content: CartQuantities): void {
-    this.lastKnownContents = [content]
+    this.expectedContents = [content]
     this.ownerId = cartSender().shopperId
   }
 
@@ -157,10 +161,10 @@ export class StoredCartSync {
     content: CartQuantities,
     post: Promise<CartQuantities | undefined>,
   ): Promise<void> {
-    this.lastKnownContents.push(content)
+    this.expectedContents.push(content)
     const stored = await post
     // The answer is out of date if the stored cart has been loaded meanwhile, or is loading.
-    if (!stored || this.isLoading || !this.lastKnownContents.includes(stored)) return
+    if (!stored || this.isLoading || !this.expectedContents.includes(stored)) return
     this.rememberStoredContent(stored)
     this.hasUnsavedChange = false
   }

@@ -57,7 +57,7 @@ class Store {
   /** The price and the card that the screen showed at the last tap. */
   priceAndCardShown = ''
   /** The last tap was on "Order again". */
-  wasOrderAgainTapped = false
+  isLastTapOrderAgain = false
   /** Returns the card of the signed-in shopper, whose orders the store lists. */
   getShoppersCard = () => ''
   readonly faults = new Set<Fault>()
@@ -92,8 +92,8 @@ class Store {
   }
 
   /**
-   * Returns the backend calls of a club. They list no orders: the club's record only says whether the shopper
-   * is a member.
+   * Creates the backend calls that sell memberships in a club. The backend has no list of memberships: only the
+   * club's record says whether the shopper is a member.
    */
   createClubCalls(getShoppersCard: () => string) {
     const club = () => {
@@ -165,7 +165,7 @@ class Store {
     const hasUnconfirmedOrder = this.orders.some(
       order => order.card === card && !this.confirmedIds.has(order.id),
     )
-    if (hasUnconfirmedOrder && !this.wasOrderAgainTapped) this.faults.add('doubleOrders')
+    if (hasUnconfirmedOrder && !this.isLastTapOrderAgain) this.faults.add('doubleOrders')
     this.orders.unshift({ id, order_items, card, listedAt })
     if (`${value} by ${card}` !== this.priceAndCardShown) this.faults.add('otherThanShown')
     if (fate === 'taken') return { result: 0, data: { id, order_items } }
@@ -176,18 +176,20 @@ class Store {
 
 interface CheckoutScreen {
   purchase: Purchase<unknown, { id: string }>
-  /** Updates the selection, as the screen does whenever it is drawn. */
+  /**
+   * Gives `purchase` the current price and recipients of the gifts, as the screen does whenever it is drawn.
+   */
   updateSelection?(): void
   /**
-   * The placed order that the screen shows. After a reload, that of a club or of gifts comes from the store's
-   * record.
+   * The placed order that the screen shows. After a reload, a club's record or the company's order can still
+   * show it.
    */
   order(): { id: string } | undefined
 }
 
 /**
- * Opens the checkout of a company's gifts. If the last order is placed, the company has sometimes begun a new
- * one.
+ * Opens the checkout of a company's gifts. If the last order is placed, a new one is sometimes started, at
+ * random.
  */
 function openGiftCheckout(
   store: Store,
@@ -279,7 +281,7 @@ async function simulatePurchase(seed: number): Promise<Fault[]> {
     const isAgain = purchase.orderingState === 'unanswered'
     if (purchase.canConfirm) {
       store.priceAndCardShown = `${purchase.billRows?.at(-1)?.value} by ${buyer?.card}`
-      store.wasOrderAgainTapped = isAgain
+      store.isLastTapOrderAgain = isAgain
     }
     void purchase.confirm(isAgain)
   }

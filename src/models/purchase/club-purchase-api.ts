@@ -18,7 +18,10 @@ export type MembershipSelection = Omit<WineClubSubscriptionRequest, 'customer'> 
 export interface ClubMembership {
   /** The club's id: a shopper has only one membership in a club. */
   id: string
-  /** The store's number for the membership. Only the answer to a new membership has the number. */
+  /**
+   * The store's number for the membership. Known only right after the order, because the club's record doesn't
+   * have it.
+   */
   membershipNumber?: string
 }
 

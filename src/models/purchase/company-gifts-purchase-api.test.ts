@@ -91,7 +91,7 @@ test('each recipient gets all products of the cart, at the price that was shown'
   expect(GIFTS.firstProduct?.priceRange).toBeUndefined()
 })
 
-test('if the answer to an order is lost, the order is found, also after a reload that started a new order', async () => {
+test('gifts are ordered only once if the store’s answer is lost', async () => {
   backend.faults.break('corporateOrders.placeOrder', 'dropped')
   const { purchase } = await openCheckout()
   await purchase.confirm()

@@ -15,8 +15,8 @@ type CorporateOrderCalls = Pick<BackendCalls<typeof corporateOrders>, 'get' | 'p
 /**
  * The gifts of a company: what each recipient gets, and who the recipients are.
  *
- * Don't rename these fields. The shopper's device stores a digest of this record, names included, to
- * recognise an order whose answer was lost.
+ * Don't rename these fields. The device recognises an order that is placed again by a digest of this record,
+ * and the names of the fields are part of the digest.
  */
 export interface GiftsSelection {
   cart: CorporateOrderCart
@@ -38,8 +38,8 @@ export function toGiftsSelection(
 }
 
 /**
- * The backend calls that sell a company's gifts for many recipients. `order` has the list of recipients: the
- * store keeps it as an order that isn't placed yet.
+ * The backend calls with which a company orders gifts for many recipients. The backend keeps the list of
+ * recipients in `order`, an order that isn't placed yet.
  */
 export class CompanyGiftsPurchaseApi implements PurchaseApi<GiftsSelection, CorporateOrderRecord> {
   readonly itemKey: string
@@ -82,8 +82,8 @@ export class CompanyGiftsPurchaseApi implements PurchaseApi<GiftsSelection, Corp
   }
 
   /**
-   * Loads the current order and the last order that this device sent, and returns those that the store has
-   * accepted. The two can differ: after a reload of the page, the store may have started a new order.
+   * Checks the current order and the last order that this device sent, and returns those that the store has
+   * accepted. After a reload of the page, the current order may be a new one.
    */
   async findPlacedOrders(): Promise<CorporateOrderRecord[] | undefined> {
     const ids = new Set([this.order.id, browserStorage.fetch(this.lastOrderKey) ?? this.order.id])

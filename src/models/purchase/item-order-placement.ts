@@ -65,16 +65,17 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   }
 
   /**
-   * `again` is true after a tap on "Order again": then the item is ordered in spite of an unanswered order.
+   * Places the order. `again` is true after a tap on "Order again": then the item is ordered even if the last
+   * order is unanswered.
    */
   place(request: OrderRequest<Selection>, again: boolean): Promise<OrderOutcome<Order>> {
     const memory = new OrderMemory(request.buyer.id, this.purchaseApi.itemKey)
     return this.#orderLock.runIfFree<OrderOutcome<Order>>(
       memory,
-      newOrderId =>
+      findOtherTabsOrderId =>
         hasRecentUnansweredOrder(memory) && !again
           ? this.#searchUnansweredOrder(memory, request)
-          : this.#checkAndSend(memory, request, newOrderId),
+          : this.#checkAndSend(memory, request, findOtherTabsOrderId),
       { message: CANNOT_ORDER_TEXTS['in another tab'] },
     )
   }
@@ -82,19 +83,18 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   async #checkAndSend(
     memory: OrderMemory,
     request: OrderRequest<Selection>,
-    newOrderId: () => string | undefined,
+    findOtherTabsOrderId: () => string | undefined,
   ): Promise<OrderOutcome<Order>> {
     const [earlierOrders, isUnchanged] = await Promise.all([this.#listOrders(), request.finalCheck])
-    // This comes before the check of the prices: a shopper whose unanswered order took the last tickets must
-    // not read "sold out".
+    // The unanswered order is looked for before the new prices are used. If that order took the last tickets,
+    // the shopper must not read "sold out".
     const outcome = this.#confirmIfStoreHasOrder(earlierOrders, memory, request)
     if (outcome) return outcome
     // The shopper may have bought the item on another device.
     const { alreadyOwnedText } = this.purchaseApi
     if (alreadyOwnedText && earlierOrders?.length) return { message: alreadyOwnedText }
     if (!isUnchanged) return {}
-    // If another tab has just ordered the item, `id` is the id of that order, and nothing is sent.
-    const id = newOrderId()
+    const id = findOtherTabsOrderId()
     return id ? { message: alreadyOrderedText({ id }) } : this.#send(memory, request, earlierOrders)
   }
 
@@ -170,10 +170,10 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   }
 
   #markConfirmed(memory: OrderMemory, ids: string[]): void {
-    // An order whose id is remembered never counts as new again. Ids of club memberships must not be
-    // remembered: a shopper who leaves a club and joins it again gets the same id.
+    // Only a club membership has an `alreadyOwnedText`. Its id isn't remembered: a shopper who leaves the club
+    // and joins it again gets the same id, and the new order would then not be found.
     memory.markConfirmed(this.purchaseApi.alreadyOwnedText ? [] : ids)
-    this.#orderLock.markOrderedBottlesRemoved()
+    this.#orderLock.acknowledgeOrders()
   }
 
   #matchesSelection(order: Order, { selection }: OrderRequest<Selection>): boolean {

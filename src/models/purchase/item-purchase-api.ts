@@ -8,8 +8,8 @@ const MAX_TICKETS = 25
 
 /**
  * Creates the backend calls that sell tickets for an event, or a gift card. `reference` is the event's
- * `loose_reference`: the backend stores this text with each order of tickets, and can list the orders that
- * have it. For gift cards there is no such list.
+ * `loose_reference`, by which the shopper's earlier orders of its tickets are found. Earlier orders of gift
+ * cards can't be found.
  */
 export function createTicketOrGiftCardApi(
   payments: TicketAndGiftCardCalls,

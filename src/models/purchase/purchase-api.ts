@@ -35,13 +35,16 @@ export interface PurchaseApi<Selection, Order extends { id: string }> {
    */
   getPriceRelevantPart?(selection: Selection): unknown
   placeOrder(selection: Selection, buyer: Buyer): Promise<ApiResult<Order>>
-  /** Loads the shopper's orders of this item so far; left out if the store has no list of them. */
+  /**
+   * Loads the orders of this item that the shopper has placed. Left out for gift cards, because the backend
+   * doesn't list their orders.
+   */
   findPlacedOrders?(): Promise<Order[] | undefined>
   /** Only for an item that a shopper can't have twice, like a membership: shown to a shopper who has it. */
   alreadyOwnedText?: string
   /**
-   * Whether an order in the store's list has what the shopper has selected, like the same number of tickets.
-   * If left out, each order of the item counts as the same.
+   * Whether a placed order has what the shopper has selected now, like the same number of tickets. If left out,
+   * the selection isn't compared.
    */
   matchesSelection?(order: Order, selection: Selection): boolean
 }

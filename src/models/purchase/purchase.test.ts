@@ -166,7 +166,7 @@ test('a refused card is reported, and after the sign-out the order is hidden', a
   expect([purchase.order, purchase.problem, purchase.canConfirm]).toEqual([undefined, '', false])
 })
 
-test('shoppers can buy 1 gift card, or up to 25 tickets', () => {
+test('the first item decides how many a shopper can buy: 1 gift card, or up to 25 tickets', () => {
   expect(quantityChoices([GIFT_CARD, TICKET])).toEqual([1])
   expect(quantityChoices([TICKET, GIFT_CARD])).toHaveLength(25)
 })

@@ -24,17 +24,17 @@ const PRICE_CHANGED = 'The price has changed. Please look at it again before you
  */
 export class Purchase<Selection, Order extends { id: string }> {
   /**
-   * The rows of the bill. After a change of the selection the former prices stay until the new ones have
-   * loaded. Undefined if they failed to load.
+   * The rows of the bill, with all prices. After a change of the selection the former rows stay until the new
+   * ones have loaded. Undefined if they failed to load.
    */
   billRows?: PriceDescriptor[]
   isOrdering = false
 
   #selection: Selection
-  /** The selection to which `prices` belong. */
+  /** The selection to which `billRows` belong. */
   #pricedSelection?: Selection
   /** The selection for which prices were requested last; they may not have loaded yet. */
-  #lastSelectionToPrice?: Selection
+  #lastRequestedSelection?: Selection
   #priceProblem = ''
   #outcome?: OrderOutcome<Order> & { buyerId: string }
   readonly #priceRequests = new LatestOnly()
@@ -58,7 +58,9 @@ export class Purchase<Selection, Order extends { id: string }> {
   changeSelection(selection: Selection): Promise<void> {
     if (this.isOrdering || this.order) return Promise.resolve()
     this.#selection = deepCopy(selection) as Selection
-    return this.#hasSamePriceAs(this.#lastSelectionToPrice) ? Promise.resolve() : this.loadPrices()
+    return this.#hasSamePriceAs(this.#lastRequestedSelection)
+      ? Promise.resolve()
+      : this.loadPrices()
   }
 
   /** Whether the current selection surely has the same price as `other`. */
@@ -76,10 +78,10 @@ export class Purchase<Selection, Order extends { id: string }> {
     if (!this.isOrdering) await this.#requestPrices()
   }
 
-  /** Works while the order is being placed, too, unlike `loadPrices`. */
+  /** Loads the prices even while the order is being placed, unlike `loadPrices`. */
   async #requestPrices(mustReload = false): Promise<void> {
     const selection = this.#selection
-    this.#lastSelectionToPrice = selection
+    this.#lastRequestedSelection = selection
     const isLatest = this.#priceRequests.start()
     const answer = await this.purchaseApi
       .loadPrices(selection, mustReload)
@@ -92,16 +94,16 @@ export class Purchase<Selection, Order extends { id: string }> {
   }
 
   /**
-   * Whether `prices` are those of the current selection. Otherwise the item can't be ordered, because a
-   * shopper never pays a price that was not shown.
+   * Whether `billRows` belong to the current selection. Otherwise the item can't be ordered, because a shopper
+   * never pays a price that was not shown.
    */
   get hasCurrentPrices(): boolean {
     return this.#hasSamePriceAs(this.#pricedSelection)
   }
 
   /**
-   * Whether the shopper's last order keeps them from ordering now. If "unanswered", the button has to say
-   * "Order again" and to call `confirm(true)`.
+   * Whether the shopper can order now. If "unanswered", the store hasn't answered the last order: the buy
+   * button then has to say "Order again" and to call `confirm(true)`.
    */
   get orderingState(): OrderingState {
     if (this.isOrdering) return 'under way'
@@ -112,8 +114,8 @@ export class Purchase<Selection, Order extends { id: string }> {
   get canConfirm(): boolean {
     if (this.buyer()?.card === undefined || this.order) return false
     const { orderingState } = this
-    // After an order without an answer, a tap first looks for that order in the store's list. That needs no
-    // prices, which can't load if the item is sold out by now.
+    // If the store hasn't answered the last order, the buy button first looks for that order. This works
+    // without prices, which can't load if the item is sold out by now.
     const canBeFound =
       orderingState === 'unanswered' && this.purchaseApi.findPlacedOrders !== undefined
     return (
@@ -155,13 +157,13 @@ export class Purchase<Selection, Order extends { id: string }> {
         {
           selection: this.#selection,
           buyer,
-          finalCheck: this.#checkBeforeOrder(buyer),
+          finalCheck: this.#reloadAndComparePrices(buyer),
           isSignedIn: () => this.buyer()?.id === buyer.id,
         },
         again,
       )
-      // `#checkBeforeOrder` may have set a message that the price has changed. An outcome without an order
-      // and a message must not replace it.
+      // If the price has changed, `#reloadAndComparePrices` has stored a message. An empty outcome must not
+      // replace that message.
       if (outcome.order || outcome.message || !this.#outcome)
         this.#outcome = { ...outcome, buyerId: buyer.id }
     } finally {
@@ -175,7 +177,7 @@ export class Purchase<Selection, Order extends { id: string }> {
    * shown. Returns whether the order can be sent: the prices, the shopper and the card are the same as at the
    * tap. If the prices differ, the shopper gets a message.
    */
-  async #checkBeforeOrder(buyer: Buyer): Promise<boolean> {
+  async #reloadAndComparePrices(buyer: Buyer): Promise<boolean> {
     const shownPrices = this.billRows
     await this.#requestPrices(true)
     const isSame = sameContent(shownPrices, this.billRows)
