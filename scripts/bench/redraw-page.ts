@@ -4,5 +4,5 @@ import { measureTileRedraw } from '../../src/view/redraw.bench'
 
 /** Functions that measure how long it takes to draw products. `drawing.ts` calls them in a browser's page. */
 const redrawBench = { measureTileSpeed, measureListDrawing, measureTileRedraw }
-Object.assign(globalThis, { redrawTests: redrawBench })
+Object.assign(globalThis, { redrawBench })
 export type RedrawBench = typeof redrawBench
