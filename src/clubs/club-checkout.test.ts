@@ -60,7 +60,7 @@ async function loadCheckout(type?: OfferType) {
 const memberships = () => [...backend.database.customers[0]!.clubMemberships.values()]
 const pageText = () => document.body.textContent
 
-test('two taps make one membership, at today’s price of the club', async () => {
+test('two taps make only one membership', async () => {
   await hostPage.customerService.addDeliveryAddress(ada, HOME_ADDRESS)
   const checkout = await loadCheckout()
   expect([checkout.offerTypes, checkout.currentOfferType]).toEqual([
@@ -137,7 +137,7 @@ test('a shopper who has joined on another device pays only once', async () => {
   await elsewhere.subscribe()
   const subscribeRequests = () =>
     backend.requests.filter(({ operation }) => operation === 'wineClubs.subscribe')
-  // Another device would not share this storage.
+  // Without the stored data, this page behaves like another device.
   localStorage.clear()
   await here.subscribe()
   expect([

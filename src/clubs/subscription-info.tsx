@@ -119,8 +119,8 @@ function SubscriptionDetails(subscription: SubscriptionDetailsRecord) {
 }
 
 /**
- * Formats a date like "Feb 4, 2027". A date without a time zone is read in the shopper's own: otherwise the
- * day before could show.
+ * Formats a date like "Feb 4, 2027". A date without a time zone is read in the shopper's time zone. Otherwise
+ * the previous day could show.
  */
 function dateText(date?: string | null): string {
   const day = parseISO(date ?? '')

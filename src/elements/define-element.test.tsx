@@ -107,7 +107,7 @@ test('a page can read and undo the shopper’s change of an input', async () => 
   expect(placed.textContent).toContain('Rioja')
 })
 
-test('a moved element keeps its view, and a removed one gets a new view with the shopper’s changes', async () => {
+test('the shopper’s changes stay when the page moves or removes the element', async () => {
   const placed = setPageContent('<pm-elements.shelf>One moment</pm-elements.shelf>')
   placed.bottles = ['Rioja', 'Cava']
   placed.querySelector('button')?.click()
@@ -125,7 +125,7 @@ test('a moved element keeps its view, and a removed one gets a new view with the
   expect(placed.textContent).toMatch(/^\d+: red Cava$/)
 })
 
-test('a lazy view gets the inputs that were set before it loaded, and can change them', async () => {
+test('a lazy view gets the inputs that were set before it loaded', async () => {
   let arrive!: (view: typeof Shelf) => void
   const view = lazyView<ShelfProps>(
     () =>

@@ -37,7 +37,10 @@ export class EventAttendance {
   private signOutCount = 0
   /** Whether the event's page is still open. Once it is closed, no dialog about the event opens. */
   private isPageOpen = true
-  /** Asked before the sign-in opens: a shopper who has left the event's page no longer wants to sign in. */
+  /**
+   * The sign-in opens only if this returns true. A shopper who has left the event's page no longer wants to
+   * sign in.
+   */
   private readonly isSignInWanted = () => this.isPageOpen
 
   constructor(

@@ -30,7 +30,7 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
 
   private readonly toggle = () => {
     this.isExpanded = !this.isExpanded
-    // The next time the card expands, its top is visible.
+    // So the top of the card is visible when it expands again.
     if (!this.isExpanded) this.element.current!.scrollTop = 0
   }
 

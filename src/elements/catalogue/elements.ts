@@ -1,10 +1,10 @@
 import { lazyView } from '../../pieces/lazy-view'
 import { checkedElementSpec } from '../define-element'
 import { ModalLocation } from './address-with-change-button'
+import { BackInStockFormWithAddress } from './back-in-stock-form-with-address'
 import { DeliveryPricesWithAddress } from './delivery-prices'
 import { OptionPrice } from './option-price'
 import { PopupElement } from './popup-element'
-import { ProductBackInStockForm } from './product-back-in-stock-form'
 import { ProductBadgeButtons, ProductBadges } from './product-badges'
 import { ProductCartActions } from './product-cart-actions'
 import { ModifierSelects, ProductModifiers } from './product-modifiers'
@@ -123,7 +123,7 @@ export const CATALOGUE_ELEMENTS = [
   }),
   checkedElementSpec({
     name: 'pm-elements.product-availability-notification',
-    view: ProductBackInStockForm,
+    view: BackInStockFormWithAddress,
     inputs: ['product'],
   }),
   checkedElementSpec({

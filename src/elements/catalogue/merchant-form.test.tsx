@@ -22,7 +22,7 @@ register('Customer_getCustomer', async () => null)
 
 const find = <Found extends HTMLElement>(css: string) => document.querySelector<Found>(css)
 
-test('a form for customers shows after the sign-in, and can be sent when it is complete', async () => {
+test('a shopper can send a form for customers after the sign-in', async () => {
   const panel = { opened: false, open: vi.fn(), close: vi.fn(), toggle: vi.fn() }
   pellmoraWidget.customerProfileContainer = panel
   mount(() => <MerchantDefinedForm formId="cellar" />, document.body)

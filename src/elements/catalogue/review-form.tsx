@@ -15,8 +15,8 @@ interface ReviewFormProps {
 }
 
 /**
- * A form for a review, which guests can't open. Until the page knows whether the shopper is a guest, the form
- * can be opened, and the backend refuses a guest's review.
+ * A form for a review. Guests can't open it. As long as the page doesn't know who is signed in, anybody can
+ * open the form, but the backend refuses a guest's review.
  */
 export class ReviewForm extends Component<ReviewFormProps> {
   private isOpen = false

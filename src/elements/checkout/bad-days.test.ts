@@ -263,9 +263,7 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
   return [...store.checkoutFaults]
 }
 
-test('with lost requests and answers, shoppers get what they saw, only once, and are never stuck', async ({
-  task,
-}) => {
+test('on a bad connection shoppers still get exactly what they have ordered', async ({ task }) => {
   const faultsByPurchase: Record<string, Fault[]> = {}
   for (let seed = 1; seed <= PURCHASE_COUNT; seed++) {
     const found = await tryToBuy(seed)

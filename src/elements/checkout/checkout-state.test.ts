@@ -107,7 +107,7 @@ test.each([
   ])
 })
 
-test('a new card is used for the payment, and a refused one shows why', async () => {
+test('after a refused card the shopper can pay with another card', async () => {
   const checkoutState = await openCheckout('event', 'loire-tasting')
   await expect(checkoutState.addCard('declined')).rejects.toMatchObject({
     message: 'The card was declined.',
@@ -171,7 +171,7 @@ test('while the form for a new card is open, the old card does not pay', async (
   expect(getUnansweredSteps(checkoutState)).toEqual(question)
 })
 
-test('the next club starts with the same offer type, and nobody joins a club twice', async () => {
+test('a member cannot join the same club again', async () => {
   const checkoutState = await openCheckout('wine-club', 'everyday-four')
   expect(getUnansweredSteps(checkoutState)).toEqual(['Select offer type'])
   checkoutState.setAnswers({ offer_type: 'delivery', limited_cycles: 3 })

@@ -24,7 +24,7 @@ export async function performActionOnMerchantsPage(action: string, params: objec
   else errorLog(`A tap asks for "${action}", and this page has no shop that could do it.`)
 }
 
-/** Shows why the cart has refused a product, unless a widget on this page does. */
+/** Shows why the cart has refused a product, unless one of our widgets on this page shows it. */
 export function showCartErrorsOnMerchantsPage() {
   register('Cart_addToCart_Error', async ({ error }) => {
     if (!pellmoraWidget.__currentWidgetName && isShopperInThisWindow()) showError(error.message)

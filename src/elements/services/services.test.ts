@@ -27,7 +27,7 @@ beforeEach(() => {
   storage.clear()
 })
 
-test('a call resolves with the data, and fails with the backend’s text, or with our own text if no answer comes', async () => {
+test('a backend call that fails says why', async () => {
   backend.mockReturnValueOnce({ result: '0', data: { keywords: [] } })
   expect(await backendApi.getSearchPreview('a,b', 'red')).toEqual({ keywords: [] })
   expect(backend).toHaveBeenCalledWith({
@@ -88,7 +88,7 @@ test('an action gets the result of the action before it', async () => {
   expect(await actions.performActions()).toEqual({})
 })
 
-test('the customer is undefined until it is known whether somebody is signed in, and then null for a guest', async () => {
+test('the customer stays undefined until it is known whether somebody is signed in', async () => {
   const listener = vi.fn()
   customerStore().onCustomerChange(listener)
   await call('Customer_getCustomer')
@@ -98,7 +98,7 @@ test('the customer is undefined until it is known whether somebody is signed in,
   expect(customerStore().getCustomer()).toBeNull()
 })
 
-test('the last address is stored, but not a place without an address', async () => {
+test('only a place with an address is stored', async () => {
   const listener = vi.fn()
   addressManager.onChange(listener)
   addressManager.storeAddress({ place_id: 'nowhere' })

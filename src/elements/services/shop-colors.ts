@@ -10,8 +10,8 @@ declare module '../../bridge/pellmora-widget' {
 }
 
 /**
- * Our custom elements on a merchant's page take the colours of the shop widget on that page. A colour that the
- * page itself has set for the elements stays, even if the shop's colours arrive later.
+ * Our custom elements on a merchant's page take the colours of our widgets on that page. A colour that the page
+ * itself has set for the elements stays, even if the widgets' colours arrive later.
  */
 export function followShopColors() {
   let lastShopColors: Readonly<Record<string, string>> = DEFAULT_COLORS

@@ -40,7 +40,7 @@ test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
   },
 )
 
-test('a search by text covers all places, but only stores of the ticked types', async () => {
+test('a search by text finds the stores of the ticked types in all places', async () => {
   const finder = new StoreFinder({ type: 'supply_chain', queryParams: BAROLO_QUERY })
   finder.typeFilter = withTypeTicked({}, barType!, true)
   finder.searchText = 'newport'

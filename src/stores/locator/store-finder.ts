@@ -7,9 +7,7 @@ import { sameId } from '../../tools/same-id'
 import { type ListedStore, StoresListService } from '../stores-list'
 import { matchesTypeFilter, type StoreTypeFilter } from './store-types'
 
-/**
- * Says which stores the locator shows. A locator is a map with a list, on which shoppers look for a store.
- */
+/** Says which stores a map shows, on which shoppers look for a store. */
 export interface StoreQuery {
   /**
    * How the stores are found. "The products" are those that `queryParams` describes.
@@ -48,7 +46,7 @@ const MIN_SUPPLY_CHAIN_RADIUS = 1000
 /** In metres, and far more than any real map has: the backend never gets a larger radius. */
 const MAX_RADIUS = 1e17
 
-/** Loads the stores of a locator, filters them, and remembers which store is selected. */
+/** Loads the stores for a map with a list, filters them, and remembers which store is selected. */
 export class StoreFinder {
   /** The stores of the last answer, before the shopper's filters. Undefined until the first answer. */
   private unfilteredStores?: ListedStore[]

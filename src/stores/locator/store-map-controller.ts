@@ -47,7 +47,6 @@ export class StoreMapController {
   hasSearched = false
   private mapElement?: HTMLElement
   private readonly moveTracker = new MapMoveTracker()
-  /** The area in which the next request searches stores. */
   private nextSearchArea: MapArea = { ...settings.defaultLocation, zoom: REGION_ZOOM, radius: 0 }
   private cancelMapStopDelay = () => {}
   private hasEnded = false

@@ -27,7 +27,7 @@ interface MapContent {
 
 interface Pin {
   marker: MapMarker
-  /** All that the pin's icon depends on, as a text: the icon is drawn again when it changes. */
+  /** All that the pin's icon depends on, as a text. If this text changes, the icon is drawn again. */
   iconState: string
   removeLabel?: () => void
 }

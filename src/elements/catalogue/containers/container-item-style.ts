@@ -10,8 +10,8 @@ import {
 const GAP_PX = 8
 
 /**
- * The size, shadow and corners of a node: one picture, text or product in a container. `containerWidth` is the
- * inner width of that container.
+ * The size, shadow and corners of an item in a container: a picture, a text or a product. `containerWidth` is
+ * the inner width of that container.
  */
 export function containerItemStyle(
   node: NodeRecord,
@@ -20,7 +20,7 @@ export function containerItemStyle(
   containerWidth: number,
 ): Style {
   const sizeOf = createSizeFunction(node.params ?? {}, windowWidth, containerWidth)
-  // A length of 0 means that the node is as large as its content.
+  // A length of 0 means that the item is as large as its content.
   const lengthUnlessZero = (length?: string) => (length === '0' ? undefined : length)
   const size =
     type === 'horizontal_list'

@@ -43,7 +43,7 @@ const findTab = (name: string) =>
   [...document.querySelectorAll<HTMLElement>('[role=tab]')].find(tab => tab.textContent === name)!
 const expectRequests = (count: number) => expect.poll(() => sentRequests.length).toBe(count)
 
-test('only the answer to the last request shows, and a failed request can be repeated', async () => {
+test('the list shows only the events of the last request', async () => {
   const element = addElement()
   expect(document.querySelector('[role=status]')).not.toBeNull()
   element.merchantId = 'm1'
@@ -67,7 +67,7 @@ test('only the answer to the last request shows, and a failed request can be rep
   await expect.poll(() => document.body.textContent).toContain('No Events')
 })
 
-test('the page around a card receives taps on the card, but not those on its links', () => {
+test('a tap on a link in an event’s card does not open the event', () => {
   const page = document.body.appendChild(document.createElement('main'))
   const onClick = vi.fn()
   page.addEventListener('click', tap => tap.preventDefault(), true)
@@ -79,7 +79,7 @@ test('the page around a card receives taps on the card, but not those on its lin
   expect(onClick).toHaveBeenCalledOnce()
 })
 
-test('the filter is saved beside other data in the browser’s history, and used again', async () => {
+test('the filter is still there when the shopper returns to the list', async () => {
   history.replaceState({ router: 7 }, '', '/?from=mail')
   addElement('m1')
   findTab('This Week').click()

@@ -145,8 +145,8 @@ export class CompanyGiftsOrder {
   })
 
   /**
-   * Saves the changes of one recipient. Returns whether the store has accepted them. A call during a save
-   * starts no second one, so text that was typed meanwhile isn't saved yet.
+   * Saves the changes of one recipient. Returns whether the store has accepted them. Text that is typed during
+   * the save needs another call afterwards.
    */
   save(draft: RecipientDraft): Promise<boolean> {
     draft.pendingSave ??= this.saveChanges(draft).finally(() => {

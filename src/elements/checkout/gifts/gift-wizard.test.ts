@@ -185,7 +185,7 @@ test('if another window has replaced the list of recipients, a message says that
   ])
 })
 
-test('a shopper’s recipients are gone after the sign-out, also those of a pending upload', async () => {
+test('a shopper’s recipients are gone after the sign-out', async () => {
   await uploadRecipients('Ines')
   await wizard.openStep('edit_details')
   const held = backend.faults.hold('corporateOrders.uploadRecipients')
@@ -211,7 +211,7 @@ test('a shopper’s recipients are gone after the sign-out, also those of a pend
   ])
 })
 
-test('what the shopper has typed stays until the order is placed, even if the page creates the element again', async () => {
+test('what the shopper has typed stays when the page creates the element again', async () => {
   wizard = getGiftWizard(PROVIDENCE_ID)
   wizard.load()
   await expect.poll(() => wizard.order?.savedOrder).toBeDefined()

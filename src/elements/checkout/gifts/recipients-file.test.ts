@@ -10,7 +10,7 @@ function utf16(text: string) {
   return codes.buffer
 }
 
-test('each row is one recipient, also with quotes, delimiters and line breaks in its cells', () => {
+test('cells can contain quotes, delimiters and line breaks', () => {
   const file = `${COLUMN_TITLES}\r
 "Marlow, Ines",ines@mail.example,401 555 0187,"40 Quillmoor Lane, Providence, RI 02903","For ""the"" year,
 drink it"\r

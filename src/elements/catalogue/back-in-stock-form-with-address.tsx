@@ -8,7 +8,7 @@ import { type ProductInput, ProductModelCache } from './product-model-cache'
  * Asks for a phone number, to which the store sends a message when the product is back in stock. Finds out the
  * shopper's address and the product's store by itself.
  */
-export class ProductBackInStockForm extends Component<{ product?: ProductInput }> {
+export class BackInStockFormWithAddress extends Component<{ product?: ProductInput }> {
   private readonly modelCache = new ProductModelCache()
   private address?: object
   private stopListening = () => {}
