@@ -131,7 +131,7 @@ export class Channel {
     try {
       if (frame.location.href === 'about:blank') return true
     } catch {
-      // The frame has loaded a page of another origin, whose address can't be read.
+      // The frame has loaded a page of another origin, whose URL can't be read.
     }
     this.loadedFrames.add(frame)
     return false

@@ -2,7 +2,7 @@ import { log } from './page/log'
 import { createElement } from './page/page-element'
 import { pellmoraWidget } from './pellmora-widget'
 
-/** An object that creates a frame with one of our pages, and can load another address in it. */
+/** An object that creates a frame with one of our pages, and can load another URL in it. */
 export interface FrameHandle {
   id: string
   /** The frame's page can read this text as `window.name`. */
@@ -13,7 +13,7 @@ export interface FrameHandle {
   parent?: Element
   /** Adds the frame to the page. It stays hidden, unless `noHide` is set. */
   inject(parent: Element, src: string, noHide?: boolean): void
-  /** Loads another address in the frame. The back button doesn't return to the old address. */
+  /** Loads another URL in the frame. The back button doesn't return to the old URL. */
   updateUrl(url: string): void
 }
 
@@ -24,7 +24,7 @@ declare module './pellmora-widget' {
   }
 }
 
-/** A new frame loads another address only after this time. If it gets several, it loads only the last. */
+/** A new frame loads another URL only after this time. If it gets several, it loads only the last. */
 const URL_CHANGE_DELAY_MS = 500
 
 /** Prepares a frame. The page gets the frame only when `inject` is called. */

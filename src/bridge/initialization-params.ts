@@ -8,7 +8,7 @@ export type InitializationParams<Name extends WidgetName = WidgetName> = AnyWidg
 
 interface AnyWidgetParams {
   color_scheme?: Partial<ColorSchemeMap>
-  /** Whether to keep the widget's current screen out of the address of the merchant's page. */
+  /** Whether to keep the widget's current screen out of the URL of the merchant's page. */
   disable_location_hash_sync?: boolean
 }
 
@@ -22,7 +22,7 @@ interface ParamsByWidget {
     show_check_availability_button?: boolean
     show_subscribe_to_back_to_stock?: boolean
     show_policies?: boolean
-    /** The address of the merchant's page that shows the store's products. */
+    /** The URL of the merchant's page that shows the store's products. */
     store_front_url?: string
     /** Whether the widget first shows the store's news, if there are any. */
     check_notifications?: boolean
@@ -30,9 +30,9 @@ interface ParamsByWidget {
   /** Lists, sliders and tiles of products and banners, as a store has arranged them. */
   Containers: {
     enable_dynamic_height?: boolean
-    /** The address of the merchant's page with the store's products. It can be relative to `host_url`. */
+    /** The URL of the merchant's page with the store's products. It can be relative to `host_url`. */
     store_front_url?: string
-    /** The address of the merchant's site. */
+    /** The URL of the merchant's site. */
     host_url?: string
   }
   ProductCard: {
@@ -47,8 +47,8 @@ interface ParamsByWidget {
     /** Shows only stores that offer this way to get an order, like "delivery". */
     offer_type?: string
     /**
-     * The addresses of pictures for the map's pins. "current_bar" is the pin of the selected store, if it is
-     * a bar.
+     * The URLs of pictures for the map's pins. "current_bar" is the pin of the selected store, if it is a
+     * bar.
      */
     markers?: Record<string, string>
   }

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { addUrlToHistory } from './opened-item'
 
-test('the address holds the last club and the last event that were opened', () => {
+test('the URL holds the last club and the last event that were opened', () => {
   history.replaceState(null, '', '/wines')
   addUrlToHistory('WineClub', 'm1', 'club_id', 7)
   expect(location.href).toBe(`${location.origin}/wines?club-id=7`)

@@ -1,18 +1,18 @@
 import { getCurrentURL } from './page/page-address'
 
 /**
- * Adds an opened event or wine club to the page's address: "?event-id=7". So a reload or a shared link opens
- * the same event or club.
+ * Adds an opened event or wine club to the page's URL: "?event-id=7". So a reload or a shared link opens the
+ * same event or club.
  */
 export function addUrlToHistory(
   /** "Event" or "WineClub". Browsers ignore this title of the history entry. */
   itemKind: string,
   merchantId: string,
-  /** "event_id" or "club_id". In the address the parameter has a hyphen: "event-id". */
+  /** "event_id" or "club_id". In the URL the parameter has a hyphen: "event-id". */
   paramName: string,
   /** The id of the event or club. */
   itemId: string | number,
-  /** Whether to add the store's id to the address. Sites with several stores need that. */
+  /** Whether to add the store's id to the URL. Sites with several stores need that. */
   addsStoreId?: boolean,
 ) {
   const address = withParam(getCurrentURL(), paramName.replace('_', '-'), itemId)

@@ -68,7 +68,7 @@ export interface SdkFrameFunctions {
   SDK_cookiesApproved(): CookieStatus | null | undefined
   /** Finds the stores that sell these products. */
   queryOfferingStores(products: object | undefined): OfferingStore[] | undefined
-  /** Asks the backend which products the page at this address is about. */
+  /** Asks the backend which products the page at this URL is about. */
   getWidgetInputData(pageUrl: string): unknown
 
   /** Returns a file's text or a backend answer from the SDK frame's cache. Null if loading failed. */
@@ -168,7 +168,7 @@ export interface AddedCard {
 
 /** How requests of a merchant's page reach the backend. */
 interface ApiHostParams {
-  /** The address of the merchant's page. `?pellmora-staging` in this address chooses another backend. */
+  /** The URL of the merchant's page. `?pellmora-staging` in this URL chooses another backend. */
   currentUrl: string
   /** The origin of the backend, if `useOrigin` is set. */
   origin: string
@@ -214,7 +214,7 @@ interface AcceptsBlob {
   packed?: boolean
 }
 
-/** The addresses of a store's policy pages. */
+/** The URLs of a store's policy pages. */
 export interface MerchantPolicies {
   returnAndRefundPolicy: string | null
   privacyPolicy: string | null

@@ -7,7 +7,7 @@ import { type NavPathEntry, url_translation } from './store-site-url'
 const { translate, translate_wine_clubs } = url_translation
 const SITE = 'https://shop.example/wines'
 
-/** Translates an address into a route, and parses the JSON in the route's parameters. */
+/** Translates a URL into a route, and parses the JSON in the route's parameters. */
 function readRoute(address: string) {
   const route = translate('M', SITE + address) ?? ''
   const [path, search = ''] = route.split('?')
@@ -104,7 +104,7 @@ test('a shared link keeps the sorting and the page of a list', () => {
   expect(found.nav_path.map(({ query }: NavPathEntry) => query)).toEqual([{ views: ['wine'] }])
 })
 
-test('the address’s hash doesn’t belong to the last filter', () => {
+test('the URL’s hash doesn’t belong to the last filter', () => {
   expect(readRoute('?brand=Foo#/about').query_params).toEqual({
     'additional_properties[brand][]': ['Foo'],
   })

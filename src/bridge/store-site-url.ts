@@ -4,12 +4,12 @@ import { getQueryStringParam, getUrlParamsArray } from './page/page-address'
 
 /*
  * Merchants link to products with parameters on a page of their own site, like `?product-id=12`. This file
- * turns such an address into the route at which our widget on that page opens: `/widget/<store>/product/12`.
+ * turns such a URL into the route at which our widget on that page opens: `/widget/<store>/product/12`.
  *
  * Escapes like "%20" stay in the route. `readRouteJson` decodes them later.
  */
 
-/** The properties by which an address can filter products, like "?brand=Foo&region=Rioja". */
+/** The properties by which a URL can filter products, like "?brand=Foo&region=Rioja". */
 export const ADDITIONAL_PROPERTIES = [
   'basic_category',
   'brand',
@@ -36,12 +36,12 @@ export interface NavPathEntry {
 
 type Id = string | number | null | undefined
 
-/** Turns a page's address into the route at which our widget with the store's products opens. */
+/** Turns a page's URL into the route at which our widget with the store's products opens. */
 export function translate(merchantId: Id, url?: string): string | undefined {
   return merchantId ? new UrlTranslation(merchantId, url).translateUrl() : undefined
 }
 
-/** Turns a page's address into the route at which our widget with the store's wine clubs opens. */
+/** Turns a page's URL into the route at which our widget with the store's wine clubs opens. */
 export function translate_wine_clubs(merchantId: Id, url?: string): string {
   return new UrlTranslation(merchantId, url).translateWineClubUrl()
 }
@@ -65,7 +65,7 @@ class UrlTranslation {
     this.url = url
   }
 
-  /** If an address has parameters for several routes, the first route in this order counts. */
+  /** If a URL has parameters for several routes, the first route in this order counts. */
   translateUrl(): string {
     return (
       this.translateProductsQuery() ??
@@ -106,7 +106,7 @@ class UrlTranslation {
     return this.searchRoute(encodeJson({ ...this.query, ...this.sortingAndOffset() }), this.navPath)
   }
 
-  /** Adds a parameter of the page's address to the search (as the field `member`) and to the breadcrumbs. */
+  /** Adds a parameter of the page's URL to the search (as the field `member`) and to the breadcrumbs. */
   private pushValue(param: string, member: string) {
     const text = this.param(param)
     if (!text) return
@@ -122,7 +122,7 @@ class UrlTranslation {
       const values: string[] = []
       for (const text of texts) {
         if (text === undefined) continue
-        // The last value in the address can have the address's hash at its end.
+        // The last value in the URL can have the URL's hash at its end.
         const id = getValue(text.replace(/#.*/, ''))
         values.push(id)
         this.query = { ...this.query, [`additional_properties[${key}][]`]: [...values] }

@@ -99,9 +99,9 @@ interface CommonWidgetCalls {
   isMobile(mobile: boolean): void
 }
 
-/** The widget's current screen, which the merchant's page keeps in its own address. */
+/** The widget's current screen, which the merchant's page keeps in its own URL. */
 export interface WidgetLocationData {
-  /** The address of the widget's page, with the fields of the browser's own `location`. */
+  /** The URL of the widget's page, with the fields of the browser's own `location`. */
   locationObj: {
     href: string
     origin: string

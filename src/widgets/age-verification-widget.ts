@@ -11,7 +11,7 @@ interface AgeVerificationParams extends InitializationParams<'AgeVerification'> 
   /** The question that the visitor is asked. */
   header?: string
   description?: string
-  /** The address to which visitors are sent who are too young. */
+  /** Visitors who are too young are sent to this URL. */
   underAgeUrl?: string
   onLegalAge?(): void
   onUnderAge?(): void
@@ -76,7 +76,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
    */
   onAgeCheck() {}
 
-  /** Ignores the page's address: a link must not be able to change the question. */
+  /** Ignores the page's URL: a link must not be able to change the question. */
   protected override _getLocationHashValue() {
     return undefined
   }

@@ -62,7 +62,7 @@ export function nextWidgetNumber(name: WidgetName): number {
   return number
 }
 
-/** Tells the address parameters of several widgets apart: the second store front has "product-id-2". */
+/** Tells the URL parameters of several widgets apart: the second store front has "product-id-2". */
 export function numberSuffix(number: number): string {
   return number > 1 ? `-${number}` : ''
 }
@@ -82,7 +82,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
   readonly widget_base_url: string
   /** The route at which the widget's page starts. */
   readonly widget_url_hash: string
-  /** The widget's route in the address of the merchant's page, if the page was opened with a route. */
+  /** The widget's route in the URL of the merchant's page, if the page was opened with a route. */
   readonly preloadLocationHashValue?: string
   /** The object that creates and loads the widget's frame. The frame itself is `iframe.frame`. */
   readonly iframe?: FrameHandle
@@ -135,8 +135,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
     this.commPrefix = name
     this.widgetNumber = nextWidgetNumber(name)
     this.element = findElement(element)
-    // Without a final "/", the server redirects to another address. Each change of the route would then load
-    // the whole page again.
+    // Without a final "/", the server redirects to another URL. Each change of the route would then load the
+    // whole page again.
     this.widget_base_url = (params.widget_base_url ?? params.widget_url ?? '').replace(/\/?$/, '/')
     const ownRoute = normalizeRoute(params.widget_url_hash || '#/widget')
     this.routeReader.allowOnlyStoreOf(ownRoute)

@@ -6,7 +6,7 @@ let onPanelOpened: (() => void) | undefined
 
 /**
  * For browsers in which a page can't cancel a step back. Returns a function to call whenever a panel opens: it
- * adds a second history entry with the page's address. A step back then only leaves this entry, and the panel
+ * adds a second history entry with the page's URL. A step back then only leaves this entry, and the panel
  * closes.
  *
  * If the panel is closed in another way, its entry stays in the history. When the shopper later steps back
@@ -46,11 +46,11 @@ function watchStepsBack(findTopPanel: FindTopPanel) {
 }
 
 /**
- * If the browser is at an entry that was added for a panel, returns the address and the state of the page's
- * own entry before it. The panel's entry has a copy of both in `pm_under`.
+ * If the browser is at an entry that was added for a panel, returns the URL and the state of the page's own
+ * entry before it. The panel's entry has a copy of both in `pm_under`.
  */
 function findEntryUnderPanel(): { href: string; state: unknown } | undefined {
   const { pm_under } = Object(history.state)
-  // A site's router may copy the state with `pm_under` into an entry of its own. Then the address differs.
+  // A site's router may copy the state with `pm_under` into an entry of its own. Then the URL differs.
   return pm_under?.href === location.href ? pm_under : undefined
 }

@@ -11,7 +11,7 @@ import { WineClubWidget } from './wine-club-widget'
 
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
-// On a busy machine, the frame would load an address after the test's page has closed.
+// On a busy machine, the frame would load a URL after the test's page has closed.
 const loadInFrame = vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
 
 /**
@@ -109,7 +109,7 @@ test('with a shop and clubs on one page, a step back from a club leaves the shop
   expect(location.search).toBe('?club-id=harvest&product-id=rioja')
 })
 
-test('the page’s address leads back to the same search', async () => {
+test('the page’s URL leads back to the same search', async () => {
   history.pushState(null, '', '/?utm=may')
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })

@@ -4,7 +4,7 @@ import type { WidgetLocationData, WidgetName } from '../bridge/widget-calls'
 import { BaseWidget, numberSuffix } from './base-widget'
 import { normalizeRoute } from './route-reader'
 
-/** Parameters of a page's address, in their order. A name can occur more than once. */
+/** Parameters of a page's URL, in their order. A name can occur more than once. */
 export type UrlParams = [name: string, value: string][]
 
 /**
@@ -27,11 +27,11 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
    */
   onLinkFollowed?: () => void
 
-  /** The names of the address parameters that say what this widget shows, like "product-id". */
+  /** The names of the URL parameters that say what this widget shows, like "product-id". */
   protected abstract urlParamNames(): readonly string[]
-  /** Describes a screen in address parameters. Returns nothing if shoppers can't link to this screen. */
+  /** Describes a screen in URL parameters. Returns nothing if shoppers can't link to this screen. */
   protected abstract toUrlParams(screen: WidgetLocationData): UrlParams | undefined
-  /** The route of the screen that the page's address names now. */
+  /** The route of the screen that the page's URL names now. */
   protected abstract routeFromUrl(): string | undefined
 
   protected override registerLocationChangeCallbacks() {
@@ -61,7 +61,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     return JSON.stringify(this.urlParamNames().map(name => params.getAll(name + suffix)))
   }
 
-  /** Puts the screen that the widget now shows into the page's address and the browser's history. */
+  /** Puts the screen that the widget now shows into the page's URL and the browser's history. */
   private putScreenInUrl(screen: WidgetLocationData) {
     // After a step back, the browser's history already has this screen, and `handleRouteReport` returns
     // nothing.

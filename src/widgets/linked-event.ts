@@ -31,7 +31,7 @@ export function toEventLink(
   }
 }
 
-/** Finds the event that the address of a merchant's page names: `?event-id=12&merchant-id=…`. */
+/** Finds the event that the URL of a merchant's page names: `?event-id=12&merchant-id=…`. */
 export function findLinkedEvent(
   pageStoreId: string,
   siteStoreIds: readonly string[],

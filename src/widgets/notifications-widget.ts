@@ -29,7 +29,7 @@ export class NotificationsWidget extends NotificationsBase {
   }
 }
 
-/** The address of the site's shop page, with an action that the shop performs when it opens. */
+/** The URL of the site's shop page, with an action that the shop performs when it opens. */
 export function shopUrlWithAction(
   shop: string,
   action: { action: string; params?: unknown },

@@ -1,8 +1,8 @@
 import { decodeEscapes } from '../tools/decode-escapes'
 
 /**
- * Reads a widget's route from the address of a merchant's page. Anybody can write a link with such an address,
- * so a store of another site is replaced by the page's own: "#/widget/OTHER/product/7" becomes
+ * Reads a widget's route from the URL of a merchant's page. Anybody can write a link with such a URL, so a
+ * store of another site is replaced by the page's own: "#/widget/OTHER/product/7" becomes
  * "#/widget/OWN/product/7".
  */
 export class RouteReader {
@@ -27,7 +27,7 @@ export class RouteReader {
       this.allowedStoreIds.push(store)
   }
 
-  /** Reads a route as it stands in the page's address. Returns nothing if the text is no route. */
+  /** Reads a route as it stands in the page's URL. Returns nothing if the text is no route. */
   read(text = ''): string | undefined {
     try {
       const route = decodeURIComponent(text)
@@ -59,7 +59,7 @@ export class RouteReader {
   }
 }
 
-/** Escapes a route like browsers do in an address, so that equal routes are equal texts. */
+/** Escapes a route like browsers do in a URL, so that equal routes are equal texts. */
 export function normalizeRoute(route: string): string {
   return new URL(route, 'https://page.example').hash
 }

@@ -56,7 +56,7 @@ export class RouteTracker {
     const isAtStart = hash === this.startRoute
     if (!isAtStart) this.routeFromMerchant = undefined
     if (stepIndex >= 0 || hash === this.current) return undefined
-    // If a script has moved the frame in the merchant's page, the frame has loaded again at its first address.
+    // If a script has moved the frame in the merchant's page, the frame has loaded again at its first URL.
     // The shopper gets back to where they were.
     if (isAtStart && replacedHash === hash && !this.routeFromMerchant) {
       this.showFromHistory(this.current)

@@ -7,7 +7,7 @@ import { StoreFrontWidget } from './store-front-widget'
 
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
-// On a busy machine, the frame would load an address after the test's page has closed.
+// On a busy machine, the frame would load a URL after the test's page has closed.
 vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
 
 test('a step back to a list restores the scroll position, even if the browser has saved another one', async () => {

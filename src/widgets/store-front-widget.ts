@@ -21,7 +21,7 @@ export interface StoreFrontParams extends InitializationParams<'StoreFront'> {
   merchant_id?: string
 }
 
-/** The parameters with which the page's address describes what the shop shows. */
+/** The parameters with which the page's URL describes what the shop shows. */
 const URL_PARAM_NAMES = [
   'container-id',
   'product-id',
@@ -243,7 +243,7 @@ function findLastBreadcrumb({ nav_path }: WidgetLocationData['state']): NavPathE
   return Array.isArray(path) ? path[path.length - 1] : undefined
 }
 
-/** Describes a search in parameters for the page's address. */
+/** Describes a search in parameters for the page's URL. */
 function toSearchUrlParams(query: SearchParams): UrlParams {
   // A search has each property in its own field, like `additional_properties[country][]`, or all of them in
   // one record.
@@ -259,7 +259,7 @@ function toSearchUrlParams(query: SearchParams): UrlParams {
   ])
 }
 
-/** Whether an address with these parameters leads to exactly this search. */
+/** Whether a URL with these parameters leads to exactly this search. */
 function describesSearch(params: UrlParams, search: SearchParams) {
   const { additional_properties: allProperties, ...each } = search
   for (const [name, values] of Object.entries(Object(allProperties)))
@@ -268,7 +268,7 @@ function describesSearch(params: UrlParams, search: SearchParams) {
   return sameContent(parseJson(getQueryStringParam('query_params', route)), each)
 }
 
-/** Creates a parameter for each value, because a name can occur several times in an address. */
+/** Creates a parameter for each value, because a name can occur several times in a URL. */
 function toParams(name: string, values: unknown): [string, unknown][] {
   return [values].flat().map(value => [name, value])
 }

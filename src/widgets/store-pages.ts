@@ -15,7 +15,7 @@ export interface StorePage<Name extends WidgetName> {
    * page.
    */
   readScreenQuery?(): string
-  /** Whether the page's route stays out of the address of the merchant's page. */
+  /** Whether the page's route stays out of the URL of the merchant's page. */
   hidesRoute?: boolean
   /** The messages for which merchants' code can set a callback: `widget.onCloseUs = …` for `closeUs`. */
   callbacks: readonly Operation<Name>[]

@@ -10,7 +10,7 @@ import { LinkableWidget, type UrlParams, urlForWidget } from './linkable-widget'
 
 interface WineClubParams extends InitializationParams<'WineClub'> {
   merchant_id?: string
-  /** Shows the list of clubs first, even if the page's address names a club. */
+  /** Shows the list of clubs first, even if the page's URL names a club. */
   starts_with_list?: boolean
 }
 

@@ -9,7 +9,7 @@ const { productionWidgetHost: production, stagingWidgetHost: staging } = loaderS
 const otherHost = 'https://own.example'
 
 test.each([
-  // [the loader's address, the page's query, the chosen host, the script that replaces the loader]
+  // [the loader's URL, the page's query, the chosen host, the script that replaces the loader]
   [`${otherHost}/pellmora-widget.min.js?v=1`, '', otherHost],
   [`${production}/pellmora-widget.js`, '?pellmora-production', production],
   [`${production}/pellmora-widget.js`, '?a=1&PELLMORA-Staging', staging, 'pellmora-widget.js'],

@@ -6,7 +6,7 @@ import { log } from '../page/log'
 import { getQueryString, isDebugMode } from '../page/page-address'
 import { pellmoraWidget } from '../pellmora-widget'
 
-/** The servers for our pages, by the parameter in the page's address that chooses them. */
+/** The servers for our pages, by the parameter in the page's URL that chooses them. */
 const WIDGET_HOSTS = {
   'pellmora-production': loaderSettings.productionWidgetHost,
   'pellmora-staging': loaderSettings.stagingWidgetHost,
@@ -20,9 +20,8 @@ const LOADER_FILE_PATTERN = /pellmora-widget(-bundle)?(\.min)?\.js/
 type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: HTMLScriptElement }
 
 /**
- * Chooses the server from which all our pages load: usually the server of this script. If the page's address
- * asks for another server, this loads the script again from there, and returns false. The caller must then
- * stop.
+ * Chooses the server from which all our pages load: usually the server of this script. If the page's URL asks
+ * for another server, this loads the script again from there, and returns false. The caller must then stop.
  */
 export function chooseHostOrReloadScript(): boolean {
   const loader = ownScript()
@@ -42,7 +41,7 @@ export function chooseHostOrReloadScript(): boolean {
 
 /**
  * The origin from which the browser has loaded a script. On an https page, browsers use https even if the
- * script's address has http. Only the developer's own machine is an exception.
+ * script's URL has http. Only the developer's own machine is an exception.
  */
 function servingOrigin(src: string) {
   const origin = originOf(src)

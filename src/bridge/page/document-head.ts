@@ -4,7 +4,7 @@ import { isMainWindow } from './main-window'
 
 const STYLE_SHEET_ID = 'pellmora-stylesheet'
 
-/** The address of one of our files. On a merchant's page this is a full address on our server. */
+/** The URL of one of our files. On a merchant's page this is a full URL on our server. */
 export function buildURL(path: string): string {
   return pellmoraWidget.hostName ? `${pellmoraWidget.hostName}/${path}` : path
 }
@@ -95,8 +95,8 @@ export function addGraphMetadata(
 }
 
 /**
- * Removes the link to the page's "canonical" address. Otherwise search engines would list that address
- * instead of the page with our products.
+ * Removes the link to the page's "canonical" URL. Otherwise search engines would list that URL instead of the
+ * page with our products.
  */
 export function removeCanonicalTags() {
   for (const link of document.querySelectorAll('link[rel="canonical"]')) link.remove()

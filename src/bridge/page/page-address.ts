@@ -1,7 +1,7 @@
 import { getQueryAndHash } from '../../tools/address-switch'
 
 /*
- * Functions for parameters in the page's address. Despite their names, most of them use the hash and not the
+ * Functions for parameters in the page's URL. Despite their names, most of them use the hash and not the
  * query, because our widgets keep their routes in the hash: "#&EventsLocationHash=…". No function encodes or
  * decodes a value.
  */
@@ -25,7 +25,7 @@ export function setLocationHash(text: string, replaces = false) {
   else location.hash = text
 }
 
-/** The address from its first "?" to its end, with the hash. Just "?" if the address has none. */
+/** The URL from its first "?" to its end, with the hash. Just "?" if the URL has none. */
 export function getQueryString(address?: string): string {
   return getQueryAndHash(address || getCurrentURL())
 }
@@ -86,7 +86,7 @@ export function getSearchParams(): URLSearchParams {
 }
 
 /**
- * Replaces the query and the hash in the page's address, without loading the page. `text` is the new query
+ * Replaces the query and the hash in the page's URL, without loading the page. `text` is the new query
  * without its "?".
  */
 export function setSearchParams(
@@ -99,7 +99,7 @@ export function setSearchParams(
     (rest, name) => rest.replace(`pellmora-${name}=`, `pellmora-${name}`),
     text,
   )
-  // This must be a full address, because a `<base>` in the page's head would change a relative one.
+  // This must be a full URL, because a `<base>` in the page's head would change a relative one.
   const address = getCurrentURL().split(/[?#]/)[0] + (query && `?${query}`) + hash
   if (replaces) history.replaceState(state, document.title, address)
   else history.pushState(state, document.title, address)

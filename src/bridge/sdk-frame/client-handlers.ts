@@ -4,7 +4,7 @@ import { call, type Handlers } from '../remote-function'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
-    /** The full address of the merchant's page. Only our hidden SDK frame on that page sets this. */
+    /** The full URL of the merchant's page. Only our hidden SDK frame on that page sets this. */
     originURL?: string
     /** Whether the merchant's page itself sends the requests of all frames. Only the SDK frame sets this. */
     useMainWindowForXHR?: boolean

@@ -43,7 +43,7 @@ export class ContainersInlineWidget extends CustomElementWidget<'Containers'> {
     else void this.load()
   }
 
-  /** The address of the store's page on the merchant's site, for links to products. */
+  /** The URL of the store's page on the merchant's site, for links to products. */
   getStoreUrl(): string | undefined {
     return absoluteStoreUrl(this.store_front_url, this.host_url)
   }

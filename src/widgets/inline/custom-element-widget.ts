@@ -38,7 +38,7 @@ export class CustomElementWidget<Name extends WidgetName> extends BaseWidget<Nam
     super({
       name,
       element,
-      // A custom element has no route that could be kept in the page's address.
+      // A custom element has no route that could be kept in the page's URL.
       initialization_params: { ...params, disable_location_hash_sync: true },
       inline_widget: true,
     })

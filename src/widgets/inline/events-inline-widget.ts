@@ -52,12 +52,12 @@ export class EventsInlineWidget extends CustomElementWidget<'Events'> {
     addEventListener('popstate', ({ state }) => {
       const { pm_event_id, pm_merchant_id = merchantId } = Object(state)
       if (pm_event_id) this.showEvent(pm_merchant_id, pm_event_id, true)
-      // After a link to an event, the page's address names the event, but the history entry's state doesn't.
+      // After a link to an event, the page's URL names the event, but the history entry's state doesn't.
       else if (!this.showLinkedEvent()) this.showEventsWidget()
     })
   }
 
-  /** Shows the event that the page's address names. Returns false if the address names no event. */
+  /** Shows the event that the page's URL names. Returns false if the URL names no event. */
   showLinkedEvent(noScroll?: boolean): boolean {
     const linked = findLinkedEvent(this.merchantId, this.siteStoreIds)
     if (!linked) return false
@@ -75,8 +75,8 @@ export class EventsInlineWidget extends CustomElementWidget<'Events'> {
   }
 
   /**
-   * Shows an event, and adds it to the page's address and the browser's history. With `keepUrl`, the address
-   * already names the event, and stays as it is.
+   * Shows an event, and adds it to the page's URL and the browser's history. With `keepUrl`, the URL already
+   * names the event, and stays as it is.
    */
   showEvent(merchantId: string, eventId: string, keepUrl?: boolean, noScroll?: boolean) {
     this.singleEventWidget.showEvent(merchantId, eventId)

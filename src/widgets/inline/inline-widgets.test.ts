@@ -116,7 +116,7 @@ test('each container opens products of its own store after a plug-in has replace
   ])
 })
 
-test('the club on the page is the one in the address, and shows whether the shopper has joined it', async () => {
+test('the page shows the club that its URL names', async () => {
   const clubs = [{ id: 'reds' }, { id: 'whites', subscribed: false }]
   backend.mockReturnValue({ result: 0, data: clubs })
   history.replaceState(null, '', '/?club-id=whites')

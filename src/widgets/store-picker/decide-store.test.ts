@@ -26,7 +26,7 @@ test.each([
   })
 })
 
-test('the address for another store has that store’s id in all places', () => {
+test('the URL for another store has that store’s id in all places', () => {
   const address = `${SHOP_URL}?merchant-id=${A.id}#/widget/${A.id.toUpperCase()}/wine`
   expect(pageUrlForStore(B.id, A_AND_B, address)).toBe(
     `${SHOP_URL}?merchant-id=${B.id}#/widget/${B.id}/wine`,
@@ -34,7 +34,7 @@ test('the address for another store has that store’s id in all places', () => 
   expect(pageUrlForStore(B.id, [], address)).toBe(address)
 })
 
-test('after a change of the store, the address names no event of the old store', () => {
+test('after a change of the store, the URL names no event of the old store', () => {
   const link = (store: MerchantRecord) => `${SHOP_URL}?event-id=tasting&merchant-id=${store.id}`
   expect(pageUrlForStore(B.id, A_AND_B, link(A))).toBe(`${SHOP_URL}?merchant-id=${B.id}`)
   expect(pageUrlForStore(B.id, A_AND_B, link(B))).toBe(link(B))
@@ -44,6 +44,6 @@ test.each([
   ['', `?merchant-id=${B.id}`],
   ['?page=2#/wine#red', `?page=2&merchant-id=${B.id}#/wine#red`],
   [`?merchant-id=${CLOSED.id}&page=2`, `?merchant-id=${B.id}&page=2`],
-])('in a browser without storage, the address “%s” becomes “%s”', (address, link) => {
+])('in a browser without storage, the URL “%s” becomes “%s”', (address, link) => {
   expect(pageUrlWithStoreParam(B.id, SHOP_URL + address)).toBe(SHOP_URL + link)
 })

@@ -10,7 +10,7 @@ export function onlyActiveStores(stores: readonly MerchantRecord[]): MerchantRec
 }
 
 interface StoreDecision {
-  /** Undefined if neither the shopper nor the page's address has named a store. */
+  /** Undefined if neither the shopper nor the page's URL has named a store. */
   store?: MerchantRecord
   /** Whether the page already shows this store. Otherwise it has to load again. */
   isPageForStore: boolean
@@ -36,12 +36,12 @@ export function decideStore(
   }
 }
 
-/** The parameter that names an event in the page's address, like "event-id=12". */
+/** The parameter that names an event in the page's URL, like "event-id=12". */
 const EVENT_PARAM_PATTERN = /([?&])event-id=[^&#]*&?/
 
 /**
- * The address of the same page for another store: the new store's id replaces the ids of all `stores`. An
- * event is removed from the address, because only the old store sells its tickets.
+ * The URL of the same page for another store: the new store's id replaces the ids of all `stores`. An event
+ * is removed from the URL, because only the old store sells its tickets.
  */
 export function pageUrlForStore(
   storeId: string,

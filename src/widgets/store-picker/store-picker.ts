@@ -97,8 +97,8 @@ export abstract class StorePicker {
   }
 
   /**
-   * Remembers the shopper's new store and loads the page again for it. If the page's address has the id of one
-   * of the `stores`, the new store's id replaces that id.
+   * Remembers the shopper's new store and loads the page again for it. If the page's URL has the id of one of
+   * the `stores`, the new store's id replaces that id.
    */
   setCurrentStore(
     merchant: MerchantRecord,
