@@ -5,7 +5,7 @@ import path from 'node:path'
 interface BrowserKind {
   /** The possible names of the browser's program. */
   names: string[]
-  /** A further program that the browser needs to run. */
+  /** Another program that the browser needs, like a virtual screen. */
   needs?: string
   /** Debian's packages that install the browser, and the program that it needs. */
   packages: string[]

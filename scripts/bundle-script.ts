@@ -21,8 +21,7 @@ export async function bundleScript(entry: string) {
 
 /**
  * Bundles a script. Each module that the script loads with `import()` becomes a file of its own, a "late
- * script", which the browser loads when the `import()` runs. Each file is one function that runs at once.
- * Returns the files' names and texts.
+ * script", which the browser loads when the `import()` runs. Returns the names and the code of all files.
  */
 export async function bundleWithDynamicImports(
   name: string,
@@ -64,8 +63,9 @@ export async function runBundler(
       rolldownOptions: {
         input: entry,
         preserveEntrySignatures: false,
-        // Two warnings that don't help here. A module can be in one page's script and be a late script of
-        // another page. The times of our plug-ins mean nothing while all scripts are bundled at once.
+        // Turns off two warnings. The first is about modules that some scripts import at once, and others
+        // late: we do this on purpose. The second is about slow plug-ins: all scripts are bundled at the same
+        // time.
         checks: { ineffectiveDynamicImport: false, bundlerTimings: false },
         transform: {
           // For Safari 15, the bundler moves class fields into the constructor. With these two options it

@@ -18,7 +18,7 @@ async function findNeededModules(source: string, entry: string, keys = new Set<s
   if (keys.has(entry)) return keys
   keys.add(entry)
   const code = await readSource(path.join(source, entry))
-  // A running script has no types, and loads the modules of an `import()` only later.
+  // Imports of types and calls of `import()` don't count, because a script can start without them.
   const imports = findImports(code.replace(/^import type [^']*'[^']*'|\bimport\([^)]*\)/gm, ''))
   for (const imported of imports)
     await findNeededModules(source, path.join(entry, '..', imported), keys)

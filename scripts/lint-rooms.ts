@@ -83,7 +83,7 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const wrong: WrongImport[] = []
   for (const name of names.filter(name => /\.tsx?$/.test(name))) {
     const file = name.split(path.sep).join('/')
-    // Tests can import from all folders, and from the stand-ins.
+    // Tests and benchmarks can import from all folders.
     if (/\.(test|bench)\.tsx?$/.test(file)) continue
     for (const imported of findImports(await readFile(path.join(source, name), 'utf8'))) {
       const found = checkImport(file, imported)

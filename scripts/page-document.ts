@@ -11,9 +11,8 @@ interface BuildInfo {
 }
 
 /**
- * Creates the HTML of a page. It contains the code of `src/pages/page-loader.ts`, which loads the page's other
- * scripts. Links in the HTML begin with "/": relative links would fail on a page whose address is used with
- * and without a slash at its end.
+ * Creates the HTML of a page. Its links begin with "/", because relative links would only work if the page's
+ * address ends with a slash.
  */
 export function createPageDocument(
   page: ServedPage,
@@ -38,8 +37,7 @@ export function createPageDocument(
     needsScriptPreload(page) &&
       `<script>${createCacheWarmingScript(toBuildPath(`${page.bodyScripts?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
-  // With these links the phone app's scripts load at the same time, although they run one after another.
-  // Pages in frames don't need the links, because they get their scripts from another frame.
+  // These links let the phone app's scripts load at the same time. They still run one after another.
   const preloads = (page.isApp ? (page.bodyScripts ?? []) : []).map(
     name => `<link rel="preload" as="script" href="/${toBuildPath(name)}.js">\n`,
   )
@@ -76,9 +74,8 @@ const SITE_FILE_PRELOAD_SCRIPT =
   "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"
 
 /**
- * Creates a script that loads files for all frames of a merchant's page.
- * `src/bridge/sdk-frame/shared-cache.ts` sends them to the frames. Their priority is low, because requests to
- * the backend are more urgent.
+ * Creates a script that loads files for all frames of a merchant's page, and keeps them in a global. The
+ * priority of these requests is low, because requests to the backend are more urgent.
  */
 function createFilePreloadScript(paths: readonly string[]) {
   return `pellmoraPreloadedFiles = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`

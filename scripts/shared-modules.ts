@@ -14,7 +14,7 @@ import { findCommonModules } from './common-modules'
  * that only a few pages need stays in the scripts of these pages.
  */
 
-/** Packages that are shared like our own modules. */
+/** Packages that pages share, and the script that contains them. */
 const SHARED_PACKAGES: Record<string, SharedScript> = {
   preact: 'scripts/libraries',
   'preact/jsx-runtime': 'scripts/libraries',
@@ -95,8 +95,8 @@ export class SharedModules {
   }
 
   /**
-   * Creates a plug-in for `page-start` or `libraries`. It generates a module that runs the script's first file,
-   * `entry`, and puts the shared modules into `pellmoraModules`.
+   * Creates a plug-in for `page-start` or `libraries`. It generates a module that runs the script's first
+   * file, `entry`, and puts the shared modules into `pellmoraModules`.
    */
   createExportPlugin(source: string, entry: string, { name: ownScript }: ServedScript): Plugin {
     const scriptsOnSamePages = findScriptsOnSamePages(ownScript)
@@ -108,7 +108,7 @@ export class SharedModules {
     const modules = [...namesByModule]
       .sort()
       .map(([key, names]) => [key, [...names].sort()] as const)
-    // Rollup's convention for modules that are no files: other plug-ins leave an id with \0 alone.
+    // The id of a module without a file begins with \0, so that other plug-ins ignore this module.
     const resolvedId = `\0${SharedModules.GENERATED_MODULE_ID}`
     return {
       name: 'write-shared-modules-entry',
@@ -129,7 +129,7 @@ export class SharedModules {
             const all = names.map(name => `${name}: ${name}${i}`)
             return `${JSON.stringify(key)}: { ${all} },`
           }),
-          // If a window runs this script twice, the modules of the first copy stay in use.
+          // Written last, so that existing modules stay in use if a window runs this script a second time.
           `...modules })`,
         ].join('\n')
       },

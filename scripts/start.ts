@@ -64,8 +64,8 @@ if (process.env.npm_lifecycle_event)
   }, 1000)
 
 /**
- * Watches the sources, with a watcher for each folder. On Linux, a recursive watcher of Node misses further
- * changes of a file that git or an editor has replaced.
+ * Starts a watcher for each folder of the sources. A single recursive watcher would miss changes on Linux,
+ * after git or an editor has replaced a file.
  */
 function watchFolders() {
   const former = watchers
@@ -88,7 +88,7 @@ function foldersIn(folder: string) {
 function rebuildSoon() {
   clearTimeout(timer)
   timer = setTimeout(() => {
-    // The change can be a new folder.
+    // New folders need a watcher, too.
     watchFolders()
     lastBuild = lastBuild.then(rebuild).then(reloadOpenPages)
   }, 100)
@@ -132,7 +132,7 @@ async function rebuild(): Promise<boolean> {
   const began = performance.now()
   const args = ['--import', 'tsx', 'scripts/build-all.ts']
   const [status] = await once(spawn(process.execPath, args, { stdio: 'inherit' }), 'exit')
-  // After a failed build the last good one stays, until the next change starts another.
+  // If the build fails, the files of the last good build stay in `dist/`.
   if (status === 0) console.log(`Built in ${((performance.now() - began) / 1000).toFixed(1)} s`)
   return status === 0
 }

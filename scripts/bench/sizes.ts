@@ -50,7 +50,7 @@ const SOURCE = path.resolve('src')
 
 export async function* measureSizes(): BenchResultStream {
   const names = await readdir('dist', { recursive: true })
-  // A file with several names is listed once.
+  // Some files are served under several names. They are measured only once.
   const otherNamesOfFiles = [...SCRIPTS, ...SHEETS].flatMap(({ otherNames = [] }) => otherNames)
   const files = names
     .filter(name => /^(?!builds).*\.(js|css)$/.test(name))

@@ -9,7 +9,7 @@ import type { BodyIdsOf } from './served'
 const pages: ControllersByElementId<BodyIdsOf<'scripts/chat'>> = {
   'pellmora-chat': { Chat: ChatWidgetController },
 }
-// A store's messages can contain products.
+// This element shows products in a store's messages. It loads with the first product.
 const ProductItem = lazyView(
   async () => (await import('../elements/catalogue/product-item')).ProductItem,
 )

@@ -24,8 +24,7 @@ async function loadPage(scripts: string[]) {
   // our list. The check takes a request, so it starts early.
   startEmbeddingCheck()
   await injectScripts(scripts.map(name => `/${name}.js`))
-  // A page in a frame needs the key of the merchant's site for its requests to the backend. The phone app has
-  // a key in its settings.
+  // Waits for the key of the merchant's site, which requests to the backend need.
   if (!isMainWindow() && !isPhoneApp()) await syncSDKParams()
   // In a window of their own, the pages of the catalogue are as high as their content.
   if (isMainWindow() && /^pellmora-(store-front|containers)$/.test(body.id))

@@ -11,7 +11,7 @@ import {
   stylePathWithoutExtension,
 } from '../deployers/base/style-sheets'
 
-/** The two scripts with the modules that many pages need. Other scripts use these modules without a copy. */
+/** The two scripts with the modules that many pages need, so that no page loads these modules twice. */
 export type SharedScript = 'scripts/page-start' | 'scripts/libraries'
 
 export interface ServedScript {
@@ -27,7 +27,7 @@ export interface ServedScript {
   otherNames?: readonly string[]
 }
 
-/** What the scripts of all pages with screens have. The code that draws screens is in `scripts/libraries`. */
+/** Settings for the scripts of pages with screens. The code that draws screens is in `scripts/libraries`. */
 const SCREEN_SCRIPT = {
   usesModulesOf: ['scripts/page-start', 'scripts/libraries'],
   hasBuildComment: true,
@@ -122,7 +122,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/store_mobile_further', entry: 'store-mobile-further.css', isScoped: true },
   { name: 'styles/store_mobile_shopper', entry: 'store-mobile-shopper.css', isScoped: true },
   { name: 'styles/store_mobile_stores', entry: 'store-mobile-stores.css', isScoped: true },
-  // For merchants' pages:
+  // The following style sheets are for merchants' pages.
   {
     name: 'styles/widget_elements',
     entry: 'widget-elements.css',
@@ -158,7 +158,7 @@ export interface ServedPage {
    */
   hasInlineHead?: boolean
   sheets?: readonly string[]
-  /** The scripts that run, in this order, after the body has loaded (`src/pages/page-loader.ts`). */
+  /** The scripts that `src/pages/page-loader.ts` runs, in this order, when the document's body exists. */
   bodyScripts?: readonly string[]
   /** Whether the page shows a spinner until its script draws something. */
   hasSpinner?: boolean
@@ -180,14 +180,14 @@ export interface ServedPage {
   isInline?: boolean
 }
 
-/** What most pages in frames have. */
+/** The scripts and the style sheet of most pages in frames. */
 const FRAME_PAGE = {
   headScripts: ['scripts/page-start'],
   sheets: ['styles/widget_mobile'],
   bodyScripts: ['scripts/widget_mobile_bundle'],
 } as const
 
-/** What the pages of a store's catalogue have. */
+/** The scripts and the style sheet of all pages that show a store's catalogue. */
 const CATALOGUE_PAGE = {
   ...FRAME_PAGE,
   sheets: ['styles/store_front'],
