@@ -26,11 +26,9 @@ journeyAlsoInFirefox(
   },
 )
 
-journey(
-  'two age gates without settings from the backend close with one answer, also after a plug-in rewrote the page',
-  async ({ servers, page }) => {
-    await page.goto(servers.site.origin)
-    await page.setContent(`<!doctype html><title>A shop</title><main></main><aside></aside>
+journey('one answer closes both age gates of a page', async ({ servers, page }) => {
+  await page.goto(servers.site.origin)
+  await page.setContent(`<!doctype html><title>A shop</title><main></main><aside></aside>
     <script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>
       addEventListener('PM_pellmoraWidgetReady', () => {
@@ -40,15 +38,14 @@ journey(
         new pellmoraWidget.AgeVerification(document.querySelector('aside'), {}).deploy()
       })
     </script>`)
-    await page.frameLocator(`main ${GATE}`).getByText('Are you over 21?').waitFor()
-    const other = page.frameLocator(`aside ${GATE}`)
-    await other.getByText('Are you over 21?').waitFor()
-    await page.evaluate(`document.body.innerHTML += 'Free glasses'`)
-    await other.getByText('Yes', { exact: true }).dispatchEvent('click')
-    await page.locator(GATE).first().waitFor({ state: 'detached' })
-    await page.getByText('Our wines').waitFor()
-  },
-)
+  await page.frameLocator(`main ${GATE}`).getByText('Are you over 21?').waitFor()
+  const other = page.frameLocator(`aside ${GATE}`)
+  await other.getByText('Are you over 21?').waitFor()
+  await page.evaluate(`document.body.innerHTML += 'Free glasses'`)
+  await other.getByText('Yes', { exact: true }).dispatchEvent('click')
+  await page.locator(GATE).first().waitFor({ state: 'detached' })
+  await page.getByText('Our wines').waitFor()
+})
 
 journey(
   'a minor who is sent away cannot enter the shop with the back button',

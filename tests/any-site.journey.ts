@@ -56,7 +56,7 @@ journey.for([
 })
 
 journey(
-  'shop and cart still work after a plug-in rewrites the page, and the cart covers every banner',
+  'the shop and the cart still work after a plug-in rewrites the page',
   async ({ servers, page }) => {
     const script = `localStorage.removeItem('ageVerified'); ${DEPLOY_SCRIPT}`
     const markup = '<main style="box-sizing: border-box; padding: 40px 0"></main>'
@@ -108,7 +108,7 @@ journey(
 )
 
 journey(
-  'a link scrolls to its bottles, and the back button restores the position, also on a site that scrolls an inner element',
+  'links and the back button scroll to the right place on a site that scrolls an inner element',
   async ({ servers, page }) => {
     const markup = `<div style="position: fixed; inset: 0; overflow: auto">
       <img alt="Our shop" style="display: block; height: 700px"><main></main></div>`

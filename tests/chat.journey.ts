@@ -23,7 +23,7 @@ async function signIn(page: Page) {
 }
 
 journey(
-  'a guest sends an e-mail, then signs in and chats, also after the connection was broken',
+  'a guest can send an e-mail, and a signed-in shopper can chat',
   async ({ page, servers }) => {
     const { chat: chatServer, faults, database } = servers.backend
     const june = addShopperJune(servers.backend)
@@ -79,8 +79,7 @@ journey(
     const texts = await messages.getByRole('listitem').locator('> p').allTextContents()
     expect(texts.slice(-3)).toEqual(['We keep one for you.', 'Two, please.', 'Or three?'])
 
-    // The merchant's page is notified of changes in the chat, but not once for each of 300
-    // messages.
+    // 300 quick messages must not send 300 reports to the merchant's page.
     const reports = await page.evaluateHandle(() => {
       const count = { reports: 0 }
       const { BaseWidget } = (globalThis as unknown as PageGlobals).pellmoraWidget

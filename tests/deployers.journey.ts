@@ -103,7 +103,7 @@ journey(
 )
 
 journey(
-  'the account opens while products still load, and the cart survives when the page is rebuilt',
+  'the cart stays the same when the page’s script draws the page again',
   async ({ servers, context, page }) => {
     let letPageLoad = () => {}
     const mayLoad = new Promise<void>(resolve => {

@@ -7,7 +7,7 @@ const button = (place: Page | Locator, name: string | RegExp) =>
   place.getByRole('button', { name, exact: true })
 
 journey(
-  'our elements start when the merchant’s page asks for them, and its script can undo a shopper’s selection',
+  'the merchant’s script decides when custom elements start and which option is selected',
   async ({ page, servers }) => {
     await page.goto(servers.site.origin)
     await page.setContent(
@@ -180,7 +180,7 @@ async function countDifferentPixels(pictures: string[]) {
 }
 
 journey(
-  'elements survive the page’s style rules, faulty records and a failing backend, and run no foreign scripts',
+  'custom elements withstand the page’s style rules and faulty data',
   async ({ page, servers }) => {
     const { faults } = servers.backend
     faults.refuse('products.searchPreview', { result: 8, description: 'Closed for stocktaking' })

@@ -206,20 +206,17 @@ journey(
   },
 )
 
-journey(
-  'a link opens an event, and a site that the platform hosts sells tickets on its checkout page',
-  async ({ page, servers }) => {
-    const { origin } = servers.site
-    await page.goto(`${origin}/shop/journal.html`)
-    await page.goto(`${origin}/events/?event-id=loire-tasting`)
-    const events = page.frameLocator('#pellmora-events-iframe')
-    await events.getByRole('button', { name: 'Get Tickets' }).click()
-    await page.waitForURL(`**/checkout/?event-id=loire-tasting&merchant-id=${PROVIDENCE_ID}`)
-    await page.getByText('Loire by the glass').waitFor()
-    await page.getByRole('button', { name: 'Login / Sign Up' }).click()
-    const account = page.frameLocator('#pellmora-customer-profile-iframe')
-    await account.getByText('Continue with Email').click({ trial: true })
-    await page.goBack()
-    await page.waitForURL('**/shop/journal.html')
-  },
-)
+journey('a site with a checkout page sells its tickets there', async ({ page, servers }) => {
+  const { origin } = servers.site
+  await page.goto(`${origin}/shop/journal.html`)
+  await page.goto(`${origin}/events/?event-id=loire-tasting`)
+  const events = page.frameLocator('#pellmora-events-iframe')
+  await events.getByRole('button', { name: 'Get Tickets' }).click()
+  await page.waitForURL(`**/checkout/?event-id=loire-tasting&merchant-id=${PROVIDENCE_ID}`)
+  await page.getByText('Loire by the glass').waitFor()
+  await page.getByRole('button', { name: 'Login / Sign Up' }).click()
+  const account = page.frameLocator('#pellmora-customer-profile-iframe')
+  await account.getByText('Continue with Email').click({ trial: true })
+  await page.goBack()
+  await page.waitForURL('**/shop/journal.html')
+})

@@ -67,7 +67,7 @@ export const journey = base.extend<JourneyFixtures>({
 
 const firefoxPath = findBrowser('firefox')
 
-/** Returns a test function that runs each journey in Chromium, and in Firefox if it is installed. */
+/** Returns a test function that runs each test in Chromium, and in Firefox if that is installed. */
 export function alsoInFirefox(kind: typeof journey) {
   const inFirefox = kind.extend({
     browser: [
@@ -92,7 +92,7 @@ export function alsoInFirefox(kind: typeof journey) {
 
 export const journeyAlsoInFirefox = alsoInFirefox(journey)
 
-/** A journey in a window of a phone's size, with touch. */
+/** A test in a window of a phone's size, with a touch screen. */
 export const phoneJourney = journey.extend({
   context: async ({ browser }, use) => {
     const viewport = { width: 360, height: 780 }
@@ -105,8 +105,8 @@ export const phoneJourney = journey.extend({
 })
 
 /**
- * Makes the browser report each tap as a single one. On a quick machine a journey taps on the next
- * screen so soon that the browser would report a double tap, and the app ignores its second half.
+ * Makes the browser report two quick taps as single taps. Tests tap faster than shoppers, and the app ignores
+ * the second tap of a double tap.
  */
 function preventDoubleTaps() {
   const { get } = Object.getOwnPropertyDescriptor(UIEvent.prototype, 'detail')!

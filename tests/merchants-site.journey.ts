@@ -32,7 +32,7 @@ journey(
   async ({ servers, context, page }) => {
     const consoleMessages: string[] = []
     context.on('console', line => {
-      // Some pictures of the store are missing on purpose.
+      // The store's example data names some pictures that don't exist.
       const isKnown = /\/none\.\w+$/.test(line.location().url)
       if (/error|warning/.test(line.type()) && !isKnown) consoleMessages.push(line.text())
     })
@@ -319,7 +319,7 @@ journey(
     const { shop, cart } = findFrames(page)
     const add = shop.locator('#product-cart-actions').getByText('Add To Cart')
     await add.waitFor()
-    // A site's own router deploys the shop again when the visitor returns to it.
+    // The router of a merchant's site calls `deploy()` again when the visitor returns to the shop.
     await page.evaluate('openShop()')
     await add.click()
     await page.locator('.pm-shopping-cart-counter').getByText('1').waitFor()

@@ -21,7 +21,8 @@ journey(
     await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
     await account.getByRole('button', { name: 'Login' }).click()
 
-    // The shopper first adds two bottles of the order's first product. "Buy Again" then adds only the others.
+    // The shopper first adds two bottles of the order's first product. "Buy Again" must add only the
+    // order's other products.
     const order = orders.locator('.order-card', { hasText: '#TF998' })
     const tile = order.locator('.pm-product-wrapper').first()
     await tile.getByRole('button', { name: 'to the cart' }).click()

@@ -80,7 +80,7 @@ journey(
 )
 
 journey(
-  'a page in the phone app scans a card and receives push messages, and notices a missing plug-in',
+  'the phone app uses the phone’s card scanner and push messages',
   async ({ context, page, servers }) => {
     await page.goto(`${servers.widgets.origin}/phone/?native-shell=iOS`)
     const click = (name: string) => page.getByRole('button', { name, exact: true }).click()

@@ -61,7 +61,7 @@ phoneJourney(
     await page.getByLabel('Enable SMS messages').tap()
     await expect.poll(() => june.offerChannels.get(PROVIDENCE_ID)).toEqual(['sms', 'email'])
 
-    // One notification arrives while the app is in the background, and one after it was closed.
+    // The first notification arrives while the app is in the background, the second after the app was closed.
     for (const isClosed of [false, true]) {
       await openFromMenu(page, 'About')
       const notify = ([push, isClosed]: [typeof NOTIFICATION, boolean]) =>

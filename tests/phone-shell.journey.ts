@@ -27,7 +27,7 @@ async function enterApp(phone: Page) {
   await message.waitFor({ state: 'detached' })
 }
 
-test('the app handles the back button and a lost network, and keeps the shopper signed in', async ({
+test('the app works with the phone’s back button, without a network and after a restart', async ({
   phone,
   servers,
 }) => {

@@ -6,7 +6,7 @@ import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { phoneJourney } from './journey'
 
 phoneJourney(
-  'a new shopper chats, buys a ticket and a gift card, redeems one, and leaves no data after the sign-out',
+  'the phone app shows no data of a shopper who has signed out',
   async ({ page, servers }) => {
     const button = (name: string | RegExp) =>
       page.getByRole('button', { name, exact: true }).first()

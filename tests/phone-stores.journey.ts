@@ -17,12 +17,12 @@ async function selectStore(page: Page, name: string) {
 }
 
 journey(
-  'in an app for several stores a shopper has a cart at each, and moves an order to the store that delivers',
+  'a shopper moves an order to another store that delivers to the address',
   async ({ page, servers }) => {
     const june = addShopperJune(servers.backend)
     const { database } = servers.backend
     for (const store of database.stores) delete store.app_notification
-    // Newport doesn't deliver at night, but journeys run at any hour.
+    // Newport doesn't deliver at night, but this test can run at any hour.
     database.store(NEWPORT_ID).delivery_hours = database.store(PROVIDENCE_ID).delivery_hours
     const app = `${servers.widgets.origin}/store_mobile/#/?app-id=house`
     await page.setViewportSize({ width: 360, height: 780 })
@@ -49,7 +49,7 @@ journey(
     await button(page, `Add To Cart : ${BAROLO}`).click()
     await button(page, 'Cart 1').waitFor()
 
-    // The next start opens the chosen store at once.
+    // After a restart the app opens the chosen store without a question.
     await page.goto('about:blank')
     await page.goto(app)
     await button(page, 'Yes').click()

@@ -26,7 +26,7 @@ test('slides advance until the shopper uses them, and are as high as the current
   const slides = slidesIn(page)
   const height = async () => Math.round((await slides.boundingBox())!.height)
   await slides.scrollIntoViewIfNeeded()
-  // A link can take the focus only while its slide shows. The slides then stop.
+  // A link can take the focus only while its slide shows. With the focus on a link, the slides stop.
   const link = slides.getByRole('link', { name: 'See the wines', includeHidden: true })
   const takeFocus = () => link.focus().then(() => getFocusedText(page))
   await expect.poll(takeFocus).toBe('See the wines')
@@ -133,7 +133,7 @@ test('a quantity explains its lower and upper limit', async ({ page }) => {
   const hint = page.locator('.pm-stepper-hint')
   await page.getByRole('button', { name: 'Decrease Barolo Quantity' }).focus()
   await expect.poll(() => hint.textContent()).toContain('trash bin')
-  // All four taps count although the page draws only once after them.
+  // The page is drawn only once after these four taps. All of them must count.
   await more.evaluate((button: HTMLElement) => {
     for (const _ of 'four') button.click()
   })

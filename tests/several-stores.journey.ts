@@ -54,9 +54,9 @@ journey(
     await card.getByText('Tarrow & Finch Newport').waitFor()
     await page.reload()
     await card.getByText('Tarrow & Finch Newport').waitFor()
-    // Some plug-ins rewrite the page in this way. The age gate covers the button, so a real click would
-    // not reach it.
+    // Some plug-ins rewrite the page in this way.
     await page.evaluate(`document.body.innerHTML += 'Free glasses'`)
+    // The age gate covers this button, so a real click would not reach the button.
     await card.getByText('Change').dispatchEvent('click')
     await names.first().waitFor()
 

@@ -32,8 +32,8 @@ async function fillFocusedField(page: Page, field: string, text: string) {
 
 test('a new shopper signs up and adds an address by keyboard alone', async ({ page, account }) => {
   /**
-   * Whether no element has the focus, because the focused one was removed. The next Tab would then
-   * start at the top of the page.
+   * Whether the focus got lost because the focused element was removed. The next Tab would start at the top of
+   * the page.
    */
   const hasLostFocus = () =>
     account.locator('body').evaluate(body => document.activeElement === body)

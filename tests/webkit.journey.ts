@@ -24,7 +24,7 @@ journey.skipIf(!driver)(
     const webkit = new WebKit()
     onTestFinished(() => webkit.close())
     await webkit.open(driver!)
-    // The frames come from 127.0.0.1. For a browser `localhost` is another site.
+    // Our frames come from 127.0.0.1. For a browser `localhost` is another site, so it blocks their cookies.
     const site = servers.site.origin.replace('127.0.0.1', 'localhost')
     await servers.allowFramesOn(site)
 

@@ -4,7 +4,6 @@ import { createServer } from 'node:http'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { closeServer, openServer } from '../stand-ins/local-server'
 
-/** How long a failing command is repeated. */
 const RETRY_TIMEOUT_MS = 30_000
 /** Returns in the browser whether an animation moves the element, or an element around it. */
 const IS_MOVING_SCRIPT = `return document.getAnimations().some(({ playState, effect }) =>
@@ -37,7 +36,7 @@ export class WebKit {
     })
     this.processes.push(screen)
     const [display] = await once(screen.stdout, 'data')
-    // Opened only to learn of a free port, which the driver then takes.
+    // This server is opened only to find a free port for the driver.
     const portFinder = createServer()
     const origin = await openServer(portFinder)
     await closeServer(portFinder)
@@ -126,8 +125,8 @@ export class WebKit {
   }
 
   /**
-   * Returns an element's id. Fails while the element moves or lies outside the window, because the
-   * driver would tap all the same, and miss it. Callers retry.
+   * Returns an element's id. Throws an error while the element moves or lies outside the window, because a tap
+   * would miss the element.
    */
   private async findMotionlessElementId(using: string, value: string) {
     const { [ELEMENT_ID_KEY]: id } = await this.post<ElementReference>('element', { using, value })
@@ -156,7 +155,7 @@ async function send<Answer>(method: string, url: string, body?: object): Promise
   return value
 }
 
-/** Repeats the work until it succeeds or 30 seconds have passed. */
+/** Repeats the work until it succeeds, or until the timeout. */
 async function retry<Answer>(work: () => Promise<Answer>): Promise<Answer> {
   const end = Date.now() + RETRY_TIMEOUT_MS
   for (;;)

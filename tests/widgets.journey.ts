@@ -33,7 +33,7 @@ journey(
           },
         })
         widget.registerMessages(['goToCheckout'])
-        // Merchants can set a callback by a method or as a property. The later one replaces the earlier one.
+        // Merchants can set a callback by a method or as a property. The second callback replaces the first.
         widget.onGoToCheckout(() => 'sold out')
         widget.onGoToCheckout = ({ event }) => 'sold ' + event.id
         widget.onPerformAction(action => tell(action))

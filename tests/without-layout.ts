@@ -1,18 +1,18 @@
 /**
- * Prepares each file of unit tests. Their simulated document has no layout: this file replaces what
- * needs one, such as scrolling, media queries and the canvas.
+ * Runs before each file of unit tests. Their simulated browser, jsdom, has no layout. This file replaces
+ * browser functions that need one, like scrolling.
  */
 
 import { afterAll, vi } from 'vitest'
 
-/** Observes sizes or visibility without ever reporting a change. */
+/** Replaces the browser's observers of size and visibility. It never reports a change. */
 class IdleObserver {
   observe() {}
   unobserve() {}
   disconnect() {}
 }
 
-/** `vi.waitFor` now waits up to 20 seconds instead of one, because the machine may be busy. */
+/** On a busy machine, the usual timeout of `vi.waitFor`, one second, is too short. */
 const { waitFor } = vi
 vi.waitFor = (check, options = 20_000) => waitFor(check, options)
 
