@@ -155,8 +155,8 @@ export class DeviceCarts {
     const { shopperId } = cartSender()
     if (!(Date.now() < until)) return
     const lines = shopperId ? linesForNextShopper(shopperId, allLines, former) : allLines
-    // If some lines were left out, the copy was made by another shopper. `known` then describes that
-    // shopper's cart at the backend, and not this one's.
+    // If some lines were left out, another shopper made the copy. `known` then describes the other shopper's
+    // cart at the backend, so it is ignored.
     if (lines === allLines) storedCartSync.addPossibleStoredContents(...known)
     storedCartSync.hasUnsavedChange = true
     for (const line of lines)

@@ -19,8 +19,8 @@ export interface CheckoutFlow {
    * Settles once the backend's copy of the cart has been merged into `sdkCart`. Missing if no copy is
    * loading.
    *
-   * Whoever removes ordered bottles from `sdkCart` first waits for this promise, because the backend's copy
-   * could bring them back.
+   * Ordered bottles are taken out of `sdkCart` only after that merge. Otherwise the backend's copy could
+   * bring them back.
    */
   readonly pendingCartLoad?: Promise<unknown>
   readonly customerService: AnyCustomerService

@@ -6,7 +6,7 @@ import type { CheckoutFlow } from './checkout-flow'
 
 /**
  * Has the current cart. While prices are loading, a change of the offer type, like pick-up instead of
- * delivery, may replace the cart. So read the cart from here again after each wait.
+ * delivery, may replace the cart. So read `sdkCart` again after each wait.
  */
 type CartHolder = Pick<CheckoutFlow, 'sdkCart'>
 

@@ -27,8 +27,8 @@ const CUSTOMERS_ONLY_SCREENS: readonly ScreenName[] = [
 const HOME = { name: 'core.views' } as const
 
 /**
- * Each of these screens needs a parameter that isn't in the URL. After a reload the parameter is missing, and
- * the app shows the home screen.
+ * Each of these screens needs a parameter that isn't in the URL. After a reload the parameter is missing, so
+ * the app shows the home screen instead.
  */
 const NEEDED_PARAMS: { [Own in ScreenName]?: keyof PhoneScreens[Own] } = {
   // A link can contain any title for this screen. Without a `containerId` the screen stays closed, so that a
