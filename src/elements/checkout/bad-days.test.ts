@@ -193,7 +193,7 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
     for (const order of store.orders) {
       const isOwn = order.by === customer?.id
       const isShown = purchase?.order && isOwn
-      const isMember = item?.unavailableTextParts && isOwn
+      const isMember = item?.whyUnavailable && isOwn
       if (isShown || isMember || (number && order.id.startsWith(number)))
         ordersSeenByShopper.add(order.id)
     }
@@ -245,7 +245,7 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
   await wait(LONG_WAIT_MS)
   store.isBadDayOver = true
   signIn(ada)
-  const isDone = () => checkoutState.purchase?.order || checkoutState.item?.unavailableTextParts
+  const isDone = () => checkoutState.purchase?.order || checkoutState.item?.whyUnavailable
   for (let count = 0; count < 6 && !isDone(); count++) {
     if (!checkoutState.item) void checkoutState.load()
     await wait(LONG_WAIT_MS)

@@ -189,11 +189,11 @@ test('a member cannot join the same club again', async () => {
   await orvix().signOut()
   await again.load()
   again.updatePurchase()
-  expect(again.item?.unavailableTextParts).toBeUndefined()
+  expect(again.item?.whyUnavailable).toBeUndefined()
   await Customer.logIn('user', SHOPPER_ADA, PROVIDENCE_ID)
   await setSignedInCustomer(ada)
   again.updatePurchase()
-  await vi.waitFor(() => expect(again.item?.unavailableTextParts).toContain('The Everyday Four'))
+  await vi.waitFor(() => expect(again.item?.whyUnavailable).toContain('The Everyday Four'))
 })
 
 test('an element that is created again during an order shows the result of that order', async () => {

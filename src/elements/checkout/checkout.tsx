@@ -59,8 +59,8 @@ class KnownItemCheckout extends Component<ItemReference> {
       )
     // Shows why the item can't be bought, for example because it is sold out. Not while an order waits for
     // its answer: that order may have bought the last tickets.
-    if (item?.unavailableTextParts && purchase?.orderingState === 'ready') {
-      const [before, name, after] = item.unavailableTextParts
+    if (item?.whyUnavailable && purchase?.orderingState === 'ready') {
+      const [before, name, after] = item.whyUnavailable
       return (
         <p class="checkout-error">
           {before}

@@ -83,7 +83,7 @@ class ClubToJoin implements ItemForSale {
     }
   }
 
-  get unavailableTextParts() {
+  get whyUnavailable() {
     const { isSubscribed, name = '' } = this.purchaseApi.club
     return isSubscribed ? (['You are already subscribed to ', name, ''] as const) : undefined
   }

@@ -60,7 +60,7 @@ export interface ItemForSale {
   /** Returns the valid answers in `chosen`. A missing or invalid answer gets its default, like one ticket. */
   getValidAnswers(chosen: CheckoutAnswers): CheckoutAnswers
   /** Why the item can't be bought. The text is in three parts, because the name in the middle is bold. */
-  readonly unavailableTextParts?: readonly [before: string, name: string, after: string]
+  readonly whyUnavailable?: readonly [before: string, name: string, after: string]
   /** Loads the prices and places the order. */
   readonly purchaseApi: PurchaseApi<object, PlacedOrder>
   /** Turns the shopper's answers into what the `purchaseApi` has to order. */

@@ -28,7 +28,7 @@ function ticketsForSale(merchantId: string, event: EventRecord): ItemForSale {
     summary: { icon: 'ticket', title },
     options: { quantities: Array.from({ length: count }, (_, index) => index + 1) },
     getValidAnswers: ({ eventTickets = 1 }) => ({ eventTickets }),
-    unavailableTextParts: getUnavailableText(title, count, enable),
+    whyUnavailable: getUnavailableText(title, count, enable),
     purchaseApi: createPurchaseApi(merchantId, selection(), loose_reference),
     toSelection: ({ eventTickets }) => selection(eventTickets),
     trackBeginCheckout: () => tracker().beginEventCheckout({ id, title, price }),
@@ -42,7 +42,7 @@ function getUnavailableText(
   title: string,
   ticketsLeft: number,
   hasTickets = true,
-): ItemForSale['unavailableTextParts'] {
+): ItemForSale['whyUnavailable'] {
   if (!hasTickets) return ['There are no tickets for ', title, '']
   return ticketsLeft < 1 ? ['', title, ' is sold out'] : undefined
 }
