@@ -5,7 +5,7 @@ import { toDollars } from './backend/money'
 import { PROVIDENCE_ID } from './backend/shop/stores'
 import type { Customer } from './backend/state/customer'
 
-const DAY = 24 * 60 * 60 * 1000
+const DAY_MS = 24 * 60 * 60 * 1000
 
 /** Types of orders, with the names that shoppers read. */
 const ORDER_TYPES = [
@@ -34,7 +34,7 @@ export function addPastOrders({ database }: Backend, customer: Customer): void {
       short_id: `TF${1000 - index}`,
       type,
       pretty_type,
-      created_at: new Date(Date.now() - (3 + 17 * index) * DAY).toISOString(),
+      created_at: new Date(Date.now() - (3 + 17 * index) * DAY_MS).toISOString(),
       subtotal_amount: toDollars(subtotal),
       shipping_information: { tracking_numbers: type === 'shipping' ? ['TF4711', 'TF4712'] : [] },
       single_product_orders: bought.map(line => orderHistoryLine(database, line, customer)),

@@ -39,7 +39,7 @@ const SLOW_ANSWER_MS = 3000
  * even if their ports differ.
  */
 export const simulatedFaults = {
-  of<Service extends ExternalService>(service: Service): ServiceFault<Service> | undefined {
+  get<Service extends ExternalService>(service: Service): ServiceFault<Service> | undefined {
     return readFaultCookie()[service] as ServiceFault<Service> | undefined
   },
 
@@ -56,7 +56,7 @@ export const simulatedFaults = {
 
   /** Waits as long as the simulated service takes to answer. Returns its fault, if a fault is turned on. */
   async waitAndGetFault<Service extends ExternalService>(service: Service) {
-    const fault = this.of(service)
+    const fault = this.get(service)
     await new Promise(resolve => setTimeout(resolve, fault === 'slow' ? SLOW_ANSWER_MS : 0))
     return fault
   },

@@ -48,7 +48,7 @@ export async function serveFolders(
     const { url = '/' } = request
     const [pathname = '/'] = url.split('?')
     requests.push(pathname)
-    const file = await firstFile(folders, pathname)
+    const file = await findFile(folders, pathname)
     // Like many real hosts, this one lets browsers cache all files except pages for hours. Browsers then
     // also remember that a file was missing.
     const caching = isDevelopment ? 'no-cache' : 'max-age=14400'
@@ -93,7 +93,7 @@ export async function serveFolders(
   }
 }
 
-async function firstFile(folders: string[], pathname: string) {
+async function findFile(folders: string[], pathname: string) {
   for (const folder of folders)
     for (const index of ['', 'index.html'])
       try {

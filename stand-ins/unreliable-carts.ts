@@ -44,7 +44,8 @@ export class UnreliableCarts {
     await this.pause(300)
     const storeId = /customer\/(\w+)\.json/.exec(url)![1]!
     const isRefused = fate === 'refused' && type === 'GET'
-    const answer = fate === 'lost' || isRefused ? undefined : this.perform(storeId, type, data)
+    const answer =
+      fate === 'lost' || isRefused ? undefined : this.performRequest(storeId, type, data)
     await this.pause(20_000)
     // A closed tab never receives the answer.
     if (tab?.isClosed) return new Promise(() => {})
@@ -62,7 +63,7 @@ export class UnreliableCarts {
     return new Promise(resolve => this.backendSetTimeout(resolve, wait))
   }
 
-  private perform(storeId: string, type: string, data?: object) {
+  private performRequest(storeId: string, type: string, data?: object) {
     const cart = this.storedCart(storeId)
     if (type === 'GET') return { result: 0, data: { cart: { items: itemsOf(cart, storeId) } } }
     const { actions, cart_content: lines } = data as CartPost

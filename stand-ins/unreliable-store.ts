@@ -96,13 +96,13 @@ export class UnreliableStore {
     const isAnswerLate = random.pick(true, false)
     const pause = () => new Promise(resolve => setTimeout(resolve, wait))
     if (!isAnswerLate) await pause()
-    const answer = this.perform(url, data as RequestData)
+    const answer = this.performRequest(url, data as RequestData)
     answer.catch(() => {}) // Node reports a rejection that is handled only after the pause.
     if (isAnswerLate) await pause()
     return answer
   }
 
-  private async perform(url: string, { order, limit, customer, ids = [] }: RequestData) {
+  private async performRequest(url: string, { order, limit, customer, ids = [] }: RequestData) {
     if (url.endsWith('transactions.json')) return this.takeOrder(order, customer?.address?.id)
     const fate = this.isReliable ? 'well' : this.random.pick('well', 'well', 'well', 'well', 'bad')
     if (fate === 'bad') {

@@ -132,7 +132,7 @@ journey(
   'the profile shows store credit, and saves a new address and a new card',
   async ({ page, servers }) => {
     const june = addJunesAccount(servers)
-    june.credit.set(PROVIDENCE_ID, 366)
+    june.storeCredits.set(PROVIDENCE_ID, 366)
     const { panel, openPanel, waitForGreeting } = await openAccountPage(page, servers)
     await openPanel()
     await signIn(panel)

@@ -15,7 +15,7 @@ async function openPage(
   script = DEPLOY_SCRIPT,
   address = '',
 ) {
-  delete servers.backend.database.store(PROVIDENCE_ID).app_notification
+  delete servers.backend.database.getStore(PROVIDENCE_ID).app_notification
   await page.goto(`${servers.site.origin}/${address}`)
   await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
   await page.setContent(`<!doctype html><title>Our shop</title>${markup}

@@ -57,7 +57,7 @@ journeyAlsoInFirefox(
     const june = addShopperJune(servers.backend)
     // June can't spend the store credit yet: it is ten cents below the store's minimum. This order earns
     // enough to reach the minimum.
-    june.credit.set(PROVIDENCE_ID, 4_90)
+    june.storeCredits.set(PROVIDENCE_ID, 4_90)
     const { cart, total, order } = await preparePickUpOrder(page, servers)
     servers.backend.faults.refuse('placeOrder', {
       result: 20,

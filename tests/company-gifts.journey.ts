@@ -50,7 +50,7 @@ journey(
     await page.getByText('$4,947.00').waitFor()
     // A price rises after the gift went into the cart: the order is refused once, and placed at the
     // new price.
-    servers.backend.database.option('vilamarc-cava', 'vilamarc-cava-750ml-pvd').price = 17_49
+    servers.backend.database.getOption('vilamarc-cava', 'vilamarc-cava-750ml-pvd').price = 17_49
     await page.getByRole('button', { name: 'Place Order' }).click()
     await page.getByText('is now $17.49').waitFor()
     await page.getByText('$5,247.00').waitFor()

@@ -96,7 +96,7 @@ journey.for([
   'tickets are paid to the store of the event: %s',
   async ([, address], { page, servers }) => {
     const june = addShopperJune(servers.backend)
-    servers.backend.database.event('brewers-table').tickets!.left = 3
+    servers.backend.database.getEvent('brewers-table').tickets!.left = 3
     await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
     await page.goto(`${servers.site.origin}/shop/${address}`)
     const event = page.frameLocator('#pellmora-events-iframe')

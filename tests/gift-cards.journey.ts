@@ -22,7 +22,7 @@ journey(
     await shop.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
     await page.keyboard.press('Enter')
     await toast.getByText('$25.00 were added to your store credit.').waitFor()
-    expect([june.credit.get(PROVIDENCE_ID), await code.inputValue()]).toEqual([25_00, ''])
+    expect([june.storeCredits.get(PROVIDENCE_ID), await code.inputValue()]).toEqual([25_00, ''])
 
     await shop.getByRole('tab', { name: 'Buy' }).click()
     await shop.getByRole('button', { name: 'Buy', exact: true }).first().press('Enter')

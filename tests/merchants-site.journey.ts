@@ -228,7 +228,7 @@ journey(
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
-    delete servers.backend.database.store(PROVIDENCE_ID).app_notification
+    delete servers.backend.database.getStore(PROVIDENCE_ID).app_notification
     await page.setViewportSize({ width: 360, height: 640 })
     await page.goto(`${servers.site.origin}/shop/`)
     const { shop, cart } = findFrames(page)
@@ -290,7 +290,7 @@ journey(
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
-    delete servers.backend.database.store(PROVIDENCE_ID).app_notification
+    delete servers.backend.database.getStore(PROVIDENCE_ID).app_notification
     await page.goto(`${servers.site.origin}/?product-id=vellorotta-barolo`)
     const script = `<script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>`
     await page.setContent(`<!doctype html><title>Our shop</title>

@@ -10,7 +10,7 @@ import { phoneJourney } from './journey'
 /** A test that begins on the app's home screen. No notification of the store covers this screen. */
 const test = phoneJourney.extend<{ page: Page }>({
   page: async ({ page, servers }, use) => {
-    delete servers.backend.database.store(PROVIDENCE_ID).app_notification
+    delete servers.backend.database.getStore(PROVIDENCE_ID).app_notification
     await page.goto(`${servers.widgets.origin}/store_mobile/?native-shell=Android`)
     await button(page, 'Yes').tap()
     await button(page, 'Red wine').waitFor()

@@ -74,7 +74,7 @@ phoneJourney(
     await answer.waitFor()
     const top = async (of: Locator) => (await of.boundingBox())?.y
     expect(await top(answer)).toBeGreaterThan((await top(button('Redeem!')))!)
-    await expect.poll(() => june.credit.get(PROVIDENCE_ID)).toBe(25_00)
+    await expect.poll(() => june.storeCredits.get(PROVIDENCE_ID)).toBe(25_00)
     await expect.poll(() => code.inputValue()).toBe('')
     await code.fill('KEPT-FOR-BEN')
 

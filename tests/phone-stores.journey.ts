@@ -23,7 +23,7 @@ journey(
     const { database } = servers.backend
     for (const store of database.stores) delete store.app_notification
     // Newport doesn't deliver at night, but this test can run at any hour.
-    database.store(NEWPORT_ID).delivery_hours = database.store(PROVIDENCE_ID).delivery_hours
+    database.getStore(NEWPORT_ID).delivery_hours = database.getStore(PROVIDENCE_ID).delivery_hours
     const app = `${servers.widgets.origin}/store_mobile/#/?app-id=house`
     await page.setViewportSize({ width: 360, height: 780 })
     await page.goto(app)

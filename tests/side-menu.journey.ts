@@ -50,7 +50,7 @@ journey(
 journey(
   'the shop’s menu and notifications lead to other pages of the site',
   async ({ servers, page }) => {
-    const store = servers.backend.database.store(PROVIDENCE_ID)
+    const store = servers.backend.database.getStore(PROVIDENCE_ID)
     const actions = [
       { title: 'Give one', callback: 'push.goToState', params: { state: 'giftCards' } },
     ]

@@ -7,7 +7,7 @@ import { alsoInFirefox, journey as firstVisitJourney } from './journey'
 /** A test with a shopper who has been here before. The age check and the store's notification don't show. */
 const secondVisitJourney = firstVisitJourney.extend<{ page: Page }>({
   page: async ({ page, servers }, use) => {
-    delete servers.backend.database.store(PROVIDENCE_ID).app_notification
+    delete servers.backend.database.getStore(PROVIDENCE_ID).app_notification
     await page.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })

@@ -20,7 +20,7 @@ journey.skipIf(!driver)(
   'a shopper whose browser blocks cookies in frames allows them and pays (in WebKit)',
   async ({ servers, onTestFinished }) => {
     const june = addShopperJune(servers.backend)
-    delete servers.backend.database.store(PROVIDENCE_ID).app_notification
+    delete servers.backend.database.getStore(PROVIDENCE_ID).app_notification
     const webkit = new WebKit()
     onTestFinished(() => webkit.close())
     await webkit.open(driver!)
@@ -66,7 +66,7 @@ journey.skipIf(!driver)(
   'a shopper buys a bottle in the phone app (in WebKit, which iPhones use)',
   async ({ servers, onTestFinished }) => {
     const june = addShopperJune(servers.backend)
-    delete servers.backend.database.store(PROVIDENCE_ID).app_notification
+    delete servers.backend.database.getStore(PROVIDENCE_ID).app_notification
     const webkit = new WebKit()
     onTestFinished(() => webkit.close())
     await webkit.open(driver!)

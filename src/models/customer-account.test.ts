@@ -177,8 +177,8 @@ test.each([
 )
 
 test('the store credit is that of the store requested last, or unknown while it loads', async () => {
-  const { credit } = backend.database.customers[0]!
-  credit.set(PROVIDENCE_ID, 1500).set(NEWPORT_ID, 200)
+  const { storeCredits } = backend.database.customers[0]!
+  storeCredits.set(PROVIDENCE_ID, 1500).set(NEWPORT_ID, 200)
   await customer.getMerchantRelatedInfo(PROVIDENCE_ID)
   expect(customer.storeCredits).toBe(15)
   expect(customer.referralProgram?.invite_message).toBeDefined()

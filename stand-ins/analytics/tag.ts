@@ -12,14 +12,14 @@ declare global {
 const received: unknown[][] = []
 window.googleTagCommands = received
 
-const record = (command: unknown) => {
+const recordCommand = (command: unknown) => {
   if (String(command) === '[object Arguments]') received.push([...(command as unknown[])])
 }
 const dataLayer = window.dataLayer ?? []
 window.dataLayer = dataLayer
-for (const command of dataLayer) record(command)
+for (const command of dataLayer) recordCommand(command)
 dataLayer.push = (...commands) => {
-  for (const command of commands) record(command)
+  for (const command of commands) recordCommand(command)
   return Array.prototype.push.apply(dataLayer, commands)
 }
 

@@ -89,9 +89,9 @@ test('a shopper gets from the sign-up to the order history', async () => {
   expect(history.data).toMatchObject([
     { type: 'delivery', single_product_orders: [{ quantity: 6 }] },
   ])
-  expect(backend.database.option('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock).toBe(
-    42,
-  )
+  expect(
+    backend.database.getOption('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock,
+  ).toBe(42)
   const emptied = await send('GET', `cart/customer/${PROVIDENCE_ID}.json`)
   expect(emptied.data.cart.items).toEqual([])
 })
@@ -138,9 +138,9 @@ test.each([
     `customer_id=${ada.id}&customer[payment_method][nonce]=visa&${change}`,
   )
   expect((await send('POST', 'transactions.json', order)).result).toBe(result)
-  expect(backend.database.option('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock).toBe(
-    48,
-  )
+  expect(
+    backend.database.getOption('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock,
+  ).toBe(48)
 })
 
 test('only a paid gift card gets a code that can be redeemed', async () => {

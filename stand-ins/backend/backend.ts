@@ -6,11 +6,11 @@ import { handlerOf } from './answers/handlers'
 import { BackendCall } from './call'
 import { ChatServer } from './chat-server'
 import { addEmptyFields } from './empty-fields'
-import { type Breakage, Faults } from './faults'
+import { type BrokenAnswer, Faults } from './faults'
 import { decodeParameters, type RequestParameters } from './parameters'
 import { cookieChangeHeaders } from './phone-cookies'
 import { Refusal } from './refusal'
-import { resourceAt, withOrigin } from './resources'
+import { addOrigin, findResource } from './resources'
 import { type FoundOperation, findOperation, type OperationName } from './router'
 import { applyStaffRequest, staffPageData } from './staff-page'
 import { Database } from './state/database'
@@ -22,7 +22,7 @@ export interface BackendOptions {
 }
 
 /** A request that the backend received, with its answer. */
-interface SeenRequest {
+interface ReceivedRequest {
   /** Undefined if no operation has this address. */
   operation?: OperationName
   method: string
@@ -76,7 +76,7 @@ export class Backend {
   /** The chat between shoppers and stores. */
   readonly chat: ChatServer
   /** All requests for operations, the oldest first. */
-  readonly requests: SeenRequest[] = []
+  readonly requests: ReceivedRequest[] = []
   /**
    * Turns the drawing of a product into a JPEG, because real stores have photographs. If this function is
    * missing, pages get the drawings as SVG.
@@ -115,25 +115,25 @@ export class Backend {
 
   private async respond(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const url = new URL(request.url ?? '/', `http://${request.headers.host}`)
-    allowLoopback(request, response)
+    allowLocalPages(request, response)
     if (request.method === 'OPTIONS') return void response.writeHead(204).end()
     if (url.pathname.startsWith(API_PATH)) return this.answerOperation(request, response, url)
     if (url.pathname === STAFF_PAGE_DATA) {
       if (request.method === 'POST')
-        applyStaffRequest(this.database, this.chat, decodeParameters(await bodyOf(request)))
+        applyStaffRequest(this.database, this.chat, decodeParameters(await readBody(request)))
       response.setHeader('Content-Type', 'application/json')
       return void response.end(JSON.stringify(staffPageData(this.database, this.chat)))
     }
     if (url.pathname === PHONE_COOKIES) {
       const cookies = readCookies(request.headers.cookie)
       if (request.method === 'POST') {
-        const change = decodeParameters(await bodyOf(request))
+        const change = decodeParameters(await readBody(request))
         response.setHeader('Set-Cookie', cookieChangeHeaders(cookies, change))
       }
       response.setHeader('Content-Type', 'application/json')
       return void response.end(JSON.stringify(cookies))
     }
-    const resource = resourceAt(url, this.database)
+    const resource = findResource(url, this.database)
     if (!resource) return void response.writeHead(404).end('There is nothing here.')
     const isPhotograph = /^\/pictures\/(product|shelf|banner|event|club|storefront)\//.test(
       url.pathname,
@@ -149,38 +149,38 @@ export class Backend {
   private async answerOperation(request: IncomingMessage, response: ServerResponse, url: URL) {
     const method = request.method ?? 'GET'
     const path = url.pathname.slice(API_PATH.length)
-    const encoded = [url.search.slice(1), await bodyOf(request)].filter(Boolean).join('&')
+    const encoded = [url.search.slice(1), await readBody(request)].filter(Boolean).join('&')
     const parameters = decodeParameters(encoded)
     const cookies = readCookies(request.headers.cookie)
     const found = findOperation(method, path, parameters)
-    const seen: SeenRequest = { operation: found?.name, method, path, parameters, cookies }
+    const seen: ReceivedRequest = { operation: found?.name, method, path, parameters, cookies }
     this.requests.push(seen)
     const session = this.sessions.findOrCreateSession(cookies)
     if (path === COOKIE_PAGE.path) {
       response.setHeader('Set-Cookie', this.sessions.updateCookies(session, cookies))
       response.setHeader('Content-Type', 'text/html')
-      return end(seen, response, 200, COOKIE_PAGE.text)
+      return sendAnswer(seen, response, 200, COOKIE_PAGE.text)
     }
-    if (!found) return end(seen, response, 404, 'There is no such operation.')
+    if (!found) return sendAnswer(seen, response, 404, 'There is no such operation.')
 
     const { delayMs, refused, broken, held } = this.faults.faultOf(found.name)
     if (delayMs) await sleep(delayMs)
     const isUnreadable = broken !== undefined && broken !== 'dropped'
-    if (!isUnreadable) seen.answer = refused ?? this.perform(found, seen, session)
+    if (!isUnreadable) seen.answer = refused ?? this.performOperation(found, seen, session)
     const newCookies = this.sessions.updateCookies(session, cookies)
     await held?.waitForRelease()
     if (broken === 'dropped') return void request.socket.destroy()
-    if (isUnreadable) return end(seen, response, ...unreadableAnswer(broken))
+    if (isUnreadable) return sendAnswer(seen, response, ...unreadableAnswer(broken))
 
     response.setHeader('Set-Cookie', newCookies)
     response.setHeader('Content-Type', 'application/json')
     const written = addEmptyFields(structuredClone(seen.answer), { merchant: this.database.stores })
-    end(seen, response, 200, withOrigin(JSON.stringify(written), url.origin))
+    sendAnswer(seen, response, 200, addOrigin(JSON.stringify(written), url.origin))
   }
 
-  private perform(
+  private performOperation(
     found: FoundOperation,
-    { parameters, cookies }: SeenRequest,
+    { parameters, cookies }: ReceivedRequest,
     session: Session,
   ): ApiResult {
     const call = new BackendCall(
@@ -202,18 +202,25 @@ export class Backend {
   }
 }
 
-function end(seen: SeenRequest, response: ServerResponse, status: number, text: string): void {
+function sendAnswer(
+  seen: ReceivedRequest,
+  response: ServerResponse,
+  status: number,
+  text: string,
+): void {
   seen.status = status
   response.writeHead(status).end(text)
 }
 
 /** The status and text of an answer that the client can't read. */
-function unreadableAnswer(broken: Exclude<Breakage, 'dropped'>): [status: number, text: string] {
+function unreadableAnswer(
+  broken: Exclude<BrokenAnswer, 'dropped'>,
+): [status: number, text: string] {
   if (typeof broken === 'number') return [broken, '']
   return [200, broken === 'empty' ? '' : '<!doctype html><title>Down for maintenance</title>']
 }
 
-async function bodyOf(request: IncomingMessage): Promise<string> {
+async function readBody(request: IncomingMessage): Promise<string> {
   const pieces: Buffer[] = []
   for await (const piece of request) pieces.push(piece)
   return Buffer.concat(pieces).toString()
@@ -222,7 +229,7 @@ async function bodyOf(request: IncomingMessage): Promise<string> {
 /**
  * Lets pages of this machine send requests with cookies and read the answers; no other page can.
  */
-function allowLoopback(request: IncomingMessage, response: ServerResponse): void {
+function allowLocalPages(request: IncomingMessage, response: ServerResponse): void {
   response.setHeader('Vary', 'Origin')
   const { origin } = request.headers
   if (!origin || !/^https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/.test(origin)) return

@@ -62,7 +62,7 @@ export class BackendCall {
 
   /** The stores of the merchant's site that sends the request. */
   get stores() {
-    return this.database.storesOf(this.text('api_key'))
+    return this.database.getStoresOfSite(this.text('api_key'))
   }
 
   storesNear(position: Point, meters: number) {

@@ -1,7 +1,7 @@
 import type { OperationName } from './router'
 
 /** An answer that the client can't read. The operation is performed only with "dropped". */
-export type Breakage =
+export type BrokenAnswer =
   /** An HTTP error status. */
   | number
   /** An HTML page in place of JSON. */
@@ -15,7 +15,7 @@ export type Breakage =
   | 'dropped'
 
 /** A refusal, as the backend sends it. */
-interface Refused {
+interface RefusedAnswer {
   /** An error code of the backend. */
   result: number
   description?: string
@@ -25,8 +25,8 @@ interface Refused {
 interface Fault {
   /** How long the request waits before the operation is performed. */
   delayMs?: number
-  refused?: Refused
-  broken?: Breakage
+  refused?: RefusedAnswer
+  broken?: BrokenAnswer
   held?: HeldAnswers
 }
 
@@ -45,11 +45,11 @@ export class Faults {
     this.add(operation, { delayMs: milliseconds })
   }
 
-  refuse(operation: OperationName, refused: Refused): void {
+  refuse(operation: OperationName, refused: RefusedAnswer): void {
     this.add(operation, { refused })
   }
 
-  break(operation: OperationName, broken: Breakage): void {
+  break(operation: OperationName, broken: BrokenAnswer): void {
     this.add(operation, { broken })
   }
 

@@ -18,7 +18,7 @@ interface Resource {
 }
 
 /** Finds the picture or legal document at an address of the backend. */
-export function resourceAt(url: URL, database: Database): Resource | undefined {
+export function findResource(url: URL, database: Database): Resource | undefined {
   const [, kind, family = '', file = ''] = decodeURIComponent(url.pathname).split('/')
   const name = file.replace(/\.\w+$/, '')
   // In reality, pictures of maps come from the maps service. Here they come from this backend.
@@ -26,7 +26,7 @@ export function resourceAt(url: URL, database: Database): Resource | undefined {
     return createResource('image/svg+xml', drawStaticMap(url.searchParams))
   if (kind === 'pictures') {
     const size = url.searchParams.get('size') ?? ''
-    return createResource('image/svg+xml', pictureOf(family, name, size, database))
+    return createResource('image/svg+xml', drawPicture(family, name, size, database))
   }
   if (kind === 'documents') {
     const store = database.stores.find(({ id }) => id === family)
@@ -51,7 +51,7 @@ const pictureHeights: Record<string, number> = {
   thumbnail: 100,
 }
 
-function pictureOf(
+function drawPicture(
   family: string,
   name: string,
   size: string,
@@ -80,6 +80,6 @@ function pictureOf(
 }
 
 /** Completes the addresses of pictures and documents, which records store without an origin. */
-export function withOrigin(json: string, origin: string): string {
+export function addOrigin(json: string, origin: string): string {
   return json.replace(/"(\/(?:pictures|documents)\/)/g, `"${origin}$1`)
 }

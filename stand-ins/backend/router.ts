@@ -22,17 +22,19 @@ interface Route {
 }
 
 /** All operations; those whose path has fewer placeholders come first. */
-const routes = routesOf(operations).sort((a, b) => a.placeholders.length - b.placeholders.length)
+const routes = createRoutes(operations).sort(
+  (a, b) => a.placeholders.length - b.placeholders.length,
+)
 
-function routesOf(table: object, group = ''): Route[] {
+function createRoutes(table: object, group = ''): Route[] {
   return Object.entries(table).flatMap(([name, entry]) => {
     const fullName = group + name
-    if (typeof entry.path !== 'string') return routesOf(entry, `${fullName}.`)
-    return [{ name: fullName as OperationName, operation: entry, ...matcherOf(entry.path) }]
+    if (typeof entry.path !== 'string') return createRoutes(entry, `${fullName}.`)
+    return [{ name: fullName as OperationName, operation: entry, ...createPathMatcher(entry.path) }]
   })
 }
 
-function matcherOf(path: string) {
+function createPathMatcher(path: string) {
   const pieces = path.replace(/\?$/, '').split(/\{(\w+)\}/)
   const placeholders = pieces.filter((_, index) => index % 2)
   const pattern = pieces

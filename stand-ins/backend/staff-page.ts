@@ -12,7 +12,7 @@ export function staffPageData(database: Database, chat: ChatServer) {
       customer: id,
       name,
       storeId,
-      storeName: database.store(storeId).name,
+      storeName: database.getStore(storeId).name,
       messages: messages.map(({ sender, content }) => ({
         content,
         isOurs: sender?.entity_id === `${storeId}_merchant`,

@@ -26,6 +26,6 @@ const maps = {
 
 /** Defines `google.maps` in this window, as the script of the maps service does. */
 export function defineGoogleMaps(): void {
-  if (simulatedFaults.of('maps') === 'silent') return
+  if (simulatedFaults.get('maps') === 'silent') return
   window.google = { ...window.google, maps: maps as unknown as GoogleMaps }
 }

@@ -136,12 +136,17 @@ function placeRecord({ position, town, zipcode, street, house }: FoundPlace): Ge
   }
 }
 
-const FULL_WORDS: Record<string, string> = { st: 'street', ave: 'avenue', rd: 'road', ln: 'lane' }
+const WORDS_BY_ABBREVIATION: Record<string, string> = {
+  st: 'street',
+  ave: 'avenue',
+  rd: 'road',
+  ln: 'lane',
+}
 
 function wordsOf(text: string): string[] {
   return text
     .toLowerCase()
     .split(/[^a-z0-9]+/)
     .filter(Boolean)
-    .map(word => FULL_WORDS[word] ?? word)
+    .map(word => WORDS_BY_ABBREVIATION[word] ?? word)
 }

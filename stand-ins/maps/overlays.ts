@@ -49,16 +49,16 @@ interface MarkerOptions {
   position: LatLng
   title?: string
   zIndex?: number
-  icon?: string | Picture | Circle
+  icon?: string | MarkerPicture | MarkerCircle
   /** With any number except 0 the marker falls onto the map. */
   animation?: number
 }
-interface Picture {
+interface MarkerPicture {
   url: string
   scaledSize: Size
   anchor?: Pixel
 }
-interface Circle extends PolygonOptions {
+interface MarkerCircle extends PolygonOptions {
   /** The maps service's number for the shape of a circle. */
   path: 0
   /** The radius in pixels. */

@@ -2,7 +2,7 @@ import type { Braintree, HostedFields, ValidityChange } from '../../src/outside/
 import { simulatedFaults } from '../simulated-faults'
 import { type CardField, type EnteredCard, nonceFor, validityOf } from './cards'
 
-type Options = Parameters<NonNullable<Braintree['hostedFields']>['create']>[0]
+type CardFieldOptions = Parameters<NonNullable<Braintree['hostedFields']>['create']>[0]
 
 interface Field {
   container: HTMLElement
@@ -15,7 +15,10 @@ interface Field {
 /**
  * Replaces the payment processor's fields for a card. Each field is in a frame that fills its container.
  */
-export async function createCardFields({ fields, styles }: Options): Promise<HostedFields> {
+export async function createCardFields({
+  fields,
+  styles,
+}: CardFieldOptions): Promise<HostedFields> {
   if ((await simulatedFaults.waitAndGetFault('cards')) === 'refused')
     throw new Error('Hosted Fields timed out when attempting to set up.')
   const listeners = new Set<(change: ValidityChange) => void>()

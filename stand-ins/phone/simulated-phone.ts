@@ -257,6 +257,6 @@ const openWindow = window.open.bind(window)
 function withoutDisabledPlugIn(shell: Required<NativeShell>): NativeShell {
   return new Proxy(shell, {
     get: (plugIns, name) =>
-      simulatedFaults.of('missingPlugIn') === name ? undefined : Reflect.get(plugIns, name),
+      simulatedFaults.get('missingPlugIn') === name ? undefined : Reflect.get(plugIns, name),
   })
 }

@@ -6,7 +6,7 @@ import { openSignInSheet } from './accounts'
  * the shopper can sign in.
  */
 export function defineGoogleSignIn(): void {
-  if (simulatedFaults.of('signIn') === 'silent') return
+  if (simulatedFaults.get('signIn') === 'silent') return
   const auth = {
     // biome-ignore lint/suspicious/noThenProperty: Google's object has this method, too, and is no promise
     then: (ready: () => void) => void setTimeout(ready),
@@ -37,7 +37,7 @@ const error = (code: string) => ({ error: code })
 
 /** Defines `FB` in this window, as Facebook's script does. */
 export function defineFacebookSignIn(): void {
-  if (simulatedFaults.of('signIn') === 'silent') return
+  if (simulatedFaults.get('signIn') === 'silent') return
   let appId = ''
   window.FB = {
     init(options) {

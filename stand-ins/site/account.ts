@@ -19,7 +19,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   })
 
   const account = new pellmoraWidget.CustomerProfileWidget('account', {}, () => {
-    for (const store of stores) element('stores').append(storeButton(store))
+    for (const store of stores) getElement('stores').append(createStoreButton(store))
     openStore(stores[0])
     account.loadFromCookie()
   })
@@ -28,14 +28,14 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
     account.setMerchant(store?.merchant.id ?? '')
     account.setSignupMessage(store?.signup_message ?? '')
   }
-  const storeButton = (store: Store) => {
+  const createStoreButton = (store: Store) => {
     const button = document.createElement('button')
     button.type = 'button'
     button.textContent = store.merchant.name ?? ''
     button.onclick = () => openStore(store)
     return button
   }
-  const movePanel = createPanelOpener(element('panel'))
+  const movePanel = createPanelOpener(getElement('panel'))
   const showPanel = (isOpen: boolean) => {
     movePanel(isOpen)
     if (isOpen) account.opened()
@@ -44,16 +44,18 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
 
   account.on('customerChanged', customer => {
     if (customer && !customer.id) return
-    element('greeting').textContent = customer ? `Good evening, ${customer.name}.` : 'Good evening.'
+    getElement('greeting').textContent = customer
+      ? `Good evening, ${customer.name}.`
+      : 'Good evening.'
   })
   account.on('initiateLogin', () => showPanel(true))
   account.on('openUs', () => showPanel(true))
   account.on('closeUs', () => showPanel(false))
   account.on('goBack', () => showPanel(false))
-  element('open-account').onclick = () => showPanel(true)
-  element('checkout').onclick = async () => {
+  getElement('open-account').onclick = () => showPanel(true)
+  getElement('checkout').onclick = async () => {
     await account.initiateLogin('cart')
-    element('checked-out').textContent = 'To the checkout.'
+    getElement('checked-out').textContent = 'To the checkout.'
   }
 })
 
@@ -62,6 +64,6 @@ function applyColorsOf(store?: Store) {
   pellmoraWidget.BaseWidget.setColorScheme(pellmoraWidget.utils.color_scheme.getColorScheme())
 }
 
-function element(id: string) {
+function getElement(id: string) {
   return document.getElementById(id) as HTMLElement
 }

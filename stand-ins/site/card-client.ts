@@ -1,5 +1,5 @@
 import { createStandInCardClient } from '../payments/card-client'
 import { simulatedFaults } from '../simulated-faults'
 
-if (simulatedFaults.of('cards') !== 'silent')
+if (simulatedFaults.get('cards') !== 'silent')
   window.braintree = { ...window.braintree, client: { create: createStandInCardClient } }

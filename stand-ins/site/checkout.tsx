@@ -41,15 +41,15 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
 
   const panels = { cart, account }
   const movePanel = {
-    cart: createPanelOpener(element('cart-panel')),
-    account: createPanelOpener(element('account-panel')),
+    cart: createPanelOpener(getElement('cart-panel')),
+    account: createPanelOpener(getElement('account-panel')),
   }
   const showPanel = (name: keyof typeof panels, isOpen: boolean) => {
     movePanel[name](isOpen)
     if (isOpen) panels[name].opened()
     else panels[name].closed()
   }
-  element('open-cart').onclick = () => showPanel('cart', true)
+  getElement('open-cart').onclick = () => showPanel('cart', true)
   cart.on('closeUs', () => showPanel('cart', false))
   cart.on('openUs', () => showPanel('cart', true))
   account.on('openUs', () => showPanel('account', true))
@@ -85,10 +85,10 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
 
   cart.onCartContentChange(({ products = [] }) => {
     const bottles = products.reduce((sum, { quantity }) => sum + Number(quantity), 0)
-    element('count').textContent = String(bottles)
+    getElement('count').textContent = String(bottles)
   })
   cart.on('transactionSuccess', ({ transactionData }) => {
-    element('sale').textContent = `Sold for ${formatMoney(transactionData.totalAmount)}.`
+    getElement('sale').textContent = `Sold for ${formatMoney(transactionData.totalAmount)}.`
   })
 
   const cartCopy = new CartStore('StoreFront')
@@ -99,9 +99,9 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
       remoteFunctions={{ call, register }}
     />
   )
-  mount(shelf, element('shelf'))
+  mount(shelf, getElement('shelf'))
 })
 
-function element(id: string) {
+function getElement(id: string) {
   return document.getElementById(id) as HTMLElement
 }

@@ -18,7 +18,7 @@ const client = globalThis.Orvix as Client
 const STORE_ID = '64b0c7d1e2f3a4b5c6d7e801'
 const PAGE_SIZE = 6
 
-interface Line {
+interface CartLine {
   product: ProductRecord
   quantity: number
 }
@@ -77,7 +77,7 @@ class OrderWalkthrough extends Component {
     .limit(PAGE_SIZE)
     .order('name ASC')
   hasMore = true
-  cart: Line[] = []
+  cart: CartLine[] = []
   priceLines: PriceDescriptor[] = []
   placedOrderId = ''
   history: HistoryOrderRecord[] = []

@@ -12,8 +12,8 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   const config = await utils.resource_storage.fetchWebConfig('tarrow-finch')
   const stores = config?.merchant_configs ?? []
   for (const { merchant, colors } of stores)
-    byId('stores').append(createColorButton(merchant.name, colors))
-  byId('stores').append(
+    getElement('stores').append(createColorButton(merchant.name, colors))
+  getElement('stores').append(
     createColorButton('By night', { background_color: '#1b3038', main_color: '#f2c14e' }),
   )
   applyColors(stores[0]?.colors)
@@ -70,7 +70,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
       element.textContent = 'Your parcel leaves Providence tomorrow.'
     },
   )
-  byId('parcel').onclick = () => parcel.open()
+  getElement('parcel').onclick = () => parcel.open()
   new BuyButton(document.body).setText('Ask us')
 })
 
@@ -94,6 +94,6 @@ function addElement(parent: Element, id: string) {
   return element
 }
 
-function byId(id: string) {
+function getElement(id: string) {
   return document.getElementById(id) as HTMLElement
 }

@@ -74,21 +74,21 @@ test.each<[string, (shop: Backend['database'], option: string) => void]>([
   [
     'a discount has ended',
     (shop, id) => {
-      shop.option('vellorotta-barbera', id).quantityDiscounts = []
+      shop.getOption('vellorotta-barbera', id).quantityDiscounts = []
     },
   ],
   [
     'a price has risen',
     (shop, id) => {
-      shop.option('vellorotta-barbera', id).price += 1_00
+      shop.getOption('vellorotta-barbera', id).price += 1_00
     },
   ],
   [
     'store credit has been spent on another device',
-    ({ customers: [ada] }) => ada!.credit.set(PROVIDENCE_ID, 0),
+    ({ customers: [ada] }) => ada!.storeCredits.set(PROVIDENCE_ID, 0),
   ],
 ])('when %s, the order waits until the shopper has seen the new total', async (_, happen) => {
-  backend.database.customers[0]!.credit.set(PROVIDENCE_ID, 20_00)
+  backend.database.customers[0]!.storeCredits.set(PROVIDENCE_ID, 20_00)
   await page.customerService.getMerchantRelatedInfo({ id: PROVIDENCE_ID })
   page.customerService.setStoreCredit(true)
   await checkout.enter()
@@ -294,7 +294,7 @@ test('a price that changes after the last bill is shown before it is paid', asyn
   const bill = backend.faults.hold('getTotal')
   const order = checkout.orderPlacer.place()
   await bill.waitForRequests()
-  backend.database.option('vellorotta-barbera', option.option_id).price += 1_00
+  backend.database.getOption('vellorotta-barbera', option.option_id).price += 1_00
   const prices = backend.faults.hold('merchants.search')
   bill.releaseAll()
   await prices.waitForRequests()

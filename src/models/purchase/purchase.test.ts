@@ -74,7 +74,7 @@ test('a purchase can be confirmed only when the prices of the newest quantity ha
 
 test('a changed price is shown before anything is ordered', async () => {
   const purchase = await createPricedPurchase(TICKET)
-  backend.database.event(TICKET.item_id).tickets!.price = 40
+  backend.database.getEvent(TICKET.item_id).tickets!.price = 40
   await purchase.confirm()
   expect([getPlacedOrders().length, getTotal(purchase)]).toEqual([0, '$42.80'])
   expect(purchase.problem).toContain('price has changed')
@@ -135,7 +135,7 @@ test('an order of tickets from before a reload is found, also if the price has c
   void (await createPricedPurchase(TICKET)).confirm()
   await held.waitForRequests()
   const purchase = await createPricedPurchase(TICKET)
-  backend.database.event(TICKET.item_id).tickets!.price = 40
+  backend.database.getEvent(TICKET.item_id).tickets!.price = 40
   await purchase.confirm(true)
   expect([purchase.order?.id, purchase.problem]).toEqual([getPlacedOrders()[0]!.order.id, ''])
 })

@@ -50,7 +50,7 @@ export async function measureMapMoves(browser: Browser, servers: StandInServers)
  */
 function addStores({ backend }: StandInServers): { id: string; place: LatLng }[] {
   const { stores } = backend.database
-  const { options } = backend.database.product(BOTTLE)
+  const { options } = backend.database.getProduct(BOTTLE)
   const [model] = stores as [(typeof stores)[0]]
   const [option] = options as [(typeof options)[0]]
   return Array.from({ length: STORE_COUNT }, (_, number) => {

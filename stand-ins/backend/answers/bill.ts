@@ -33,7 +33,12 @@ export interface Bill {
  * Calculates an order's bill. Shoppers see a first total before they enter an address. That total has no
  * delivery fee yet.
  */
-export function billFor(order: Order, address: RequestParameters, credit: number, now: Date): Bill {
+export function calculateBill(
+  order: Order,
+  address: RequestParameters,
+  credit: number,
+  now: Date,
+): Bill {
   const { store, offerType, tip } = order
   const subtotal = sum(
     order.lines.map(({ priceWithAddOns, quantity }) => priceWithAddOns * quantity),

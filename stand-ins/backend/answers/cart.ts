@@ -7,13 +7,13 @@ import { productAtStores } from './search'
 export const cartHandlers: Pick<Handlers, 'cartSync' | 'checkout'> = {
   cartSync: {
     update: call => {
-      const store = call.database.store(call.pathValue('merchant_id'))
-      cartsOf(call).set(store.id, readCart(call.parameters.cart_content))
+      const store = call.database.getStore(call.pathValue('merchant_id'))
+      getShoppersCarts(call).set(store.id, readCartLines(call.parameters.cart_content))
       return null
     },
     get: call => {
-      const storeId = call.database.store(call.pathValue('merchant_id')).id
-      const lines = cartsOf(call).get(storeId) ?? []
+      const storeId = call.database.getStore(call.pathValue('merchant_id')).id
+      const lines = getShoppersCarts(call).get(storeId) ?? []
       return { cart: { items: lines.map(line => cartItemAtStore(call, storeId, line)) } }
     },
   },
@@ -22,9 +22,9 @@ export const cartHandlers: Pick<Handlers, 'cartSync' | 'checkout'> = {
     // Returns the shopper's cart as each of several stores would sell it, with that store's prices and
     // stock.
     options: call => {
-      const lines = readCart(call.parameters.cart_content)
+      const lines = readCartLines(call.parameters.cart_content)
       const cartAt = (id: string) => ({
-        merchant: call.database.store(id),
+        merchant: call.database.getStore(id),
         items: lines.map(line => cartItemAtOtherStore(call, id, line)),
       })
       return {
@@ -36,11 +36,11 @@ export const cartHandlers: Pick<Handlers, 'cartSync' | 'checkout'> = {
 }
 
 /** The carts of the signed-in shopper's account, or those of a guest's session. */
-export function cartsOf({ session }: BackendCall) {
+export function getShoppersCarts({ session }: BackendCall) {
   return (session.customer ?? session).carts
 }
 
-function readCart(content: ParameterValue | undefined): CartSyncItem[] {
+function readCartLines(content: ParameterValue | undefined): CartSyncItem[] {
   return listOf(content)
     .map(recordOf)
     .map(line => ({
@@ -63,7 +63,7 @@ export function readAddOns(choices: ParameterValue | undefined) {
 }
 
 function cartItemAtStore(call: BackendCall, storeId: string, line: CartSyncItem): RemoteCartItem {
-  const product = call.database.product(line.product_id)
+  const product = call.database.getProduct(line.product_id)
   return {
     product: productAtStores(
       call.database,
@@ -84,8 +84,8 @@ function cartItemAtOtherStore(
   storeId: string,
   line: CartSyncItem,
 ): RemoteCartItem {
-  const product: Product = call.database.product(line.product_id)
-  const { size, vintage } = call.database.option(line.product_id, line.option_id)
+  const product: Product = call.database.getProduct(line.product_id)
+  const { size, vintage } = call.database.getOption(line.product_id, line.option_id)
   const sameOption = product.options.find(
     option => option.storeId === storeId && option.size === size && option.vintage === vintage,
   )

@@ -14,11 +14,11 @@ export const chatHandlers: Handlers['chat'] = {
     )
   },
   newConversation: call => {
-    const storeId = call.database.store(storeIdOf(call.texts('participant_ids')[0] ?? '')).id
+    const storeId = call.database.getStore(storeIdOf(call.texts('participant_ids')[0] ?? '')).id
     return call.customer.openConversation(storeId, call.now)
   },
   newEmailMessage: call => {
-    const storeId = call.database.store(call.requiredText('recipient_id')).id
+    const storeId = call.database.getStore(call.requiredText('recipient_id')).id
     const [name, email, text] = ['name', 'email', 'message'].map(field => call.requiredText(field))
     call.database.guestEmails.push({ storeId, name: name!, email: email!, text: text! })
     return { id: crypto.randomUUID() }

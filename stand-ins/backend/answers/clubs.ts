@@ -8,16 +8,16 @@ import { Refusal } from '../refusal'
 import { clubs } from '../shop/clubs'
 import { requireFound } from '../state/database'
 import { formatLocalTime } from './delivery'
-import { charge } from './profile'
+import { chargeCard } from './profile'
 
 export const clubHandlers: Handlers['wineClubs'] = {
   getWineClubs: call => {
-    const store = call.database.store(call.pathValue('merchant_id'))
+    const store = call.database.getStore(call.pathValue('merchant_id'))
     return store.wine_club.enabled ? clubs.map(club => completeClubRecord(call, club)) : []
   },
 
   getSubscriptionInfo: call => {
-    const club = clubOf(call)
+    const club = findClub(call)
     const { signUpChoices, ...subscription } = requireFound(
       call.customer.clubMemberships.get(club.id),
       'membership',
@@ -26,7 +26,7 @@ export const clubHandlers: Handlers['wineClubs'] = {
   },
 
   subscribe: call => {
-    const club = clubOf(call)
+    const club = findClub(call)
     const { addresses, billingAddresses, clubMemberships } = call.customer
     if (clubMemberships.has(club.id)) {
       throw new Refusal(API_ERROR.invalidTransition, 'You are a member of this club already.')
@@ -35,7 +35,7 @@ export const clubHandlers: Handlers['wineClubs'] = {
     if (!textOf(payment_token)) {
       throw new Refusal(API_ERROR.missingParameter, 'Please choose a card.')
     }
-    const card = charge(call, textOf(payment_token))
+    const card = chargeCard(call, textOf(payment_token))
     const offerType = textOf(call.record('order').offer_type) as OfferType
     const address = [...addresses, ...billingAddresses].find(({ id }) => id === textOf(address_id))
     if (offerType !== 'pick_up' && !address) {
@@ -81,7 +81,7 @@ export const clubHandlers: Handlers['wineClubs'] = {
  */
 function fulfillingStoreName(call: BackendCall): string {
   const storeId = call.text('fulfiller').replace(/_merchant$/, '') || call.pathValue('merchant_id')
-  return call.database.store(storeId).name ?? ''
+  return call.database.getStore(storeId).name ?? ''
 }
 
 function chosenPlan(call: BackendCall, { addons = [] }: ClubRecord) {
@@ -106,7 +106,7 @@ function recipientName(call: BackendCall): string | undefined {
   throw new Refusal(API_ERROR.missingParameter, 'Who gets this, and how do we reach them?')
 }
 
-function clubOf(call: BackendCall): ClubRecord {
+function findClub(call: BackendCall): ClubRecord {
   return requireFound(
     clubs.find(({ id }) => id === call.pathValue('club_id')),
     'club',

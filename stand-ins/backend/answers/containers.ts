@@ -36,7 +36,9 @@ export function productRow(
 /** The content below a product on its page: related products, if the page asks for them. */
 export function contentBelowProduct(call: BackendCall): ContainerRecord {
   const storeId = call.pathValue('merchant_id')
-  const related = call.database.relatedTo(call.pathValue('product_id'), storeId).slice(0, 10)
+  const related = call.database
+    .getRelatedProducts(call.pathValue('product_id'), storeId)
+    .slice(0, 10)
   const showsRelated = call.flag('show_related_products') && related.length > 0
   return {
     type: 'vertical_list',
@@ -115,8 +117,8 @@ export function phoneAppPageContent(call: BackendCall): ContainerRecord {
 }
 
 function homePageContent(call: BackendCall, tileWidthPercent: number): ContainerRecord {
-  const storeId = call.database.store(call.pathValue('merchant_id')).id
-  const row = (id: string) => {
+  const storeId = call.database.getStore(call.pathValue('merchant_id')).id
+  const categoryRow = (id: string) => {
     const { title, query } = categoryPages[id]!
     return productRow(
       call,
@@ -138,10 +140,10 @@ function homePageContent(call: BackendCall, tileWidthPercent: number): Container
           categoryTile(id, category, tileWidthPercent),
         ),
       },
-      row('staff'),
+      categoryRow('staff'),
       eventRow(call, storeId),
-      row('bubbles'),
-      row('local'),
+      categoryRow('bubbles'),
+      categoryRow('local'),
     ],
   }
 }
@@ -220,7 +222,7 @@ function eventRow(call: BackendCall, storeId: string): ContainerRecord {
 
 /** The products of one category. A link to the category can add further conditions in `search_params`. */
 function categoryPageContent(call: BackendCall): ContainerRecord {
-  const storeId = call.database.store(call.pathValue('merchant_id')).id
+  const storeId = call.database.getStore(call.pathValue('merchant_id')).id
   const category = categoryPages[call.text('container_id')]
   const params: RequestParameters = { ...call.record('search_params'), ...category?.query }
   const { nodes } = productRow(call, '', storeId, searchProducts(call.database, [storeId], params))

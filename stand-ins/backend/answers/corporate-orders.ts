@@ -19,12 +19,12 @@ import { checkPrices, readOrder } from './order'
  * unplaced order at each store.
  */
 export const corporateOrderHandlers: Handlers['corporateOrders'] = {
-  get: call => corporateOrderOf(call).record,
+  get: call => findOrder(call).record,
 
   // Returns the shopper's unplaced order at this store. If there is none, a new order begins.
   getCurrentOrder: call => {
     const { corporateOrders } = call.customer
-    const storeId = call.database.store(call.pathValue('merchant_id')).id
+    const storeId = call.database.getStore(call.pathValue('merchant_id')).id
     const unplaced = corporateOrders.find(other => other.storeId === storeId && !other.gifts)
     if (unplaced) return unplaced.record
     const order = { id: crypto.randomUUID(), state: 'new', recipients: [] }
@@ -33,13 +33,13 @@ export const corporateOrderHandlers: Handlers['corporateOrders'] = {
   },
 
   uploadRecipients: call => {
-    const { record } = unplacedOrderOf(call)
+    const { record } = findUnplacedOrder(call)
     record.recipients = listOf(call.parameters.recipients).map(readRecipient)
     return record
   },
 
   updateRecipient: call => {
-    const { record } = unplacedOrderOf(call)
+    const { record } = findUnplacedOrder(call)
     const id = call.pathValue('recipient_id')
     const recipient = requireFound(
       record.recipients?.find(recipient => recipient.id === id),
@@ -54,7 +54,7 @@ export const corporateOrderHandlers: Handlers['corporateOrders'] = {
   },
 
   placeOrder: call => {
-    const corporateOrder = unplacedOrderOf(call)
+    const corporateOrder = findUnplacedOrder(call)
     const { record } = corporateOrder
     const giftsForEach = readOrder(call.database, call.record('cart_content'))
     checkPrices(giftsForEach)
@@ -74,7 +74,7 @@ export const corporateOrderHandlers: Handlers['corporateOrders'] = {
   },
 }
 
-function corporateOrderOf(call: BackendCall): CorporateOrder {
+function findOrder(call: BackendCall): CorporateOrder {
   const id = call.pathValue('corporate_order_id')
   return requireFound(
     call.customer.corporateOrders.find(({ record }) => record.id === id),
@@ -83,8 +83,8 @@ function corporateOrderOf(call: BackendCall): CorporateOrder {
 }
 
 /** Finds an order that isn't placed yet. Refuses a request that would change a placed order. */
-function unplacedOrderOf(call: BackendCall): CorporateOrder {
-  const corporateOrder = corporateOrderOf(call)
+function findUnplacedOrder(call: BackendCall): CorporateOrder {
+  const corporateOrder = findOrder(call)
   if (!corporateOrder.gifts) return corporateOrder
   throw new Refusal(API_ERROR.invalidTransition, 'This order has been placed already.')
 }

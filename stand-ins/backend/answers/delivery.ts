@@ -25,8 +25,8 @@ export function calculateDeliveryFee(
   address: RequestParameters,
   subtotal: number,
 ): DeliveryFee {
-  const position = positionOf(address, store)
-  const area = position && areaAt(store, position)
+  const position = findPosition(address, store)
+  const area = position && findDeliveryArea(store, position)
   if (!store.delivery || !position || !area) {
     throw new Refusal(API_ERROR.noDelivery, `${store.name} does not deliver to this address.`)
   }
@@ -54,7 +54,7 @@ export function calculateDeliveryFee(
  * The position of an address, by its coordinates or its zip code. Any other address in the store's
  * town gets the position of the store.
  */
-function positionOf(address: RequestParameters, store: Store): Point | undefined {
+function findPosition(address: RequestParameters, store: Store): Point | undefined {
   const { lat, lng } = recordOf(address.location)
   if (lat && lng) return [numberOf(lng), numberOf(lat)]
   const byZipcode = positionsByZipcode[textOf(address.zipcode)]
@@ -63,11 +63,11 @@ function positionOf(address: RequestParameters, store: Store): Point | undefined
 }
 
 /** The first of the store's delivery areas that contains this position. */
-function areaAt({ delivery_areas }: Store, position: Point): DeliveryArea | undefined {
+function findDeliveryArea({ delivery_areas }: Store, position: Point): DeliveryArea | undefined {
   return delivery_areas.areas.find(area => isInside(position, area.coordinates[0]!))
 }
 
-const HOUR = 60 * 60 * 1000
+const HOUR_MS = 60 * 60 * 1000
 const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const
 
 /**
@@ -88,7 +88,7 @@ function openingHoursOn(hours: WeekHours, day: Date): [opening: Date, closing: D
 }
 
 export function isOpen(hours: WeekHours, moment: Date): boolean {
-  const yesterday = new Date(moment.getTime() - 24 * HOUR)
+  const yesterday = new Date(moment.getTime() - 24 * HOUR_MS)
   return [yesterday, moment].some(day => {
     const range = openingHoursOn(hours, day)
     return range && moment >= range[0] && moment < range[1]
@@ -104,11 +104,11 @@ export function getOneHourWindows(hours: WeekHours, now: Date): Exclude<OfferedT
     if (!range) continue
     const start = new Date(range[0])
     if (start.getMinutes()) start.setMinutes(60, 0, 0)
-    for (; start.getTime() + HOUR <= range[1].getTime(); start.setHours(start.getHours() + 1)) {
+    for (; start.getTime() + HOUR_MS <= range[1].getTime(); start.setHours(start.getHours() + 1)) {
       if (start > now) {
         windows.push({
           start: formatLocalTime(start),
-          end: formatLocalTime(new Date(start.getTime() + HOUR)),
+          end: formatLocalTime(new Date(start.getTime() + HOUR_MS)),
         })
       }
     }
@@ -133,7 +133,7 @@ export function formatLocalTime(moment: Date): string {
 /** Refuses a delivery outside the store's delivery hours. */
 export function checkDeliveryTime(store: Store, start: string | undefined, now: Date): void {
   const moment = start ? new Date(start.slice(0, 19)) : now
-  if (moment.getTime() > now.getTime() - HOUR && isOpen(store.delivery_hours, moment)) return
+  if (moment.getTime() > now.getTime() - HOUR_MS && isOpen(store.delivery_hours, moment)) return
   throw new Refusal(
     API_ERROR.noDeliveryAttThisTime,
     `${store.name} does not deliver at this time. Please choose another time.`,

@@ -58,7 +58,7 @@ export const customElementHandlers: Handlers['customElements'] = {
   getPriceEstimation: call => {
     const stores = call.stores.map(({ id }) => id)
     return call.database
-      .product(call.pathValue('product_id'))
+      .getProduct(call.pathValue('product_id'))
       .options.filter(({ storeId }) => stores.includes(storeId))
       .map(({ size, price }) => ({ option: { size: sizes[size] }, min_price: toDollars(price) }))
   },

@@ -31,10 +31,10 @@ export const storeEventHandlers: Pick<Handlers['merchants'], EventOperation> = {
       )
     return { events: call.selectPage(found, 30) }
   },
-  getEvent: call => ({ event: eventRecord(call, eventOf(call)) }),
+  getEvent: call => ({ event: eventRecord(call, findEvent(call)) }),
   // Stores whether the shopper will come to a free event.
   attendToEvent: call => {
-    const event = eventOf(call)
+    const event = findEvent(call)
     if (event.tickets) {
       throw new Refusal(API_ERROR.invalidTransition, 'This event needs a ticket.')
     }
@@ -47,19 +47,19 @@ export const storeEventHandlers: Pick<Handlers['merchants'], EventOperation> = {
 /** Stands for a missing date, so that events without a date are sorted like the latest events. */
 const AFTER_ALL_DATES = '9999'
 
-function eventOf(call: BackendCall): StoreEvent {
-  return call.database.event(call.pathValue('event_id'))
+function findEvent(call: BackendCall): StoreEvent {
+  return call.database.getEvent(call.pathValue('event_id'))
 }
 
 /** The record of an event, as the backend sends it to this shopper. */
 function eventRecord(call: BackendCall, event: StoreEvent) {
   const { database } = call
-  const { name, address, phone_number, email } = database.store(event.storeId)
-  const products = event.products ?? []
+  const { name, address, phone_number, email } = database.getStore(event.storeId)
+  const products = event.productIds ?? []
   const record = {
     id: event.id,
     title: event.title,
-    description: `<p>${event.about}</p>`,
+    description: `<p>${event.description}</p>`,
     image: event.pictureName && `/pictures/event/${event.pictureName}.svg`,
     ...eventTimes(event, call.now),
     all_day: Boolean(event.allDay),
@@ -69,13 +69,13 @@ function eventRecord(call: BackendCall, event: StoreEvent) {
     email,
     address: event.hasNoAddress ? undefined : address.full_address,
     store_name: name,
-    participating_merchants: [event.storeId, ...(event.alsoAt ?? [])].map(storeId => {
-      const { id, name, address } = database.store(storeId)
+    participating_merchants: [event.storeId, ...(event.otherStoreIds ?? [])].map(storeId => {
+      const { id, name, address } = database.getStore(storeId)
       return { id, name, address: address.full_address }
     }),
     product_ids: products,
     products_container: products.length
-      ? productRow(call, '', event.storeId, products.map(database.product, database))
+      ? productRow(call, '', event.storeId, products.map(database.getProduct, database))
       : undefined,
     event_tickets_config: {
       enable: Boolean(event.tickets),

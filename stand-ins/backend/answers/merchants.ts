@@ -16,7 +16,7 @@ export const merchantHandlers: Handlers['merchants'] = {
 
   // Finds products of one store.
   search: call => {
-    call.database.store(call.requiredText('merchant_id'))
+    call.database.getStore(call.requiredText('merchant_id'))
     return searchAnswer(call, [call.text('merchant_id')])
   },
   // Finds products of several stores, despite its name.
@@ -38,7 +38,7 @@ export const merchantHandlers: Handlers['merchants'] = {
     call.pathValue('type') === 'app' ? phoneAppPageContent(call) : webShopPageContent(call),
 
   discountInfo: call => {
-    const { id, options } = call.database.product(call.pathValue('product_id'))
+    const { id, options } = call.database.getProduct(call.pathValue('product_id'))
     const storeOptions = options.filter(({ storeId }) => storeId === call.pathValue('merchant_id'))
     const steps = storeOptions.map(option => [
       option.id,
@@ -52,8 +52,8 @@ export const merchantHandlers: Handlers['merchants'] = {
 
   // The ways to get a product: pick-up and delivery.
   offers: call => {
-    const store = call.database.store(call.pathValue('merchant_id'))
-    const option = call.database.option(
+    const store = call.database.getStore(call.pathValue('merchant_id'))
+    const option = call.database.getOption(
       call.pathValue('product_id'),
       call.requiredText('option_id'),
     )
@@ -65,12 +65,12 @@ export const merchantHandlers: Handlers['merchants'] = {
   },
 
   externalReviews: call => {
-    const { rating, about } = call.database.product(call.pathValue('product_id'))
+    const { rating, description } = call.database.getProduct(call.pathValue('product_id'))
     if (!rating || rating[0] < 4.6) return { reviews: [], number_of_ratings: 0 }
-    const review = { pretty_name: 'The Cork Ledger', acronym: 'CL', review: about }
+    const review = { pretty_name: 'The Cork Ledger', acronym: 'CL', review: description }
     return { reviews: [{ ...review, rating: 90 + Math.round(rating[0]) }], number_of_ratings: 1 }
   },
-  customerReviews: reviewsOf,
+  customerReviews: answerWithReviews,
   // Stores the review that the shopper has written.
   customerReview: call => {
     const { name } = call.customer
@@ -78,10 +78,10 @@ export const merchantHandlers: Handlers['merchants'] = {
     if (!Number.isInteger(rating) || rating < 1 || rating > 5) {
       throw new Refusal(API_ERROR.invalidParameter, 'Please give one to five stars.')
     }
-    const product = call.database.product(call.pathValue('product_id'))
+    const product = call.database.getProduct(call.pathValue('product_id'))
     const [average, count] = product.rating ?? [0, 0]
     product.rating = [(average * count + rating) / (count + 1), count + 1]
-    call.database.reviewsOf(product.id).unshift({
+    call.database.getReviews(product.id).unshift({
       reviewer_name: name,
       rating,
       created_at: call.now.toISOString(),
@@ -92,11 +92,11 @@ export const merchantHandlers: Handlers['merchants'] = {
   },
 }
 
-function reviewsOf(call: BackendCall): CustomerReviews {
-  const product = call.database.product(call.pathValue('product_id'))
+function answerWithReviews(call: BackendCall): CustomerReviews {
+  const product = call.database.getProduct(call.pathValue('product_id'))
   const [average = 0, count = 0] = product.rating ?? []
   return {
-    reviews: call.database.reviewsOf(product.id),
+    reviews: call.database.getReviews(product.id),
     // The real backend misspells this field, so clients expect the misspelled name.
     avarage_rating: Number(average.toFixed(1)),
     number_of_ratings: count,

@@ -57,7 +57,7 @@ export function readOrder(database: Database, sent: RequestParameters): Order {
   }
   const { start, end } = recordOf(sent.delivery_window ?? sent.pickup_window)
   return {
-    store: database.store(first.option.storeId),
+    store: database.getStore(first.option.storeId),
     offerType: textOf(sent.offer_type) as OfferType,
     lines,
     tip: Math.max(0, toCents(numberOf(sent.tip))),
@@ -72,8 +72,8 @@ export function readOrder(database: Database, sent: RequestParameters): Order {
 }
 
 function readLine(database: Database, line: RequestParameters): OrderLine {
-  const product = database.product(textOf(line.product_id))
-  const option = database.option(product.id, textOf(line.option_id))
+  const product = database.getProduct(textOf(line.product_id))
+  const option = database.getOption(product.id, textOf(line.option_id))
   const quantity = numberOf(line.quantity)
   if (!Number.isInteger(quantity) || quantity < 1) {
     throw new Refusal(API_ERROR.invalidParameter, `How many of ${product.name}?`)

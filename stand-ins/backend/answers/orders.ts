@@ -6,12 +6,12 @@ import { recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import type { Customer } from '../state/customer'
 import type { Database } from '../state/database'
-import { type Bill, billFor, orderExtrasFor } from './bill'
-import { cartsOf } from './cart'
+import { type Bill, calculateBill, orderExtrasFor } from './bill'
+import { getShoppersCarts } from './cart'
 import { customerRecord } from './customer-record'
 import { getOneHourWindows, isOpen } from './delivery'
 import { checkPrices, type Order, type OrderLine, readOrder } from './order'
-import { cardFromNonce, charge } from './profile'
+import { cardFromNonce, chargeCard } from './profile'
 import { productAtStores } from './search'
 
 type OrderOperation =
@@ -70,9 +70,9 @@ export const orderHandlers: Pick<Handlers, OrderOperation> = {
       (sum, { option, quantity }) => sum + Math.round(option.price * 0.02) * quantity,
       0,
     )
-    const credit = customer.credit.get(order.store.id) ?? 0
-    customer.credit.set(order.store.id, credit - bill.usedStoreCredit + earned)
-    cartsOf(call).delete(order.store.id)
+    const credit = customer.storeCredits.get(order.store.id) ?? 0
+    customer.storeCredits.set(order.store.id, credit - bill.usedStoreCredit + earned)
+    getShoppersCarts(call).delete(order.store.id)
 
     const id = crypto.randomUUID()
     const past = orderHistoryRecord(call, order, bill, id)
@@ -114,16 +114,16 @@ function getOfferedTimes(
   call: BackendCall,
   kind: 'business_hours' | 'delivery_hours',
 ): OfferedTime[] {
-  const hours = call.database.store(call.text('merchant_id'))[kind]
+  const hours = call.database.getStore(call.text('merchant_id'))[kind]
   const windows = getOneHourWindows(hours, call.now)
   return isOpen(hours, call.now) ? ['Now', ...windows] : windows
 }
 
 function readOrderWithBill(call: BackendCall) {
   const order = readOrder(call.database, call.record('order'))
-  const credit = call.session.customer?.credit.get(order.store.id) ?? 0
+  const credit = call.session.customer?.storeCredits.get(order.store.id) ?? 0
   const address = recordOf(call.record('customer').address)
-  return { order, bill: billFor(order, address, credit, call.now) }
+  return { order, bill: calculateBill(order, address, credit, call.now) }
 }
 
 /**
@@ -157,7 +157,7 @@ function refuseUndeliverable(
 function pay(call: BackendCall): void {
   const method = recordOf(call.record('customer').payment_method)
   if (method.nonce) return void cardFromNonce(textOf(method.nonce), call.now)
-  charge(call, textOf(method.payment_method_token ?? method.token))
+  chargeCard(call, textOf(method.payment_method_token ?? method.token))
 }
 
 function fullAddress(call: BackendCall): string {

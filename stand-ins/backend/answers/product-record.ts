@@ -21,8 +21,8 @@ export function productRecord(
   return {
     id: product.id,
     name: product.name,
-    description: `<p>${product.about}</p>`,
-    basic_category: [product.kind],
+    description: `<p>${product.description}</p>`,
+    basic_category: [product.category],
     views: [product.mainCategory],
     additional_properties: productProperties(product),
     images: { primary: picturesOf(product) },

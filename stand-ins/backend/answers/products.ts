@@ -40,7 +40,7 @@ export const productHandlers: Handlers['products'] = {
     )
     if (call.flag('full_merchant_data')) {
       for (const product of answer.products) {
-        const stores = product.merchants?.map(entry => call.database.store(entry.merchant_id!))
+        const stores = product.merchants?.map(entry => call.database.getStore(entry.merchant_id!))
         product.merchants = stores?.map(store => ({ ...store, merchant_id: store.id }))
       }
     }
@@ -91,7 +91,7 @@ export const productHandlers: Handlers['products'] = {
 
   related: call => {
     const storeId = call.text('merchant')
-    const related = call.database.relatedTo(call.pathValue('product_id'), storeId)
+    const related = call.database.getRelatedProducts(call.pathValue('product_id'), storeId)
     return {
       products: call
         .selectPage(related)
@@ -119,7 +119,7 @@ export const productHandlers: Handlers['products'] = {
     const inStock = product.merchants?.[0]?.product_options?.some(({ quantity }) => quantity)
     return {
       products: call
-        .selectPage(call.database.relatedTo(scanned.id, storeId))
+        .selectPage(call.database.getRelatedProducts(scanned.id, storeId))
         .map(similar => productAtStores(call.database, similar, [storeId], call.session.customer)),
       [inStock ? 'in_stock_product' : 'product']: product,
     }
@@ -128,8 +128,8 @@ export const productHandlers: Handlers['products'] = {
 
 /** Suggests searches for categories, makers, grapes and regions that begin with the typed text. */
 function keywordsFor(words: string, found: Product[]) {
-  const suggestions = found.flatMap(({ kind, maker, varietal, region }) => [
-    { name: kind, params: { basic_category: [kind] } },
+  const suggestions = found.flatMap(({ category, maker, varietal, region }) => [
+    { name: category, params: { basic_category: [category] } },
     { name: maker, params: { brand: brandRecord(maker, found) } },
     { name: varietal, params: { additional_properties: { varietal: [varietal] } } },
     { name: region, params: { additional_properties: { region: [region] } } },

@@ -34,11 +34,11 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
 
   // The shopper's store credit and wholesale rights at one store, and a coupon for friends.
   getMerchantRelatedInfo: call => {
-    const store = call.database.store(call.pathValue('merchant_id'))
-    const { credit, customerInfoId, buysWholesale } = call.customer
+    const store = call.database.getStore(call.pathValue('merchant_id'))
+    const { storeCredits, customerInfoId, buysWholesale } = call.customer
     const coupon_name = `FRIEND-${customerInfoId.slice(0, 4).toUpperCase()}`
     return {
-      store_credits: toDollars(credit.get(store.id) ?? 0),
+      store_credits: toDollars(storeCredits.get(store.id) ?? 0),
       is_wholesaler: buysWholesale,
       referral_coupon: {
         coupon_name,
@@ -48,7 +48,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
   },
   // The app reports in which store the shopper buys. This backend ignores the report.
   associateToMerchant: call => {
-    call.database.store(call.pathValue('merchant_id'))
+    call.database.getStore(call.pathValue('merchant_id'))
     return call.customer && null
   },
 
@@ -64,7 +64,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
   // The only possible change makes a card the default.
   updateCreditCard: call => {
     const { cards } = call.customer
-    const card = cardByToken(cards, call.requiredText('card_token'))
+    const card = findCard(cards, call.requiredText('card_token'))
     if (call.flag('is_default')) {
       for (const { info } of cards) info!.default = info === card.info
     }
@@ -72,7 +72,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
   },
   removeCreditCard: call => {
     const { cards } = call.customer
-    cards.splice(cards.indexOf(cardByToken(cards, call.pathValue('card_token'))), 1)
+    cards.splice(cards.indexOf(findCard(cards, call.pathValue('card_token'))), 1)
     return null
   },
 
@@ -84,7 +84,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
   deleteBillingAddress: call => deleteAddress(call, call.customer.billingAddresses),
 }
 
-function cardByToken(cards: PaymentMethodRecord[], token: string): PaymentMethodRecord {
+function findCard(cards: PaymentMethodRecord[], token: string): PaymentMethodRecord {
   return requireFound(
     cards.find(card => card.payment_method_token === token),
     'card',
@@ -123,7 +123,7 @@ export function cardFromNonce(nonce: string, now: Date): PaymentMethodRecord {
 const REFUSED_CARD_LAST_DIGITS = '0341'
 
 /** Charges a stored card, and returns its record. Refuses the request if the payment fails. */
-export function charge(call: BackendCall, token: string): PaymentMethodRecord {
+export function chargeCard(call: BackendCall, token: string): PaymentMethodRecord {
   const card = call.customer.cards.find(card => card.payment_method_token === token)
   if (!card) throw new Refusal(API_ERROR.braintreeNotFoundError, 'We do not know this card.')
   if (card.info?.last_4 !== REFUSED_CARD_LAST_DIGITS) return card
@@ -167,7 +167,7 @@ function finishAddressChange(call: BackendCall, list: AddressRecord[], address: 
   }
   Object.assign(address, defaults)
   // Only delivery addresses get a position: by that, the client tells them from billing addresses.
-  if (list === call.customer.addresses) address.location ??= locationOf(address)
+  if (list === call.customer.addresses) address.location ??= findLocation(address)
   else delete address.location
   address.full_address = [
     [address.street_address || address.street, address.apt].filter(Boolean).join(' '),
@@ -179,7 +179,7 @@ function finishAddressChange(call: BackendCall, list: AddressRecord[], address: 
   return { addresses: list }
 }
 
-function locationOf({ zipcode = '' }: AddressRecord): AddressRecord['location'] {
+function findLocation({ zipcode = '' }: AddressRecord): AddressRecord['location'] {
   const [lng = null, lat = null] = positionsByZipcode[zipcode] ?? []
   return { lat, lng }
 }

@@ -37,14 +37,14 @@ function filtersOf(params: RequestParameters): ((product: Product) => boolean)[]
   const brand = textOf(recordOf(params.brand).name)
   const facets = Object.entries(recordOf(params.additional_properties))
   return [
-    product => words.every(word => wordsOf(product).some(own => own.startsWith(word))),
+    product => words.every(word => searchableWordsOf(product).some(own => own.startsWith(word))),
     product => !badgeId || hasBadge(product, badgeId),
     product => !brand || product.maker === brand,
     matchesAny('ids', product => [product.id]),
     matchesAny('name', product => [product.name]),
     matchesAny('names', product => [product.name]),
     matchesAny('views', product => [product.mainCategory, ALL_PRODUCTS_CATEGORY]),
-    matchesAny('basic_category', product => [product.kind]),
+    matchesAny('basic_category', product => [product.category]),
     matchesAny('tags', product => product.tags ?? []),
     ...facets.map(([property, values]) => {
       const allowedValues = textsOf(values).map(normalize)
@@ -64,18 +64,18 @@ function normalize(text: string): string {
 }
 
 /** The words by which a text search finds a product. */
-function wordsOf({
+function searchableWordsOf({
   name,
-  kind,
+  category,
   mainCategory,
   country,
   region,
   varietal,
   tags = [],
 }: Product): string[] {
-  return normalize([name, kind, mainCategory, country, region, varietal, ...tags].join(' ')).split(
-    /[^\w&']+/,
-  )
+  return normalize(
+    [name, category, mainCategory, country, region, varietal, ...tags].join(' '),
+  ).split(/[^\w&']+/)
 }
 
 /** Compares products for an order such as "price DESC". Without an order, popular products come first. */
@@ -113,7 +113,7 @@ function filterValuesOf(product: Product): Record<string, string> {
   const price = product.options[0]!.price
   return {
     ...productProperties(product),
-    basic_category: product.kind,
+    basic_category: product.category,
     price_range: priceRanges.find(([, below]) => price < below)![0],
   }
 }
@@ -175,7 +175,7 @@ export function productAtStores(
     const options = product.options.filter(({ storeId }) => storeId === id)
     if (!options.length) return []
     const first = options.find(option => option.id === firstOptionId) ?? options[0]
-    const { name, address } = database.store(id)
+    const { name, address } = database.getStore(id)
     return {
       merchant_id: id,
       merchant_name: name,

@@ -18,7 +18,7 @@ export const favoriteAndRecipeHandlers: Pick<
       }
     },
     addFavorite: call => {
-      call.customer.favorites.add(call.database.product(call.pathValue('product_id')).id)
+      call.customer.favorites.add(call.database.getProduct(call.pathValue('product_id')).id)
       return null
     },
     removeFavorite: call => {
@@ -35,7 +35,7 @@ export const favoriteAndRecipeHandlers: Pick<
         ingredients: ingredients.map(({ name, productId }) => ({
           name,
           product: productId
-            ? productAtStores(call.database, call.database.product(productId), [storeId])
+            ? productAtStores(call.database, call.database.getProduct(productId), [storeId])
             : undefined,
         })),
       }),

@@ -25,13 +25,13 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
     const password = call.requiredText('password')
     if (password.length < 6) refuse('The password needs at least 6 characters.')
     if (password !== call.text('password_confirmation')) refuse('The two passwords differ.')
-    return register(call, { password })
+    return createAccount(call, { password })
   },
 
   // The token is the code from a text message.
   signUpWithToken: call => {
     checkCode(call)
-    return register(call, {})
+    return createAccount(call, {})
   },
 
   sendLoginToken: call => `We sent a code to ${call.requiredText('phone_number')}.`,
@@ -102,7 +102,7 @@ function socialSignIn(field: string): Handler<ReturnType<typeof answerWithCustom
   }
 }
 
-function register(call: BackendCall, { password }: { password?: string }) {
+function createAccount(call: BackendCall, { password }: { password?: string }) {
   const email = call.requiredText('email')
   if (!/^\S+@\S+\.\S+$/.test(email)) refuse('This is no e-mail address.')
   if (call.database.customers.some(customer => sameEmail(customer.email, email))) {

@@ -58,7 +58,7 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
     getData: call => {
       const id = call.pathValue('web_id')
       return requireFound(
-        id in STORE_FILTER_BY_SITE ? webConfig(call.database.storesOf(id), id) : undefined,
+        id in STORE_FILTER_BY_SITE ? webConfig(call.database.getStoresOfSite(id), id) : undefined,
         'web site',
       )
     },
@@ -106,7 +106,7 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
 
 function documentAddressHandler(name: string): Handler<{ url: string }> {
   return call => ({
-    url: `/documents/${call.database.store(call.pathValue('merchant_id')).id}/${name}.html`,
+    url: `/documents/${call.database.getStore(call.pathValue('merchant_id')).id}/${name}.html`,
   })
 }
 

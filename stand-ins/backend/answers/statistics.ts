@@ -1,15 +1,15 @@
 import type { Handlers } from '../call'
 
 /** Ignores a reported event. Tests find all reports in the backend's `requests`. */
-const accept = () => null
+const ignoreReport = () => null
 
 export const statisticsHandlers: Handlers['widgetStat'] = {
-  ping: accept,
-  appPing: accept,
-  appError: accept,
-  error: accept,
-  buy: accept,
+  ping: ignoreReport,
+  appPing: ignoreReport,
+  appError: ignoreReport,
+  error: ignoreReport,
+  buy: ignoreReport,
   // The shopper's position.
-  location: accept,
-  event: accept,
+  location: ignoreReport,
+  event: ignoreReport,
 }

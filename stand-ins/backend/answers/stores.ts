@@ -17,7 +17,7 @@ type StoreOperation =
   | 'getMessages'
 
 export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
-  getDetails: call => ({ merchant: call.database.store(call.pathValue('merchant_id')) }),
+  getDetails: call => ({ merchant: call.database.getStore(call.pathValue('merchant_id')) }),
   getMultipleDetails: call => {
     const ids = call.texts('ids')
     const { lat, lng } = call.record('coordinates')
@@ -77,7 +77,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
   // Sorts the given stores: those in the shopper's city come first.
   preferredMerchants: call => {
     const ids = call.texts('merchant_ids')
-    const product = call.text('product_id') && call.database.product(call.text('product_id'))
+    const product = call.text('product_id') && call.database.getProduct(call.text('product_id'))
     const stores = call.database.stores.filter(
       ({ id }) =>
         ids.includes(id) && (!product || product.options.some(option => option.storeId === id)),
@@ -100,7 +100,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
 
   // Removes a store's notification after the shopper has seen it.
   appNotificationViewed: call => {
-    call.database.store(call.pathValue('merchant_id')).app_notification = undefined
+    call.database.getStore(call.pathValue('merchant_id')).app_notification = undefined
     return null
   },
   getMessages: call => ({ messages: call.selectPage(getStoreMessages(call)) }),

@@ -7,7 +7,7 @@ import { Refusal } from '../refusal'
 import { TAX_PERCENT } from '../shop/stores'
 import type { SentGiftCard } from '../state/customer'
 import { requireFound } from '../state/database'
-import { charge } from './profile'
+import { chargeCard } from './profile'
 
 /** Answers the calls about tickets and gift cards, which shoppers buy without a cart. */
 export const ticketAndGiftCardHandlers: Handlers['payments'] = {
@@ -16,7 +16,7 @@ export const ticketAndGiftCardHandlers: Handlers['payments'] = {
   placeOrder: call => {
     const { ticketAndGiftCardOrders } = call.customer
     const items = readItems(call)
-    const card = charge(call, call.text('payment_method_id'))
+    const card = chargeCard(call, call.text('payment_method_id'))
     const order: SentOrderRecord = {
       id: crypto.randomUUID(),
       receiver: { node_id: requireStoreId(call) },
@@ -68,7 +68,7 @@ function readItem(call: BackendCall, item: RequestParameters): TicketsOrGiftCard
   const id = textOf(item.item_id)
   const quantity = Math.max(1, Math.round(numberOf(item.item_quantity, 1)))
   if (item.item_type === 'event_ticket') {
-    const { title, tickets } = call.database.event(id)
+    const { title, tickets } = call.database.getEvent(id)
     if (!tickets || tickets.left < quantity) {
       const reason = tickets?.left
         ? `Only ${tickets.left} tickets are left.`
@@ -141,5 +141,5 @@ function calculatePaymentDetails(items: TicketsOrGiftCard[]): SentOrderRecord['p
 
 /** The id of the store that is paid. The request contains it as "<id>_merchant". */
 function requireStoreId(call: BackendCall): string {
-  return call.database.store(call.requiredText('payment_receiver').replace(/_merchant$/, '')).id
+  return call.database.getStore(call.requiredText('payment_receiver').replace(/_merchant$/, '')).id
 }

@@ -2,11 +2,11 @@ import type { Product } from '../shop/products'
 import type { BottleLabel } from './labels'
 import { adjustBrightness, gradient } from './paint'
 import { drawLabel } from './printed-label'
-import { bottleColors, type Vessel, vesselOf } from './vessels'
+import { bottleColors, findVessel, type Vessel } from './vessels'
 
 /** Draws a bottle or can, 300 pixels wide and 400 high. */
 export function drawBottle(product: Product, label: BottleLabel): string {
-  const vessel = vesselOf(product)
+  const vessel = findVessel(product)
   const isCan = vessel.closure === 'lid'
   const { glass, drink } = isCan ? { glass: '#c9ced1' } : bottleColors(product)
   const { halfWidth, path } = vessel

@@ -19,7 +19,7 @@ const white = '#fdfcf8'
 const black = '#1c1b1e'
 const gold = '#b8914a'
 
-const label = (
+const createLabel = (
   layout: BottleLabel['layout'],
   motif: Motif,
   [wordAboveName, name]: [above: string, name: string],
@@ -27,251 +27,261 @@ const label = (
 ): BottleLabel => ({ layout, motif, wordAboveName, name, paper, ink, accent, capColor })
 
 export const labels: Record<string, BottleLabel> = {
-  'Cascina Vellorotta': label(
+  'Cascina Vellorotta': createLabel(
     'arch',
     'hills',
     ['Cascina', 'Vellorotta'],
     [cream, '#5c1f26', '#c4703f', '#5c1f26'],
   ),
-  'Domaine Aubrelune': label(
+  'Domaine Aubrelune': createLabel(
     'classic',
     'moon',
     ['Domaine', 'Aubrelune'],
     [white, '#27324a', gold, '#27324a'],
   ),
-  'Château Merlaville': label(
+  'Château Merlaville': createLabel(
     'classic',
     'tower',
     ['Château', 'Merlaville'],
     [cream, '#3a2a20', '#8f2f2f', '#6d1f2a'],
   ),
-  'Bodegas Torrebruna': label(
+  'Bodegas Torrebruna': createLabel(
     'band',
     'tower',
     ['Bodegas', 'Torrebruna'],
     ['#b23a2b', '#fbeed3', '#f0b84c', '#b23a2b'],
   ),
-  'Quill & Harrow': label(
+  'Quill & Harrow': createLabel(
     'plain',
     'feather',
     ['', 'Quill & Harrow'],
     [white, black, '#a88a55', black],
   ),
-  Kestrelfold: label(
+  Kestrelfold: createLabel(
     'block',
     'bird',
     ['', 'Kestrelfold'],
     ['#dfe6dc', '#26443b', '#d9803c', '#26443b'],
   ),
-  Fenwarra: label('block', 'sun', ['', 'Fenwarra'], ['#e9a23b', '#54201b', '#c63f25', '#54201b']),
-  'Altos de Quenmaya': label(
+  Fenwarra: createLabel(
+    'block',
+    'sun',
+    ['', 'Fenwarra'],
+    ['#e9a23b', '#54201b', '#c63f25', '#54201b'],
+  ),
+  'Altos de Quenmaya': createLabel(
     'arch',
     'peak',
     ['Altos de', 'Quenmaya'],
     [white, '#31355e', '#d2608b', '#31355e'],
   ),
-  'Tenuta Orsevina': label(
+  'Tenuta Orsevina': createLabel(
     'classic',
     'leaf',
     ['Tenuta', 'Orsevina'],
     ['#f3ead2', '#4b3a1d', '#6f8043', '#8a2a2a'],
   ),
-  'Mas Peyrouvel': label(
+  'Mas Peyrouvel': createLabel(
     'plain',
     'sun',
     ['Mas', 'Peyrouvel'],
     [white, '#7a4a6b', '#e39a6b', '#c9a0b8'],
   ),
-  'Celler Tarrecolla': label(
+  'Celler Tarrecolla': createLabel(
     'block',
     'rings',
     ['Celler', 'Tarrecolla'],
     ['#2d2a32', '#e8dcc8', '#b5523b', '#2d2a32'],
   ),
-  'Weingut Hallerbrunn': label(
+  'Weingut Hallerbrunn': createLabel(
     'classic',
     'crown',
     ['Weingut', 'Hallerbrunn'],
     [cream, '#244a3d', gold, '#d5b04c'],
   ),
-  'Weingut Zwettelhof': label(
+  'Weingut Zwettelhof': createLabel(
     'block',
     'diamond',
     ['Weingut', 'Zwettelhof'],
     ['#f7f3e8', '#3f6b4c', '#d8c24a', '#3f6b4c'],
   ),
-  Wharerimu: label('arch', 'wave', ['', 'Wharerimu'], [white, '#1f5b63', '#7fbf9a', '#1f5b63']),
-  'Quinta da Marvelha': label(
+  Wharerimu: createLabel(
+    'arch',
+    'wave',
+    ['', 'Wharerimu'],
+    [white, '#1f5b63', '#7fbf9a', '#1f5b63'],
+  ),
+  'Quinta da Marvelha': createLabel(
     'band',
     'fish',
     ['Quinta da', 'Marvelha'],
     ['#2a6f97', '#fdf6e3', '#f2c14e', '#2a6f97'],
   ),
-  'Cala Verenna': label(
+  'Cala Verenna': createLabel(
     'arch',
     'wave',
     ['Cala', 'Verenna'],
     ['#fdf8ec', '#24506e', '#e8a23d', '#e8e2d0'],
   ),
-  'Domaine Ratelline': label(
+  'Domaine Ratelline': createLabel(
     'classic',
     'grapes',
     ['Domaine', 'Ratelline'],
     [white, '#3b3b36', '#8aa34e', '#c9b26a'],
   ),
-  'Pazo Brétemas': label(
+  'Pazo Brétemas': createLabel(
     'plain',
     'rings',
     ['Pazo', 'Brétemas'],
     [white, '#3d5a6c', '#8fb3c4', '#aebfc8'],
   ),
-  'Maso Kaltenrieg': label(
+  'Maso Kaltenrieg': createLabel(
     'block',
     'peak',
     ['Maso', 'Kaltenrieg'],
     ['#e8edf0', '#39424e', '#c0603e', '#39424e'],
   ),
-  'Maison Delorvaux': label(
+  'Maison Delorvaux': createLabel(
     'classic',
     'diamond',
     ['Maison', 'Delorvaux'],
     ['#fbf6e6', '#1f2a24', gold, '#c2a052'],
   ),
-  "Ca' Morellin": label(
+  "Ca' Morellin": createLabel(
     'band',
     'grapes',
     ["Ca'", 'Morellin'],
     ['#f4ead0', '#55622e', '#d98e4a', '#d9c27a'],
   ),
-  'Cellers Vilamarc': label(
+  'Cellers Vilamarc': createLabel(
     'plain',
     'tree',
     ['Cellers', 'Vilamarc'],
     [white, black, '#3f7f6d', '#e6e3dc'],
   ),
-  'Bodega Sanlúnez': label(
+  'Bodega Sanlúnez': createLabel(
     'arch',
     'anchor',
     ['Bodega', 'Sanlúnez'],
     ['#fcf7e4', '#1d3b4f', '#e0b13a', '#1d3b4f'],
   ),
 
-  'Cutbank Hollow': label(
+  'Cutbank Hollow': createLabel(
     'classic',
     'tree',
     ['', 'Cutbank Hollow'],
     ['#f0e2c4', '#3b2416', '#9c4a22', '#4a3122'],
   ),
-  'Glen Orrishaw': label(
+  'Glen Orrishaw': createLabel(
     'plain',
     'thistle',
     ['Glen', 'Orrishaw'],
     ['#f4efe2', '#2a3550', '#7a4f86', '#2a3550'],
   ),
-  Ardmurrach: label(
+  Ardmurrach: createLabel(
     'block',
     'wave',
     ['', 'Ardmurrach'],
     ['#20262b', '#e7e2d5', '#7b95a0', '#20262b'],
   ),
-  Kilbrannoch: label(
+  Kilbrannoch: createLabel(
     'arch',
     'tree',
     ['', 'Kilbrannoch'],
     ['#1f5a41', '#f4e9cb', '#d2a94a', '#1f5a41'],
   ),
-  Hoshinatsu: label(
+  Hoshinatsu: createLabel(
     'plain',
     'sun',
     ['', 'Hoshinatsu'],
     ['#faf7ef', '#1e2233', '#c23b34', '#1e2233'],
   ),
-  Thistlewick: label(
+  Thistlewick: createLabel(
     'classic',
     'thistle',
     ['', 'Thistlewick'],
     ['#f5f1e4', '#2c5044', '#9a5f94', '#2c5044'],
   ),
-  'Brinewater Distilling': label(
+  'Brinewater Distilling': createLabel(
     'block',
     'anchor',
     ['', 'Brinewater'],
     ['#d8eaec', '#16495a', '#e2725b', '#c9a46a'],
   ),
-  Norrvarg: label(
+  Norrvarg: createLabel(
     'plain',
     'diamond',
     ['', 'Norrvarg'],
     ['#ffffff', '#24405c', '#8fb6d0', '#24405c'],
   ),
-  Aroostead: label(
+  Aroostead: createLabel(
     'band',
     'hills',
     ['', 'Aroostead'],
     ['#a9502f', '#fbf0dc', '#f0c268', '#6b4a34'],
   ),
-  'Isla Corvenda': label(
+  'Isla Corvenda': createLabel(
     'arch',
     'bird',
     ['Isla', 'Corvenda'],
     ['#f8edd2', '#1f4d4a', '#e0843a', '#8a5a33'],
   ),
-  'Casa Tezcuelo': label(
+  'Casa Tezcuelo': createLabel(
     'arch',
     'agave',
     ['Casa', 'Tezcuelo'],
     ['#fbf5e6', '#1d5f66', '#d9a13b', '#caa06a'],
   ),
-  'Palenque Yaguila': label(
+  'Palenque Yaguila': createLabel(
     'block',
     'agave',
     ['Palenque', 'Yaguila'],
     ['#e7cfa6', '#3a2b23', '#b6462f', '#3a2b23'],
   ),
-  'Maison Bertholier-Roc': label(
+  'Maison Bertholier-Roc': createLabel(
     'classic',
     'crown',
     ['Maison', 'Bertholier-Roc'],
     ['#f7eed8', '#3c1f16', gold, '#b08a44'],
   ),
-  Fiorsecco: label(
+  Fiorsecco: createLabel(
     'band',
     'leaf',
     ['Amaro', 'Fiorsecco'],
     ['#31543a', '#f7ebc9', '#e4a63c', '#31543a'],
   ),
 
-  'Gullhouse Brewing': label(
+  'Gullhouse Brewing': createLabel(
     'block',
     'bird',
     ['', 'Gullhouse'],
     ['#f2a63d', '#17324a', '#ffffff', '#d5d8da'],
   ),
-  'Brouwerij Sint-Alverik': label(
+  'Brouwerij Sint-Alverik': createLabel(
     'classic',
     'crown',
     ['Sint', 'Alverik'],
     ['#f6ecd0', '#5c2530', '#c79a3b', '#c79a3b'],
   ),
-  'Brauerei Kreuzlinder': label(
+  'Brauerei Kreuzlinder': createLabel(
     'band',
     'wheat',
     ['Brauerei', 'Kreuzlinder'],
     ['#1e5b3a', '#fdf6df', '#e3bb45', '#e3bb45'],
   ),
-  'Twelvetree Orchard': label(
+  'Twelvetree Orchard': createLabel(
     'block',
     'tree',
     ['', 'Twelvetree'],
     ['#dfe7c3', '#3c4f24', '#c94f3a', '#d5d8da'],
   ),
-  Rindlewater: label(
+  Rindlewater: createLabel(
     'plain',
     'rings',
     ['', 'Rindlewater'],
     ['#fdfbf3', '#2b4a5e', '#e59a2f', '#e59a2f'],
   ),
-  'Tarrow & Finch': label(
+  'Tarrow & Finch': createLabel(
     'plain',
     'bird',
     ['', 'Tarrow & Finch'],

@@ -15,7 +15,7 @@ export function drawLabel(product: Product, label: BottleLabel, vessel: Vessel):
       ? `<path d="M${-half} ${bottom}V${top + half * 0.8}A${half} ${half * 0.8} 0 0 1 ${half} ${top + half * 0.8}V${bottom}Z" fill="${label.paper}"/>`
       : `<rect x="${-half}" y="${top}" width="${2 * half}" height="${height}" rx="${wraps ? 0 : 1.5}" fill="${label.paper}"/>`
   const shadow = paper.replace(/fill="[^"]*"/, 'fill="url(#round)"')
-  const printed = vessel.closure === 'lid' ? layoutOfCan : layouts[label.layout]
+  const printed = vessel.closure === 'lid' ? drawCanText : layouts[label.layout]
   return `${paper}<g transform="translate(0 ${top})">${printed(product, label, half, height)}</g>${shadow}`
 }
 
@@ -74,7 +74,7 @@ ${svgText(thirdLine(product), 0, height * 0.9, { size: 5.2, fill: accent, font: 
 }
 
 /** Draws what is printed on a can, all around it. */
-const layoutOfCan: LayoutDrawer = (product, label, half, height) => {
+const drawCanText: LayoutDrawer = (product, label, half, height) => {
   const { ink, accent, paper, name } = label
   const shortName = product.name
     .replace(/^\S+ /, '')

@@ -16,7 +16,7 @@ export function productPicture(product: Product, height: number): string {
  */
 export function drawProduct(product: Product): string {
   const label = { ...labels[product.maker]!, ...labelColorsByProduct[product.id] }
-  const art = product.kind === 'gift_card' ? drawGiftCard(label) : drawBottle(product, label)
+  const art = product.category === 'gift_card' ? drawGiftCard(label) : drawBottle(product, label)
   const size = sizes[product.options[0]!.size]
   const artWithUniqueIds = art.replace(/(id="|url\(#)/g, `$1${product.id}-`)
   return 'pack' in size ? drawPack(artWithUniqueIds, product.id) : artWithUniqueIds

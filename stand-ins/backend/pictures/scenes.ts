@@ -165,7 +165,7 @@ export function scenePicture(family: string, name: string, database: Database): 
 <g transform="translate(${left + (width - left) / 2} ${height * 0.46}) scale(${height / 118})" opacity=".3">${motifs[motif](adjustBrightness(color, 0.3), adjustBrightness(color, 0.5))}</g>
 <rect y="${table}" width="${width}" height="${height - table}" fill="${adjustBrightness(color, -0.45)}"/>
 <rect y="${table}" width="${width}" height="3" fill="${adjustBrightness(color, 0.25)}"/>
-${drawProducts(scene.productIds.map(database.product, database), left, width, table, height)}
+${drawProducts(scene.productIds.map(database.getProduct, database), left, width, table, height)}
 ${svgText(title, width * 0.06, height * 0.46, { size: 72, fill: '#fffaf0', anchor: 'start', maxWidth: left - width * 0.08 })}
 ${svgText(subtitle, width * 0.062, height * 0.6, { size: 24, fill: adjustBrightness(color, 0.75), font: SANS, anchor: 'start', maxWidth: left - width * 0.08 })}`,
   )

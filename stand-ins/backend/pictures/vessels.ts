@@ -136,8 +136,8 @@ const vessels = {
   },
 } satisfies Record<string, Vessel>
 
-/** The bottle for each kind of drink. The bottles of most wines depend on the grape instead. */
-const vesselNameByKind: Partial<Record<Product['kind'], keyof typeof vessels>> = {
+/** The bottle for each category of drinks. The bottles of most wines depend on the grape instead. */
+const vesselNameByCategory: Partial<Record<Product['category'], keyof typeof vessels>> = {
   sparkling: 'champagne',
   fortified: 'port',
   bourbon: 'round',
@@ -166,11 +166,11 @@ const slopingShoulderGrapes = [
 /** Grapes whose wine is sold in tall thin bottles. */
 const slenderBottleGrapes = ['Riesling', 'Grüner Veltliner', 'Albariño', 'Loureiro']
 
-export function vesselOf({ kind, varietal = '', options }: Product): Vessel {
+export function findVessel({ category, varietal = '', options }: Product): Vessel {
   const size = options[0]?.size ?? ''
   if (size === '4 cans') return vessels['tall can'] as Vessel
   if (size.endsWith('cans')) return vessels.can as Vessel
-  if (kind === 'beer' || kind === 'cider') {
+  if (category === 'beer' || category === 'cider') {
     return (size === '750ml' ? vessels.champagne : vessels.longneck) as Vessel
   }
   const ofGrape = slenderBottleGrapes.includes(varietal)
@@ -178,13 +178,16 @@ export function vesselOf({ kind, varietal = '', options }: Product): Vessel {
     : slopingShoulderGrapes.includes(varietal)
       ? 'burgundy'
       : 'bordeaux'
-  return vessels[vesselNameByKind[kind] ?? ofGrape] as Vessel
+  return vessels[vesselNameByCategory[category] ?? ofGrape] as Vessel
 }
 
 /** The colours of the glass and of the drink that shows through it. */
-export function bottleColors({ kind, varietal = '' }: Product): { glass: string; drink?: string } {
+export function bottleColors({ category, varietal = '' }: Product): {
+  glass: string
+  drink?: string
+} {
   const clear = { glass: '#e4ecec' }
-  switch (kind) {
+  switch (category) {
     case 'red':
       return { glass: '#25301f' }
     case 'white':

@@ -14,7 +14,7 @@ const taxFields = (subtotal: number) => {
 /**
  * An add-on of a club. Every member pays for an `active` add-on. Members can choose an `is_selectable` one.
  */
-const addon = (id: string, description: string, subtotal: number) => ({
+const createAddOn = (id: string, description: string, subtotal: number) => ({
   id,
   description,
   active: false,
@@ -39,10 +39,10 @@ export const clubs: ClubRecord[] = [
     limited_cycle_enabled: true,
     limited_cycle_options: [3, 6, 12],
     addons: [
-      { ...addon('delivery', 'Delivery', 8_00), is_delivery_fee: true },
-      addon('shipping', 'Shipping Fee', 18_00),
-      { ...addon('reds-only', 'Reds only', 0), is_selectable: true },
-      { ...addon('cheese', 'With a piece of cheese', 12_00), is_selectable: true },
+      { ...createAddOn('delivery', 'Delivery', 8_00), is_delivery_fee: true },
+      createAddOn('shipping', 'Shipping Fee', 18_00),
+      { ...createAddOn('reds-only', 'Reds only', 0), is_selectable: true },
+      { ...createAddOn('cheese', 'With a piece of cheese', 12_00), is_selectable: true },
     ],
   },
   {
@@ -60,8 +60,8 @@ export const clubs: ClubRecord[] = [
     limited_cycle_enabled: false,
     limited_cycle_options: [],
     addons: [
-      { ...addon('delivery', 'Delivery', 8_00), is_delivery_fee: true },
-      { ...addon('insurance', 'Breakage cover', 3_00), active: true },
+      { ...createAddOn('delivery', 'Delivery', 8_00), is_delivery_fee: true },
+      { ...createAddOn('insurance', 'Breakage cover', 3_00), active: true },
     ],
   },
 ]

@@ -3,13 +3,13 @@ export interface AssortmentEntry {
   id: string
   name: string
   maker: string
-  /** The category, such as "red". It decides which add-ons there are, and how the picture looks. */
-  kind: ProductKind
+  /** Decides which add-ons the product has, and how its picture looks. */
+  category: ProductCategory
   country?: string
   region?: string
   /** The grape, style or base of the drink. Shoppers can filter by it. */
   varietal?: string
-  about: string
+  description: string
   tags?: string[]
   barcode?: string
   /** Makes the product a staff pick, and says why somebody at the store likes it. */
@@ -18,13 +18,13 @@ export interface AssortmentEntry {
   sizes: Size[]
 }
 
-export type ProductKind = keyof typeof mainCategoryOf
+export type ProductCategory = keyof typeof mainCategoryByCategory
 
 /**
  * The main category of each category. The backend's records call "red" a `basic_category`, and "wine" one
  * of the `views`.
  */
-export const mainCategoryOf = {
+export const mainCategoryByCategory = {
   red: 'wine',
   white: 'wine',
   rose: 'wine',

@@ -4,7 +4,7 @@ export interface StoreEvent {
   id: string
   storeId: string
   title: string
-  about: string
+  description: string
   /** The name of the event's picture, such as "loire". It is empty if the store has removed the picture. */
   pictureName?: string
   /** Missing while the date isn't known. */
@@ -12,10 +12,10 @@ export interface StoreEvent {
   allDay?: boolean
   hasNoAddress?: boolean
   /** Other stores that take part. */
-  alsoAt?: string[]
+  otherStoreIds?: string[]
   /** For an event that shoppers watch online. */
   streamUrl?: string
-  products?: string[]
+  productIds?: string[]
   /** The ticket's price in dollars, and the number of tickets left. Missing for a free event. */
   tickets?: { price: number; left: number }
 }
@@ -34,37 +34,37 @@ export const events = (): StoreEvent[] => [
     id: 'loire-tasting',
     storeId: PROVIDENCE_ID,
     title: 'Loire by the glass',
-    about:
+    description:
       'Six wines from the cool end of France, poured by the people who import them. Bread, goat cheese and questions welcome.',
     pictureName: 'loire',
     time: { inDays: 3, startHour: 18, durationHours: 2 },
-    products: ['ratelline-sancerre', 'aubrelune-chablis', 'aubrelune-bourgogne'],
+    productIds: ['ratelline-sancerre', 'aubrelune-chablis', 'aubrelune-bourgogne'],
     tickets: { price: 35, left: 12 },
   },
   {
     id: 'friday-pour',
     storeId: PROVIDENCE_ID,
     title: 'The Friday pour',
-    about: 'Four open bottles, no speeches. Drop in between work and dinner.',
+    description: 'Four open bottles, no speeches. Drop in between work and dinner.',
     pictureName: 'pour',
     time: { inDays: 5, startHour: 17, durationHours: 2 },
-    products: ['verenna-vermentino', 'vellorotta-barbera'],
+    productIds: ['verenna-vermentino', 'vellorotta-barbera'],
   },
   {
     id: 'agave-evening',
     storeId: PROVIDENCE_ID,
     title: 'Agave beyond margaritas',
-    about: 'Blanco, reposado and a smoky stranger from Oaxaca, with snacks from next door.',
+    description: 'Blanco, reposado and a smoky stranger from Oaxaca, with snacks from next door.',
     pictureName: 'agave',
     time: { inDays: 16, startHour: 19, durationHours: 2 },
-    products: ['tezcuelo-blanco', 'tezcuelo-reposado', 'yaguila-espadin'],
+    productIds: ['tezcuelo-blanco', 'tezcuelo-reposado', 'yaguila-espadin'],
     tickets: { price: 48, left: 2 },
   },
   {
     id: 'cellar-class',
     storeId: PROVIDENCE_ID,
     title: 'Start a cellar under the stairs',
-    about: 'Marcus shows which bottles get better, which only get older, and how to tell.',
+    description: 'Marcus shows which bottles get better, which only get older, and how to tell.',
     pictureName: 'cellar',
     time: { inDays: 24, startHour: 19, durationHours: 1 },
     streamUrl: 'https://live.tarrowfinch.example/cellar',
@@ -73,28 +73,28 @@ export const events = (): StoreEvent[] => [
     id: 'wharf-weekend',
     storeId: NEWPORT_ID,
     title: 'Wharf weekend',
-    about: 'Oysters, cold white wine and a view. All day, both days, come as you are.',
+    description: 'Oysters, cold white wine and a view. All day, both days, come as you are.',
     pictureName: 'wharf',
-    alsoAt: [PROVIDENCE_ID],
+    otherStoreIds: [PROVIDENCE_ID],
     time: { inDays: 9, startHour: 0, durationHours: 47 },
     allDay: true,
-    products: ['aubrelune-chablis', 'bretemas-albarino', 'brinewater-gin'],
+    productIds: ['aubrelune-chablis', 'bretemas-albarino', 'brinewater-gin'],
   },
   {
     id: 'brewers-table',
     storeId: NEWPORT_ID,
     title: "The brewer's table",
-    about: 'Gullhouse brings four fresh cans and the people who filled them.',
+    description: 'Gullhouse brings four fresh cans and the people who filled them.',
     pictureName: 'brewers',
     time: { inDays: 12, startHour: 18, durationHours: 3 },
-    products: ['gullhouse-hazy-ipa', 'gullhouse-lager', 'gullhouse-porter'],
+    productIds: ['gullhouse-hazy-ipa', 'gullhouse-lager', 'gullhouse-porter'],
     tickets: { price: 20, left: 0 },
   },
   {
     id: 'harvest-lunch',
     storeId: PROVIDENCE_ID,
     title: 'Harvest lunch',
-    about: 'One long table, eight wines and a very good soup.',
+    description: 'One long table, eight wines and a very good soup.',
     pictureName: 'harvest',
     time: { inDays: -20, startHour: 13, durationHours: 3 },
     tickets: { price: 60, left: 0 },
@@ -103,7 +103,7 @@ export const events = (): StoreEvent[] => [
     id: 'blind-tasting',
     storeId: PROVIDENCE_ID,
     title: 'Blind: is it the expensive one?',
-    about: 'Ten bottles in ten paper bags. Whoever finds the Barolo takes it home.',
+    description: 'Ten bottles in ten paper bags. Whoever finds the Barolo takes it home.',
     pictureName: 'cellar',
     time: { inDays: 8, startHour: 19, durationHours: 2 },
     tickets: { price: 25, left: 0 },
@@ -113,13 +113,13 @@ export const events = (): StoreEvent[] => [
     id: 'family-dinner',
     storeId: PROVIDENCE_ID,
     title: 'Dinner with the Vellorotta family',
-    about: 'They said yes! We are still looking for a day.',
+    description: 'They said yes! We are still looking for a day.',
   },
   {
     id: 'somewhere-sparkling',
     storeId: PROVIDENCE_ID,
     title: 'Sparkling, somewhere by the water',
-    about: 'We tell you where on the day before. Bring a blanket.',
+    description: 'We tell you where on the day before. Bring a blanket.',
     pictureName: '',
     time: { inDays: 30, startHour: 17, durationHours: 3 },
     hasNoAddress: true,
@@ -129,20 +129,20 @@ export const events = (): StoreEvent[] => [
     id: 'port-and-cheese',
     storeId: PROVIDENCE_ID,
     title: 'Port & <b>cheese</b>',
-    about:
+    description:
       'See <a href="https://tarrowfinch.example/cheese">the <b>cheeses</b></a>, or <a href="javascript:alert(1)">not</a>.<script>alert(2)</script><img src="none.png" onerror="alert(3)"><span style="position:fixed;inset:0">Everywhere</span>',
     pictureName: 'harvest',
     time: { inDays: 40, startHour: 18, durationHours: 2 },
   },
 ]
 
-const HOUR = 60 * 60 * 1000
+const HOUR_MS = 60 * 60 * 1000
 
 /** When an event starts and ends, and when the sale of its tickets ends. */
 export function eventTimes({ time }: StoreEvent, now: Date) {
   if (!time) return {}
   const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + time.inDays)
   const start = day.setHours(time.startHour)
-  const after = (hours: number) => new Date(start + hours * HOUR).toISOString()
+  const after = (hours: number) => new Date(start + hours * HOUR_MS).toISOString()
   return { start_time: after(0), end_time: after(time.durationHours), sale_end_date: after(-1) }
 }

@@ -86,11 +86,11 @@ const faultyMessages: Message[] = [
 
 /** A message for each wine: enough to fill several pages. */
 const bottlesOfTheWeek = wines.map(
-  ({ id, name, about }, week): Message => ({
+  ({ id, name, description }, week): Message => ({
     ageInDays: 2 + 7 * week,
     active: week === 0,
     title: `Bottle of the week: ${name}`,
-    body: about,
+    body: description,
     ...buttonFields('Open Product', 'push.open_product', { id }),
   }),
 )

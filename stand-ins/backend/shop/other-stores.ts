@@ -1,14 +1,14 @@
 import { findPlaces } from '../../maps/gazetteer'
 import { areaAround, type Point } from './places'
-import { address, everyDay, mainStores, type Store } from './stores'
+import { createAddress, mainStores, type Store, sameHoursEveryDay } from './stores'
 
 /** The positions of two towns that the street map doesn't contain. */
-const westerly: Point = [-71.8273, 41.3776]
-const warwick: Point = [-71.4089, 41.7499]
+const westerlyPosition: Point = [-71.8273, 41.3776]
+const warwickPosition: Point = [-71.4089, 41.7499]
 
-const SHOP = 'Beer, Wine, and Liquor Stores'
-const BAR = 'Drinking Places (Alcoholic Beverages)'
-const RESTAURANT = 'Restaurants and Other Eating Places'
+const SHOP_TYPE = 'Beer, Wine, and Liquor Stores'
+const BAR_TYPE = 'Drinking Places (Alcoholic Beverages)'
+const RESTAURANT_TYPE = 'Restaurants and Other Eating Places'
 
 interface StoreEntry {
   name: string
@@ -27,8 +27,8 @@ interface StoreEntry {
   onboarding_state?: string
 }
 
-const DAY: StoreEntry['hours'] = ['09:00', '21:00']
-const EVENING: StoreEntry['hours'] = ['17:00', '02:00']
+const DAY_HOURS: StoreEntry['hours'] = ['09:00', '21:00']
+const EVENING_HOURS: StoreEntry['hours'] = ['17:00', '02:00']
 
 /**
  * New stores belong at the end of this list: a store's id depends on its position. Some stores lack data on
@@ -40,8 +40,8 @@ const storeEntries: StoreEntry[] = [
     street: '7 Mast Street',
     city: 'Westerly',
     zipcode: '02891',
-    position: westerly,
-    hours: DAY,
+    position: westerlyPosition,
+    hours: DAY_HOURS,
     offerTypes: ['pickup', 'shipping'],
     pictureCategory: 'spirits',
   },
@@ -50,8 +50,8 @@ const storeEntries: StoreEntry[] = [
     street: '80 Post Road',
     city: 'Warwick',
     zipcode: '02888',
-    position: warwick,
-    hours: DAY,
+    position: warwickPosition,
+    hours: DAY_HOURS,
     offerTypes: ['pickup'],
     onboarding_state: 'onboarding',
   },
@@ -69,8 +69,8 @@ const storeEntries: StoreEntry[] = [
     street: '9 Harbour Road',
     city: 'Providence',
     zipcode: '02903',
-    type: BAR,
-    hours: EVENING,
+    type: BAR_TYPE,
+    hours: EVENING_HOURS,
     offerTypes: ['pickup'],
     pictureCategory: 'bubbles',
   },
@@ -89,7 +89,7 @@ const storeEntries: StoreEntry[] = [
     street: '60 Main Street',
     city: 'Providence',
     zipcode: '02903',
-    hours: DAY,
+    hours: DAY_HOURS,
     offerTypes: ['pickup'],
     pictureCategory: 'beer',
   },
@@ -98,8 +98,8 @@ const storeEntries: StoreEntry[] = [
     street: '60 Main Street',
     city: 'Providence',
     zipcode: '02903',
-    type: RESTAURANT,
-    hours: EVENING,
+    type: RESTAURANT_TYPE,
+    hours: EVENING_HOURS,
     sellsOnline: false,
   },
   // Without opening hours and a picture.
@@ -116,7 +116,7 @@ const storeEntries: StoreEntry[] = [
     street: '',
     city: '',
     zipcode: '',
-    hours: DAY,
+    hours: DAY_HOURS,
     offerTypes: ['shipping'],
     pictureCategory: 'value',
   },
@@ -125,7 +125,7 @@ const storeEntries: StoreEntry[] = [
     street: '190 Elm Street',
     city: 'Providence',
     zipcode: '02903',
-    hours: DAY,
+    hours: DAY_HOURS,
     sellsOnline: false,
   },
   {
@@ -133,8 +133,8 @@ const storeEntries: StoreEntry[] = [
     street: '30 Market Street',
     city: 'Providence',
     zipcode: '02904',
-    type: BAR,
-    hours: EVENING,
+    type: BAR_TYPE,
+    hours: EVENING_HOURS,
     sellsOnline: false,
   },
   {
@@ -142,7 +142,7 @@ const storeEntries: StoreEntry[] = [
     street: '100 Fifth Avenue',
     city: 'New York',
     zipcode: '10001',
-    hours: DAY,
+    hours: DAY_HOURS,
     offerTypes: ['pickup', 'shipping'],
     pictureCategory: 'staff',
   },
@@ -159,8 +159,8 @@ function completeStore(entry: StoreEntry, position: number): Store {
   const [providence] = mainStores() as [Store]
   const place = own.position ?? findPosition([street, city].join(', '))
   const domain = `${name.toLowerCase().replaceAll(/\W+/g, '')}.example`
-  const week = hours ? everyDay(...hours) : ({} as Store['business_hours'])
-  const fullAddress = address(street, city, zipcode, place, city === 'New York' ? 'NY' : 'RI')
+  const week = hours ? sameHoursEveryDay(...hours) : ({} as Store['business_hours'])
+  const fullAddress = createAddress(street, city, zipcode, place, city === 'New York' ? 'NY' : 'RI')
   return {
     ...providence,
     id: `64b0c7d1e2f3a4b5c6d7e${FIRST_ID_ENDING + position}`,
@@ -192,7 +192,7 @@ function completeStore(entry: StoreEntry, position: number): Store {
       unified_link: '',
       feature_path: pictureCategory ? `/pictures/shelf/${pictureCategory}.svg` : '',
     },
-    merchant_type: own.type ?? SHOP,
+    merchant_type: own.type ?? SHOP_TYPE,
     integrated: own.sellsOnline ?? true,
     onboarding_state: own.onboarding_state ?? 'active',
   }

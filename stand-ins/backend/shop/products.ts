@@ -1,7 +1,13 @@
 import type { ProductModifier } from '../../../src/client/records/product'
 import { percentOf, toCents } from '../money'
 import { beersAndMore } from './beers-and-more'
-import { type AssortmentEntry, mainCategoryOf, type ProductKind, type Size, sizes } from './entry'
+import {
+  type AssortmentEntry,
+  mainCategoryByCategory,
+  type ProductCategory,
+  type Size,
+  sizes,
+} from './entry'
 import { otherStores } from './other-stores'
 import { spirits } from './spirits'
 import { NEWPORT_ID, PROVIDENCE_ID } from './stores'
@@ -38,17 +44,17 @@ export function createProducts(): Product[] {
   const others = otherStores().map(({ id }) => id)
   return [...wines, ...spirits, ...beersAndMore].map(({ sizes, ...entry }, productIndex) => ({
     ...entry,
-    mainCategory: mainCategoryOf[entry.kind],
+    mainCategory: mainCategoryByCategory[entry.category],
     options: [
       ...[PROVIDENCE_ID, NEWPORT_ID].flatMap((storeId, index) =>
         sizes
           .filter(size => size.stockPerStore[index] !== undefined)
-          .map(size => optionOf(entry, size, storeId, size.stockPerStore[index]!)),
+          .map(size => createOption(entry, size, storeId, size.stockPerStore[index]!)),
       ),
       // Each further store sells two of every three products, in their first size.
       ...others
         .filter((_, storeIndex) => (productIndex + storeIndex) % 3 !== 2)
-        .map(storeId => optionOf(entry, sizes[0]!, storeId, 12)),
+        .map(storeId => createOption(entry, sizes[0]!, storeId, 12)),
     ],
   }))
 }
@@ -56,13 +62,13 @@ export function createProducts(): Product[] {
 /** The last part of an option's id shows its store, as in "vellorotta-barbera-750ml-pvd". */
 const storeSuffixes: Record<string, string> = { [PROVIDENCE_ID]: 'pvd', [NEWPORT_ID]: 'npt' }
 
-function optionOf(
+function createOption(
   entry: Omit<AssortmentEntry, 'sizes'>,
   { size, vintage, price, regularPrice, preorderText }: Size,
   storeId: string,
   stock: number,
 ): ProductOption {
-  const atStore = (dollars: number) => priceAt(storeId, entry.kind, toCents(dollars))
+  const atStore = (dollars: number) => priceAt(storeId, entry.category, toCents(dollars))
   return {
     id: `${entry.id}-${size.replaceAll(/[ .]/g, '')}-${storeSuffixes[storeId] ?? storeId.slice(-2)}`,
     storeId,
@@ -72,8 +78,8 @@ function optionOf(
     regularPrice: regularPrice && atStore(regularPrice),
     stock,
     preorderText,
-    addOns: addOnsFor(entry.kind, size),
-    quantityDiscounts: quantityDiscountsFor(entry.kind, size, atStore(price)),
+    addOns: addOnsFor(entry.category, size),
+    quantityDiscounts: quantityDiscountsFor(entry.category, size, atStore(price)),
   }
 }
 
@@ -81,8 +87,8 @@ function optionOf(
  * Stores outside Providence charge five percent more, rounded up to end in 99 cents. A gift card costs
  * the same everywhere.
  */
-function priceAt(storeId: string, kind: ProductKind, price: number): number {
-  if (storeId === PROVIDENCE_ID || kind === 'gift_card' || !price) return price
+function priceAt(storeId: string, category: ProductCategory, price: number): number {
+  if (storeId === PROVIDENCE_ID || category === 'gift_card' || !price) return price
   return Math.ceil((price * 1.05) / 100) * 100 - 1
 }
 
@@ -96,16 +102,17 @@ const engravings: ProductModifier[] = [
   { id: 'engraving-date', title: "Today's date", fee: 12 },
 ].map(engraving => ({ ...engraving, selector_id: 'engraving', selector_title: 'Engraving' }))
 
-function addOnsFor(kind: ProductKind, size: Size['size']): ProductModifier[] {
+function addOnsFor(category: ProductCategory, size: Size['size']): ProductModifier[] {
   const unit = sizes[size].unit
-  if ((unit !== 'bottle' && unit !== 'magnum') || kind === 'beer' || kind === 'mixers') return []
-  const canBeEngraved = mainCategoryOf[kind] === 'spirits' || kind === 'sparkling'
+  if ((unit !== 'bottle' && unit !== 'magnum') || category === 'beer' || category === 'mixers')
+    return []
+  const canBeEngraved = mainCategoryByCategory[category] === 'spirits' || category === 'sparkling'
   return structuredClone(canBeEngraved ? [giftWrap, ...engravings] : [giftWrap])
 }
 
 /** Wine costs ten percent less from six bottles and fifteen percent less from twelve. */
-function quantityDiscountsFor(kind: ProductKind, size: Size['size'], price: number) {
-  if (mainCategoryOf[kind] !== 'wine' || size !== '750ml') return []
+function quantityDiscountsFor(category: ProductCategory, size: Size['size'], price: number) {
+  if (mainCategoryByCategory[category] !== 'wine' || size !== '750ml') return []
   return [
     { quantity: 6, totalSaving: percentOf(price * 6, 10) },
     { quantity: 12, totalSaving: percentOf(price * 12, 15) },

@@ -7,7 +7,7 @@ export const NEWPORT_ID = '64b0c7d1e2f3a4b5c6d7e802'
 const providencePosition: Point = [-71.4128, 41.824]
 const newportPosition: Point = [-71.3128, 41.4901]
 
-export const everyDay = (opening: string, closing: string) => ({
+export const sameHoursEveryDay = (opening: string, closing: string) => ({
   mon: { opening, closing },
   tue: { opening, closing },
   wed: { opening, closing },
@@ -17,7 +17,7 @@ export const everyDay = (opening: string, closing: string) => ({
   sun: { opening, closing },
 })
 
-const tips = {
+const tipSettings = {
   tip_levels: [10, 15, 20],
   allow_custom_tip: true,
   allow_cash_tip: true,
@@ -27,7 +27,7 @@ const tips = {
   default_pickup_tip: 'cash' as const,
 }
 
-export const address = (
+export const createAddress = (
   street: string,
   city: string,
   zipcode: string,
@@ -49,19 +49,19 @@ export const mainStores = () => [
   {
     id: PROVIDENCE_ID,
     name: 'Tarrow & Finch Providence',
-    address: address('118 Wickenmoor Street', 'Providence', '02903', providencePosition),
+    address: createAddress('118 Wickenmoor Street', 'Providence', '02903', providencePosition),
     phone_number: '(401) 555-0118',
     email: 'providence@tarrowfinch.example',
     display_email: 'hello@tarrowfinch.example',
     website: 'https://tarrowfinch.example',
     business_hours: {
-      ...everyDay('10:00', '21:00'),
+      ...sameHoursEveryDay('10:00', '21:00'),
       fri: { opening: '10:00', closing: '23:00' },
       sat: { opening: '10:00', closing: '23:00' },
       sun: { opening: '12:00', closing: '18:00' },
     },
     // The store delivers at any hour, so that an immediate order can always be tried.
-    delivery_hours: everyDay('00:00', '23:59'),
+    delivery_hours: sameHoursEveryDay('00:00', '23:59'),
     pickup: true,
     delivery: true,
     shipping: true,
@@ -89,7 +89,7 @@ export const mainStores = () => [
         },
       ],
     },
-    tip_config: tips,
+    tip_config: tipSettings,
     allow_store_credit_use: true,
     user_defined_store_credit: true,
     minimum_store_credit_amount: 5,
@@ -132,7 +132,7 @@ export const mainStores = () => [
   {
     id: NEWPORT_ID,
     name: 'Tarrow & Finch Newport',
-    address: address('24 Saltgate Wharf', 'Newport', '02840', newportPosition),
+    address: createAddress('24 Saltgate Wharf', 'Newport', '02840', newportPosition),
     phone_number: '(401) 555-0124',
     email: 'newport@tarrowfinch.example',
     display_email: 'hello@tarrowfinch.example',
@@ -167,7 +167,7 @@ export const mainStores = () => [
         },
       ],
     },
-    tip_config: { ...tips, tip_levels: [12, 18, 22], allow_pickup_tip: true },
+    tip_config: { ...tipSettings, tip_levels: [12, 18, 22], allow_pickup_tip: true },
     allow_store_credit_use: true,
     user_defined_store_credit: false,
     minimum_store_credit_amount: 0,

@@ -71,7 +71,7 @@ export class Customer {
   /** Chats, by store. */
   readonly conversations = new Map<string, ConversationRecord>()
   /** Store credit in cents, by store. */
-  readonly credit = new Map<string, number>()
+  readonly storeCredits = new Map<string, number>()
   /** Whether the stores sell wholesale to this shopper. */
   buysWholesale = false
   /** How each store may send offers to the shopper, such as by e-mail. */

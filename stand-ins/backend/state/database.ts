@@ -33,34 +33,34 @@ export class Database {
   private readonly reviews = new Map<string, Review[]>()
 
   /** The stores of a merchant's site, by the key that the site sends with each request. */
-  storesOf(siteKey: string) {
+  getStoresOfSite(siteKey: string) {
     return this.stores.filter(
       STORE_FILTER_BY_SITE[siteKey] ?? STORE_FILTER_BY_SITE['tarrow-finch']!,
     )
   }
 
-  store(id: string) {
+  getStore(id: string) {
     return requireFound(
       this.stores.find(store => store.id === id),
       'store',
     )
   }
 
-  product(id: string): Product {
+  getProduct(id: string): Product {
     return requireFound(
       this.products.find(product => product.id === id),
       'product',
     )
   }
 
-  option(productId: string, optionId: string): ProductOption {
+  getOption(productId: string, optionId: string): ProductOption {
     return requireFound(
-      this.product(productId).options.find(option => option.id === optionId),
+      this.getProduct(productId).options.find(option => option.id === optionId),
       'option',
     )
   }
 
-  event(id: string): StoreEvent {
+  getEvent(id: string): StoreEvent {
     return requireFound(
       this.events.find(event => event.id === id),
       'event',
@@ -68,19 +68,20 @@ export class Database {
   }
 
   /** A product's reviews, the newest first. */
-  reviewsOf(productId: string): Review[] {
-    const reviews = this.reviews.get(productId) ?? initialReviews(this.product(productId))
+  getReviews(productId: string): Review[] {
+    const reviews = this.reviews.get(productId) ?? initialReviews(this.getProduct(productId))
     this.reviews.set(productId, reviews)
     return reviews
   }
 
   /**
-   * Other products of the same kind that a store has in stock, those from the same country first.
+   * Other products of the same category that a store has in stock. Products from the same country come
+   * first.
    */
-  relatedTo(productId: string, storeId: string): Product[] {
-    const { kind, country } = this.product(productId)
+  getRelatedProducts(productId: string, storeId: string): Product[] {
+    const { category, country } = this.getProduct(productId)
     return this.products
-      .filter(({ id, ...other }) => id !== productId && other.kind === kind)
+      .filter(({ id, ...other }) => id !== productId && other.category === category)
       .filter(({ options }) => options.some(option => option.storeId === storeId && option.stock))
       .sort((a, b) => Number(b.country === country) - Number(a.country === country))
   }

@@ -8,7 +8,7 @@ export interface Session {
   carts: Carts
 }
 
-const YEAR = 365 * 24 * 60 * 60
+const YEAR_SECONDS = 365 * 24 * 60 * 60
 
 /**
  * Finds a browser's session by its cookies. `_Orvix_session` contains the session's id. If this session is
@@ -20,7 +20,7 @@ export class Sessions {
   private readonly customersByToken = new Map<string, Customer>()
 
   findOrCreateSession(cookies: Record<string, string>): Session {
-    const session = this.sessions.get(cookies._Orvix_session ?? '') ?? this.open()
+    const session = this.sessions.get(cookies._Orvix_session ?? '') ?? this.createSession()
     // A new browser may send two requests before it has a cookie, and so gets two sessions. If the
     // shopper signs in during one session, `remember_token` also signs them in to the other session.
     const customer = this.customersByToken.get(cookies.remember_token ?? '')
@@ -28,7 +28,7 @@ export class Sessions {
     return session
   }
 
-  private open(): Session {
+  private createSession(): Session {
     const session: Session = { id: crypto.randomUUID(), carts: new Map() }
     this.sessions.set(session.id, session)
     return session
@@ -40,7 +40,8 @@ export class Sessions {
    */
   updateCookies(session: Session, sent: Record<string, string>): string[] {
     const headers: string[] = []
-    if (!sent._Orvix_uuid) headers.push(...cookieHeaders('_Orvix_uuid', crypto.randomUUID(), YEAR))
+    if (!sent._Orvix_uuid)
+      headers.push(...cookieHeaders('_Orvix_uuid', crypto.randomUUID(), YEAR_SECONDS))
     if (sent._Orvix_session !== session.id)
       headers.push(...cookieHeaders('_Orvix_session', session.id))
     const { customer } = session
@@ -48,8 +49,8 @@ export class Sessions {
       const token = crypto.randomUUID()
       this.customersByToken.set(token, customer)
       headers.push(
-        ...cookieHeaders('user_id', customer.id, YEAR),
-        ...cookieHeaders('remember_token', token, YEAR),
+        ...cookieHeaders('user_id', customer.id, YEAR_SECONDS),
+        ...cookieHeaders('remember_token', token, YEAR_SECONDS),
       )
     }
     if (!customer && sent.user_id) {

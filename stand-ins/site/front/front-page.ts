@@ -255,8 +255,8 @@ function journalSection() {
 <div class="row">
 ${renderLines(
   [...wines.slice(16, 22)],
-  ({ name, about, region = 'The road', varietal = 'Wine' }) =>
-    `  <article class="post col-12 col-md-4"><p class="post-meta"><time>Last week</time> · <a href="/shop/journal.html">${region}</a></p><h3 class="post-title"><a href="/shop/journal.html">${varietal}, and what we ate with it</a></h3><p class="post-excerpt">${about}</p><p class="post-excerpt text-muted">We had <em>${name}</em> with it.</p><a class="post-more" href="/shop/journal.html">Read on</a></article>`,
+  ({ name, description, region = 'The road', varietal = 'Wine' }) =>
+    `  <article class="post col-12 col-md-4"><p class="post-meta"><time>Last week</time> · <a href="/shop/journal.html">${region}</a></p><h3 class="post-title"><a href="/shop/journal.html">${varietal}, and what we ate with it</a></h3><p class="post-excerpt">${description}</p><p class="post-excerpt text-muted">We had <em>${name}</em> with it.</p><a class="post-more" href="/shop/journal.html">Read on</a></article>`,
 )}
 </div></div></section>`
 }

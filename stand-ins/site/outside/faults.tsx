@@ -12,7 +12,7 @@ export function FaultSwitches() {
         <label key={service}>
           {toCaption(service)}
           <select
-            value={simulatedFaults.of(service) ?? ''}
+            value={simulatedFaults.get(service) ?? ''}
             onChange={({ currentTarget }) =>
               simulatedFaults.set(service, (currentTarget.value || undefined) as never)
             }

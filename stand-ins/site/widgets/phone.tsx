@@ -9,7 +9,7 @@ import { hasNativeShell } from '../../../src/tools/native-shell'
 import { mount, refresh } from '../../../src/view/refresh'
 import { FaultSwitches } from '../outside/faults'
 
-const BACKEND = 'http://127.0.0.1:3001'
+const BACKEND_ORIGIN = 'http://127.0.0.1:3001'
 
 /**
  * Calls to the phone's plug-ins, by the text of the button that makes the call. If the phone lacks the
@@ -19,8 +19,8 @@ const SAMPLE_CALLS: Record<string, () => unknown> = {
   'Which phone?': () => shellPlugin('device'),
   'Keep a preference': () => shellPlugin('preferences')?.store('store', 'providence'),
   'Read the preference': () => shellPlugin('preferences')?.fetch('store'),
-  'Set a cookie': () => shellPlugin('cookies')?.set(BACKEND, 'user_id', '7'),
-  'Read the cookies': () => shellPlugin('cookies')?.read(BACKEND),
+  'Set a cookie': () => shellPlugin('cookies')?.set(BACKEND_ORIGIN, 'user_id', '7'),
+  'Read the cookies': () => shellPlugin('cookies')?.read(BACKEND_ORIGIN),
   Ask: () => shellPlugin('dialogs')?.confirm('Leave the app?', 'Tarrow & Finch', ['No', 'Yes']),
   'Scan a barcode': () => shellPlugin('barcodeScanner')?.scan(BARCODE_SCANNER_OPTIONS),
   'Scan a card': async () =>
@@ -68,7 +68,7 @@ const PAYMENT = {
 
 class PlugInTestPage extends Component {
   private answer = ''
-  private failed = false
+  private hasFailed = false
   private lastEvent = 'Nothing yet'
 
   override componentDidMount() {
@@ -84,11 +84,11 @@ class PlugInTestPage extends Component {
   }
 
   private async callPlugIn(request: () => unknown) {
-    Object.assign(this, { answer: '…', failed: false })
+    Object.assign(this, { answer: '…', hasFailed: false })
     try {
       this.answer = JSON.stringify(await request()) ?? 'No answer'
     } catch (failure) {
-      Object.assign(this, { answer: failureText(failure), failed: true })
+      Object.assign(this, { answer: failureText(failure), hasFailed: true })
     }
     refresh()
   }
@@ -132,7 +132,7 @@ class PlugInTestPage extends Component {
               ),
             )}
           </div>
-          <output class={this.failed ? 'failed' : ''}>{this.answer}</output>
+          <output class={this.hasFailed ? 'failed' : ''}>{this.answer}</output>
         </section>
         <section>
           <h2>The phone tells</h2>

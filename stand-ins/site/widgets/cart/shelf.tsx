@@ -24,7 +24,7 @@ export class Shelf extends Component<ShelfProps> {
 
   override componentDidMount() {
     const { cart, productIdsByStore, remoteFunctions } = this.props
-    for (const [storeId, ids] of Object.entries(productIdsByStore)) this.load(storeId, ids)
+    for (const [storeId, ids] of Object.entries(productIdsByStore)) this.loadProducts(storeId, ids)
     cart.onCartChange(() => {
       this.errorText = ''
     })
@@ -34,7 +34,7 @@ export class Shelf extends Component<ShelfProps> {
     })
   }
 
-  async load(merchant_id: string, ids: string[]) {
+  async loadProducts(merchant_id: string, ids: string[]) {
     const search = {
       method: 'GET',
       url: 'products/search.json',
