@@ -10,9 +10,9 @@ import { type Pending, type RequestSettings, sendRequest } from './send-request'
 export interface InitParams {
   /** The site's key. */
   api_key: string
-  /** The backend's host; see `setAPIHost`. */
+  /** The address of the backend's host, like "https://api.pellmora.example". */
   api_host?: string
-  /** The random id of this visit; see `setGUID`. */
+  /** The random id of this visit, which goes with all requests. */
   api_guid?: string
 }
 

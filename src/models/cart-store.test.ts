@@ -7,7 +7,7 @@ import type { ProductRecord } from '../client/records/product'
 import { onAnyChange } from '../tools/changes'
 import { CartStore } from './cart-store'
 
-/** The cart of the simulated cart service, of which `CartStore` has a copy. */
+/** The cart of the simulated cart service. It is sent to each `CartStore`. */
 let content: CartContent
 /** The calls that the simulated cart service and analytics have received. */
 let calls: unknown[]

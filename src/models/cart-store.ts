@@ -31,7 +31,7 @@ export class CartStore {
   cartContent: CartContent = {}
 
   private readonly pendingQuantities = new PendingQuantities()
-  /** Tells which buttons must look busy, because their change takes long. */
+  /** Knows which buttons must look busy, because a change of the cart takes long. */
   protected readonly slowChanges = new SlowCartChanges()
   /** Changes that wait until the cart has arrived in this window; undefined once it has arrived. */
   private waitingChanges?: (() => void)[] = []
@@ -187,7 +187,7 @@ export class CartStore {
     this.performChange('goToCheckout', 'GO_TO_CHECKOUT')
   }
 
-  /** Switches the cart to this store, which empties it. */
+  /** Empties the cart. From then on it takes products of this store only. */
   setMerchant(merchantId: string): void {
     this.whenCartIsKnown(merchantId, id => {
       this.pendingQuantities.clear()

@@ -146,8 +146,9 @@ export class Customer extends CustomerAccount {
   }
 
   /**
-   * Loads the profile and the payment methods into this customer, and returns this customer. If they don't
-   * load, the profile is `user`, without cards. This never rejects: the shopper is signed in all the same.
+   * Loads the profile and the payment methods into this customer, and returns this customer. This never
+   * rejects, because the shopper is signed in all the same: if the profile doesn't load, `user` is used in its
+   * place.
    */
   async getUserDetails(
     user: CustomerRecord | undefined,

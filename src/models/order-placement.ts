@@ -161,7 +161,7 @@ export const orderPlacement = lazyService(() => new OrderPlacement())
 /** An order as it was when the shopper tapped. The cart may change before the order is sent. */
 interface OrderSnapshot {
   args: OrderArguments
-  /** All that identifies the order, as a text: see `getIdentifyingText`. */
+  /** A text with all that identifies the order, like its products and the payment method. */
   identifyingText: string
   /** What this device remembers of the shopper's orders at the same store. */
   memory: OrderMemory

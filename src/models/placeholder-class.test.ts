@@ -18,6 +18,6 @@ test.each([
   [{ basic_category: ['soft_drinks'] }, 'soft-drinks'],
   [{ basic_category: 'red' as never, views: ['gifts'] }, 'product'],
   [{}, 'product'],
-])('%j shows the silhouette %s', (product, kind) => {
+])('%j gets the placeholder picture %s', (product, kind) => {
   expect(placeholderClass(product)).toBe(`default-${kind}-image`)
 })

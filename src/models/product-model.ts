@@ -57,8 +57,8 @@ export class ProductModel implements ProductFields {
   }
 
   /**
-   * Chooses the store and its default option. Prices that were read before don't change: a new model is
-   * needed for that.
+   * Chooses the store and its default option. Prices that were read before stay as they are: to show the new
+   * store's prices, create a new model.
    */
   setMerchantId(merchantId?: string): void {
     if (sameId(merchantId, this.merchant_id)) return

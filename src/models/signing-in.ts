@@ -43,8 +43,8 @@ const lock = async (mode: LockMode, work: () => unknown) =>
   globalThis.navigator?.locks?.request(CART_POSTS_LOCK, { mode }, work)
 
 /**
- * Lets all windows post carts again after a sign-in. To be called, too, when a page finds the shopper signed
- * in: the page that began the sign-in may have been closed.
+ * Lets all windows post carts again after a sign-in. A page also calls this when it finds the shopper signed
+ * in, because the page that began the sign-in may have been closed.
  */
 export const markSignInDone = () => void browserStorage.store(PENDING_SIGN_IN_KEY, '')
 

@@ -62,8 +62,8 @@ export class StoredCartSync {
     restored?: Promise<unknown>,
   ): Promise<ProductRecord[] | undefined> {
     const isLatest = this.loadRequests.start()
-    // The stored cart may already have the lines on the screen. This keeps the merge from counting them
-    // twice.
+    // The stored cart may already have the bottles on the screen. Without this line, the merge would then count
+    // them twice.
     if (!this.isLoading) this.addPossibleStoredContents(this.cart.getCartItems())
     this.isLoading = true
     for (let pause = FIRST_PAUSE_MS; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
@@ -110,8 +110,8 @@ export class StoredCartSync {
     const items = cart.getCartItems()
     const anyItem = [items, storedItems, ...this.possibleStoredContents].flat().find(hasProduct)
     this.rememberStoredContent(storedItems)
-    // After a change in this tab the cart is sent even if it equals the stored one: another tab may
-    // have replaced the stored cart since this tab read it.
+    // After a change in this tab, the cart is sent even if it equals the stored cart. Another tab may have
+    // replaced the stored cart since this tab loaded it.
     const isStored = !this.hasUnsavedChange && sameContent(storedItems, items)
     if (isStored || !anyItem) cartSender().onStored(merchantId)
     else

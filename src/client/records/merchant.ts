@@ -116,7 +116,7 @@ export interface TipConfig {
   allow_cash_tip?: boolean
   allow_delivery_tip?: boolean
   allow_pickup_tip?: boolean
-  /** Chosen until the shopper chooses another tip. */
+  /** The tip that is chosen at first, before the shopper chooses another one. */
   default_delivery_tip?: TipChoice
   default_pickup_tip?: TipChoice
 }

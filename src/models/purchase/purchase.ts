@@ -129,7 +129,7 @@ export class Purchase<Selection, Order extends { id: string }> {
     return this.#currentBuyerOutcome?.order
   }
 
-  /** Why there are no prices or no order, or a warning about the order. */
+  /** A message for the shopper: why the prices or the order failed, or a warning about the order. */
   get problem(): string {
     const message = this.#currentBuyerOutcome?.message || (this.order ? '' : this.#priceProblem)
     if (message || this.isOrdering || this.order) return message
