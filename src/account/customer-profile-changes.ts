@@ -1,9 +1,9 @@
 import type { WidgetEndpoint } from '../bridge/widget-endpoint'
 import type { Customer } from '../models/customer'
 import type { PaymentMethod } from '../models/payment-method'
+import { answerAccountCalls, requireCustomer } from '../shopper/answer-account-calls'
 import { customerService } from '../shopper/customer-service'
 import { type NewCard, paymentService } from '../shopper/payment-service'
-import { registerAccountCalls, requireCustomer } from '../shopper/register-account-calls'
 
 type ChangeProfile<Params> = (customer: Customer, params: Params) => Promise<unknown>
 
@@ -78,7 +78,7 @@ export function registerProfileCalls(page: WidgetEndpoint<'CustomerProfile'>) {
     ),
   )
 
-  registerAccountCalls()
+  answerAccountCalls()
 }
 
 /**

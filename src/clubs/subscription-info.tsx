@@ -6,7 +6,7 @@ import { AsyncContent } from '../pieces/async-content'
 import { NoContent } from '../pieces/no-content'
 import { ScreenFooter } from '../pieces/screen-footer'
 import { Skeleton } from '../pieces/skeleton'
-import { isRefusal } from '../shopper/refusal'
+import { isBackendRefusal } from '../shopper/refusal'
 import { formatTime } from '../tools/format-time'
 import { formatMoney } from '../tools/money'
 import { safeUrl } from '../tools/safe-url'
@@ -70,7 +70,7 @@ async function loadMembership(merchantId: string, club: Pick<ClubRecord, 'id'>) 
   try {
     return await wineClubService().getSubscriptionInfo(merchantId, club)
   } catch (failure) {
-    if (!isRefusal(failure)) throw failure
+    if (!isBackendRefusal(failure)) throw failure
     messages().error(failure)
   }
 }

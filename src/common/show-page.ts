@@ -78,7 +78,7 @@ export function showPage(pages: ControllersByElementId, element: HTMLElement) {
   const { router } = controller
   router?.start(
     isOwnDocument
-      ? createHashHistory(addsHistoryEntries)
+      ? createHashHistory(shouldAddHistoryEntries)
       : createSharedHashHistory(router.queryParamNames, '/widget'),
   )
 }
@@ -88,7 +88,7 @@ export function showPage(pages: ControllersByElementId, element: HTMLElement) {
  * merchant's page adds the entry if it keeps the frame's route in its own address. With two entries the
  * shopper would have to go back twice.
  */
-function addsHistoryEntries() {
+function shouldAddHistoryEntries() {
   return (
     isOurOutermostWindow() || Boolean(initializationParams().getParam('disable_location_hash_sync'))
   )

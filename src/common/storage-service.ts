@@ -4,7 +4,7 @@ import { storageProvider } from '../bridge/storage-provider'
 import { lazyService } from '../tools/lazy-service'
 
 /** The storage that the phone gives to the app. Web pages can't read it. */
-interface NativePreferences {
+interface PhoneStorage {
   store(key: string, value: unknown): PromiseLike<unknown>
   fetch(key: string): PromiseLike<unknown>
   remove(key: string): PromiseLike<unknown>
@@ -21,7 +21,7 @@ export const PM_COOKIES: readonly string[] = [
   'remember_token',
 ]
 
-type Operation = keyof NativePreferences
+type Operation = keyof PhoneStorage
 type StoredValue = string | null | undefined
 
 /**
@@ -30,7 +30,7 @@ type StoredValue = string | null | undefined
  */
 export class StorageService {
   private isStorageWindow = false
-  private native?: NativePreferences
+  private phoneStorage?: PhoneStorage
 
   store(key: string, value: unknown): Promise<StoredValue> {
     return this.perform('store', key, value)
@@ -45,8 +45,8 @@ export class StorageService {
   }
 
   /** Called in the installed phone app: values are then read from the phone's storage, not the browser's. */
-  initMobile(native: NativePreferences) {
-    this.native = native
+  initMobile(phoneStorage: PhoneStorage) {
+    this.phoneStorage = phoneStorage
     this.initWebMobile()
   }
 
@@ -73,12 +73,12 @@ export class StorageService {
     const isAllowed = !isLogin || operation === 'remove'
     const localValue = isAllowed ? this.performLocally(operation, key, value) : undefined
     const logLine = `StorageService called with: ${operation}, ${key}`
-    if (!this.native) {
+    if (!this.phoneStorage) {
       console.debug(`${logLine}, native`)
       return localValue
     }
     try {
-      const answer = await this.native[operation](key, value)
+      const answer = await this.phoneStorage[operation](key, value)
       console.debug(`${logLine}, mobile`)
       // For a value that was never stored, some phones answer the text "null".
       return answer == null || answer === 'null' ? undefined : String(answer)
@@ -93,7 +93,7 @@ export class StorageService {
     try {
       return localOperations[operation](key, value)
     } catch (failure) {
-      if (!this.native) throw failure
+      if (!this.phoneStorage) throw failure
     }
   }
 }

@@ -5,7 +5,7 @@ const CHECK_INTERVAL_MS = 300
  * The reports end after this number if the frame stays too high. Then the site's own styles keep it so, for
  * example with a `min-height`.
  */
-const MAX_REPEATS = 10
+const MAX_TOO_HIGH_REPORTS = 10
 
 /**
  * Reports the height of a page's content, so that the frame around the page can get the same height. A
@@ -17,13 +17,13 @@ export function watchHeight(
   onHeightChange: (height: number) => void,
 ): () => void {
   let reportedHeight: number | undefined
-  let repeats = 0
+  let tooHighReports = 0
   const check = () => {
     const height = element.offsetHeight
     const isTooLow = height - innerHeight > TOLERATED_PIXELS
     const isTooHigh = innerHeight - height > TOLERATED_PIXELS
-    if (height !== reportedHeight) repeats = 0
-    else if (!isTooLow && !(isTooHigh && repeats++ < MAX_REPEATS)) return
+    if (height !== reportedHeight) tooHighReports = 0
+    else if (!isTooLow && !(isTooHigh && tooHighReports++ < MAX_TOO_HIGH_REPORTS)) return
     if (height <= 0) return
     reportedHeight = height
     onHeightChange(height)

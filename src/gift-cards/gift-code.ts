@@ -2,7 +2,7 @@ import { signInIfNeeded } from '../account/sign-in-if-needed'
 import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import { messages } from '../common/message-service'
-import { isRefusal } from '../shopper/refusal'
+import { isBackendRefusal } from '../shopper/refusal'
 import { joinRepeatedCalls } from '../tools/join-repeated-calls'
 
 /**
@@ -35,8 +35,8 @@ export class GiftCode {
       if (this.text === text) this.text = ''
       this.onCreditChange()
     } catch (failure) {
-      messages().error(isRefusal(failure) ? failure : UNKNOWN_RESULT_TEXT)
-      if (!isRefusal(failure)) this.onCreditChange()
+      messages().error(isBackendRefusal(failure) ? failure : UNKNOWN_RESULT_TEXT)
+      if (!isBackendRefusal(failure)) this.onCreditChange()
     } finally {
       this.isRedeeming = false
     }

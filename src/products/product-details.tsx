@@ -5,7 +5,7 @@ import { capitalize, titleCase } from '../tools/capitalize'
 import { ElementHost } from '../view/element-host'
 import { Markup } from '../view/markup'
 import { getProductProperties } from './get-product-properties'
-import { createPropertyQuery } from './product-choice'
+import { createPropertyQuery } from './option-choice'
 
 interface ProductDetailsProps {
   product: ProductRecord

@@ -22,7 +22,7 @@ import { ContainerView } from './containers/container-view'
 import { DiscountInfo } from './discount-info'
 import { getBadgeAndStaffPick } from './get-badge-and-staff-pick'
 import { OptionBadge } from './option-badge'
-import { ProductChoice } from './product-choice'
+import { OptionChoice } from './option-choice'
 import { ProductDetails } from './product-details'
 import { ProductRating } from './product-rating'
 import { toggleFavorite } from './toggle-favorite'
@@ -59,10 +59,10 @@ export function ProductSkeleton() {
 /** Everything about a product: picture, options, price, description, reviews and related products. */
 export class ProductView extends Component<ProductViewProps> {
   /** The chosen option and add-ons. */
-  private choice!: ProductChoice
+  private choice!: OptionChoice
   private relatedProducts?: ContainerRecord
   private isLoadingRelated = false
-  private readonly requests = new LatestOnly()
+  private readonly relatedRequests = new LatestOnly()
   /** Height of a merchant's fixed header in px. The site gives it as its `scroll-padding-top`. */
   private readonly headerHeight =
     parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
@@ -83,25 +83,25 @@ export class ProductView extends Component<ProductViewProps> {
   }
 
   override componentWillUnmount() {
-    this.requests.ignorePending()
+    this.relatedRequests.ignorePending()
   }
 
   private showProduct(props: ProductViewProps) {
     const { product } = props
-    this.choice = new ProductChoice(product)
+    this.choice = new OptionChoice(product)
     tracker().productPage(product.id, product.name ?? '')
     void this.scrollAndLoadRelated(props)
   }
 
   /** Takes over a newer record of the same product. The shopper's choice stays. */
   private updateProduct(props: ProductViewProps, chosen?: ProductOptionRecord) {
-    this.choice = new ProductChoice(props.product, chosen)
+    this.choice = new OptionChoice(props.product, chosen)
     if (!this.relatedProducts && !this.isLoadingRelated) void this.scrollAndLoadRelated(props)
   }
 
   private async scrollAndLoadRelated({ product, showRelatedProducts = true }: ProductViewProps) {
     const { merchantId } = this.choice
-    const isLatest = this.requests.start()
+    const isLatest = this.relatedRequests.start()
     this.relatedProducts = undefined
     this.isLoadingRelated = Boolean(merchantId)
     if (!merchantId) return

@@ -10,18 +10,18 @@ import type { MerchantRecord } from '../client/records/merchant'
 import { CustomerService } from './customer-service'
 
 let backend: Backend
-const announcedCustomers: unknown[] = []
+const customersSentToWindows: unknown[] = []
 register('Customer_CustomerChanged', async customer => {
-  announcedCustomers.push(customer)
+  customersSentToWindows.push(customer)
 })
 
 beforeEach(async () => {
   backend = await connectBackend()
-  announcedCustomers.length = 0
+  customersSentToWindows.length = 0
 })
 afterEach(() => backend.close())
 
-const storeRecord = (id: string) => ({ id }) as MerchantRecord
+const createStore = (id: string) => ({ id }) as MerchantRecord
 /**
  * Waits until all answers have arrived. Many short waits are safer than a long one: on a busy machine, the
  * timer of a long wait could end before the answers are handled.
@@ -35,7 +35,7 @@ async function signUpAda() {
   const service = new CustomerService()
   const customer = (await service.createUser(SHOPPER_ADA, PROVIDENCE_ID))!
   await waitForAnswers()
-  announcedCustomers.length = 0
+  customersSentToWindows.length = 0
   return { service, customer }
 }
 
@@ -75,20 +75,20 @@ test('a change answered after the sign-out does not replace the next shopper', a
 
 test('other windows can ask who is signed in', async () => {
   const { service } = await signUpAda()
-  service.registerGetCustomer()
+  service.answerGetCustomer()
   expect(await call('Customer_getCustomer')).toMatchObject({ name: 'Ada' })
 })
 
 test('the cart learns of a sign-in before the store has answered with the shopper’s credit', async () => {
   const service = new CustomerService()
-  service.setMerchant(storeRecord(PROVIDENCE_ID))
+  service.setMerchant(createStore(PROVIDENCE_ID))
   const held = backend.faults.hold('getMerchantRelatedInfo')
   const customer = (await service.createUser(SHOPPER_ADA, PROVIDENCE_ID))!
   await held.waitForRequests()
   const isAda = expect.objectContaining({ name: 'Ada', storeCredits: undefined })
-  await expect.poll(() => announcedCustomers).toEqual([isAda])
+  await expect.poll(() => customersSentToWindows).toEqual([isAda])
   held.release(0)
-  await expect.poll(() => announcedCustomers.length).toBe(2)
+  await expect.poll(() => customersSentToWindows.length).toBe(2)
   expect(customer.storeCredits).toBeDefined()
 })
 
@@ -96,13 +96,13 @@ test('after a change of the store, no window shows the credit at the old store',
   const { service, customer } = await signUpAda()
   backend.faults.refuse('getMerchantRelatedInfo', { result: 1, description: 'Gone' })
   customer.storeCredits = 12
-  service.setMerchant(storeRecord(NEWPORT_ID))
+  service.setMerchant(createStore(NEWPORT_ID))
   await waitForAnswers()
-  expect(announcedCustomers).toHaveLength(1)
+  expect(customersSentToWindows).toHaveLength(1)
   expect(customer.storeCredits).toBeUndefined()
-  service.setMerchant(storeRecord(NEWPORT_ID))
+  service.setMerchant(createStore(NEWPORT_ID))
   await waitForAnswers()
-  expect(announcedCustomers).toHaveLength(1)
+  expect(customersSentToWindows).toHaveLength(1)
 })
 
 test('other windows learn how much an order has left of a gift card', async () => {
@@ -112,16 +112,16 @@ test('other windows learn how much an order has left of a gift card', async () =
   backend.database.customers[0]!.cards.push(gift)
   await customer.getUserDetails(undefined, 'user', PROVIDENCE_ID)
   gift.info = { ...info, meta_data: { current_balance: 20 } }
-  await service.getMerchantRelatedInfo(storeRecord(PROVIDENCE_ID))
+  await service.getMerchantRelatedInfo(createStore(PROVIDENCE_ID))
   await waitForAnswers()
-  expect(announcedCustomers).toMatchObject([{ creditCards: [{ currentBalance: 20 }] }])
+  expect(customersSentToWindows).toMatchObject([{ creditCards: [{ currentBalance: 20 }] }])
 })
 
 test('an address that the backend refuses to remove stays in the list', async () => {
   const { service, customer } = await signUpAda()
   await service.addDeliveryAddress(customer, HOME_ADDRESS)
   await waitForAnswers()
-  announcedCustomers.length = 0
+  customersSentToWindows.length = 0
   backend.faults.refuse('deleteDeliveryAddress', {
     result: 1,
     description: 'An order is on its way.',
@@ -129,7 +129,7 @@ test('an address that the backend refuses to remove stays in the list', async ()
   const [home] = customer.deliveryAddresses
   await expect(service.removeDeliveryAddress(customer, home!)).rejects.toMatchObject({ result: 1 })
   await vi.waitFor(() => expect(toastText()).toBe('An order is on its way.'))
-  expect([announcedCustomers.length, customer.deliveryAddresses.length]).toEqual([0, 1])
+  expect([customersSentToWindows.length, customer.deliveryAddresses.length]).toEqual([0, 1])
 })
 
 test('an address for deliveries can also be the billing address', async () => {
@@ -163,7 +163,7 @@ test.each([
   async (credit, rules, usable, missing) => {
     const service = new CustomerService()
     service.updateCustomer(credit as never)
-    const merchant = { ...storeRecord(PROVIDENCE_ID), ...rules }
+    const merchant = { ...createStore(PROVIDENCE_ID), ...rules }
     expect(service.canUseStoreCredits(merchant)).toBe(usable)
     expect(service.missingStoreCreditsFormatted(merchant)).toBe(missing)
     expect(service.shouldUseStoreCredit({ ...merchant, user_defined_store_credit: true })).toBe(

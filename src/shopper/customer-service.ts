@@ -15,7 +15,7 @@ import { lazyService } from '../tools/lazy-service'
 import { sameId } from '../tools/same-id'
 import { type AddressChangeName, BaseCustomerService } from './base-customer-service'
 import { loadWithSpinner } from './load-with-spinner'
-import { isRefusal } from './refusal'
+import { isBackendRefusal } from './refusal'
 import { requireCookies } from './require-cookies'
 import { withErrorMessage } from './with-error-message'
 import { withSpinner } from './with-spinner'
@@ -26,7 +26,7 @@ import { withSpinner } from './with-spinner'
  */
 type AnySignInKind = SignInKind | 'cookie' | 'password'
 
-type Store = Pick<MerchantRecord, 'id'>
+type MerchantWithId = Pick<MerchantRecord, 'id'>
 
 /** Storage key. Its value is "true" if the shopper was asked for their name. */
 const ASKED_FOR_NAME_KEY = 'asked_for_new_name'
@@ -49,7 +49,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
    * Lets other windows ask who is signed in. Call this in only one window of a site: otherwise several
    * windows would answer.
    */
-  registerGetCustomer() {
+  answerGetCustomer() {
     register('Customer_getCustomer', async () => this.customerForOtherWindows)
   }
 
@@ -81,7 +81,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     this.notifyChange()
     if (!isPresent(this._merchant) || this._askedForMerchantInfo || !isPresent(customer)) return
     this._askedForMerchantInfo = true
-    void this.getMerchantRelatedInfo(this._merchant as Store)
+    void this.getMerchantRelatedInfo(this._merchant as MerchantWithId)
   }
 
   /**
@@ -118,7 +118,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   }
 
   /** Loads the shopper's credit and cards at this store. Tells all windows if these have changed. */
-  async getMerchantRelatedInfo(merchant: Store) {
+  async getMerchantRelatedInfo(merchant: MerchantWithId) {
     if (!this.loggedIn()) return
     const snapshotBefore = this.creditSnapshot
     await this.loadCredit(merchant)
@@ -126,7 +126,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   }
 
   /** Never fails. If the backend doesn't answer, the shopper sees no credit. */
-  private async loadCredit({ id }: Store) {
+  private async loadCredit({ id }: MerchantWithId) {
     const { _customer: customer } = this
     await Promise.allSettled([
       customer?.getMerchantRelatedInfo(id),
@@ -208,7 +208,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
       if (change === 'addDeliveryAddress')
         inBackground(call('Customer_CustomerAddressAdded', answer as never))
     } catch (failure) {
-      const isEdit = change.startsWith('change') && isRefusal(failure)
+      const isEdit = change.startsWith('change') && isBackendRefusal(failure)
       messages().error(isEdit ? 'Failed to update the address' : failure)
       throw failure
     }

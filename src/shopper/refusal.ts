@@ -6,9 +6,9 @@ import { failureText } from '../client/failure-text'
  * a lost connection.
  */
 export function refusalText(failure: unknown): string | undefined {
-  return isRefusal(failure) && failure.description ? failureText(failure) : undefined
+  return isBackendRefusal(failure) && failure.description ? failureText(failure) : undefined
 }
 
-export function isRefusal(failure: unknown): failure is ApiResult {
+export function isBackendRefusal(failure: unknown): failure is ApiResult {
   return typeof failure === 'object' && failure !== null && 'result' in failure
 }

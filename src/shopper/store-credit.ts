@@ -10,7 +10,7 @@ export abstract class StoreCredit {
    * The id of the shopper who has chosen to pay with credit. For the next shopper who signs in, the choice
    * doesn't count.
    */
-  private creditChosenById?: string
+  private creditPayerId?: string
 
   /** The signed-in shopper, with their credit at the store. */
   protected abstract get storeCreditOwner():
@@ -52,7 +52,7 @@ export abstract class StoreCredit {
 
   /** Stores whether the shopper wants to pay with credit. The amount of the credit stays the same. */
   setStoreCredit(isWanted: boolean) {
-    this.creditChosenById = isWanted ? this.storeCreditOwner?.id : undefined
+    this.creditPayerId = isWanted ? this.storeCreditOwner?.id : undefined
   }
 
   /**
@@ -62,7 +62,7 @@ export abstract class StoreCredit {
   shouldUseStoreCredit(merchant: Store): boolean {
     if (isBlank(merchant)) return false
     const isChosen =
-      this.creditChosenById !== undefined && this.creditChosenById === this.storeCreditOwner?.id
+      this.creditPayerId !== undefined && this.creditPayerId === this.storeCreditOwner?.id
     const isWanted = !merchant?.user_defined_store_credit || isChosen
     return isWanted && this.canUseStoreCredits(merchant)
   }

@@ -5,7 +5,7 @@ interface VerificationCodeFieldProps {
   code: string
   onCodeChange(code: string): void
   /** Why the backend refused the code. */
-  refusal?: string
+  errorText?: string
   onResend(): void
 }
 
@@ -13,7 +13,7 @@ interface VerificationCodeFieldProps {
 export function VerificationCodeField({
   code,
   onCodeChange,
-  refusal,
+  errorText,
   onResend,
 }: VerificationCodeFieldProps) {
   return (
@@ -29,7 +29,7 @@ export function VerificationCodeField({
         required
         pattern="\d+"
         errorMessages={{ pattern: 'The code has digits only' }}
-        backendError={refusal}
+        backendError={errorText}
         value={code}
         format={normalizeTextedCode}
         onValue={onCodeChange}

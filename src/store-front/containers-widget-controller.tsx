@@ -12,7 +12,7 @@ import { watchHeight } from '../common/watch-height'
 import { NotLoaded } from '../pieces/not-loaded'
 import { Skeleton } from '../pieces/skeleton'
 import { ContainerView } from '../products/containers/container-view'
-import { isRefusal } from '../shopper/refusal'
+import { isBackendRefusal } from '../shopper/refusal'
 import { inBackground } from '../tools/in-background'
 import { openURL } from '../tools/open-url'
 import { absoluteStoreUrl } from '../tools/store-page-url'
@@ -131,7 +131,7 @@ class ContainerScreen extends Component<ContainerScreenProps> {
       this.container = await dataOrThrow(getWebContainer(merchant_id, container_id, query))
     } catch (failure) {
       // The backend refuses a container that the store has removed. That is no error for the shopper to see.
-      if (!isRefusal(failure)) this.failure = failureText(failure)
+      if (!isBackendRefusal(failure)) this.failure = failureText(failure)
     }
     this.isLoading = false
   }

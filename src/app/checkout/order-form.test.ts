@@ -66,7 +66,7 @@ test('a cart that is emptied and filled again begins with the usual tip and extr
   page.setOfferType('delivery')
   await checkout.enter()
   const usual = [
-    { ...checkout.form.tip!.chosen },
+    { ...checkout.form.tip!.chosenTip },
     page.sdkCart.getTip(),
     checkout.form.orderedExtras,
   ]
@@ -77,9 +77,11 @@ test('a cart that is emptied and filled again begins with the usual tip and extr
   page.sdkCart.addProduct(line!, 6)
   await simulateRedraws()
   await checkout.getTotal()
-  expect([checkout.form.tip!.chosen, page.sdkCart.getTip(), checkout.form.orderedExtras]).toEqual(
-    usual,
-  )
+  expect([
+    checkout.form.tip!.chosenTip,
+    page.sdkCart.getTip(),
+    checkout.form.orderedExtras,
+  ]).toEqual(usual)
 })
 
 test('pick-up times that failed to load can be loaded again', async () => {

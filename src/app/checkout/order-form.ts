@@ -126,7 +126,7 @@ export class OrderForm {
   resetForNewCart() {
     const { cart } = this
     cart.chosen_tip ??= { choice: this.defaultTip }
-    if (this.tip?.chosen !== cart.chosen_tip) {
+    if (this.tip?.chosenTip !== cart.chosen_tip) {
       this.extras.reset()
       this.tip = new Tip(cart.chosen_tip, amount => {
         this.cart.setTip(amount)

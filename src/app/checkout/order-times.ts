@@ -6,7 +6,7 @@ import type { MerchantRecord } from '../../client/records/merchant'
 import type { OfferedTime, TimeWindow } from '../../client/records/order'
 import type { Cart } from '../../models/cart'
 import type { SchedulerOptions } from '../../shopper/checkout/order-scheduler'
-import { dueDateAndTime, isSameWindow } from '../../shopper/checkout/schedule'
+import { dueDateAndTime, hasSameStart } from '../../shopper/checkout/schedule'
 import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
 import { parseLocalTime } from '../../tools/local-time'
@@ -116,7 +116,7 @@ async function loadTimes(cart: Cart, address?: AddressRecord): Promise<string> {
 function replaceUnofferedTime(cart: Cart, allowsLaterTimes?: boolean) {
   const times = offeredTimes(cart) ?? []
   const chosen = chosenTime(cart)
-  const isOffered = times.some(time => isSameWindow(toTimeWindow(time), chosen))
+  const isOffered = times.some(time => hasSameStart(toTimeWindow(time), chosen))
   const isLater = allowsLaterTimes && +(startDateOf(chosen) ?? 0) > Date.now()
   if (isOffered || isLater) return
   const [first] = times

@@ -1,6 +1,6 @@
 import type { OfferType } from '../../client/records/search'
 import type { WarningChoice } from '../../shopper/checkout/payment-warning'
-import { isSameWindow } from '../../shopper/checkout/schedule'
+import { hasSameStart } from '../../shopper/checkout/schedule'
 import { getStoreHours, type StoreHours } from '../../stores/store-hours'
 import { formatTime } from '../../tools/format-time'
 import { parseLocalTime } from '../../tools/local-time'
@@ -19,7 +19,7 @@ export function createScheduleWarning(
   const { cart, merchant = { id: '' } } = form
   const times = offeredTimes(cart) ?? []
   if (!cart.isDelivery() || times[0] === 'Now') return undefined
-  if (times.some(time => time !== 'Now' && isSameWindow(time, chosenTime(cart)))) return undefined
+  if (times.some(time => time !== 'Now' && hasSameStart(time, chosenTime(cart)))) return undefined
 
   const hours = getStoreHours(merchant)
   const [next] = times

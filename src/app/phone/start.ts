@@ -10,8 +10,8 @@ import { storage } from '../../common/storage-service'
 import { CartStore, cartStore } from '../../models/cart-store'
 import { shellPlugin } from '../../outside/native-shell'
 import { makeRoomForToasts } from '../../pieces/room-for-toasts'
+import { answerAccountCalls } from '../../shopper/answer-account-calls'
 import { LoginService, loginService } from '../../shopper/login-service'
-import { registerAccountCalls } from '../../shopper/register-account-calls'
 import { appSettings } from '../../tools/app-settings'
 import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
@@ -57,7 +57,7 @@ export async function startPhoneApp(page: HTMLElement) {
   setUpStorage()
   registerLocationCalls()
   setUpTrackers()
-  registerAccountCalls()
+  answerAccountCalls()
   shareSessionWithTabs()
   actionsService.provide(appActions)
   // The first use creates the service, which then performs the actions of custom elements on the app's

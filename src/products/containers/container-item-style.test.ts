@@ -3,31 +3,31 @@ import type { ContainerRecord, NodeRecord } from '../../client/records/container
 import { containerItemStyle } from './container-item-style'
 
 type ContainerType = ContainerRecord['type']
-const createNode = (params: object, type = 'image') => ({ type, params }) as NodeRecord
+const createItem = (params: object, type = 'image') => ({ type, params }) as NodeRecord
 
 test.each<[NodeRecord, ContainerType, number, number, object]>([
-  [createNode({ width: 50 }), 'tiles', 1200, 400, { width: '192px', 'box-shadow': 'initial' }],
-  [createNode({ width: 50 }), 'tiles', 1200, 0, { width: 'calc(50% - 8px)' }],
-  [createNode({ width: 40, desktop_width: 20 }), 'slider', 480, 500, { width: '200px' }],
-  [createNode({ width: 40, desktop_width: 20 }), 'slider', 481, 500, { width: '100px' }],
-  [createNode({ width: 40, desktop_width: 0 }), 'slider', 481, 500, { width: '200px' }],
-  [createNode({ width: 50, height: 0 }), 'tiles', 1200, 400, { height: '0' }],
+  [createItem({ width: 50 }), 'tiles', 1200, 400, { width: '192px', 'box-shadow': 'initial' }],
+  [createItem({ width: 50 }), 'tiles', 1200, 0, { width: 'calc(50% - 8px)' }],
+  [createItem({ width: 40, desktop_width: 20 }), 'slider', 480, 500, { width: '200px' }],
+  [createItem({ width: 40, desktop_width: 20 }), 'slider', 481, 500, { width: '100px' }],
+  [createItem({ width: 40, desktop_width: 0 }), 'slider', 481, 500, { width: '200px' }],
+  [createItem({ width: 50, height: 0 }), 'tiles', 1200, 400, { height: '0' }],
   [
-    createNode({ width: 'auto', height: null }),
+    createItem({ width: 'auto', height: null }),
     'tiles',
     1200,
     400,
     { width: 'auto', height: undefined },
   ],
   [
-    createNode({ width: 50, height: 30, right_space: 10 }),
+    createItem({ width: 50, height: 30, right_space: 10 }),
     'horizontal_list',
     1200,
     1000,
     { width: '500px', height: '290px', 'margin-right': '10px' },
   ],
   [
-    createNode({ width: 40 }, 'product'),
+    createItem({ width: 40 }, 'product'),
     'horizontal_list',
     1200,
     300,

@@ -118,7 +118,7 @@ export class ContainerView extends Component<ContainerViewProps> {
 
   private renderContent(): ComponentChildren {
     const { type, nodes } = this.props.container
-    const children = nodes?.length ? this.renderNodes() : this.renderContainers()
+    const children = nodes?.length ? this.renderItems() : this.renderInnerContainers()
     switch (type) {
       case 'vertical_list':
         return (
@@ -148,7 +148,7 @@ export class ContainerView extends Component<ContainerViewProps> {
               label={stripMarkup(this.props.container.params?.title)}
               advanceEveryMs={NEXT_SLIDE_AFTER_MS}
             >
-              {this.renderNodes()}
+              {this.renderItems()}
             </Slides>
           </div>
         )
@@ -162,7 +162,7 @@ export class ContainerView extends Component<ContainerViewProps> {
     return typeof title === 'string' && title ? [...outerTitles, title] : outerTitles
   }
 
-  private renderNodes() {
+  private renderItems() {
     const { container, storeUrl } = this.props
     const { type, nodes } = container
     return nodes?.filter(isSupportedNode).map((node, position) => (
@@ -178,7 +178,7 @@ export class ContainerView extends Component<ContainerViewProps> {
     ))
   }
 
-  private renderContainers() {
+  private renderInnerContainers() {
     const { container, storeUrl } = this.props
     const { type, containers } = container
     return containers?.slice(0, this.drawnContainerCount).map((inner, position) => {

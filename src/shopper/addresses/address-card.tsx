@@ -1,8 +1,8 @@
 import type { AddressRecord } from '../../client/records/address'
 import { customerAddress } from '../address-service'
 import { confirmRemoval } from '../confirm-removal'
-import { CoveringSelectButton } from '../covering-select-button'
 import { MakeDefaultSwitch } from '../make-default-switch'
+import { SelectButton } from '../select-button'
 
 interface AddressCardProps {
   address: AddressRecord
@@ -27,7 +27,7 @@ export function AddressCard(props: AddressCardProps) {
     <article class="single-address pm-card pm-white-background">
       <h3>{title}</h3>
       {shouldShowSelect ? (
-        <CoveringSelectButton
+        <SelectButton
           name={customerAddress(address, true)}
           isSelected={isSelected}
           onSelect={onUseAddress}

@@ -19,7 +19,7 @@ const NO_POSITION_TEXT = "Can't add your address. Please type it in the field be
  * The fields that are sent for an edited address, besides title, apartment and recipient. The backend finds
  * the position on the map itself.
  */
-const EDIT_FIELDS = ['city', 'default', 'id', 'state', 'street_address', 'zipcode'] as const
+const SENT_FIELDS = ['city', 'default', 'id', 'state', 'street_address', 'zipcode'] as const
 
 const REGION_FIELDS = ['city', 'state'] as const
 
@@ -116,7 +116,7 @@ export class AddressFormState {
     this.isSaving = true
     this.fault = undefined
     try {
-      if (!this.options.addressToEdit && !(await this.verifyAddress())) return false
+      if (!this.options.addressToEdit && !(await this.prepareNewAddress())) return false
       await this.options.saveAddress(this.options.addressToEdit ? this.editedRecord : this.address)
       return true
     } catch (failure) {
@@ -129,7 +129,7 @@ export class AddressFormState {
 
   private get editedRecord(): AddressRecord {
     const { address } = this
-    const fields = EDIT_FIELDS.filter(field => field in address).map(field => [
+    const fields = SENT_FIELDS.filter(field => field in address).map(field => [
       field,
       address[field],
     ])
@@ -142,11 +142,11 @@ export class AddressFormState {
    * Makes sure that a courier can find a new address. If the shopper has changed the street, the map's
    * address replaces the typed one. Returns false, and shows an error, if the address can't be saved.
    */
-  private async verifyAddress(): Promise<boolean> {
+  private async prepareNewAddress(): Promise<boolean> {
     if (!this.options.isForDelivery) return true
     // Only the street is compared: a city and state from the map can't be edited.
     const isStreetFromMap = this.address.street_address === this.mapAddress.street_address
-    if (!isStreetFromMap && !(await this.lookUpTypedAddress())) return false
+    if (!isStreetFromMap && !(await this.fillFromTypedAddress())) return false
     if (this.isMapUnavailable || addressService.isAddressValid(this.address, true)) return true
     const fields = Object.keys(this.mapAddress) as (keyof AddressRecord)[]
     const answers = fields.map(field => [field, this.address[field]])
@@ -155,7 +155,7 @@ export class AddressFormState {
   }
 
   /** Searches the typed address on the map. Returns false if the address can't be saved yet. */
-  private async lookUpTypedAddress(): Promise<boolean> {
+  private async fillFromTypedAddress(): Promise<boolean> {
     if (this.isMapUnavailable) return this.acceptAsTyped()
     const { address: typed, mapAddress: lastMapAddress } = this
     try {

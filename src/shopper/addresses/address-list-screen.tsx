@@ -75,7 +75,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
   }
 
   /** Makes an address the default one. At the checkout, the list closes after that. */
-  private readonly selectAddress = (address: AddressRecord) => {
+  private readonly makeDefault = (address: AddressRecord) => {
     const { shouldShowSelect, onDone } = this.props
     if (!this.isSelected(address)) {
       this.pendingDefault = address
@@ -147,7 +147,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
                 shouldShowSelect={shouldShowSelect}
                 isSelected={this.isSelected(address)}
                 isDefault={pendingDefault ? address === pendingDefault : Boolean(address.default)}
-                onUseAddress={() => this.selectAddress(address)}
+                onUseAddress={() => this.makeDefault(address)}
                 onEditAddress={() => this.openForm(address)}
                 onRemoveAddress={() => {
                   const removal = onRemoveDeliveryAddress?.(address)

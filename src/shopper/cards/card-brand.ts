@@ -8,35 +8,35 @@ interface CardBrand {
   prefixPattern: RegExp
   /** Digits in each group: [4, 6, 5] for "3782 822463 10005". */
   groupLengths: readonly number[]
-  codeLength: number
+  cvvLength: number
 }
 
 const GROUPS_OF_FOUR = [4, 4, 4, 4]
 
 const BRANDS: readonly CardBrand[] = [
-  { name: 'American Express', prefixPattern: /^3[47]/, groupLengths: [4, 6, 5], codeLength: 4 },
+  { name: 'American Express', prefixPattern: /^3[47]/, groupLengths: [4, 6, 5], cvvLength: 4 },
   {
     name: 'Diners Club',
     prefixPattern: /^3(0[0-5]|[689])/,
     groupLengths: [4, 6, 4],
-    codeLength: 3,
+    cvvLength: 3,
   },
-  { name: 'JCB', prefixPattern: /^35/, groupLengths: GROUPS_OF_FOUR, codeLength: 3 },
-  { name: 'Visa', prefixPattern: /^4/, groupLengths: GROUPS_OF_FOUR, codeLength: 3 },
+  { name: 'JCB', prefixPattern: /^35/, groupLengths: GROUPS_OF_FOUR, cvvLength: 3 },
+  { name: 'Visa', prefixPattern: /^4/, groupLengths: GROUPS_OF_FOUR, cvvLength: 3 },
   {
     name: 'Mastercard',
     prefixPattern: /^(5[1-5]|222[1-9]|22[3-9]|2[3-6]|27[01]|2720)/,
     groupLengths: GROUPS_OF_FOUR,
-    codeLength: 3,
+    cvvLength: 3,
   },
   {
     name: 'Discover',
     prefixPattern: /^(6011|64[4-9]|65)/,
     groupLengths: GROUPS_OF_FOUR,
-    codeLength: 3,
+    cvvLength: 3,
   },
-  { name: 'UnionPay', prefixPattern: /^62/, groupLengths: GROUPS_OF_FOUR, codeLength: 3 },
-  { name: 'Maestro', prefixPattern: /^(5[06-9]|6)/, groupLengths: GROUPS_OF_FOUR, codeLength: 3 },
+  { name: 'UnionPay', prefixPattern: /^62/, groupLengths: GROUPS_OF_FOUR, cvvLength: 3 },
+  { name: 'Maestro', prefixPattern: /^(5[06-9]|6)/, groupLengths: GROUPS_OF_FOUR, cvvLength: 3 },
 ]
 
 function digitsIn(text: string): string {
@@ -76,7 +76,7 @@ function hasValidChecksum(digits: string): boolean {
 }
 
 export function isSecurityCode(code: string, number: string): boolean {
-  const length = brandOf(number)?.codeLength
+  const length = brandOf(number)?.cvvLength
   return length ? code.length === length && /^\d+$/.test(code) : /^\d{3,4}$/.test(code)
 }
 

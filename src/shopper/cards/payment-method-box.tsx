@@ -6,8 +6,8 @@ import {
 } from '../../models/card-texts'
 import { nonCardIcon, PaymentMethod } from '../../models/payment-method'
 import { confirmRemoval } from '../confirm-removal'
-import { CoveringSelectButton } from '../covering-select-button'
 import { MakeDefaultSwitch } from '../make-default-switch'
+import { SelectButton } from '../select-button'
 
 interface PaymentMethodBoxProps {
   /** Can also be a gift card's balance, or paying by invoice. */
@@ -34,7 +34,7 @@ export function PaymentMethodBox(props: PaymentMethodBoxProps) {
         <small>{cardExpiryOrMethodName(card)}</small>
       </p>
       {shouldShowSelect ? (
-        <CoveringSelectButton
+        <SelectButton
           name={paymentMethodText(card)}
           isSelected={isCurrentCard}
           onSelect={() => onCardSelected(card)}

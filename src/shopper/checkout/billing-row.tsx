@@ -6,7 +6,7 @@ import type { OrderingCustomer } from './checkout-form-answers'
 import { type CheckoutRowProps, focusRow } from './checkout-row'
 
 interface BillingRowProps
-  extends Pick<CheckoutRowProps, 'id' | 'title' | 'subtitle' | 'isAnswerMissing' | 'onOpen'> {
+  extends Pick<CheckoutRowProps, 'id' | 'title' | 'subtitle' | 'hasError' | 'onOpen'> {
   customer: OrderingCustomer
   saveBillingAddress?(address: AddressRecord): Promise<unknown>
 }

@@ -43,7 +43,7 @@ const QUESTIONS: Record<
   },
   shipping: {
     title: () => 'Shipping Method',
-    isMissing: answers => asksForShipping(answers) && !answers.shippingOption?.code,
+    isMissing: answers => needsShippingMethod(answers) && !answers.shippingOption?.code,
     missingMessage: 'Please select a shipping method',
   },
   phone: {
@@ -63,7 +63,10 @@ const QUESTIONS: Record<
   },
 }
 
-export function asksForShipping({ showAddress, shippingOptions }: CheckoutFormAnswers): boolean {
+export function needsShippingMethod({
+  showAddress,
+  shippingOptions,
+}: CheckoutFormAnswers): boolean {
   return Boolean(showAddress) && !isBlank(shippingOptions)
 }
 
@@ -77,7 +80,7 @@ export function getMissingAnswers(answers: CheckoutFormAnswers): CheckoutQuestio
 }
 
 /** If several answers are missing, only the first in this order is reported to analytics. */
-const REPORT_ORDER: readonly CheckoutQuestion[] = [
+const REPORT_SEQUENCE: readonly CheckoutQuestion[] = [
   'address',
   'billing',
   'payment',
@@ -88,7 +91,7 @@ const REPORT_ORDER: readonly CheckoutQuestion[] = [
 /** The text that is reported to analytics when answers are missing. */
 export function getMissingAnswerMessage(answers: CheckoutFormAnswers): string | undefined {
   const missing = getMissingAnswers(answers)
-  const first = REPORT_ORDER.find(question => missing.includes(question))
+  const first = REPORT_SEQUENCE.find(question => missing.includes(question))
   return first && QUESTIONS[first].missingMessage
 }
 

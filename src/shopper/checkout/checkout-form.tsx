@@ -7,10 +7,10 @@ import { type ModalProps, openModal } from '../../pieces/modal'
 import { AddressRow } from './address-row'
 import { BillingRow } from './billing-row'
 import {
-  asksForShipping,
   type CheckoutFormAnswers,
   type CheckoutQuestion,
   getMissingAnswers,
+  needsShippingMethod,
   questionTitle,
   shippingText,
 } from './checkout-form-answers'
@@ -121,7 +121,7 @@ export class CheckoutForm extends Component<CheckoutFormProps> {
       id: rowId(question),
       title: questionTitle(question, this.props),
       subtitle: 'Required',
-      isAnswerMissing: missing.includes(question),
+      hasError: missing.includes(question),
     }
   }
 
@@ -142,7 +142,7 @@ export class CheckoutForm extends Component<CheckoutFormProps> {
               {showNotes && hasNoteInAddressRow && this.renderNote()}
             </AddressRow>
           )}
-          {asksForShipping(props) && (
+          {needsShippingMethod(props) && (
             <CheckoutRow
               {...this.requiredRowProps('shipping', missing)}
               answer={shippingText(props.shippingOption ?? {})}

@@ -13,7 +13,7 @@ export interface CheckoutRowProps {
   /** Shown until the shopper has answered, like "Add Card". */
   placeholder: string
   /** True if the shopper has tried to order without this answer. */
-  isAnswerMissing?: boolean
+  hasError?: boolean
   /** Called when the shopper taps the row. Without this function, the row isn't a button. */
   onOpen?(): void
   children?: ComponentChildren
@@ -21,8 +21,7 @@ export interface CheckoutRowProps {
 
 /** Row of the checkout with a question, like "Payment", and the shopper's answer. */
 export function CheckoutRow(props: CheckoutRowProps) {
-  const { id, title, subtitle, answer, details, placeholder, isAnswerMissing, onOpen, children } =
-    props
+  const { id, title, subtitle, answer, details, placeholder, hasError, onOpen, children } = props
   const content = (
     <>
       <RowTitle title={title} subtitle={subtitle} />
@@ -30,11 +29,11 @@ export function CheckoutRow(props: CheckoutRowProps) {
         {answer || placeholder}
         {answer && details && <small>{details}</small>}
       </span>
-      <RowIcon isAnswerMissing={isAnswerMissing} canOpen={Boolean(onOpen)} />
+      <RowIcon hasError={hasError} canOpen={Boolean(onOpen)} />
     </>
   )
   return (
-    <RowBox id={id} isAnswered={Boolean(answer)} isAnswerMissing={isAnswerMissing}>
+    <RowBox id={id} isAnswered={Boolean(answer)} hasError={hasError}>
       {onOpen ? (
         <button type="button" class="customer-info-open" onClick={onOpen}>
           {content}
@@ -50,12 +49,12 @@ export function CheckoutRow(props: CheckoutRowProps) {
 interface RowBoxProps {
   id?: string
   isAnswered: boolean
-  isAnswerMissing?: boolean
+  hasError?: boolean
   children: ComponentChildren
 }
 
-export function RowBox({ id, isAnswered, isAnswerMissing, children }: RowBoxProps) {
-  const state = [isAnswered && 'is-answered', isAnswerMissing && 'customer-info-items-error']
+export function RowBox({ id, isAnswered, hasError, children }: RowBoxProps) {
+  const state = [isAnswered && 'is-answered', hasError && 'customer-info-items-error']
   const classes = ['customer-info-items pm-primary-alt-color pm-white-background', ...state]
   return (
     <div id={id} class={classes.filter(Boolean).join(' ')}>
@@ -73,14 +72,8 @@ export function RowTitle({ title, subtitle }: Pick<CheckoutRowProps, 'title' | '
   )
 }
 
-export function RowIcon({
-  isAnswerMissing,
-  canOpen,
-}: {
-  isAnswerMissing?: boolean
-  canOpen?: boolean
-}) {
-  if (isAnswerMissing) return <i class="fa fa-alert" />
+export function RowIcon({ hasError, canOpen }: { hasError?: boolean; canOpen?: boolean }) {
+  if (hasError) return <i class="fa fa-alert" />
   return canOpen ? <i class="fa fa-chevron-down" /> : null
 }
 

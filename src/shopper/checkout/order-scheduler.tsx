@@ -6,7 +6,7 @@ import { ChoiceRow } from '../../pieces/choice'
 import { DateTimeForm } from '../../pieces/date-time-form'
 import { SpinnerIcon } from '../../pieces/spinner'
 import { WidgetHeader } from '../../pieces/widget-header'
-import { getOneHourWindow, groupByDay, isSameWindow, type ScheduleDay } from './schedule'
+import { getOneHourWindow, groupByDay, hasSameStart, type ScheduleDay } from './schedule'
 
 /** The times that the shopper can choose for an order. */
 export interface SchedulerOptions {
@@ -102,7 +102,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
           {windows.map(({ text, window }) => (
             <li key={text}>
               <ChoiceRow
-                chosen={isSameWindow(window, this.props.chosen)}
+                chosen={hasSameStart(window, this.props.chosen)}
                 onClick={() => this.selectTimeWindow(window)}
               >
                 <span class="pm-note">{shortTitle}</span> <strong>{text}</strong>

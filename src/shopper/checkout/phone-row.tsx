@@ -8,7 +8,7 @@ import { RowBox, RowIcon, RowTitle } from './checkout-row'
 interface PhoneRowProps {
   id: string
   customer: OrderingCustomer
-  isAnswerMissing?: boolean
+  hasError?: boolean
   onPhoneChange?(number: string): Promise<unknown>
 }
 
@@ -27,7 +27,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
    * Writes the typed number into the customer's record. Called for each render, because this window may have
    * received a new record without the typed number.
    */
-  private readonly copyToCustomer = () => {
+  private readonly updateCustomerPhone = () => {
     if (this.typedNumber !== undefined)
       this.props.customer.phone_number = phoneDigits(this.typedNumber) ?? ''
   }
@@ -44,14 +44,14 @@ export class PhoneRow extends Component<PhoneRowProps> {
     if (!this.hasFocus && this.typedNumber === typedNumber) this.typedNumber = undefined
   }
 
-  render({ id, customer, isAnswerMissing }: PhoneRowProps) {
-    this.copyToCustomer()
+  render({ id, customer, hasError }: PhoneRowProps) {
+    this.updateCustomerPhone()
     const number = customer.phone_number
     const formattedNumber = number ? phoneFormat(number) : ''
     return (
-      <RowBox id={id} isAnswered={Boolean(number)} isAnswerMissing={isAnswerMissing}>
+      <RowBox id={id} isAnswered={Boolean(number)} hasError={hasError}>
         <label class="customer-info-open">
-          <RowTitle title="Phone" subtitle={isAnswerMissing ? 'Invalid' : 'Required'} />
+          <RowTitle title="Phone" subtitle={hasError ? 'Invalid' : 'Required'} />
           <input
             name="phoneNumber"
             type="tel"
@@ -61,7 +61,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
             placeholder="Add Number"
             aria-label="Phone"
             aria-required
-            aria-invalid={isAnswerMissing}
+            aria-invalid={hasError}
             value={
               number && !this.hasFocus ? formattedNumber : (this.typedNumber ?? formattedNumber)
             }
@@ -71,7 +71,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
             }}
             onInput={event => {
               this.typedNumber = event.currentTarget.value
-              this.copyToCustomer()
+              this.updateCustomerPhone()
             }}
             onKeyDown={event => {
               if (event.key !== 'Enter') return
@@ -83,7 +83,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
           {this.hasFocus && (this.typedNumber ?? number) ? (
             this.renderClearButton()
           ) : (
-            <RowIcon isAnswerMissing={isAnswerMissing} />
+            <RowIcon hasError={hasError} />
           )}
         </label>
       </RowBox>
@@ -102,7 +102,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
         onPointerDown={event => event.preventDefault()}
         onClick={() => {
           this.typedNumber = ''
-          this.copyToCustomer()
+          this.updateCustomerPhone()
         }}
       >
         <i class="fa fa-times fa-small" />

@@ -47,7 +47,7 @@ export function getOneHourWindow(start: Date): TimeWindow {
   return { start: formatLocalTime(start), end: formatLocalTime(end) }
 }
 
-export function isSameWindow(a: Partial<TimeWindow> = {}, b: Partial<TimeWindow> = {}): boolean {
+export function hasSameStart(a: Partial<TimeWindow> = {}, b: Partial<TimeWindow> = {}): boolean {
   return startOf(a) !== undefined && startOf(a) === startOf(b)
 }
 

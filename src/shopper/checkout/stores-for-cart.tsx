@@ -21,7 +21,7 @@ export interface StoreCardProps {
 
 interface StoresForCartProps {
   /** Asks the backend what the cart would contain and cost at each store that the phone app offers. */
-  loadCarts(): Promise<{ current_cart?: CartAtStore; carts?: CartAtStore[] } | undefined>
+  loadCartsAtStores(): Promise<{ current_cart?: CartAtStore; carts?: CartAtStore[] } | undefined>
   /** The delivery address. */
   addressObject?: AddressRecord
   StoreCard: ComponentType<StoreCardProps>
@@ -48,7 +48,7 @@ export class StoresForCart extends Component<StoresForCartProps> {
   private readonly load = async () => {
     this.fault = ''
     try {
-      const { current_cart, carts } = (await this.props.loadCarts()) ?? {}
+      const { current_cart, carts } = (await this.props.loadCartsAtStores()) ?? {}
       this.currentCart = current_cart
       this.cartsAtStores = [current_cart, ...asList(carts)].filter(
         option => option?.merchant,

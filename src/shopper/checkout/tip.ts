@@ -12,7 +12,7 @@ export class Tip {
   private lastReported?: string
 
   constructor(
-    readonly chosen: ChosenTip,
+    readonly chosenTip: ChosenTip,
     private readonly onAmountChange: (amount: string) => void,
   ) {}
 
@@ -21,12 +21,12 @@ export class Tip {
    * texts.
    */
   isChosen(choice: TipChoice): boolean {
-    return String(choice) === String(this.chosen.choice)
+    return String(choice) === String(this.chosenTip.choice)
   }
 
   /** The amount that the shopper has typed. */
   get customAmount(): number {
-    return this.chosen.custom ?? 0
+    return this.chosenTip.custom ?? 0
   }
 
   /** The tip in dollars for one of the buttons. `billAmount` is the bill without the tip. */
@@ -37,7 +37,7 @@ export class Tip {
   }
 
   choose(choice: TipChoice, billAmount: number) {
-    this.chosen.choice = choice
+    this.chosenTip.choice = choice
     this.reportTip(billAmount)
   }
 
@@ -45,13 +45,13 @@ export class Tip {
   chooseCustom(typed: string, billAmount: number) {
     const amount = Number(toAmountText(typed))
     if (!(amount > 0)) return
-    this.chosen.custom = amount
+    this.chosenTip.custom = amount
     this.choose('custom', billAmount)
   }
 
   /** Calculates the tip, and reports a new amount. Has to be called whenever the bill may have changed. */
   reportTip(billAmount: number) {
-    const amount = toAmountText(this.amountOf(this.chosen.choice, billAmount))
+    const amount = toAmountText(this.amountOf(this.chosenTip.choice, billAmount))
     if (amount === this.lastReported) return
     this.lastReported = amount
     this.onAmountChange(amount)

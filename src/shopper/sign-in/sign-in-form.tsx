@@ -127,7 +127,7 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
         required
         minLength={6}
         errorMessages={{ required: PASSWORD_NEEDED, minlength: PASSWORD_NEEDED }}
-        backendError={signInState.refusal}
+        backendError={signInState.errorText}
         value={signInState.password}
         onValue={password => signInState.setPassword(password)}
       />
@@ -188,7 +188,7 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
       <VerificationCodeField
         code={signInState.code}
         onCodeChange={code => signInState.setCode(code)}
-        refusal={signInState.refusal}
+        errorText={signInState.errorText}
         onResend={() => signInState.sendCode(true)}
       />
       <button type="submit" class="button-pellmora-alt">

@@ -27,7 +27,7 @@ export class SignInState {
   phone = ''
   code = ''
   /** Why the backend refused the typed password or code. */
-  refusal?: string
+  errorText?: string
   /** Ignores answers that arrive after the shopper has gone to another step. */
   private readonly requests = new LatestOnly()
 
@@ -36,17 +36,17 @@ export class SignInState {
   showStep(step: SignInStep) {
     this.requests.ignorePending()
     this.step = step
-    this.refusal = undefined
+    this.errorText = undefined
   }
 
   setPassword(password: string) {
     this.password = password
-    this.refusal = undefined
+    this.errorText = undefined
   }
 
   setCode(code: string) {
     this.code = code
-    this.refusal = undefined
+    this.errorText = undefined
   }
 
   /** Goes on to the password if there is an account with the typed email, or else to the sign-up. */
@@ -121,14 +121,14 @@ export class SignInState {
 
   /** Signs the shopper in. If the backend refuses, the reason shows beside the field. */
   private async runSignIn(signIn: () => Promise<Customer | null>) {
-    this.refusal = undefined
+    this.errorText = undefined
     let customer: Customer | null
     try {
       customer = await signIn()
     } catch (failure) {
       // The login service has already shown this reason in a message, which disappears after a while. Beside
       // the field the reason stays.
-      this.refusal = refusalText(failure)
+      this.errorText = refusalText(failure)
       return
     }
     messages().closeLastError()

@@ -8,7 +8,7 @@ export type SocialNetworkName = 'google' | 'facebook' | 'apple'
 interface SocialNetwork<Kind extends SocialNetworkName> {
   title: string
   /** Loads the network's script before its button is pressed. */
-  prepare?(): Promise<void>
+  loadScript?(): Promise<void>
   /** Opens the network's sign-in window. Resolves with undefined if the shopper closes that window. */
   requestCredentials(): Promise<SignInData[Kind] | undefined>
 }
@@ -17,12 +17,12 @@ interface SocialNetwork<Kind extends SocialNetworkName> {
 export const SOCIAL_NETWORKS: { [Kind in SocialNetworkName]: SocialNetwork<Kind> } = {
   google: {
     title: 'Google',
-    prepare: prepareGoogleSignIn,
+    loadScript: prepareGoogleSignIn,
     requestCredentials: async () => ({ access_token: await signInWithGoogle() }),
   },
   facebook: {
     title: 'Facebook',
-    prepare: prepareFacebookSignIn,
+    loadScript: prepareFacebookSignIn,
     requestCredentials: () =>
       signInWithFacebook().catch((failure): never => {
         console.error('Failed connecting with facebook:', failure)

@@ -37,7 +37,7 @@ export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
     if (!entries.some(entry => entry.isIntersecting)) return
     this.visibilityObserver.disconnect()
     for (const name of this.availableNetworks) {
-      const loading = SOCIAL_NETWORKS[name].prepare?.()
+      const loading = SOCIAL_NETWORKS[name].loadScript?.()
       if (loading) inBackground(loading)
     }
   })
@@ -102,7 +102,7 @@ export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
             Sign in with {SOCIAL_NETWORKS[name].title}
           </FixedAriaLabelButton>
         ))}
-        {(this.hasFailed || signInState.refusal) && (
+        {(this.hasFailed || signInState.errorText) && (
           <p class="pm-note">You can also go on with your email or your phone.</p>
         )}
       </div>

@@ -50,7 +50,7 @@ export class SignUpForm extends Component<SignUpFormProps> {
 const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
   password: ({ signUpState, onClose }) => (
     <Form name="registrationForm" onSubmit={() => signUpState.register()}>
-      <Greeting unknownLogin={signUpState.unknownLogin.email} />
+      <Greeting loginWithoutAccount={signUpState.loginWithoutAccount.email} />
       <NameField signUpState={signUpState} />
       <Field
         name="email"
@@ -87,7 +87,7 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         value={signUpState.passwordConfirmation}
         onValue={passwordConfirmation => signUpState.setFields({ passwordConfirmation })}
       />
-      {signUpState.refusal && <Alert>{signUpState.refusal}</Alert>}
+      {signUpState.errorText && <Alert>{signUpState.errorText}</Alert>}
       <FixedAriaLabelButton
         type="submit"
         class="button-pellmora-alt"
@@ -109,7 +109,7 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
 
   phone: ({ signUpState, onClose }) => (
     <Form name="registrationForm" onSubmit={() => signUpState.sendCode()}>
-      <Greeting unknownLogin={signUpState.unknownLogin.phone} />
+      <Greeting loginWithoutAccount={signUpState.loginWithoutAccount.phone} />
       <NameField signUpState={signUpState} />
       <PhoneField
         placeholder="Mobile Number *"
@@ -131,7 +131,7 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         value={signUpState.email}
         onValue={email => signUpState.setFields({ email })}
       />
-      {signUpState.refusal && <Alert>{signUpState.refusal}</Alert>}
+      {signUpState.errorText && <Alert>{signUpState.errorText}</Alert>}
       <FixedAriaLabelButton type="submit" class="button-pellmora-alt" fixedLabel="next-sms-sign-up">
         Send me a verification code
       </FixedAriaLabelButton>
@@ -156,7 +156,7 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
       <VerificationCodeField
         code={signUpState.code}
         onCodeChange={code => signUpState.setFields({ code })}
-        refusal={signUpState.refusal}
+        errorText={signUpState.errorText}
         onResend={() => signUpState.sendCode()}
       />
       <button type="submit" class="button-pellmora-alt">
@@ -175,13 +175,13 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
 }
 
 /** Shows the email or phone number that has no account, so that the shopper notices a typing error. */
-function Greeting({ unknownLogin }: { unknownLogin?: string }) {
+function Greeting({ loginWithoutAccount }: { loginWithoutAccount?: string }) {
   return (
     <h2 aria-label="Sign up header" aria-labelledby="sign-up-greeting">
       <span id="sign-up-greeting">
-        {unknownLogin ? (
+        {loginWithoutAccount ? (
           <>
-            Sorry, we couldn’t find an account for <b>{unknownLogin}</b>. Let’s create one:
+            Sorry, we couldn’t find an account for <b>{loginWithoutAccount}</b>. Let’s create one:
           </>
         ) : (
           'Sign up for an account below.'

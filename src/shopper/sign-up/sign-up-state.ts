@@ -23,7 +23,7 @@ const STORAGE_TIMEOUT_MS = 500
 const US_CALLING_CODE = '1'
 
 /** Each failed sign-up is reported to analytics twice, as an event and as an error, under these two names. */
-type AnalyticsNames = [event: string, exception: string]
+type FailureNames = [event: string, exception: string]
 
 /** State of the sign-up screen: the current step, and what the shopper has typed. */
 export class SignUpState {
@@ -36,9 +36,9 @@ export class SignUpState {
   passwordConfirmation = ''
   code = ''
   /** The email or phone number with which the shopper tried to sign in, and which has no account. */
-  unknownLogin: { email?: string; phone?: string } = {}
+  loginWithoutAccount: { email?: string; phone?: string } = {}
   /** Why the last try to sign up failed. Editing a field removes this text. */
-  refusal?: string
+  errorText?: string
   private wasCodeSent = false
 
   constructor(private readonly hostPage: () => SignUpHostPage) {}
@@ -49,7 +49,7 @@ export class SignUpState {
       (await withTimeout(STORAGE_TIMEOUT_MS, loadSignUpDetails())) ?? {}
     this.email = email ?? ''
     this.phone = phone ?? ''
-    this.unknownLogin = {
+    this.loginWithoutAccount = {
       email: reason === 'email_login' ? email : undefined,
       phone: reason === 'phone_login' ? phone : undefined,
     }
@@ -58,7 +58,7 @@ export class SignUpState {
 
   showStep(step: SignUpStep) {
     this.step = step
-    this.refusal = undefined
+    this.errorText = undefined
   }
 
   setFields(
@@ -67,7 +67,7 @@ export class SignUpState {
     >,
   ) {
     Object.assign(this, typed)
-    this.refusal = undefined
+    this.errorText = undefined
   }
 
   async register() {
@@ -116,7 +116,7 @@ export class SignUpState {
   /** Signs the shopper up. If that works, clears the typed password and code, and calls `onRegister`. */
   private async createAccount(
     method: string,
-    failed: AnalyticsNames,
+    failed: FailureNames,
     signUp: () => Promise<Customer | null>,
   ) {
     let customer: Customer | null = null
@@ -134,18 +134,18 @@ export class SignUpState {
    * analytics.
    */
   private async runAndReport(
-    [event, exception]: AnalyticsNames,
+    [event, exception]: FailureNames,
     work: () => Promise<unknown>,
   ): Promise<boolean> {
-    this.refusal = undefined
+    this.errorText = undefined
     try {
       await work()
       return true
     } catch (failure) {
-      this.refusal = failureText(failure)
+      this.errorText = failureText(failure)
       messages().error(failure)
-      tracker().trackEvent('Customer', 'Register', `${event}: ${this.refusal}`)
-      tracker().trackException(`${exception}: ${this.refusal}`)
+      tracker().trackEvent('Customer', 'Register', `${event}: ${this.errorText}`)
+      tracker().trackException(`${exception}: ${this.errorText}`)
       return false
     }
   }

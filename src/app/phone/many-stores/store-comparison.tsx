@@ -55,7 +55,7 @@ function StoreComparison({ hide }: ModalProps) {
       <div class="pm-content">
         <div class="pm-stack">
           <StoresForCart
-            loadCarts={loadPricesAtOtherStores}
+            loadCartsAtStores={loadPricesAtOtherStores}
             addressObject={address}
             StoreCard={MerchantCardWithCart}
             onSelect={option => {

@@ -43,7 +43,7 @@ export function CartAtOtherStoresSample() {
   return (
     <GallerySection title="The same bottles from another store">
       <StoresForCart
-        loadCarts={async () => ({
+        loadCartsAtStores={async () => ({
           current_cart: { merchant: nearest, items: CART_LINES },
           carts: [{ merchant: secondNearest, items: CART_LINES.slice(0, 1) }],
         })}

@@ -12,7 +12,7 @@ import { textOf } from '../tools/text-of'
  * The option of a product (a size or a vintage) that the shopper has chosen, with its add-ons, like gift wrap.
  * Both are written into the product's record, where the page and its custom elements read them.
  */
-export class ProductChoice {
+export class OptionChoice {
   constructor(
     readonly product: ProductRecord,
     /** The shopper's choice, if this is a newer record of the product that is on the page. */

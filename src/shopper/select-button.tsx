@@ -1,4 +1,4 @@
-interface CoveringSelectButtonProps {
+interface SelectButtonProps {
   /** The address or credit card that the button selects. */
   name: string
   isSelected?: boolean
@@ -9,7 +9,7 @@ interface CoveringSelectButtonProps {
  * Button that selects an address or a credit card. The button covers the whole box of the address or card, so
  * that a tap anywhere in the box selects. The box's other buttons lie above this button.
  */
-export function CoveringSelectButton({ name, isSelected, onSelect }: CoveringSelectButtonProps) {
+export function SelectButton({ name, isSelected, onSelect }: SelectButtonProps) {
   const text = isSelected ? 'Selected' : 'Select'
   return (
     <button

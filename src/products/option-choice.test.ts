@@ -6,7 +6,7 @@ import { call, register } from '../bridge/remote-function'
 import type { ProductRecord } from '../client/records/product'
 import { Cart } from '../models/cart'
 import { cartStore } from '../models/cart-store'
-import { ProductChoice } from './product-choice'
+import { OptionChoice } from './option-choice'
 
 test('bottles in the cart stay when their add-ons change, even if the store now has fewer in stock', async () => {
   const backend = await connectBackend()
@@ -22,9 +22,9 @@ test('bottles in the cart stay when their add-ons change, even if the store now 
     id: 'barolo',
     merchants: [{ merchant_id: '1', product_options: [{ ...option, quantity }] }],
   })
-  cart.addProduct(new ProductChoice(createWine(6)).product, 6)
+  cart.addProduct(new OptionChoice(createWine(6)).product, 6)
   call('Cart_cartContentChanged', { products: cart.getProductsList() })
-  const choice = new ProductChoice(createWine(4))
+  const choice = new OptionChoice(createWine(4))
   await vi.waitFor(() => expect(cartStore().quantityInCart(choice.product)).toBe(6))
 
   choice.setProductModifier([wrap])

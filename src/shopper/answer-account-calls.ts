@@ -7,10 +7,10 @@ import { paymentService } from './payment-service'
  * Lets other windows ask who is signed in, and change the shopper's addresses, cards and phone number. Must
  * run only in the window where shoppers sign in.
  */
-export function registerAccountCalls() {
+export function answerAccountCalls() {
   const shopper = customerService()
   const payment = paymentService()
-  shopper.registerGetCustomer()
+  shopper.answerGetCustomer()
 
   register('Customer_CustomerCreditCardAdded', async ({ data }) => {
     if (data) payment.takeCardAddedElsewhere(data)
