@@ -155,14 +155,16 @@ test('an order that was interrupted by a reload is reported by only one tab', as
   expect(getOrderingState()).toBe('unanswered')
   installTabLocks()
   const tabs = [orderPlacement, orderPlacement, new OrderPlacement()]
-  const answers = await Promise.all(tabs.map(tab => tab.findLostOrder(ada.id!, PROVIDENCE_ID)))
+  const answers = await Promise.all(
+    tabs.map(tab => tab.findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)),
+  )
   // If two tabs reported the order, it would count as two sales.
   expect(answers.map(answer => answer?.data?.order.id)).toEqual([
     placedOrders()[0]!.id,
     undefined,
     undefined,
   ])
-  expect(await orderPlacement.findLostOrder(ada.id!, PROVIDENCE_ID)).toBeUndefined()
+  expect(await orderPlacement.findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)).toBeUndefined()
 })
 
 test('while an order is unanswered, only "order again" sends another one', async () => {
@@ -196,7 +198,7 @@ test('the next day an unanswered order is forgotten if it is certainly not in th
     [[{ id: 'old', created_at: '2020-05-04T17:00:00Z' }], 'ready'],
   ] as const) {
     orders.set(PROVIDENCE_ID, found as never)
-    await orderPlacement.findLostOrder(ada.id!, PROVIDENCE_ID)
+    await orderPlacement.findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)
     expect(getOrderingState()).toBe(then)
   }
   tomorrow.mockRestore()
@@ -210,7 +212,7 @@ test('forgetting an old unanswered order does not forget a newer one that was se
   const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * 60 * 60_000)
   const histories = backend.faults.hold('getOrderHistory')
   const answer = backend.faults.hold('placeOrder')
-  const lookUp = new OrderPlacement().findLostOrder(ada.id!, PROVIDENCE_ID)
+  const lookUp = new OrderPlacement().findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)
   await histories.waitForRequests()
   const order = orderPlacement.retryUnansweredOrder(...orderArguments(3))
   await histories.waitForRequests(2)
@@ -235,7 +237,7 @@ test('a device whose clock was days ahead does not forget an order that the stor
   await expect.poll(() => placedOrders().length).toBe(1)
   clock.mockReturnValue(Date.now() + 2 * hour)
   orderPlacement = new OrderPlacement()
-  await orderPlacement.findLostOrder(ada.id!, PROVIDENCE_ID)
+  await orderPlacement.findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)
   expect(getOrderingState()).toBe('unanswered')
   clock.mockRestore()
 })

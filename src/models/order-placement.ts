@@ -98,7 +98,7 @@ export class OrderPlacement {
    * `storedCart` loads the shopper's cart from the backend. No other order can be placed before the cart has
    * loaded, because only then can the ordered bottles be removed from it.
    */
-  async findLostOrder(
+  async findEarlierPagesOrder(
     customerId: string,
     merchantId: string,
     storedCart?: () => Promise<unknown> | undefined,

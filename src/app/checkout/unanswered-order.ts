@@ -18,7 +18,11 @@ export async function recoverUnansweredOrder(flow: CheckoutFlow, merchantId: str
   const customer = flow.customerService.getCustomer() ?? {}
   const found =
     customer.id &&
-    (await orderPlacement().findLostOrder(customer.id, merchantId, () => flow.pendingCartLoad))
+    (await orderPlacement().findEarlierPagesOrder(
+      customer.id,
+      merchantId,
+      () => flow.pendingCartLoad,
+    ))
   if (!found || !succeeded(found) || !found.data) return
   const { data: answer, confirmationDetails: details } = found
   const { order } = answer

@@ -113,7 +113,11 @@ test('after the start, `core` opens the home screen even from a screen outside t
 })
 
 test('after an order, “back” leads to the home screen', async () => {
-  const order = { customer: june, lines: [], backendAnswer: { order: {} } } as unknown as ConfirmedOrder
+  const order = {
+    customer: june,
+    lines: [],
+    backendAnswer: { order: {} },
+  } as unknown as ConfirmedOrder
   customerService().customerLoggedIn(june, 'cookie')
   await navigation.go('checkout')
   await navigation.go('confirmation', { order })
