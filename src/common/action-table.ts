@@ -39,8 +39,8 @@ export interface PostParams {
    */
   post_data?: Record<string, { type: 'constant' | 'selector' | (string & {}); value: unknown }>
   /**
-   * Parameters for the action that follows this one. In their texts, "{{response_data.…}}" is replaced by a
-   * part of the backend's answer.
+   * Parameters for the next action, if a tap performs several. In their texts, "{{response_data.…}}" is
+   * replaced by a part of the backend's answer.
    */
   transform_success?: Record<string, unknown>
 }

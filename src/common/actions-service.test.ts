@@ -47,7 +47,7 @@ test('only a failed action stops the actions after it', async () => {
   expect(openEvent).toHaveBeenCalledOnce()
 })
 
-test('a widget never sends an action back to the merchant’s page', async () => {
+test('a widget sends only its own actions to the merchant’s page', async () => {
   const post = vi.spyOn(channel(), 'post').mockReturnValue()
   const log = vi.spyOn(console, 'log').mockReturnValue()
   const actions = new WidgetActionsService('Events')
@@ -77,7 +77,7 @@ test('the callback of a notification’s button contains the name of an action',
   expect(actionNameOf({})).toBeUndefined()
 })
 
-test('a link can’t show a text of its own in the shop', async () => {
+test('a link can’t show a stranger’s message in the shop', async () => {
   const actions = new BaseActionsService()
   const perform = vi.fn()
   actions.registerAction('openProducts', perform)

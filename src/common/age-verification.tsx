@@ -2,7 +2,7 @@ import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { isBlank } from '../tools/is-blank'
 
 interface AgeVerificationProps {
-  /** The question. */
+  /** The question, like "Are you over 21?". */
   header: string
   description?: string
   /** Called after a tap on "Yes" or "No". */

@@ -74,11 +74,12 @@ export class BaseActionsService {
   }
 
   /**
-   * Performs an action from a link to the merchant's page. Anybody can write such a link, so it can only show
-   * something of the store, and no text of its own (`section_text`).
+   * Performs an action from a link to the merchant's page. Anybody can write such a link, so only harmless
+   * actions are allowed, like opening a product.
    */
   async performLinkAction(name: string, params: object = {}): Promise<unknown> {
     const action = findAction(name)
+    // The page would show `section_text` as the store's own words, so this text is removed.
     const { section_text: _, ...safeParams } = params as Partial<ActionParams['openProducts']>
     // Links in a store's notifications contain coupons, so coupons are allowed.
     const isCoupon =

@@ -51,8 +51,8 @@ export class BaseWidgetController<
   }
 
   /**
-   * Asks the merchant's page for colours and settings. Before that, a widget in a frame loads the site's key,
-   * which may have changed since the frame was created.
+   * Asks the merchant's page for colours and settings. Before that, a widget in a frame loads the site's API
+   * key again, because the key may have changed since the frame was created.
    */
   notifyReady() {
     const ready = isOurOutermostWindow() ? Promise.resolve() : syncSDKParams()
@@ -88,8 +88,8 @@ export class BaseWidgetController<
   protected initializationParamsSet() {}
 
   /**
-   * When the backend refuses a request, asks the account's page whether the shopper is still signed in. The
-   * account's page overrides this method: it asks the backend itself, and informs the other pages.
+   * When the backend refuses a request, asks the frame with the shopper's account whether the shopper is still
+   * signed in. The controller of that frame overrides this method, and asks the backend.
    */
   protected watchSession() {
     if (!isOurOutermostWindow()) checkSessionOnRefusal(() => call('Customer_checkSession'))

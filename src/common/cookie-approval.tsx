@@ -3,7 +3,8 @@ import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { withTimeout } from '../tools/with-timeout'
 
 /**
- * The window closes after this time even without an answer. Otherwise the tap would seem to have no effect.
+ * How long the window waits for the backend after a tap on "Allow cookies". Then it closes even without an
+ * answer, because the tap would otherwise seem to have no effect.
  */
 const ANSWER_TIMEOUT_MS = 3000
 

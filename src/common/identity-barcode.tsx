@@ -5,7 +5,7 @@ import type { IdentityBarcode as IdentityBarcodeRecord } from '../client/records
 interface IdentityBarcodeProps {
   /** The app's bundle id. */
   id: string
-  /** What `id` belongs to. The barcode is only shown for "app". */
+  /** Only for "app" is there a barcode. */
   kind: string
 }
 

@@ -9,7 +9,7 @@ class StoreList extends BaseWidgetController<'MultiStorePickerListStores'> {}
 
 class CurrentStore extends BaseWidgetController<'MultiStorePickerCurrentStore'> {
   static readonly routePrefix = '/widget/current/'
-  /** Fails if `showPage` creates this controller before it has chosen the cart for the page. */
+  /** This call throws an error if `showPage` creates the controller before the page has its cart. */
   private readonly cart = cartStore()
 
   override readonly router = new Router({

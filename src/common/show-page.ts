@@ -26,11 +26,14 @@ interface ControllerClass<Name extends WidgetName> {
   routePrefix?: string
 }
 
-/** The pages in this window by their elements' ids, each with the nodes that were added to the element. */
+/**
+ * The widgets that this window shows, by the ids of the elements in which they are shown. `children` are the
+ * nodes that were added to the element.
+ */
 const shownPages = new Map<string, { controller: BaseWidgetController; children: Element[] }>()
 
 /**
- * Shows a page in its element: the document's body or, without a frame, an element of the merchant's page.
+ * Shows a widget in an element: the body of the widget's own frame, or an element of the merchant's page.
  * Nothing outside that element is changed.
  */
 export function showPage(pages: ControllersByElementId, element: HTMLElement) {
@@ -55,8 +58,8 @@ export function showPage(pages: ControllersByElementId, element: HTMLElement) {
     []
   if (!widgetName || !WidgetController) return
 
-  // Created here and not when first used, because the constructor tells custom elements which widget performs
-  // their actions.
+  // The constructor makes custom elements on this page send their actions to this widget. So the service is
+  // created now, and not when it is first used.
   const widgetActions = new WidgetActionsService(widgetName)
   actionsService.provide(() => widgetActions)
   cartStore.provide(() => new CartStore(widgetName))

@@ -25,10 +25,11 @@ type Operation = keyof PhoneStorage
 type StoredValue = string | null | undefined
 
 /**
- * Stores a few texts that are still needed after the page is closed. Only the merchant's page or the phone
- * app stores them (`isStorageWindow`). All other pages ask that window for these texts.
+ * Stores a few texts that are still needed after the page is closed. The phone app stores them itself. Our
+ * frames on a merchant's site ask the merchant's page to store them.
  */
 export class StorageService {
+  /** Whether this window stores the texts itself. */
   private isStorageWindow = false
   private phoneStorage?: PhoneStorage
 
@@ -44,13 +45,13 @@ export class StorageService {
     return this.perform('remove', key)
   }
 
-  /** Called in the installed phone app: values are then read from the phone's storage, not the browser's. */
+  /** Called when the installed phone app starts. Values are then read from the phone's storage. */
   initMobile(phoneStorage: PhoneStorage) {
     this.phoneStorage = phoneStorage
     this.initWebMobile()
   }
 
-  /** Called in the phone app when it runs in a browser: this window then stores the values for all others. */
+  /** Called when the phone app starts as a page in a browser. Values are then in the browser's storage. */
   initWebMobile() {
     this.isStorageWindow = true
     register('Storage_dispatchAction', action => this.dispatchAction(action))

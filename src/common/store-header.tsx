@@ -9,8 +9,8 @@ interface StoreHeaderProps {
 }
 
 /**
- * The header of a panel, with the store's name and a button that closes the panel. Use the store's id as
- * its `key`: the name is loaded only once.
+ * The header of a panel, with the store's name and a button that closes the panel. The name is loaded only
+ * once. So pass the store's id also as `key`, or else the old name stays when the store changes.
  */
 export class StoreHeader extends Component<StoreHeaderProps> {
   private storeName?: string

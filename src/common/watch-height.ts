@@ -2,8 +2,8 @@
 const TOLERATED_PIXELS = 64
 const CHECK_INTERVAL_MS = 300
 /**
- * The reports end after this number if the frame stays too high. Then the site's own styles keep it so, for
- * example with a `min-height`.
+ * How often the same height is reported again for a frame that stays too high. The merchant's own styles may
+ * keep the frame so high, for example with a `min-height`.
  */
 const MAX_TOO_HIGH_REPORTS = 10
 

@@ -19,6 +19,7 @@ export class WidgetActionsService extends BaseActionsService {
     pellmoraWidget.__currentWidgetName = widgetName
   }
 
+  /** Performs an action that the merchant's page has sent. */
   override performReceivedAction(name: string, params?: object) {
     return this.localActions.performAction(name, params)
   }

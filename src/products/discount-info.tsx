@@ -59,8 +59,8 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
   }
 
   render({ product, option }: DiscountInfoProps) {
-    // This placeholder is invisible, because most products have no discounts. While it is on the page, the
-    // style sheet hides what follows, so that nothing moves when discounts appear.
+    // This placeholder is invisible, because most products have no discounts. The style sheet hides everything
+    // below a placeholder. So the shopper sees nothing move down when discounts appear.
     if (this.isLoading) return <Skeleton lines={[]} />
     const optionDiscounts = this.discounts?.[product.id]?.[option.option_id] ?? []
     // Discounts for more bottles than the store has in stock aren't offered.

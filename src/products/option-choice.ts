@@ -15,7 +15,7 @@ import { textOf } from '../tools/text-of'
 export class OptionChoice {
   constructor(
     readonly product: ProductRecord,
-    /** The shopper's choice, if this is a newer record of the product that is on the page. */
+    /** The option that the shopper has chosen in an older record of the same product. It stays chosen. */
     chosen?: ProductOptionRecord,
   ) {
     const { options } = this
@@ -60,8 +60,8 @@ export class OptionChoice {
     const quantity = cartStore().quantityInCart(product)
     if (!quantity) return
     const copy = deepCopy(product) as ProductRecord
-    // Meanwhile the store may have fewer bottles in stock. The bottles that were in the cart must still be
-    // accepted.
+    // `option.quantity` is the store's stock. The cart refuses more bottles than that, but the shopper must not
+    // lose bottles that were in the cart already.
     if (Number(copy.option?.quantity) < quantity) copy.option!.quantity = quantity
     cartStore().removeFromCart(copy)
     cartStore().addToCart(copy, quantity)

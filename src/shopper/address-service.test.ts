@@ -11,9 +11,10 @@ test('a message lists the empty fields of a form, in the form’s order', () => 
 })
 
 test('an address with an empty required field is incomplete', () => {
+  const { addressCheck: isIncomplete } = addressService
   const home = { street_address: '1 Main St', city: 'Boston', state: 'MA', zipcode: '' }
-  expect([undefined, {}, home].map(addressService.addressCheck)).toEqual([true, true, true])
-  expect(addressService.addressCheck({ street_address: '1 Main St' })).toBe(false)
+  expect([undefined, {}, home].map(isIncomplete)).toEqual([true, true, true])
+  expect(isIncomplete({ street_address: '1 Main St' })).toBe(false)
   const withoutZipcode = { ...home, street_number: '1', country_code: 'US', place_id: 'p' }
   expect(addressService.isAddressValid(withoutZipcode)).toBe(true)
   expect(addressService.isAddressValid(withoutZipcode, true)).toBe(false)

@@ -50,8 +50,8 @@ export const addressService = {
   },
 
   /**
-   * Returns true if the address is missing or incomplete. Fields that the record doesn't have at all are not
-   * checked.
+   * Returns true if there is no address, or if one of its required fields is empty. A record can lack a field
+   * completely, for example the zip code. Such a record still counts as complete.
    */
   addressCheck(address?: Address | null): boolean {
     if (!address || !Object.keys(address).length) return true
@@ -67,7 +67,7 @@ export const addressService = {
   toFullAddress: (address: Address): string =>
     REQUIRED_FIELDS.map(field => address[field] ?? '').join(', '),
 
-  /** Whether an order can be delivered to the address. */
+  /** Whether all fields that a delivery needs are filled in. */
   isAddressValid(address: Address, needsZip = false): boolean {
     const { street_number, street_address, city, state, country_code, place_id, zipcode } = address
     const needed = [street_number, street_address, city, state, country_code, place_id]

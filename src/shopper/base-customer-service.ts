@@ -157,7 +157,8 @@ export abstract class BaseCustomerService<Shopper extends CurrentCustomer> exten
     // The loop also waits for changes that begin during the wait.
     while (pendingChanges.size) {
       if (await withTimeout(SAVE_TIMEOUT_MS, Promise.all(pendingChanges))) continue
-      // The caller now warns the shopper. If they order again, that order doesn't wait for the same changes.
+      // The caller now warns the shopper. If the shopper orders anyway, the order needn't wait for the same
+      // changes a second time.
       pendingChanges.clear()
       return false
     }

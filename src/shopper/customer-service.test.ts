@@ -61,7 +61,7 @@ test('screens of this window learn of a sign-in and a sign-out before other wind
   expect([service.signInStatus(), service.getCustomer()]).toEqual(['guest', null])
 })
 
-test('a change answered after the sign-out does not replace the next shopper', async () => {
+test('a late answer for one shopper does not replace the next shopper', async () => {
   const { service, customer } = await signUpAda()
   const held = backend.faults.hold('updateCustomer')
   const change = service.changePhoneNumber(customer, '4015550199')
@@ -105,7 +105,7 @@ test('after a change of the store, no window shows the credit at the old store',
   expect(customersSentToWindows).toHaveLength(1)
 })
 
-test('other windows learn how much an order has left of a gift card', async () => {
+test('other windows learn the new balance of a gift card', async () => {
   const { service, customer } = await signUpAda()
   const info = { card_type: 'PaymentCredit', meta_data: { current_balance: 50 } }
   const gift = { payment_method_token: 'gift', payment_gateway: 'payment_credit', info }

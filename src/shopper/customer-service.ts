@@ -35,9 +35,9 @@ const ASK_FOR_NAME_TEXT =
   "Hey! we think we couldn't get your name :( <br>Would you like to change it now? <br><br>Note that you can always change it from your profile page."
 
 /**
- * Keeps the signed-in customer in the window where shoppers sign in: the account panel on a merchant's site,
- * or the phone app. Only this window sends changes to the backend. All other windows receive a copy of the
- * changed customer.
+ * Keeps the signed-in customer, and sends changes of their data to the backend. Runs only where shoppers sign
+ * in: in the frame with the shopper's account on a merchant's site, or in the phone app. The site's other
+ * frames, like the cart, receive a copy of the customer.
  */
 export class CustomerService extends BaseCustomerService<Customer | null> {
   /** The store at which the shopper is buying now. */
@@ -53,7 +53,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     register('Customer_getCustomer', async () => this.customerForOtherWindows)
   }
 
-  /** Browsers send only the plain data of this object to other windows, and no functions. */
+  /** The customer as other windows receive it: browsers send an object's data, but not its methods. */
   private get customerForOtherWindows() {
     return this._customer as CustomerData | null
   }
@@ -65,8 +65,8 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   }
 
   /**
-   * Replaces the customer in this window, and tells all other windows. Ignores a changed customer who has
-   * signed out meanwhile.
+   * Replaces the customer in this window, and tells all other windows. Does nothing if this customer has
+   * signed out, for example while a new address was being saved.
    */
   updateCustomer(customer: Customer | null) {
     const current = this._customer
@@ -85,8 +85,8 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   }
 
   /**
-   * Tells all windows that nobody is signed in. Also needed when the page opens: until then, other windows
-   * don't know whether to show a sign-in button.
+   * Tells all windows that nobody is signed in. Windows that have just opened wait for this call before they
+   * show a sign-in button.
    */
   markSignedOut() {
     this.updateCustomer(null)

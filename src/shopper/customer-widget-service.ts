@@ -28,9 +28,9 @@ export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> 
   }
 
   /**
-   * Keeps the card that the shopper has chosen in the cart, because the account's frame doesn't know it. The
-   * card in the received record is only used if the chosen card was deleted, or if the account's frame has
-   * chosen a new card.
+   * Keeps the card that the shopper has chosen in the cart. The account's frame doesn't know this choice, so
+   * the received record may name another card. That card is used only if the shopper has just added it, or has
+   * deleted the chosen card.
    */
   private keepChosenCard(customer: Partial<CustomerCopy>) {
     const choiceHere = this._customer?.cardChoice
@@ -59,16 +59,14 @@ export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> 
   }
 }
 
-/**
- * The call to the account's frame for each change. `isDefault` contains all edited fields: the name stays,
- * because other windows expect it.
- */
+/** The call that sends each kind of change to the account's frame. */
 const ADDRESS_CALLS: Record<
   AddressChangeName,
   (address: AddressRecord, params?: object) => Promise<unknown>
 > = {
   addDeliveryAddress: (address, params) => call('Cart_addDeliveryAddress', { address, params }),
   addBillingAddress: (address, params) => call('Cart_addBillingAddress', { address, params }),
+  // `isDefault` contains all edited fields. The account's frame expects them under this name.
   changeDeliveryAddress: (address, isDefault) =>
     call('Cart_editDeliveryAddress', { address, isDefault }),
   changeBillingAddress: (address, isDefault) =>

@@ -7,8 +7,8 @@ import { withErrorMessage } from './with-error-message'
 
 /**
  * Lets shoppers add and remove their cards in the cart of a merchant's site. The frame with the shopper's
- * account saves these changes. It never gets a card's number, only a nonce: a text with which the backend can
- * use the card once.
+ * account saves these changes. That frame never gets a card's number, only a nonce: a text with which the
+ * backend can use the card once.
  */
 export class PaymentWidgetService {
   constructor(private readonly customerService: Pick<AnyCustomerService, 'getCustomer'>) {}

@@ -2,6 +2,7 @@ import { Field } from '../pieces/field'
 import { normalizePhone, US_PHONE_PATTERN } from '../pieces/field-rules'
 
 interface PhoneFieldProps {
+  /** An `aria-label` that must never change, because merchants' scripts find the field by it. */
   fixedLabel?: string
   placeholder: string
   phone: string

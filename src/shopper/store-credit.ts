@@ -56,7 +56,7 @@ export abstract class StoreCredit {
   }
 
   /**
-   * Whether the order is paid with credit. Some stores let the shopper choose; in others an order
+   * Whether the order is paid with credit. Some stores let the shopper choose. At all other stores, an order
    * always uses the credit.
    */
   shouldUseStoreCredit(merchant: Store): boolean {

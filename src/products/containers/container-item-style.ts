@@ -9,7 +9,7 @@ import {
 /** Space beside and below an item in tiles and lists. */
 const ITEM_GAP_PX = 8
 
-/** The size, the shadow and the corners of an item in a container, like a picture. */
+/** The size, shadow and corners of a picture, product or text in a list that the store has arranged. */
 export function containerItemStyle(
   node: NodeRecord,
   containerType: ContainerRecord['type'],

@@ -20,7 +20,7 @@ interface ContainerViewProps {
   storeUrl?: string
   /** The titles of the containers around this one, from the outermost in. */
   outerTitles?: readonly string[]
-  /** The measured width of the container around this one. Only given if both are equally wide. */
+  /** This container's width, if the container around it has the same width and has measured it already. */
   outerContainerWidth?: number
 }
 
@@ -28,8 +28,8 @@ interface ContainerViewProps {
 const NEXT_SLIDE_AFTER_MS = 3000
 
 /**
- * A container that a store has arranged: a list, a row, tiles or slides. It has either single items, called
- * nodes, or further containers.
+ * Products, pictures and texts that a store has arranged as a list, a row, tiles or slides. The container's
+ * record has either such items, called `nodes`, or further containers.
  */
 export class ContainerView extends Component<ContainerViewProps> {
   private contentWidth = this.props.outerContainerWidth ?? 0

@@ -12,6 +12,7 @@ import { WidgetHeader } from '../../pieces/widget-header'
 import { AddressFormState, type AddressPurpose } from './address-form-state'
 
 interface AddressFormScreenProps {
+  /** 'Billing' for a billing address. All other purposes are for delivery addresses. */
   purpose: AddressPurpose
   /** Undefined for a new address. */
   addressToEdit?: AddressRecord

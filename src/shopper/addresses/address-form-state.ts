@@ -16,8 +16,8 @@ const NOT_FOUND_TEXT =
 const NO_POSITION_TEXT = "Can't add your address. Please type it in the field below."
 
 /**
- * The fields that are sent for an edited address, besides title, apartment and recipient. The backend finds
- * the position on the map itself.
+ * The fields that are sent for an edited address, besides title, apartment and recipient. The position on the
+ * map isn't sent, because the backend finds the new one itself.
  */
 const SENT_FIELDS = ['city', 'default', 'id', 'state', 'street_address', 'zipcode'] as const
 
@@ -139,8 +139,8 @@ export class AddressFormState {
   }
 
   /**
-   * Makes sure that a courier can find a new address. If the shopper has changed the street, the map's
-   * address replaces the typed one. Returns false, and shows an error, if the address can't be saved.
+   * Makes sure that a courier can find a new address. If the shopper has changed the street, the form gets the
+   * map's address for that street. Returns false, and shows an error, if the address can't be saved.
    */
   private async prepareNewAddress(): Promise<boolean> {
     if (!this.options.isForDelivery) return true
@@ -154,7 +154,7 @@ export class AddressFormState {
     return false
   }
 
-  /** Searches the typed address on the map. Returns false if the address can't be saved yet. */
+  /** Replaces the typed address by the map's. Returns false if the address can't be saved yet. */
   private async fillFromTypedAddress(): Promise<boolean> {
     if (this.isMapUnavailable) return this.acceptAsTyped()
     const { address: typed, mapAddress: lastMapAddress } = this

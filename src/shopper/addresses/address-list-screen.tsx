@@ -13,11 +13,11 @@ import { AddressFormScreen } from './address-form-screen'
 import type { AddressPurpose } from './address-form-state'
 
 /**
- * Saves an address. `params` has the edited fields, or `{ default: true }` for an address that was selected.
+ * Saves an address, and shows an error message if that fails. `params` has the edited fields, or
+ * `{ default: true }` for an address that was selected.
  */
 type SaveAddress = (address: AddressRecord, params: AddressRecord) => Promise<unknown>
 
-/** The functions that save or remove an address show their own error messages. */
 interface AddressListScreenProps {
   customer: Partial<CustomerCopy>
   /** True at the checkout, where the shopper selects an address for the order. */
@@ -30,6 +30,7 @@ interface AddressListScreenProps {
   onBillingAddressSelected?: SaveAddress
   onAddDeliveryAddress: SaveAddress
   onAddBillingAddress?: SaveAddress
+  /** Removes the address, and shows an error message if that fails. */
   onRemoveDeliveryAddress?(address: AddressRecord): Promise<unknown>
   /** Closes the list. Called by the close button, and at the checkout after an address was selected. */
   onDone(): void
@@ -74,7 +75,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
     return sameId(id, (this.isBilling ? billing_address : default_address)?.id)
   }
 
-  /** Makes an address the default one. At the checkout, the list closes after that. */
+  /** Stores the address as the default in the shopper's account. At the checkout, the list then closes. */
   private readonly makeDefault = (address: AddressRecord) => {
     const { shouldShowSelect, onDone } = this.props
     if (!this.isSelected(address)) {

@@ -10,7 +10,7 @@ export type ScannedCard = Partial<
 
 type CardField = keyof CardFormData
 
-/** Our field for each name that the payment processor uses in its error messages. */
+/** The form's field for each field name in the payment processor's error messages. */
 const FIELD_BY_PROCESSOR_FIELD: Record<string, CardField> = {
   number: 'number',
   cvv: 'cvv',

@@ -79,8 +79,8 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   }
 
   /**
-   * Until the form for a new card closes, no card is chosen: otherwise an order could be paid with the old
-   * card. Returns a function that chooses the old card again, unless a new card was added.
+   * Chooses no card while the form for a new card is open. So no order is paid with a card that the shopper is
+   * about to replace. Returns a function that chooses the earlier card again if no new card was added.
    */
   private clearCardChoice() {
     const { customer } = this.props

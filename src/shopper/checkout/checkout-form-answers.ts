@@ -12,12 +12,12 @@ export type OrderingCustomer = CustomerPaymentFields & {
   billing_address?: AddressRecord
 }
 
-/** What the shopper has filled in at the checkout so far, and which rows the form has for this order. */
+/** What the shopper has filled in at the checkout so far, and what this order needs. */
 export interface CheckoutFormAnswers {
   customer: OrderingCustomer
   /** Whether the order is delivered or shipped to an address. */
   showAddress?: boolean
-  /** The first word of the row's title, "Deliver to" or "Ship to". */
+  /** "Deliver" or "Ship", for the question "Deliver to" or "Ship to". */
   addressPrefix?: string
   shippingOptions?: readonly ShippingOption[]
   shippingOption?: Partial<ShippingOption>

@@ -4,7 +4,7 @@ import type { CheckoutQuestion } from './checkout-form-answers'
 export interface CheckoutRowProps {
   id?: string
   title: ComponentChildren
-  /** Shown below the title until the shopper has answered, like "Required". */
+  /** Text below the title, like "Required". The style sheet hides it when the shopper has answered. */
   subtitle?: string
   /** What the shopper has chosen: "Home". Shown instead of the placeholder. */
   answer?: string
@@ -53,6 +53,7 @@ interface RowBoxProps {
   children: ComponentChildren
 }
 
+/** The outer element of a row. Its colours show whether the question is answered. */
 export function RowBox({ id, isAnswered, hasError, children }: RowBoxProps) {
   const state = [isAnswered && 'is-answered', hasError && 'customer-info-items-error']
   const classes = ['customer-info-items pm-primary-alt-color pm-white-background', ...state]

@@ -20,12 +20,14 @@ test('each new amount of the tip is reported', () => {
   expect(reported).toEqual(['6.48', '6.00', '8.00', '7.50', '0.00'])
 })
 
-test('an extra that the store no longer offers is not ordered', () => {
+test('an order contains only extras that the store offers', () => {
   const signature: OrderExtra = { key: 'signature', required: true }
   const [chilled, wrapped] = [{ key: 'chilled' }, { key: 'wrapped' }]
-  expect(getOrderExtras([signature, chilled], [])).toEqual([signature])
-  expect(getOrderExtras([signature, chilled], [wrapped, chilled])).toEqual([signature, chilled])
+  const offered = [signature, chilled]
+  expect(getOrderExtras(offered, [wrapped, chilled])).toEqual([signature, chilled])
   expect(getOrderExtras([], [signature, chilled])).toEqual([])
+  // The store requires a signature, so the shopper needn't tick this extra.
+  expect(getOrderExtras(offered, [])).toEqual([signature])
 })
 
 test('a cart at another store costs only what that store has in stock', () => {

@@ -5,7 +5,7 @@ import { offerType } from '../../tools/offer-type'
 
 interface OfferTypeSelectorProps {
   title: string
-  /** The last word of "Let's complete your delivery order": "order" or "subscription". */
+  /** What the shopper is buying: "order" or "subscription". */
   type: string
   options: readonly OfferType[]
   currentSelection?: string
@@ -14,7 +14,7 @@ interface OfferTypeSelectorProps {
 
 /**
  * Buttons for delivery, pickup and shipping. If the store has only one of these offer types, a line of text
- * names that type.
+ * names that type: "Let's complete your delivery order".
  */
 export function OfferTypeSelector(props: OfferTypeSelectorProps) {
   const { title, type, options, currentSelection, onSelection } = props

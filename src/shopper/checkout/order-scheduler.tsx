@@ -8,7 +8,7 @@ import { SpinnerIcon } from '../../pieces/spinner'
 import { WidgetHeader } from '../../pieces/widget-header'
 import { getOneHourWindow, groupByDay, hasSameStart, type ScheduleDay } from './schedule'
 
-/** The times that the shopper can choose for an order. */
+/** What the screen needs on which the shopper chooses the time of an order. */
 export interface SchedulerOptions {
   /** The times that the store offers for delivery or pickup; undefined until they have loaded. */
   times?: readonly OfferedTime[]

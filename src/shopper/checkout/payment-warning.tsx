@@ -3,12 +3,12 @@ import { openPopup } from '../../pieces/popup'
 import { showWithoutInterrupting } from '../../pieces/show-without-interrupting'
 import { Markup } from '../../view/markup'
 
-/** A choice that the warning offers, like "Select an address". */
+/** A button in the warning that an order can't be placed yet, like "Select an address". */
 export interface WarningChoice {
-  /** The choice in words, as markup. */
+  /** The button's text, as markup. */
   text: string
   icon: string
-  /** A choice without an action isn't shown. */
+  /** Called after a tap on the button. Without this function, there is no button. */
   action?(): void
 }
 

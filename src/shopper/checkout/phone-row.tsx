@@ -13,8 +13,8 @@ interface PhoneRowProps {
 }
 
 /**
- * Row of the checkout with a field for the phone number that the courier calls. As long as the typed number
- * is incomplete, the customer's number is empty, so that no order is sent with the old number.
+ * Row of the checkout with a field for the phone number that the courier calls. While the typed number is
+ * incomplete, the customer's record has no number, so that no order is sent with the old number.
  */
 export class PhoneRow extends Component<PhoneRowProps> {
   /** What the shopper has typed, until the number is saved. */
@@ -24,8 +24,8 @@ export class PhoneRow extends Component<PhoneRowProps> {
   private hasFocus = false
 
   /**
-   * Writes the typed number into the customer's record. Called for each render, because this window may have
-   * received a new record without the typed number.
+   * Writes the typed number into the customer's record. Called each time that the row is drawn, because a new
+   * record without the typed number may have replaced the old record.
    */
   private readonly updateCustomerPhone = () => {
     if (this.typedNumber !== undefined)
@@ -37,10 +37,10 @@ export class PhoneRow extends Component<PhoneRowProps> {
     const { typedNumber } = this
     const { phone_number } = this.props.customer
     if (!phone_number) return
-    // While the number is being saved, this window may receive a customer record with the old number. So the
-    // typed number is kept until it is saved.
     if (phoneFormat(phone_number) !== phoneFormat(this.numberAtFocus))
       await this.props.onPhoneChange?.(phone_number).catch(logIfBug)
+    // The typed number is forgotten only now. While it was being saved, a new customer record could still bring
+    // back the old number.
     if (!this.hasFocus && this.typedNumber === typedNumber) this.typedNumber = undefined
   }
 

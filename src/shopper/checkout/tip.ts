@@ -3,9 +3,9 @@ import type { ChosenTip } from '../../models/cart-state'
 import { toAmountText } from '../../tools/money'
 
 /**
- * The shopper's tip. `chosen` is the caller's object, so that the choice is still there after the screen has
- * closed. `onAmountChange` is called with each new amount, like "3.60". A tip in percent also changes with
- * the bill.
+ * The shopper's tip. The caller keeps the object `chosenTip`, so that the choice is still there after the
+ * screen has closed. `onAmountChange` is called with each new amount, like "3.60". A tip in percent changes
+ * whenever the bill changes.
  */
 export class Tip {
   /** The amount with which `onAmountChange` was called last. */
@@ -16,11 +16,9 @@ export class Tip {
     private readonly onAmountChange: (amount: string) => void,
   ) {}
 
-  /**
-   * `choice` is the button: a percentage like 18, "cash" or "custom". Some stores write their percentages as
-   * texts.
-   */
+  /** Whether the shopper has chosen this button: a percentage like 18, "cash" or "custom". */
   isChosen(choice: TipChoice): boolean {
+    // Some stores' settings have the percentages as texts.
     return String(choice) === String(this.chosenTip.choice)
   }
 

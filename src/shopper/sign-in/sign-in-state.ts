@@ -119,15 +119,15 @@ export class SignInState {
     return this.hostPage().merchantId ?? ''
   }
 
-  /** Signs the shopper in. If the backend refuses, the reason shows beside the field. */
+  /** Signs the shopper in. If the backend refuses the password or code, `errorText` says why. */
   private async runSignIn(signIn: () => Promise<Customer | null>) {
     this.errorText = undefined
     let customer: Customer | null
     try {
       customer = await signIn()
     } catch (failure) {
-      // The login service has already shown this reason in a message, which disappears after a while. Beside
-      // the field the reason stays.
+      // The login service has already shown this text in a message, which disappears after a while. The form
+      // shows `errorText` until the shopper types something else.
       this.errorText = refusalText(failure)
       return
     }

@@ -23,7 +23,8 @@ export class SignUpForm extends Component<SignUpFormProps> {
   private readonly signUpState = new SignUpState(() => this.props)
 
   override componentDidMount() {
-    // An answer from the phone's storage doesn't redraw the page, so this line does.
+    // In the phone app, `start` reads the phone's storage. Unlike answers of the backend, answers of this
+    // storage don't redraw the page.
     void this.signUpState.start().finally(refresh)
   }
 

@@ -16,8 +16,8 @@ export interface SignUpHostPage {
 }
 
 /**
- * How long the form waits for the email or phone number that the shopper has typed at the sign-in. Another
- * window stores these texts, and may never answer.
+ * How long the form waits for the email or phone number that the shopper has typed at the sign-in. The
+ * merchant's page stores these texts, and may never answer.
  */
 const STORAGE_TIMEOUT_MS = 500
 const US_CALLING_CODE = '1'
