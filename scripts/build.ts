@@ -16,7 +16,7 @@ import {
 } from '../src/pages/served'
 import { appSettings } from '../src/tools/app-settings'
 import { backendSettings } from '../src/tools/backend-settings'
-import { loaderSettings } from '../src/tools/loader-settings'
+import { basicSettings } from '../src/tools/basic-settings'
 import { settings as builtIn } from '../src/tools/settings'
 import { BUILD_PLACEHOLDER, bundleWithDynamicImports, OLDEST_BROWSERS, ROOT } from './bundle-script'
 import { createContentPolicy } from './content-policy'
@@ -57,9 +57,9 @@ export async function build(chosenSettings: BuildSettings) {
   const define = {
     __PELLMORA_BUILD__: JSON.stringify(BUILD_PLACEHOLDER),
     __PELLMORA_BACKEND_SETTINGS__: settingsWhere(name => name in backendSettings),
-    __PELLMORA_LOADER_SETTINGS__: settingsWhere(name => name in loaderSettings),
+    __PELLMORA_BASIC_SETTINGS__: settingsWhere(name => name in basicSettings),
     __PELLMORA_SETTINGS__: settingsWhere(
-      name => !(name in backendSettings || name in loaderSettings),
+      name => !(name in backendSettings || name in basicSettings),
     ),
     __PELLMORA_APP_SETTINGS__: JSON.stringify({ ...appSettings, ...phoneApp }),
   }

@@ -89,7 +89,7 @@ export async function runBundler(
  * Wraps a script's code in a function, and defines `require` in it. The bundler has replaced the script's
  * imports by calls of `require`:
  *
- *     require('view/refresh')             // a module that an earlier script on the page has shared
+ *     require('view/redraw')             // a module that an earlier script on the page has shared
  *     require('./cart-order-screens.js')  // a late script, which loads now (`src/tools/late-scripts.ts`)
  *
  * All modules are in the global `pellmoraModules`. Late scripts are kept there by build, because a merchant's

@@ -4,7 +4,7 @@ import { findImports } from './lint-rooms'
 
 /**
  * Returns the modules that every one of the `entries` loads when it starts, as paths in the folder `source`,
- * like "view/refresh".
+ * like "view/redraw".
  */
 export async function findCommonModules(source: string, entries: readonly string[]) {
   const [first = new Set<string>(), ...others] = await Promise.all(

@@ -4,13 +4,13 @@ import { checkImport, findImports } from './lint-rooms'
 test.each([
   ['bridge/loader.ts', '../client/orvix', true],
   ['client/orvix.ts', '../bridge/loader', false],
-  ['client/records/store.ts', '../../view/refresh', false],
-  ['elements/tile.tsx', '../view/refresh', true],
+  ['client/records/store.ts', '../../view/redraw', false],
+  ['elements/tile.tsx', '../view/redraw', true],
   ['elements/tile.tsx', '../pieces/toast', true],
   ['elements/tile.tsx', '../common/actions', false],
   ['elements/services/reviews.ts', '../../client/orvix', false],
   ['deployers/site.ts', '../widgets/cart', true],
-  ['deployers/site.ts', '../view/refresh', false],
+  ['deployers/site.ts', '../view/redraw', false],
   ['pieces/toast.tsx', './popup', true],
   ['pieces/toast.tsx', '../helpers/popup', false],
 ])('%s importing %s is allowed: %s', (file, imported, allowed) => {

@@ -10,7 +10,7 @@ import { findCommonModules } from './common-modules'
  * - `scripts/libraries` has what most of these pages need besides, to draw their screens.
  *
  * Both scripts put their modules into the global `pellmoraModules`. In the scripts that run after them on a
- * page, the build replaces `import { refresh } from '../view/refresh'` by a read from this global. A module
+ * page, the build replaces `import { redraw } from '../view/redraw'` by a read from this global. A module
  * that only a few pages need stays in the scripts of these pages.
  */
 
@@ -20,11 +20,11 @@ const SHARED_PACKAGES: Record<string, SharedScript> = {
   'preact/jsx-runtime': 'scripts/libraries',
 }
 
-/** One name that a script imports from a shared module, like `refresh`. */
+/** One name that a script imports from a shared module, like `redraw`. */
 interface SharedImport {
   importingScript: string
   sharedScript: SharedScript
-  /** The module's key in `pellmoraModules`: its path in `src/`, like "view/refresh", or a package's name. */
+  /** The module's key in `pellmoraModules`: its path in `src/`, like "view/redraw", or a package's name. */
   moduleKey: string
   name: string
 }

@@ -17,14 +17,14 @@ export async function* measureRedrawing(): BenchResultStream {
   })
   const tiles = await page.evaluate(() => redrawBench.measureTileRedraw())
   yield {
-    title: `500 tiles redrawn (${tiles.withRefreshMs.toFixed(1)} ms), as a ratio to Preact alone`,
-    measured: formatRatio(tiles.withRefreshMs / tiles.withPreactMs),
+    title: `500 tiles redrawn (${tiles.withRedrawMs.toFixed(1)} ms), as a ratio to Preact alone`,
+    measured: formatRatio(tiles.withRedrawMs / tiles.withPreactMs),
     limit: 'close to 1',
   }
   const list = await page.evaluate(() => redrawBench.measureListDrawing())
   yield {
-    title: `a search with 36 products redrawn (${list.withRefreshMs.toFixed(1)} ms), likewise`,
-    measured: formatRatio(list.withRefreshMs / list.withPreactMs),
+    title: `a search with 36 products redrawn (${list.withRedrawMs.toFixed(1)} ms), likewise`,
+    measured: formatRatio(list.withRedrawMs / list.withPreactMs),
     limit: 'at most 1.2',
   }
   const elements = await page.evaluate(() => redrawBench.measureTileSpeed())

@@ -22,7 +22,7 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
           />
           <FixedAriaLabelButton
             class="pm-icon-button"
-            fixedLabel="close-cookie-warning"
+            fixedAriaLabel="close-cookie-warning"
             icon="fa-times"
             iconOnly
             onClick={() => this.makeCall('closeUs')}

@@ -2,7 +2,7 @@
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import type { Customer } from '../models/customer'
-import { withRetries } from './customer-profile-session'
+import { withBackgroundRetries } from './customer-profile-session'
 
 test('the request for the shopper is repeated until an answer comes', async () => {
   vi.useFakeTimers()
@@ -10,7 +10,7 @@ test('the request for the shopper is repeated until an answer comes', async () =
   const find = vi.fn<(storeId: string) => Promise<Customer | null>>()
   find.mockRejectedValueOnce({ status: 0 }).mockRejectedValueOnce({ status: 503 })
   find.mockResolvedValueOnce(june).mockRejectedValueOnce(null)
-  const findWithRetries = withRetries(find)
+  const findWithRetries = withBackgroundRetries(find)
   expect(await findWithRetries('providence')).toBeNull()
   await vi.advanceTimersByTimeAsync(16_000)
   expect(find.mock.calls).toEqual([['providence'], ['providence'], ['providence']])

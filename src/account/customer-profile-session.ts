@@ -29,7 +29,7 @@ const FIRST_RETRY_DELAY_MS = 5_000
  * Returns a function that calls `find` again after a failure, until there is an answer. Without an answer,
  * the page can't show whether the shopper is signed in.
  */
-export function withRetries<Params extends unknown[]>(
+export function withBackgroundRetries<Params extends unknown[]>(
   find: (...params: Params) => Promise<Customer | null>,
 ): (...params: Params) => Promise<Customer | null> {
   let retryDelayMs = FIRST_RETRY_DELAY_MS

@@ -10,7 +10,7 @@ import type { Customer } from '../models/customer'
 import { merchantsService } from '../models/merchants-service'
 import { isSigningIn } from '../models/signing-in'
 import { storeIdOf } from '../models/store-ids'
-import { makeRoomForToasts } from '../pieces/room-for-toasts'
+import { placeToastsBelowContent } from '../pieces/room-for-toasts'
 import { Skeleton } from '../pieces/skeleton'
 import { WidgetHeader } from '../pieces/widget-header'
 import { customerService } from '../shopper/customer-service'
@@ -22,7 +22,7 @@ import { inBackground } from '../tools/in-background'
 import { LatestOnly } from '../tools/latest-only'
 import { runLater } from '../view/run-later'
 import { registerProfileCalls } from './customer-profile-changes'
-import { watchSession, withRetries } from './customer-profile-session'
+import { watchSession, withBackgroundRetries } from './customer-profile-session'
 import { LoginOrRegister } from './login-or-register'
 
 const importAddressAndCardLists = () => import('./customer-profile-lists')
@@ -45,7 +45,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private store: Partial<MerchantRecord> = {}
   /** The store's id, which is known before its record has loaded. */
   private storeId = ''
-  private readonly storeRecordRequests = new LatestOnly()
+  private readonly latestStoreRequest = new LatestOnly()
   private signupMessage?: string
   /** Whether the panel stays open after the next sign-in. False if another page has asked for the sign-in. */
   private stayOpen = true
@@ -53,7 +53,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private creditLoadedFor: { customer?: Customer | null; id?: string } = {}
   /** The id of the shopper whose profile shows now. */
   private shownShopperId?: string
-  private readonly findSignedInShopper = withRetries(async (merchantId?: string) => {
+  private readonly restoreSignIn = withBackgroundRetries(async (merchantId?: string) => {
     const wasSigningIn = isSigningIn()
     const customer = await loginService().cookieLogin(merchantId || this.storeId)
     // The page on which the shopper signed in was closed before it could tell the other tabs.
@@ -67,7 +67,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   override start() {
     super.start()
     closeOnEscape(this.close)
-    makeRoomForToasts()
+    placeToastsBelowContent()
     this.customerService.onChange(customer => this.onCustomerChange(customer))
     registerProfileCalls(this)
     this.registerCall('setMerchant', async store => void this.setStore(store))
@@ -75,7 +75,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
       this.signupMessage = text
     })
     this.registerCall('loadFromCookie', async merchantId => {
-      const customer = await this.findSignedInShopper(merchantId)
+      const customer = await this.restoreSignIn(merchantId)
       // Reports again that nobody is signed in, because other windows may have missed the last report.
       if (!customer) this.broadcastShopper()
       return toCustomerData(customer) ?? undefined
@@ -85,7 +85,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     this.registerCall('customerLogout', () => this.logoutForOtherPage())
     this.notifyReady()
     const findShopperIfUnknown = () =>
-      this.customerService.signInStatus() === 'unknown' && this.findSignedInShopper()
+      this.customerService.signInStatus() === 'unknown' && this.restoreSignIn()
     this.registerCall('opened', async () => void findShopperIfUnknown())
     this.registerCall('closed', async () => {
       // The shopper has closed the panel, so no other page waits for a sign-in any more.
@@ -95,13 +95,13 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 
   protected override watchSession() {
-    this.tellTabsShopperChanged = watchSession(() => this.findSignedInShopper())
+    this.tellTabsShopperChanged = watchSession(() => this.restoreSignIn())
   }
 
   /** Sets the store of this page, from its record or from its id. With an id, the record is loaded first. */
   private async setStore(store?: MerchantRecord | string) {
     if (!store) return
-    const isLatest = this.storeRecordRequests.start()
+    const isLatest = this.latestStoreRequest.start()
     this.storeId = storeIdOf(store)
     const loadRecord = () => merchantsService().getMerchant(this.storeId)
     const record = typeof store === 'string' ? await loadRecord().catch(() => undefined) : store

@@ -8,7 +8,7 @@ import { cartStore } from '../models/cart-store'
 import { merchantsService } from '../models/merchants-service'
 import { openPopup } from '../pieces/popup'
 import { showAddresses } from '../shopper/checkout/address-and-card-lists'
-import { mount } from '../view/refresh'
+import { mount } from '../view/redraw'
 import { CartController } from './cart-controller'
 import type { ConfirmedOrder } from './checkout/checkout-flow'
 

@@ -10,13 +10,13 @@ import { closeOnEscape } from '../common/close-on-escape'
 import { focusHeading } from '../common/focus-heading'
 import { dismissLayersOfScreen } from '../pieces/layer'
 import { lazyView } from '../pieces/lazy-view'
-import { makeRoomForToasts } from '../pieces/room-for-toasts'
+import { placeToastsBelowContent } from '../pieces/room-for-toasts'
 import type { CurrentCustomer } from '../shopper/base-customer-service'
 import { CustomerWidgetService } from '../shopper/customer-widget-service'
 import { PaymentWidgetService } from '../shopper/payment-widget-service'
 import { announceChange } from '../tools/changes'
 import { inBackground } from '../tools/in-background'
-import { withTimeout } from '../tools/with-timeout'
+import { waitAtMost } from '../tools/wait-at-most'
 import { Outlet } from '../view/outlet'
 import { Router } from '../view/router'
 import type { HistoryEntryOf } from '../view/state-params'
@@ -115,7 +115,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
       for (const { load } of [PaymentScreen, ConfirmationScreen])
         addEventListener(event, load, { once: true })
     closeOnEscape(this.flow.continueShopping)
-    makeRoomForToasts()
+    placeToastsBelowContent()
     // Another tab may change the state of the shopper's last order in the browser's storage. This page is
     // then drawn again.
     addEventListener('storage', announceChange)
@@ -123,7 +123,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     // In the preview of a new logo, the merchant's page waits until each of our frames has answered. The cart
     // shows no logo, so it only answers.
     registerDesignPreview(() => {})
-    const shopperKnown = withTimeout(SIGN_IN_CHECK_TIMEOUT_MS, this.identifyShopper())
+    const shopperKnown = waitAtMost(SIGN_IN_CHECK_TIMEOUT_MS, this.identifyShopper())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
       this.registerCall(screen, async club => {
         // Waits until the page knows who is signed in. Otherwise a signed-in shopper might be asked to sign

@@ -1,12 +1,12 @@
 // @vitest-environment jsdom
 import { afterEach, expect, test, vi } from 'vitest'
-import { loaderSettings } from '../tools/loader-settings'
+import { basicSettings } from '../tools/basic-settings'
 import { registerLocationCalls } from './location-provider'
 import { pellmoraWidget } from './pellmora-widget'
 
 registerLocationCalls()
 const provider = pellmoraWidget.location!
-const defaultLocation = loaderSettings.defaultLocation
+const defaultLocation = basicSettings.defaultLocation
 
 afterEach(() => vi.unstubAllGlobals())
 

@@ -1,6 +1,6 @@
 import { succeeded } from '../client/api-result'
 import type { NetworkLocation } from '../client/operations/general'
-import { loaderSettings } from '../tools/loader-settings'
+import { basicSettings } from '../tools/basic-settings'
 import { log } from './page/log'
 import { getQueryString } from './page/page-address'
 import { pellmoraWidget } from './pellmora-widget'
@@ -68,7 +68,7 @@ const locationProvider = {
     return lat && lng ? { lat: Number(lat), lng: Number(lng) } : undefined
   },
 
-  getOfficeLocation: () => loaderSettings.defaultLocation,
+  getOfficeLocation: () => basicSettings.defaultLocation,
 
   getGeoLocation(): Promise<LatLng> {
     return new Promise<LatLng>((resolve, reject) => {

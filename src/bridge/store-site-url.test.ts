@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { decodeEscapes } from '../tools/decode-escapes'
+import { decodePercentEscapes } from '../tools/decode-percent-escapes'
 import { readRouteJson } from '../tools/route-json'
 import { type NavPathEntry, url_translation } from './store-site-url'
 
@@ -13,7 +13,7 @@ function readRoute(address: string) {
   const [path, search = ''] = route.split('?')
   const fields = search.split('&').map(field => {
     const [name = '', text = ''] = field.split('=')
-    return [name, readRouteJson(decodeEscapes(text))]
+    return [name, readRouteJson(decodePercentEscapes(text))]
   })
   return { path, ...Object.fromEntries(fields) }
 }

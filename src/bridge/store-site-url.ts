@@ -1,5 +1,5 @@
 import type { SearchParams } from '../client/records/search'
-import { decodeEscapes } from '../tools/decode-escapes'
+import { decodePercentEscapes } from '../tools/decode-percent-escapes'
 import { getQueryStringParam, getUrlParamsArray } from './page/page-address'
 
 /*
@@ -179,7 +179,7 @@ function encodeJson(value: object) {
 
 function readQuery(text: string): SearchParams | undefined {
   try {
-    const query = JSON.parse(decodeEscapes(text))
+    const query = JSON.parse(decodePercentEscapes(text))
     return query && typeof query === 'object' ? query : undefined
   } catch {
     return undefined

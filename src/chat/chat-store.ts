@@ -7,7 +7,7 @@ import { LatestOnly } from '../tools/latest-only'
 import { lazyService } from '../tools/lazy-service'
 import { isRecord, sameContent } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
-import { textOf } from '../tools/text-of'
+import { toText } from '../tools/to-text'
 import { ChatWebSocket } from './chat-web-socket'
 import { Outbox } from './outbox'
 
@@ -225,7 +225,7 @@ export class ChatStore {
 
   #normalize(message: ChatMessageRecord): ChatMessageRecord {
     const mine = sameId(message.sender?.entity_id, this.#shopperChatId)
-    return { ...message, content: textOf(message.content), mine }
+    return { ...message, content: toText(message.content), mine }
   }
 
   /**
@@ -233,7 +233,7 @@ export class ChatStore {
    * stores.
    */
   #belongsTo({ id }: ConversationRecord, { conversation_id, sender }: ChatMessageRecord): boolean {
-    const from = textOf(sender?.entity_id)
+    const from = toText(sender?.entity_id)
     const isOtherStore = from.endsWith('_merchant') && from !== this.#storeChatId
     return !isOtherStore && (conversation_id == null || sameId(conversation_id, id))
   }

@@ -131,7 +131,7 @@ export class EmailFormPage extends Component<EmailFormPageProps> {
           <FixedAriaLabelButton
             type="submit"
             class="pm-btn"
-            fixedLabel="send-message"
+            fixedAriaLabel="send-message"
             icon="fa-paper-plane"
             isBusy={this.isSending}
           >

@@ -1,6 +1,6 @@
-import { getQueryAndHash } from '../tools/address-switch'
 import { backendSettings } from '../tools/backend-settings'
 import { newGuid } from '../tools/new-guid'
+import { getQueryAndHash } from '../tools/url-switch'
 import { API_ERROR, type ApiResult, apiCodeMatch } from './api-result'
 import { findHostByTestSwitch, getChatSocketUrl, removeTestSwitches, toKnownHost } from './hosts'
 import { createPagedCall, type PagedCall } from './paged-call'

@@ -1,5 +1,5 @@
-import { findTestSwitchValue } from '../tools/address-switch'
 import { backendSettings } from '../tools/backend-settings'
+import { findUrlSwitchValue } from '../tools/url-switch'
 
 /** Test switches in a page's address that choose the backend's host, as in "page.html?pellmora-staging". */
 const API_HOSTS = {
@@ -25,7 +25,7 @@ export function toKnownHost(name: string | null | undefined): string {
  * none.
  */
 export function findHostByTestSwitch(text: string | null | undefined): string | undefined {
-  return findTestSwitchValue(text ?? '', API_HOSTS)
+  return findUrlSwitchValue(text ?? '', API_HOSTS)
 }
 
 /**

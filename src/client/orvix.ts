@@ -1,5 +1,5 @@
+import { basicSettings } from '../tools/basic-settings'
 import { lazyService } from '../tools/lazy-service'
-import { loaderSettings } from '../tools/loader-settings'
 import { createCalls } from './calls'
 import { addClientFunctions, type Client } from './client'
 
@@ -32,7 +32,7 @@ declare global {
  */
 export function createBackendClient(
   record: object = {},
-  apiKey = loaderSettings.defaultApiKey,
+  apiKey = basicSettings.defaultApiKey,
 ): BackendClient {
   const client = addClientFunctions(record, apiKey)
   return Object.assign(client, createCalls(client))

@@ -6,7 +6,7 @@ import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { CustomerService } from '../shopper/customer-service'
-import { mount } from '../view/refresh'
+import { mount } from '../view/redraw'
 import { SubscriptionInfo } from './subscription-info'
 
 let backend: Backend

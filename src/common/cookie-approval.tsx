@@ -1,6 +1,6 @@
 import { orvix } from '../client/orvix'
 import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
-import { withTimeout } from '../tools/with-timeout'
+import { waitAtMost } from '../tools/wait-at-most'
 
 /**
  * How long the window waits for the backend after a tap on "Allow cookies". Then it closes even without an
@@ -17,16 +17,17 @@ export function CookieApproval({ host }: { host: string }) {
   const approve = async () => {
     orvix().setAPIHostByOrigin(host)
     const address = `${orvix().getAPIHost()}/api/v1/cookie_status/enable`
-    await withTimeout(
-      ANSWER_TIMEOUT_MS,
-      fetch(address, { mode: 'no-cors', credentials: 'include' }),
-    )
+    await waitAtMost(ANSWER_TIMEOUT_MS, fetch(address, { mode: 'no-cors', credentials: 'include' }))
     close()
   }
   return (
     <div class="cookie-warning">
       <p>Your browser wants to hear it from you here, too.</p>
-      <FixedAriaLabelButton class="pm-btn" fixedLabel="confirm-cookie-approval" onClick={approve}>
+      <FixedAriaLabelButton
+        class="pm-btn"
+        fixedAriaLabel="confirm-cookie-approval"
+        onClick={approve}
+      >
         Allow cookies
       </FixedAriaLabelButton>
     </div>

@@ -55,7 +55,7 @@ export class CookieWarning extends Component<CookieWarningProps> {
         )}
         <FixedAriaLabelButton
           class="pm-btn"
-          fixedLabel="confirm-cookie-warning"
+          fixedAriaLabel="confirm-cookie-warning"
           onClick={() => this.approveCookies(apiHost)}
         >
           Allow cookies

@@ -1,4 +1,4 @@
-import { focusWhenUncovered } from '../pieces/layer'
+import { focusAfterLayersClose } from '../pieces/layer'
 
 /** Moves the focus to the heading of a new screen, for shoppers with a keyboard or a screen reader. */
 export function focusHeading() {
@@ -7,5 +7,5 @@ export function focusHeading() {
   // If the focus is on the merchant's page around this frame, it stays there.
   if (!heading || !document.hasFocus()) return
   heading.tabIndex = -1
-  focusWhenUncovered(heading)
+  focusAfterLayersClose(heading)
 }

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { mount } from '../view/refresh'
+import { mount } from '../view/redraw'
 import { ShareBar } from './share-bar'
 
 test('a shared link keeps the parameters of the merchant’s page', () => {

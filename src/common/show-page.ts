@@ -2,9 +2,9 @@ import { COLOR_SHEET_ID, color_scheme } from '../bridge/colors/color-scheme'
 import { isOurOutermostWindow } from '../bridge/page/main-window'
 import type { WidgetName } from '../bridge/widget-calls'
 import { CartStore, cartStore } from '../models/cart-store'
-import { mount } from '../view/refresh'
+import { createInlineWidgetHistory } from '../view/inline-widget-history'
+import { mount } from '../view/redraw'
 import { createHashHistory } from '../view/route-history'
-import { createSharedHashHistory } from '../view/shared-hash-history'
 import { actionsService } from './actions-service'
 import type { BaseWidgetController } from './base-widget-controller'
 import { hideUntilColored } from './hide-until-colored'
@@ -82,7 +82,7 @@ export function showPage(pages: ControllersByElementId, element: HTMLElement) {
   router?.start(
     isOwnDocument
       ? createHashHistory(shouldAddHistoryEntries)
-      : createSharedHashHistory(router.queryParamNames, '/widget'),
+      : createInlineWidgetHistory(router.queryParamNames, '/widget'),
   )
 }
 

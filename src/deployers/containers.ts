@@ -9,7 +9,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import type { ProductRecord } from '../client/records/product'
 import type { SearchParams } from '../client/records/search'
-import { decodeEscapes } from '../tools/decode-escapes'
+import { decodePercentEscapes } from '../tools/decode-percent-escapes'
 import { ContainersWidget } from '../widgets/containers-widget'
 import { ContainersInlineWidget } from '../widgets/inline/containers-inline-widget'
 import type { ProductCardWidget } from '../widgets/product-card-widget'
@@ -166,7 +166,7 @@ export class Containers extends ShopDeployer {
     if (event && isUnderPellmoraHosting()) void this.openEvent(event)
     const product = getQueryStringParam(PRODUCT_PARAM)
     if (!product) return
-    void this.showProductCard(this.getMerchantId(), decodeEscapes(product))
+    void this.showProductCard(this.getMerchantId(), decodePercentEscapes(product))
     this.trackEvent('queryProductCard')
     this.trackTiming('queryProductCard')
   }

@@ -1,5 +1,5 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { withTimeout } from '../tools/with-timeout'
+import { waitAtMost } from '../tools/wait-at-most'
 import { type IconConfig, PANEL_TIMEOUT_MS, PanelIcon } from './base/panel-icon'
 import { sidePanels } from './panels/side-panels'
 import { addPanelSlots } from './panels/slots'
@@ -51,6 +51,6 @@ export class CustomerProfileIcon extends PanelIcon {
 
   /** Called by `deployProfile` when the page has an empty element for the panel. */
   async _deployProfile() {
-    await withTimeout(PANEL_TIMEOUT_MS, sidePanels().place('customerProfile', this))
+    await waitAtMost(PANEL_TIMEOUT_MS, sidePanels().place('customerProfile', this))
   }
 }

@@ -2,7 +2,7 @@ import type { CartContent } from '../bridge/cart-calls'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
 import { fetchAPI } from '../bridge/resource-storage'
-import { withTimeout } from '../tools/with-timeout'
+import { waitAtMost } from '../tools/wait-at-most'
 import { type IconConfig, PANEL_TIMEOUT_MS, PanelIcon } from './base/panel-icon'
 import { sidePanels } from './panels/side-panels'
 import { addPanelSlots } from './panels/slots'
@@ -84,6 +84,6 @@ export class ShoppingCartIcon extends PanelIcon {
   /** Called by `deployCart` when the page has empty elements for the panels. */
   async _deployCart() {
     void sidePanels().place('customerProfile', this)
-    await withTimeout(PANEL_TIMEOUT_MS, sidePanels().place('cart', this))
+    await waitAtMost(PANEL_TIMEOUT_MS, sidePanels().place('cart', this))
   }
 }

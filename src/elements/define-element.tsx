@@ -2,7 +2,7 @@ import { type ComponentType, createElement } from 'preact'
 import type { LazyView } from '../pieces/lazy-view'
 import { deepCopy } from '../tools/same-content'
 import { toKebabCase } from '../tools/to-kebab-case'
-import { mount, refresh } from '../view/refresh'
+import { mount, redraw } from '../view/redraw'
 
 /**
  * In ms: page builders move an element by removing it and adding it again. Within this time, the element keeps
@@ -117,7 +117,7 @@ export function defineElement(spec: ElementSpec) {
       this.inputsWithoutView[input] = value
       if (!this.viewProps) return
       this.viewProps[input] = value
-      refresh()
+      redraw()
     }
 
     /**

@@ -120,9 +120,9 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
    * For the back button of an event's page: opens the list with its last filter. The list has no back button.
    */
   get goBackFunc() {
-    const { current, entries } = this.router
+    const { current, historyEntries } = this.router
     if (current?.name !== 'widget.event') return undefined
-    const list = entries.filter(({ name }) => name === 'widget.events').pop()
+    const list = historyEntries.filter(({ name }) => name === 'widget.events').pop()
     const { merchant_id, filter_params } = (list?.params ?? {}) as EventScreens['widget'] &
       EventScreens['widget.events']
     return () => inBackground(this.router.go('widget.events', { merchant_id, filter_params }))

@@ -3,7 +3,7 @@ import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../stand-ins/connect-backend'
-import { mount } from '../view/refresh'
+import { mount } from '../view/redraw'
 import { SingleEvent } from './single-event'
 
 // The map's script doesn't load here. The map would find that out only after the test has ended.

@@ -8,7 +8,7 @@ import { NoContent } from '../pieces/no-content'
 import { NotLoaded } from '../pieces/not-loaded'
 import { Skeleton } from '../pieces/skeleton'
 import { storeUrlWithParams } from '../tools/store-page-url'
-import { refresh } from '../view/refresh'
+import { redraw } from '../view/redraw'
 import { EventPage } from './event-page'
 import { findTicketSeller } from './find-ticket-seller'
 
@@ -41,12 +41,12 @@ export class SingleEvent extends Component<SingleEventProps> {
   private failure?: string
 
   override componentDidMount() {
-    addEventListener('resize', refresh)
+    addEventListener('resize', redraw)
     void this.load()
   }
 
   override componentWillUnmount() {
-    removeEventListener('resize', refresh)
+    removeEventListener('resize', redraw)
   }
 
   private readonly load = async () => {

@@ -25,7 +25,7 @@ export function RedeemGiftCard({ code }: { code: GiftCode }) {
       <FixedAriaLabelButton
         type="submit"
         class="button-pellmora"
-        fixedLabel="Redeem!"
+        fixedAriaLabel="Redeem!"
         disabled={isBlank(code.text)}
         isBusy={code.isRedeeming}
       >

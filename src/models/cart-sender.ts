@@ -4,7 +4,7 @@ import type { CartSyncAction, CartSyncItem } from '../client/records/cart'
 import type { OrderLine } from '../client/records/order'
 import { lazyService } from '../tools/lazy-service'
 import { sameId } from '../tools/same-id'
-import { withTimeout } from '../tools/with-timeout'
+import { waitAtMost } from '../tools/wait-at-most'
 import { isSigningIn } from './signing-in'
 
 /** The quantity of each option in a cart. The product's id and the add-ons may be missing. */
@@ -145,7 +145,7 @@ export class CartSender {
   /** Resolves once all posts sent so far are answered or count as lost. */
   async waitForAnswers(): Promise<void> {
     if (this.pendingPosts.size)
-      await withTimeout(POST_TIMEOUT_MS, Promise.allSettled(this.pendingPosts))
+      await waitAtMost(POST_TIMEOUT_MS, Promise.allSettled(this.pendingPosts))
   }
 
   /** Holds back changes until `resume`. Resolves once all posts sent so far are answered or lost. */

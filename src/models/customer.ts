@@ -5,7 +5,7 @@ import type { AccountAnswer, CustomerRecord } from '../client/records/customer'
 import type { PaymentMethodRecord } from '../client/records/payment-method'
 import { logIfBug } from '../tools/bugs'
 import { sameId } from '../tools/same-id'
-import { withTimeout } from '../tools/with-timeout'
+import { waitAtMost } from '../tools/wait-at-most'
 import { ensureCardChosen } from './card-texts'
 import { CustomerAccount } from './customer-account'
 import { generateCustomer } from './generate-customer'
@@ -166,7 +166,7 @@ export class Customer extends CustomerAccount {
     )
     return Promise.all([
       this.userDetails().catch(logIfBug),
-      withTimeout(CARDS_TIMEOUT_MS, methods),
+      waitAtMost(CARDS_TIMEOUT_MS, methods),
     ] as const)
   }
 

@@ -1,6 +1,6 @@
 import { type ApiResult, succeeded } from '../client/api-result'
 import { digest } from '../tools/digest'
-import { withTimeout } from '../tools/with-timeout'
+import { waitAtMost } from '../tools/wait-at-most'
 import type { OrderMemory, UnansweredOrder } from './order-memory'
 
 /**
@@ -44,7 +44,7 @@ export async function waitForOrderAnswer<Data>(
     sentAt: Date.now(),
     kept,
   }
-  const answer = await withTimeout(ANSWER_TIMEOUT_MS, pendingAnswer)
+  const answer = await waitAtMost(ANSWER_TIMEOUT_MS, pendingAnswer)
   if (answer?.result == null) return undefined
   // A success without an order id counts as no answer: the caller then looks for the order in the store's
   // list.

@@ -1,5 +1,5 @@
 import { browserStorage } from '../tools/browser-storage'
-import { withTimeout } from '../tools/with-timeout'
+import { waitAtMost } from '../tools/wait-at-most'
 
 /** The storage key of the time at which a pending sign-in ends at the latest. */
 const PENDING_SIGN_IN_KEY = 'pellmora-signing-in'
@@ -23,7 +23,7 @@ const MAX_SIGN_IN_DELAY_MS = 4_000
 export async function runSignIn<Answer>(signIn: () => Promise<Answer>): Promise<Answer> {
   browserStorage.store(PENDING_SIGN_IN_KEY, `${Date.now() + SIGN_IN_TIMEOUT_MS}`)
   try {
-    await withTimeout(
+    await waitAtMost(
       MAX_SIGN_IN_DELAY_MS,
       lock('exclusive', () => {}),
     )

@@ -1,7 +1,7 @@
 import { API_ERROR, type ApiResult } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { CustomerRecord } from '../client/records/customer'
-import { withTimeout } from '../tools/with-timeout'
+import { waitAtMost } from '../tools/wait-at-most'
 
 /** Timeout in ms for loading the account. */
 const ACCOUNT_TIMEOUT_MS = 4_000
@@ -17,7 +17,7 @@ export async function waitForAddition<Data>(
   try {
     return await request
   } catch (lost) {
-    const account = await withTimeout(ACCOUNT_TIMEOUT_MS, orvix().userDetails())
+    const account = await waitAtMost(ACCOUNT_TIMEOUT_MS, orvix().userDetails())
     const user = account?.data?.customer_user
     const data = user && find(user)
     if (!data) throw lost

@@ -1,7 +1,7 @@
 import { API_ERROR, type ApiResult, succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { AccountAnswer, CustomerRecord } from '../client/records/customer'
-import { withTimeout } from '../tools/with-timeout'
+import { waitAtMost } from '../tools/wait-at-most'
 
 /**
  * The e-mail address or the phone number with which a shopper signs in or up. The data of a sign-in with
@@ -15,7 +15,7 @@ interface SignInContact {
 /** Timeout in ms for asking the backend who is signed in. */
 const REQUEST_TIMEOUT_MS = 4_000
 
-const loadSignedInUser = () => withTimeout(REQUEST_TIMEOUT_MS, orvix().currentUser())
+const loadSignedInUser = () => waitAtMost(REQUEST_TIMEOUT_MS, orvix().currentUser())
 
 /**
  * Returns the backend's answer to a sign-in or a sign-up. If that answer gets lost, this asks the backend who

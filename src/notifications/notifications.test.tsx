@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../stand-ins/connect-backend'
-import { mount } from '../view/refresh'
+import { mount } from '../view/redraw'
 import { Notifications } from './notifications'
 
 let backend: Backend

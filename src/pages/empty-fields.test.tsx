@@ -21,7 +21,7 @@ import { ProductRow } from '../products/product-row'
 import { ProductView } from '../products/product-view'
 import { DetailedMerchantCard } from '../stores/detailed-merchant-card'
 import { StoreInfo } from '../stores/info/store-info'
-import '../view/refresh'
+import '../view/redraw'
 
 // The script of the maps service can't be loaded in this test.
 vi.mock('../events/event-map', () => ({ EventMap: () => null }))

@@ -4,7 +4,7 @@ import type { AddressRecord } from '../client/records/address'
  * The parts of an address that the maps service doesn't know. These fields keep their texts when the shopper
  * chooses another street.
  */
-export const PERSONAL_ADDRESS_FIELDS = ['title', 'apt', 'recipient_name'] as const
+export const FIELDS_UNKNOWN_TO_MAPS = ['title', 'apt', 'recipient_name'] as const
 
 /** The required parts of an address, each with the error message that shows if it is missing. */
 const MESSAGE_IF_MISSING = {
@@ -14,7 +14,7 @@ const MESSAGE_IF_MISSING = {
   zipcode: 'Zip is invalid',
 }
 
-type AddressPart = keyof typeof MESSAGE_IF_MISSING | (typeof PERSONAL_ADDRESS_FIELDS)[number]
+type AddressPart = keyof typeof MESSAGE_IF_MISSING | (typeof FIELDS_UNKNOWN_TO_MAPS)[number]
 
 /** Returns the props for the `Field` in which shoppers type one part of an address, the same in all forms. */
 export function addressFieldProps(

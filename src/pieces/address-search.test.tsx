@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { defineGoogleMaps } from '../../stand-ins/maps/define-google-maps'
-import { mount } from '../view/refresh'
+import { mount } from '../view/redraw'
 import { AddressSearch } from './address-search'
 
 const type = (field: HTMLInputElement, text: string) => {
@@ -11,7 +11,9 @@ const type = (field: HTMLInputElement, text: string) => {
 
 test('suggestions that load after the shopper has left the field stay hidden until the shopper returns', async () => {
   defineGoogleMaps()
-  onTestFinished(mount(() => <AddressSearch label="Address" onPlace={() => {}} />, document.body))
+  onTestFinished(
+    mount(() => <AddressSearch label="Address" onPlaceChosen={() => {}} />, document.body),
+  )
   const field = document.querySelector('input')!
   const list = document.querySelector<HTMLElement>('[role=listbox]')!
   field.focus()
@@ -26,7 +28,9 @@ test('suggestions that load after the shopper has left the field stay hidden unt
 test('Enter submits the form only when the shopper has chosen a place', async () => {
   defineGoogleMaps()
   const onPlace = vi.fn()
-  onTestFinished(mount(() => <AddressSearch label="Address" onPlace={onPlace} />, document.body))
+  onTestFinished(
+    mount(() => <AddressSearch label="Address" onPlaceChosen={onPlace} />, document.body),
+  )
   const field = document.querySelector('input')!
   /** Returns false if the field has handled the key, and true if the key submits the form. */
   const pressEnter = () =>

@@ -19,7 +19,7 @@ interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'
   /** Which places the field suggests. Without a filter: addresses in all countries, and businesses. */
   placeFilter?: PlaceFilter
   /** Called with the place that the shopper has chosen. */
-  onPlace(place: GeocodedPlace): void
+  onPlaceChosen(place: GeocodedPlace): void
   /** The accessible name of a button that does the same as Enter. Without this name there is no button. */
   submitLabel?: string
   /** Called when the search service fails, so that the page can offer another way to enter an address. */
@@ -109,14 +109,15 @@ export class AddressSearch extends Component<AddressSearchProps> {
     this.showResult([])
     try {
       const place = await findPlace({ placeId: place_id })
-      if (isLatest()) this.props.onPlace(place)
+      if (isLatest()) this.props.onPlaceChosen(place)
     } catch (reason) {
       if (isLatest()) this.showFailure(reason)
     }
   }
 
   render(props: AddressSearchProps) {
-    const { label, value, placeFilter, submitLabel, onPlace, onSearchFailed, ...attributes } = props
+    const { label, value, placeFilter, submitLabel, onPlaceChosen, onSearchFailed, ...attributes } =
+      props
     const { failure, predictions } = this
     return (
       <div class="pm-field address-search">

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
-import { mount } from '../view/refresh'
+import { mount } from '../view/redraw'
 import { AsyncContent } from './async-content'
 
 test('data shows as soon as it has loaded, even without a request to the backend', async () => {

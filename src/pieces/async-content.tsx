@@ -1,6 +1,6 @@
 import { Component, type ComponentChild } from 'preact'
 import { failureText } from '../client/failure-text'
-import { refresh } from '../view/refresh'
+import { redraw } from '../view/redraw'
 import { NotLoaded } from './not-loaded'
 
 interface AsyncContentProps<Thing> {
@@ -34,7 +34,7 @@ export class AsyncContent<Thing> extends Component<AsyncContentProps<Thing>> {
     }
     // After an answer of the backend, the page is drawn again by itself. But `load` may have found the data in
     // memory.
-    refresh()
+    redraw()
   }
 
   render({ failureTitle, placeholder, children }: AsyncContentProps<Thing>) {

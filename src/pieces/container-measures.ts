@@ -1,9 +1,9 @@
 import type { ContainerRecord } from '../client/records/container'
 import {
   cssLength,
-  isPercentage,
+  isPercentNumber,
   type LayoutParams,
-  paramForWindow,
+  phoneOrDesktopParam,
   type Style,
 } from './node-measures'
 
@@ -16,13 +16,13 @@ export function containerStyle(
   parentType: ContainerRecord['type'],
   windowWidth: number,
 ): Style {
-  const width = paramForWindow(params, 'width', windowWidth)
+  const width = phoneOrDesktopParam(params, 'width', windowWidth)
   const size = (key: 'width' | 'height', unit: string) => {
-    const value = paramForWindow(params, key, windowWidth)
-    return isPercentage(value) ? `${value}${unit}` : cssLength(value)
+    const value = phoneOrDesktopParam(params, key, windowWidth)
+    return isPercentNumber(value) ? `${value}${unit}` : cssLength(value)
   }
   const padding = (key: 'padding_right' | 'padding_left') => {
-    const value = paramForWindow(params, key, windowWidth)
+    const value = phoneOrDesktopParam(params, key, windowWidth)
     return value == null ? undefined : `${value}px`
   }
   const isSized = parentType === 'horizontal_list' || parentType === 'tiles'
@@ -30,7 +30,7 @@ export function containerStyle(
     ...(isSized && { width: size('width', '%'), height: size('height', 'vw') }),
     // A row that can be swiped extends beyond its container by `--pm-gutter`, into the margin of the page.
     // Beside another container, it extends by only 4 px, which is enough for a focus ring.
-    ...(isSized && isPercentage(width) && Number(width) < 100 && { '--pm-gutter': '4px' }),
+    ...(isSized && isPercentNumber(width) && Number(width) < 100 && { '--pm-gutter': '4px' }),
     'padding-right': padding('padding_right'),
     'padding-left': padding('padding_left'),
   }

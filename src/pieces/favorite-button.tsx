@@ -1,6 +1,6 @@
 import type { ProductRecord } from '../client/records/product'
 import { isFavorite } from '../models/favorites'
-import { textOf } from '../tools/text-of'
+import { toText } from '../tools/to-text'
 import { FixedAriaLabelButton } from './fixed-aria-label-button'
 import { stopEvent } from './stop-event'
 
@@ -12,11 +12,11 @@ interface FavoriteButtonProps {
 /** A button that shows whether a product is one of the shopper's favourites, and adds or removes it. */
 export function FavoriteButton({ product, onToggle }: FavoriteButtonProps) {
   const isInFavorites = isFavorite(product)
-  const name = textOf(product.name) || 'this'
+  const name = toText(product.name) || 'this'
   return (
     <FixedAriaLabelButton
       class="pm-icon-button"
-      fixedLabel={isInFavorites ? 'Remove from Favorites' : 'Add to Favorites'}
+      fixedAriaLabel={isInFavorites ? 'Remove from Favorites' : 'Add to Favorites'}
       icon={isInFavorites ? 'fa-heart-full pm-primary-alt-color' : 'fa-heart'}
       iconOnly
       onClick={event => {

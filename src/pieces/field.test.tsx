@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
-import { mount, refresh } from '../view/refresh'
+import { mount, redraw } from '../view/redraw'
 import { Field, type FieldProps } from './field'
 
 const PHONE_PATTERN = '1?[-. ]?(\\d{3})[-. ]?(\\d{3})[-. ]?(\\d{4})'
@@ -17,7 +17,7 @@ async function showValidatedForm(attributes: Partial<FieldProps>) {
   mount(view, page)
   const form = page.querySelector('form')!
   form.checkValidity()
-  refresh()
+  redraw()
   await new Promise(requestAnimationFrame)
   return form
 }

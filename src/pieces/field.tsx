@@ -1,6 +1,6 @@
 import { Component, createRef, type FunctionComponent, type LooseInputHTMLAttributes } from 'preact'
 import { generateUniqueId } from '../bridge/unique-id'
-import { refresh } from '../view/refresh'
+import { redraw } from '../view/redraw'
 import { runLater } from '../view/run-later'
 import { formatKeepingCaret } from './format-keeping-caret'
 import { type FieldMessages, type TextRules, validateField } from './validate-field'
@@ -15,7 +15,7 @@ export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, T
    * An `aria-label` that must never change, because merchants' scripts find the field by it. Shoppers don't see
    * or hear this text. They get the `placeholder` as the field's caption.
    */
-  fixedLabel?: string
+  fixedAriaLabel?: string
   value?: string
   onValue(value: string): void
   /** Formats the text while the shopper types, like a card number. */
@@ -71,7 +71,7 @@ export class Field extends Component<FieldProps> {
     this.message = message
     // If only this field were drawn again, it would still have its last `value`, and lose the letter that was
     // just typed.
-    refresh()
+    redraw()
   }
 
   private markTouched = () => {
@@ -96,8 +96,16 @@ export class Field extends Component<FieldProps> {
     } = props
     // The input doesn't get the `pattern`, because browsers report an error for a regular expression that is
     // invalid in their syntax.
-    const { fixedLabel, pattern, format, backendError, onInput, onBlur, onInvalid, ...attributes } =
-      rest
+    const {
+      fixedAriaLabel,
+      pattern,
+      format,
+      backendError,
+      onInput,
+      onBlur,
+      onInvalid,
+      ...attributes
+    } = rest
     const error = (this.isTouched && this.message) || backendError
     const isInvalid = Boolean(error)
     const name = options ? 'select' : attributes.rows ? 'textarea' : 'input'
@@ -109,8 +117,8 @@ export class Field extends Component<FieldProps> {
           {...attributes}
           ref={this.element}
           class={`pm-input ${options && !isOneOf(options, value) ? 'is-blank' : ''}`}
-          aria-label={fixedLabel ?? attributes['aria-label'] ?? attributes.placeholder}
-          aria-labelledby={fixedLabel && this.captionId}
+          aria-label={fixedAriaLabel ?? attributes['aria-label'] ?? attributes.placeholder}
+          aria-labelledby={fixedAriaLabel && this.captionId}
           value={value}
           aria-invalid={isInvalid}
           aria-describedby={isInvalid ? this.errorId : undefined}

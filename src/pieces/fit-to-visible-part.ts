@@ -23,7 +23,7 @@ export function fitToVisiblePart(view: HTMLElement) {
     scrollOuterPage(above)
     updateViewStyles(view)
   })
-  addEventListener('resize', updateAllViews)
+  addEventListener('resize', fitAllViews)
 }
 
 /**
@@ -53,7 +53,7 @@ function scrollOuterPage(top: number) {
   marker.remove()
 }
 
-function updateAllViews() {
+function fitAllViews() {
   for (const view of fittedViews)
     if (view.isConnected) updateViewStyles(view)
     else fittedViews.delete(view)

@@ -4,7 +4,7 @@ import { SpinnerIcon } from './spinner'
 
 interface FixedAriaLabelButtonProps extends ButtonHTMLAttributes {
   /** Never change this text: merchants' scripts find the button by it. Shoppers don't see or hear it. */
-  fixedLabel: string
+  fixedAriaLabel: string
   icon?: string
   /** Shows only the icon. Screen readers say the button's text, which has to be a plain string then. */
   iconOnly?: boolean
@@ -20,7 +20,7 @@ export class FixedAriaLabelButton extends Component<FixedAriaLabelButtonProps> {
   private readonly id = `pm-button-${generateUniqueId()}`
 
   render({
-    fixedLabel,
+    fixedAriaLabel,
     icon,
     iconOnly,
     isBusy,
@@ -31,7 +31,7 @@ export class FixedAriaLabelButton extends Component<FixedAriaLabelButtonProps> {
       <button
         type="button"
         {...attributes}
-        aria-label={fixedLabel}
+        aria-label={fixedAriaLabel}
         aria-labelledby={this.id}
         aria-busy={isBusy}
       >

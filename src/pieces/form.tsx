@@ -22,7 +22,7 @@ export function Form({ onSubmit, onInvalid, class: className = '', ...attributes
       {...attributes}
       class={`pm-form ${className}`}
       noValidate
-      onKeyDown={focusNextInvalid}
+      onKeyDown={focusNextInvalidOnEnter}
       onSubmit={event => {
         event.preventDefault()
         const form = event.currentTarget
@@ -39,7 +39,7 @@ export function Form({ onSubmit, onInvalid, class: className = '', ...attributes
  * Enter in a field moves the focus to the next invalid field. If it sent the form, errors would show for
  * fields that the shopper hasn't reached yet.
  */
-function focusNextInvalid(event: KeyboardEvent & { currentTarget: HTMLFormElement }) {
+function focusNextInvalidOnEnter(event: KeyboardEvent & { currentTarget: HTMLFormElement }) {
   const field = event.target as HTMLInputElement
   const isEnter = event.key === 'Enter' && !event.isComposing && !event.defaultPrevented
   if (!isEnter || field.tagName !== 'INPUT') return

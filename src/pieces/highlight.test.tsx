@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { mount } from '../view/refresh'
+import { mount } from '../view/redraw'
 import { highlight } from './highlight'
 
 test.each([

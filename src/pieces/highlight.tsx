@@ -1,10 +1,10 @@
 import type { ComponentChildren } from 'preact'
-import { textOf } from '../tools/text-of'
+import { toText } from '../tools/to-text'
 
 /** A text of a search result, in which the words of the search are marked. */
 export function highlight(found: unknown, phrase: unknown): ComponentChildren {
-  const text = textOf(found)
-  const words = textOf(phrase).split(' ').filter(Boolean).map(escapeForRegExp)
+  const text = toText(found)
+  const words = toText(phrase).split(' ').filter(Boolean).map(escapeForRegExp)
   if (!words.length) return text
   // Because of the group in the regular expression, `split` also returns the matches: every second piece is
   // a match.

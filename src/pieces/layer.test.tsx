@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { focusWhenUncovered, openLayer } from './layer'
+import { focusAfterLayersClose, openLayer } from './layer'
 
 // The test's document doesn't support `inert`, like browsers of early 2022.
 test('the focus stays in a layer until the layer closes', () => {
@@ -25,7 +25,7 @@ test('the focus stays in a layer until the layer closes', () => {
 
   // A new screen has rendered while the layer was open.
   const closeAgain = openLayer(box, { className: 'test' })
-  focusWhenUncovered(document.querySelector('h1')!)
+  focusAfterLayersClose(document.querySelector('h1')!)
   closeAgain()
   expect(document.activeElement?.textContent).toBe('Thank you')
 })

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'preact'
 import { channel } from '../bridge/channel'
 import { isMainWindow } from '../bridge/page/main-window'
-import { mount, refresh } from '../view/refresh'
+import { mount, redraw } from '../view/redraw'
 import { fitToVisiblePart } from './fit-to-visible-part'
 
 export interface LayerOptions {
@@ -87,7 +87,7 @@ function reportPageCovered(isCovered: boolean) {
 }
 
 /** For a new screen: gives the element the focus now, or as soon as the last layer has closed. */
-export function focusWhenUncovered(element: HTMLElement) {
+export function focusAfterLayersClose(element: HTMLElement) {
   const [lowestLayer] = layers
   if (lowestLayer) lowestLayer.returnFocusTo = element
   else element.focus()
@@ -105,7 +105,7 @@ export function isPageCovered(): boolean {
 export function dismissTopLayer(): boolean {
   const top = topLayer()
   top?.onDismiss?.()
-  refresh()
+  redraw()
   return top !== undefined
 }
 
@@ -203,6 +203,6 @@ function dismissOnOutsideTap(layer: Layer) {
   })
   layer.element.addEventListener('click', event => {
     if (event.target === layer.element && pressedElement === layer.element) layer.onDismiss?.()
-    refresh()
+    redraw()
   })
 }

@@ -1,6 +1,6 @@
 import { Component, type ComponentType, createElement, createRef } from 'preact'
 import '../tools/late-scripts'
-import { refreshForNewScreen } from '../view/refresh'
+import { redrawForNewScreen } from '../view/redraw'
 import { NotLoaded } from './not-loaded'
 import { recoverFocusIn } from './recover-focus'
 import { Skeleton } from './skeleton'
@@ -36,7 +36,7 @@ export function lazyView<Props extends object>(
       hasFailed = true
     }
     isLoading = false
-    refreshForNewScreen()
+    redrawForNewScreen()
   }
 
   class LazyView extends Component<Props> {

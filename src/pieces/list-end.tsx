@@ -1,5 +1,5 @@
 import { Component, createRef } from 'preact'
-import { refresh } from '../view/refresh'
+import { redraw } from '../view/redraw'
 import type { SkippableScroller } from './skippable-scroller'
 import { SpinnerIcon } from './spinner'
 
@@ -52,7 +52,7 @@ export class ListEnd extends Component<ListEndProps> {
 
   private readonly fetch = () => {
     void this.props.list.fetchResults()
-    refresh()
+    redraw()
   }
 
   render({ list }: ListEndProps) {

@@ -7,18 +7,18 @@ const PHONE_WIDTH = 480
 
 /** What a store has set for a container, or for a node: one picture, text or product in a container. */
 export type LayoutParams = Partial<ContainerParams & NodeParams>
-type Key = 'width' | 'height' | 'padding_right' | 'padding_left' | 'image_url'
+type LayoutSetting = 'width' | 'height' | 'padding_right' | 'padding_left' | 'image_url'
 
 /**
  * The value that the store has set for windows of this width. If the value for desktops is missing or 0, the
  * value for phones counts on desktops, too.
  */
-export function paramForWindow(params: LayoutParams, key: Key, windowWidth: number) {
+export function phoneOrDesktopParam(params: LayoutParams, key: LayoutSetting, windowWidth: number) {
   return (windowWidth > PHONE_WIDTH && params[`desktop_${key}`]) || params[key]
 }
 
 /** Whether a size is a percentage: a plain number like 50, but not 0. Any other size is a CSS length. */
-export const isPercentage = (value: unknown) =>
+export const isPercentNumber = (value: unknown) =>
   Boolean(value) && /^\d+(\.\d+)?$/.test(String(value))
 export const cssLength = (value: unknown) => (value == null ? undefined : String(value))
 
@@ -29,14 +29,14 @@ export const cssLength = (value: unknown) => (value == null ? undefined : String
  * A height in percent also refers to the width of the container's content (`contentWidth`), so that pictures
  * keep their proportions. Until this width is measured it is 0, and the browser calculates the size.
  */
-export function createSizeFunction(
+export function createNodeSizeFunction(
   params: LayoutParams,
   windowWidth: number,
   contentWidth: number,
 ) {
   return (key: 'width' | 'height', freeSpace = 0, unit = '%') => {
-    const value = paramForWindow(params, key, windowWidth)
-    if (!isPercentage(value)) return cssLength(value)
+    const value = phoneOrDesktopParam(params, key, windowWidth)
+    if (!isPercentNumber(value)) return cssLength(value)
     if (!contentWidth) return `calc(${value}${unit} - ${freeSpace}px)`
     return `${(contentWidth * Number(value)) / 100 - freeSpace}px`
   }
@@ -55,7 +55,7 @@ export function shadowAndCorners(params?: LayoutParams | null): Style {
 /** The size of a node in a row that can be swiped. */
 export function rowNodeStyle(
   { type, params }: NodeRecord,
-  sizeOf: ReturnType<typeof createSizeFunction>,
+  sizeOf: ReturnType<typeof createNodeSizeFunction>,
 ): Style {
   const rightSpace = Number(params?.right_space) || 0
   const size =

@@ -1,8 +1,8 @@
 import type { ComponentChildren } from 'preact'
 import { Markup } from '../view/markup'
-import { openAside } from './aside'
 import { FixedAriaLabelButton } from './fixed-aria-label-button'
 import { type LayerOptions, openLayer } from './layer'
+import { showAtPageTop } from './show-at-page-top'
 
 /**
  * HTML, which the pop-up sanitises, or a function for content that changes while the pop-up is open. The
@@ -34,9 +34,9 @@ interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'>
   /** Whether a tap outside closes the pop-up, as Escape does. */
   closesOnOutsideTap?: boolean
   /** For a `message` with buttons of its own: the pop-up then adds no cross. */
-  hasOwnButtons?: boolean
+  messageHasButtons?: boolean
   /** If this function returns false, Escape and the phone's back button don't close the pop-up. */
-  mayClose?(): boolean
+  canDismiss?(): boolean
 }
 
 export const NO_YES_BUTTONS: readonly PopupButton<boolean>[] = [
@@ -53,9 +53,10 @@ let popupCount = 0
  */
 export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
   const { title, message, cssClass = '', closeLabel = 'Close', keepsPageUsable } = options
-  const { closesOnOutsideTap, closeButtonResult, outlivesScreen, hasOwnButtons, mayClose } = options
+  const { closesOnOutsideTap, closeButtonResult, outlivesScreen, messageHasButtons, canDismiss } =
+    options
   const buttons = options.buttons ?? []
-  const hasCross = !buttons.length && !hasOwnButtons
+  const hasCross = !buttons.length && !messageHasButtons
   const id = `pm-popup-${++popupCount}`
 
   return new Promise(resolve => {
@@ -74,7 +75,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
     }
     const dismiss = () => {
       if (buttons.length === 1) tap(buttons[0]!, new Event('dismiss', { cancelable: true }))
-      else if (mayClose?.() ?? true) closeWith()
+      else if (canDismiss?.() ?? true) closeWith()
     }
     /** Enter in a text field taps the last button, which is the main one. */
     const tapMainButtonOnEnter = (event: KeyboardEvent) => {
@@ -103,11 +104,11 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
         <div class="pm-popup-body" id={`${id}-body`} ref={letKeysScroll}>
           {typeof message === 'function' ? message(closeWith) : <Markup text={message} />}
         </div>
-        <div class="pm-popup-buttons" hidden={hasOwnButtons}>
+        <div class="pm-popup-buttons" hidden={messageHasButtons}>
           {hasCross && (
             <FixedAriaLabelButton
               class="pm-icon-button"
-              fixedLabel={closeLabel}
+              fixedAriaLabel={closeLabel}
               icon="fa-times"
               iconOnly
               data-autofocus
@@ -130,7 +131,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
       </div>
     )
     const className = `${cssClass} ${hasCross ? 'no-buttons' : ''}`
-    const open = keepsPageUsable ? openAside : openLayer
+    const open = keepsPageUsable ? showAtPageTop : openLayer
     const close = open(Popup, {
       className,
       closesOnOutsideTap,

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
-import { makeRoomForToasts } from './room-for-toasts'
+import { placeToastsBelowContent } from './room-for-toasts'
 import { openToast } from './toast'
 
 test('a toast shows at the bottom of the scrolled content, or at the top if the bottom is out of view', async () => {
@@ -21,7 +21,7 @@ test('a toast shows at the bottom of the scrolled content, or at the top if the 
   const scrolled = document.querySelector<HTMLElement>('.pm-content')!
   Object.defineProperty(scrolled, 'offsetHeight', { value: 1300 })
   scrolled.getClientRects = () => [{}] as never
-  makeRoomForToasts()
+  placeToastsBelowContent()
   openToast({ message: 'Only one left' })
   const isAtFoot = () => document.querySelector('.toast-top-center.at-foot') !== null
   await vi.waitFor(() => expect(isAtFoot()).toBe(true))

@@ -1,6 +1,6 @@
 import { isMainWindow } from '../bridge/page/main-window'
-import { refresh } from '../view/refresh'
-import { setToastPlacement } from './toast'
+import { redraw } from '../view/redraw'
+import { setToastPlacer } from './toast'
 
 /**
  * The selector of the parts of a page that shoppers scroll: a screen's content and the menu. If several show,
@@ -17,23 +17,23 @@ let visibleFrameBottom = Number.POSITIVE_INFINITY
  * From now on, each toast shows at the bottom of the page. The scrolled content gets shorter meanwhile, so that
  * the toast never covers anything that the shopper wants to tap.
  */
-export function makeRoomForToasts() {
+export function placeToastsBelowContent() {
   const { style } = document.body
   const observer = new IntersectionObserver(entries => {
     const { isIntersecting, intersectionRect } = entries.at(-1)!
     // While this frame slides into the merchant's page, none of it is visible yet. A toast is then placed as if
     // the whole frame were visible.
     visibleFrameBottom = isIntersecting ? intersectionRect.bottom : Number.POSITIVE_INFINITY
-    refresh()
+    redraw()
   })
-  setToastPlacement(toast => {
+  setToastPlacer(toast => {
     if (toast) observer.observe(toast.parentElement!)
     else observer.disconnect()
     const scrolled = [...document.querySelectorAll<HTMLElement>(SCROLLED_PARTS_SELECTOR)]
       .filter(isShown)
       .at(-1)
     if (!toast || !scrolled) return style.removeProperty('--pm-toast-room')
-    const bottom = getBottomWithoutToast(scrolled)
+    const bottom = getContentBottom(scrolled)
     // If the bottom is out of view, for example behind the phone's keyboard, the toast shows at the top.
     const isBottomVisible = bottom <= Math.ceil(getVisiblePageBottom())
     toast.parentElement!.classList.toggle('at-foot', isBottomVisible)
@@ -43,7 +43,7 @@ export function makeRoomForToasts() {
       `${isBottomVisible ? toast.offsetHeight + 2 * TOAST_MARGIN : 0}px`,
     )
   })
-  visualViewport!.addEventListener('resize', refresh)
+  visualViewport!.addEventListener('resize', redraw)
 }
 
 /**
@@ -63,7 +63,7 @@ const isShown = (element: Element) => element.getClientRects().length > 0
  * In px: where an element ends when no toast shows. This isn't read from the element's current position,
  * because the element may just be sliding in.
  */
-function getBottomWithoutToast(scrolled: HTMLElement): number {
+function getContentBottom(scrolled: HTMLElement): number {
   let bottom = scrolled.offsetHeight + Number.parseFloat(getComputedStyle(scrolled).marginBottom)
   for (let box: Element | null = scrolled; box instanceof HTMLElement; box = box.offsetParent)
     bottom += box.offsetTop

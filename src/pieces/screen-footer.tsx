@@ -9,7 +9,7 @@ interface ScreenFooterProps {
   mainIcon: string
   mainText: string
   /** The main button's `aria-label`, by which merchants' scripts find the button. By default `mainText`. */
-  fixedMainLabel?: string
+  mainAriaLabel?: string
   mainAction?(): void
   /** The id of a form that the main button sends, instead of calling `mainAction`. */
   form?: string
@@ -22,7 +22,7 @@ interface ScreenFooterProps {
 
 /** The buttons at the bottom of a screen: one goes back, the main one goes on. */
 export function ScreenFooter(props: ScreenFooterProps) {
-  const { goBack, backText = 'Back', mainIcon, mainText, fixedMainLabel = mainText } = props
+  const { goBack, backText = 'Back', mainIcon, mainText, mainAriaLabel = mainText } = props
   const { mainAction, form, mainDisabled, isBusy, children } = props
   return (
     <footer class="cart-footer pm-header-background">
@@ -43,7 +43,7 @@ export function ScreenFooter(props: ScreenFooterProps) {
         type={form ? 'submit' : 'button'}
         form={form}
         class="main-cart-footer-button pm-btn pm-primary-color"
-        fixedLabel={fixedMainLabel}
+        fixedAriaLabel={mainAriaLabel}
         icon={mainIcon}
         disabled={mainDisabled}
         isBusy={isBusy}

@@ -11,7 +11,7 @@ beforeEach(() => {
  * A list whose requests get these answers, one after the other. A number is a refusal, an `Error` means that
  * the answer was lost.
  */
-function openList(
+function createTestList(
   answers: (number[] | number | Error)[],
   parser?: (bottles?: number[]) => number[],
 ) {
@@ -32,7 +32,7 @@ function openList(
 }
 
 test('a list is complete when a page isn’t full', async () => {
-  const { list, requests } = openList([[1, 2], [3]])
+  const { list, requests } = createTestList([[1, 2], [3]])
   await Promise.all([list.fetchResults(), list.fetchResults()])
   expect([list.hasMoreResults(), list.getResults()]).toEqual([true, [1, 2]])
   await list.fetchResults()
@@ -45,7 +45,7 @@ test('a list is complete when a page isn’t full', async () => {
 })
 
 test('after a refusal, a list loads nothing more until the shopper tries again', async () => {
-  const { list, requests, events } = openList([new Error('offline'), 4, [1]])
+  const { list, requests, events } = createTestList([new Error('offline'), 4, [1]])
   await list.fetchResults()
   expect([list.hasMoreResults(), list.hasNoResults()]).toEqual([true, false])
   await list.fetchResults()
@@ -63,7 +63,7 @@ test('after a refusal, a list loads nothing more until the shopper tries again',
 })
 
 test('a page that cannot be parsed does not leave the list busy', async () => {
-  const { list } = openList([[1, 2]], () => {
+  const { list } = createTestList([[1, 2]], () => {
     throw new Error('No bottle')
   })
   await list.fetchResults()

@@ -31,10 +31,10 @@ export class Slides extends Component<SlidesProps> {
   private readonly strip = createRef<HTMLDivElement>()
   /** Calls back after the browser has calculated the layout, when reading sizes is cheap. */
   private readonly sizeObserver = new ResizeObserver(() => this.fitToSlide())
-  private stripSizedForWidth = 0
-  private stripSizedForSlide?: Element
+  private lastStripWidth = 0
+  private lastFittedSlide?: Element
   /** True while a script, and not the shopper, scrolls the slides. */
-  private isScrollingByItself = false
+  private isScrolledByScript = false
   /** Whether `onInteractionEnd` must be called when the slides have stopped. */
   private mustReportInteraction = false
   private announcement = ''
@@ -44,7 +44,7 @@ export class Slides extends Component<SlidesProps> {
   override componentDidMount() {
     const strip = this.strip.current!
     // These listeners aren't props in `render`, because the whole page is drawn again after each event that
-    // Preact handles (see `refresh`): that would be many times during a swipe.
+    // Preact handles (see `redraw`): that would be many times during a swipe.
     strip.addEventListener('scroll', this.onScroll, { passive: true })
     strip.addEventListener('touchstart', this.onTouchStart, { passive: true })
     strip.addEventListener('touchend', this.onTouchEnd, { passive: true })
@@ -52,7 +52,7 @@ export class Slides extends Component<SlidesProps> {
   }
 
   override componentDidUpdate() {
-    if (this.currentSlide !== this.stripSizedForSlide) this.fitToSlide()
+    if (this.currentSlide !== this.lastFittedSlide) this.fitToSlide()
   }
 
   override componentWillUnmount() {
@@ -94,7 +94,7 @@ export class Slides extends Component<SlidesProps> {
     const { children } = this.strip.current!
     if (!children.length) return
     this.currentIndex = (index + children.length) % children.length
-    this.isScrollingByItself = true
+    this.isScrolledByScript = true
     this.strip.current!.scrollTo({ left: this.currentSlide!.offsetLeft })
     this.reportWhenStopped()
   }
@@ -102,7 +102,7 @@ export class Slides extends Component<SlidesProps> {
   private readonly onTouchStart = () => {
     this.stopAdvance()
     this.cancelStandstillTimer()
-    this.isScrollingByItself = false
+    this.isScrolledByScript = false
     this.mustReportInteraction = false
   }
 
@@ -130,8 +130,8 @@ export class Slides extends Component<SlidesProps> {
     this.reportWhenStopped()
     const { scrollLeft, clientWidth } = this.strip.current
     const nearest = Math.round(scrollLeft / clientWidth)
-    if (nearest === this.currentIndex) this.isScrollingByItself = false
-    if (this.isScrollingByItself || !clientWidth) return
+    if (nearest === this.currentIndex) this.isScrolledByScript = false
+    if (this.isScrolledByScript || !clientWidth) return
     this.currentIndex = nearest
     this.forceUpdate()
   }
@@ -145,14 +145,14 @@ export class Slides extends Component<SlidesProps> {
     const { clientWidth } = strip
     // In a hidden screen the strip has no width and can't scroll. When the screen shows, this method runs
     // again, because the width has changed.
-    const isResized = clientWidth !== this.stripSizedForWidth
-    this.stripSizedForWidth = clientWidth
+    const isResized = clientWidth !== this.lastStripWidth
+    this.lastStripWidth = clientWidth
     if (!clientWidth || !this.currentSlide) return
-    this.stripSizedForSlide = this.currentSlide
+    this.lastFittedSlide = this.currentSlide
     // `offsetHeight` is rounded, and would move the content below by a fraction of a pixel.
     strip.style.height = getComputedStyle(this.currentSlide).height
     if (!isResized) return
-    this.isScrollingByItself = false
+    this.isScrolledByScript = false
     strip.scrollTo({ left: this.currentSlide.offsetLeft, behavior: 'instant' })
   }
 

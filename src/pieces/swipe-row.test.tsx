@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
-import { mount } from '../view/refresh'
+import { mount } from '../view/redraw'
 import { SwipeRow } from './swipe-row'
 
 test('a scroll event that arrives after the row was removed causes no error', () => {

@@ -22,7 +22,7 @@ export class SwipeRow extends Component<SwipeRowProps> {
 
   override componentDidMount() {
     // This listener isn't a prop in `render`, because the whole page is drawn again after each event that
-    // Preact handles (see `refresh`): that would be many times during a swipe.
+    // Preact handles (see `redraw`): that would be many times during a swipe.
     this.row.current!.addEventListener('scroll', this.updateArrows, { passive: true })
     this.sizeObserver.observe(this.row.current!)
     this.childObserver.observe(this.row.current!, { childList: true })

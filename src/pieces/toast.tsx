@@ -1,6 +1,6 @@
 import { Component, createRef } from 'preact'
 import { Markup } from '../view/markup'
-import { mount, refresh } from '../view/refresh'
+import { mount, redraw } from '../view/redraw'
 import { runLater } from '../view/run-later'
 import { fitToVisiblePart } from './fit-to-visible-part'
 
@@ -35,7 +35,7 @@ let placeToast: (toast: HTMLElement | null) => void = () => {}
  * For a page that places its toasts itself. The function gets the toast's element after each render, and null
  * when the toast has closed.
  */
-export function setToastPlacement(newPlacement: typeof placeToast) {
+export function setToastPlacer(newPlacement: typeof placeToast) {
   placeToast = newPlacement
 }
 
@@ -48,7 +48,7 @@ export function openToast(toast: ToastOptions): ToastHandle | undefined {
   currentToast = toast
   toastContainer ??= createContainer()
   fitToVisiblePart(toastContainer)
-  refresh()
+  redraw()
   return {
     get isOpen() {
       return currentToast === toast
@@ -59,7 +59,7 @@ export function openToast(toast: ToastOptions): ToastHandle | undefined {
 
 function closeToast(toast: ToastOptions) {
   if (currentToast === toast) currentToast = undefined
-  refresh()
+  redraw()
 }
 
 function createContainer() {

@@ -43,7 +43,7 @@ export function WidgetHeader(props: WidgetHeaderProps) {
       {onClose && (
         <FixedAriaLabelButton
           class="close-button pm-icon-button"
-          fixedLabel={closeLabel}
+          fixedAriaLabel={closeLabel}
           icon="fa-times"
           iconOnly
           onClick={event => {

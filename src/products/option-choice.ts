@@ -6,7 +6,7 @@ import { messages } from '../common/message-service'
 import { cartStore } from '../models/cart-store'
 import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
-import { textOf } from '../tools/text-of'
+import { toText } from '../tools/to-text'
 
 /**
  * The option of a product (a size or a vintage) that the shopper has chosen, with its add-ons, like gift wrap.
@@ -92,7 +92,7 @@ export class OptionChoice {
  * values, separated by commas.
  */
 export function createPropertyQuery(prop: string, value: unknown): PropertyQuery {
-  const val = textOf(value)
+  const val = toText(value)
   const key = `additional_properties[${prop}][]`
   const valArray = val.replace(/,\s+/g, ',').split(',')
   return {

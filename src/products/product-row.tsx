@@ -73,7 +73,7 @@ export class ProductRow extends Component<ProductRowProps> {
             <FavoriteButton product={product} onToggle={() => toggleFavorite(product)} />
             <OptionSelect product={product} />
             <FixedAriaLabelButton
-              fixedLabel="Add or remove product from cart"
+              fixedAriaLabel="Add or remove product from cart"
               class="button-pellmora-outline"
               icon={isInCart ? 'fa-check' : 'fa-shopping-cart'}
               isBusy={cartStore().isBusyWith(product)}

@@ -215,7 +215,7 @@ export class ProductView extends Component<ProductViewProps> {
         <h2 class="pm-unseen">Buy</h2>
         {offerMode ? (
           <FixedAriaLabelButton
-            fixedLabel="add-to-cart"
+            fixedAriaLabel="add-to-cart"
             class="pm-btn"
             icon={cartStore().isInCart(product) ? 'fa-check-circle' : 'fa-shopping-cart'}
             isBusy={cartStore().isBusyWith(product)}

@@ -2,7 +2,7 @@ import type { AddressRecord } from '../client/records/address'
 import type { CustomerCopy } from '../models/customer-account'
 import { inBackground } from '../tools/in-background'
 import { isPresent } from '../tools/is-blank'
-import { withTimeout } from '../tools/with-timeout'
+import { waitAtMost } from '../tools/wait-at-most'
 import { StoreCredit } from './store-credit'
 
 /**
@@ -156,7 +156,7 @@ export abstract class BaseCustomerService<Shopper extends CurrentCustomer> exten
     const { pendingChanges } = this
     // The loop also waits for changes that begin during the wait.
     while (pendingChanges.size) {
-      if (await withTimeout(SAVE_TIMEOUT_MS, Promise.all(pendingChanges))) continue
+      if (await waitAtMost(SAVE_TIMEOUT_MS, Promise.all(pendingChanges))) continue
       // The caller now warns the shopper. If the shopper orders anyway, the order needn't wait for the same
       // changes a second time.
       pendingChanges.clear()

@@ -3,7 +3,7 @@ import { normalizePhone, US_PHONE_PATTERN } from '../pieces/field-rules'
 
 interface PhoneFieldProps {
   /** An `aria-label` that must never change, because merchants' scripts find the field by it. */
-  fixedLabel?: string
+  fixedAriaLabel?: string
   placeholder: string
   phone: string
   onPhoneChange(phone: string): void

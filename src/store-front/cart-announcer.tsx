@@ -5,19 +5,19 @@ import { cartStore } from '../models/cart-store'
 
 /** Announces changes of the cart to screen readers, like "2 of Barolo are in the cart". */
 export class CartAnnouncer extends Component {
-  private lastCartContent = cartStore().getCartContent()
+  private lastSeenCart = cartStore().getCartContent()
   /** The products in the cart at the last change. Undefined until a cart has loaded. */
-  private lastCartLines = this.lastCartContent.products && copyLines(cartStore().productsInCart())
+  private lastCartLines = this.lastSeenCart.products && copyLines(cartStore().productsInCart())
   private announcement = ''
 
   /**
    * Runs after each change of the cart, and not only when the page is drawn: two changes at once would be
    * announced as one.
    */
-  private readonly updateText = () => {
+  private readonly updateAnnouncement = () => {
     const content = cartStore().getCartContent()
-    if (content === this.lastCartContent) return
-    this.lastCartContent = content
+    if (content === this.lastSeenCart) return
+    this.lastSeenCart = content
     const now = cartStore().productsInCart()
     // When the first cart loads, its products are from earlier, and aren't announced. A single product is
     // announced: the shopper has probably just added it.
@@ -27,14 +27,14 @@ export class CartAnnouncer extends Component {
       this.announcement = cartChangeText(before, now) ?? this.announcement
   }
 
-  private readonly stopListening = cartStore().onCartChange(this.updateText)
+  private readonly stopListening = cartStore().onCartChange(this.updateAnnouncement)
 
   override componentWillUnmount() {
     this.stopListening()
   }
 
   render() {
-    this.updateText()
+    this.updateAnnouncement()
     return (
       <span class="pm-unseen" role="status">
         {this.announcement}

@@ -19,7 +19,7 @@ import { absoluteStoreUrl } from '../tools/store-page-url'
 import { Router } from '../view/router'
 import { addCoupon } from './add-coupon'
 import { CartAnnouncer } from './cart-announcer'
-import { readQueryParams } from './navigation'
+import { parseSearchJson } from './navigation'
 import { showCartErrors } from './show-cart-errors'
 
 interface ContainersScreens {
@@ -44,14 +44,14 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
       actionsService().performReceivedAction(action, params as object),
     )
     const service = actionsService()
-    service.registerAction('openCategory', this.createForwarder('openCategory'))
-    service.registerAction('openBasicCategory', this.createForwarder('openBasicCategory'))
-    service.registerAction('openProductSearch', this.createForwarder('openProductSearch'))
-    service.registerAction('openProductsQuery', this.createForwarder('openProductsQuery'))
-    service.registerAction('openEvent', this.createForwarder('openEvent'))
-    const openProducts = this.createForwarder('openProducts')
+    service.registerAction('openCategory', this.createMerchantPageCall('openCategory'))
+    service.registerAction('openBasicCategory', this.createMerchantPageCall('openBasicCategory'))
+    service.registerAction('openProductSearch', this.createMerchantPageCall('openProductSearch'))
+    service.registerAction('openProductsQuery', this.createMerchantPageCall('openProductsQuery'))
+    service.registerAction('openEvent', this.createMerchantPageCall('openEvent'))
+    const openProducts = this.createMerchantPageCall('openProducts')
     service.registerAction('openProducts', params => openProducts(this.limitToContainer(params)))
-    const openProduct = this.createForwarder('openProduct')
+    const openProduct = this.createMerchantPageCall('openProduct')
     service.registerAction('openProduct', ({ id }) =>
       openProduct({ merchant_id: this.params.merchant_id, product_id: id }),
     )
@@ -63,7 +63,7 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
   }
 
   /** Creates a handler that passes an action on to the merchant's page. */
-  private createForwarder<Message extends Operation<'Containers'>>(message: Message) {
+  private createMerchantPageCall<Message extends Operation<'Containers'>>(message: Message) {
     return (params: Argument<'Containers', Message>) => {
       inBackground(this.makeCall(message, ...([params] as never)))
     }
@@ -83,7 +83,7 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
    * container could show.
    */
   private limitToContainer(params: ActionParams['openProducts']) {
-    const containerQuery = readQueryParams(this.params.query_params)
+    const containerQuery = parseSearchJson(this.params.query_params)
     const { query_params } = params
     return query_params
       ? { ...params, query_params: { ...query_params, ...containerQuery } }
@@ -123,7 +123,7 @@ class ContainerScreen extends Component<ContainerScreenProps> {
   private readonly load = async () => {
     const { merchant_id, container_id, query_params } = this.props
     if (!merchant_id || !container_id) return
-    const query = query_params ? readQueryParams(query_params) : undefined
+    const query = query_params ? parseSearchJson(query_params) : undefined
     this.isLoading = true
     this.failure = undefined
     try {

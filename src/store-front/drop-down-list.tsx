@@ -1,5 +1,5 @@
 import { Component, type ComponentChildren, createRef } from 'preact'
-import { refresh } from '../view/refresh'
+import { redraw } from '../view/redraw'
 
 interface DropDownListProps {
   onClose(): void
@@ -48,7 +48,7 @@ export class DropDownList extends Component<DropDownListProps> {
     // The focus goes back to the button that has opened the list.
     if (isKeyEvent && list?.contains(document.activeElement))
       list.parentElement?.querySelector<HTMLElement>('button, input')?.focus()
-    refresh()
+    redraw()
     this.props.onClose()
   }
 

@@ -4,8 +4,8 @@ import { type NavPathEntry, translate } from '../bridge/store-site-url'
 import { createMemoryHistory } from '../view/route-history'
 import { Router } from '../view/router'
 import {
+  parseSearchJson,
   readBreadcrumbs,
-  readQueryParams,
   StoreFrontNavigationService,
   type StoreFrontScreens,
 } from './navigation'
@@ -47,7 +47,7 @@ test('a breadcrumb leads back to its page, with the breadcrumbs before it', asyn
   expect(getTitles()).toEqual(['Cellar', 'Reds', 'Spain'])
 
   await navigation.goToPath({ id: 'Spain', title: 'Spain', query: { text: 'rioja' } })
-  expect(readQueryParams(getParams().query_params)).toEqual({ text: 'rioja' })
+  expect(parseSearchJson(getParams().query_params)).toEqual({ text: 'rioja' })
   await navigation.goToPath(path[1]!)
   expect(getTitles()).toEqual(['Cellar', 'Reds'])
   await navigation.goBackHome()
@@ -67,7 +67,7 @@ test('a link that was made for another store searches in the store on the page',
   const { getParams } = await openStoreFront(
     `/widget/7/search?query_params=${encodeURIComponent('{"merchant_ids":["8"],"text":"rioja"}')}`,
   )
-  expect(readQueryParams(getParams().query_params)).toEqual({ text: 'rioja' })
+  expect(parseSearchJson(getParams().query_params)).toEqual({ text: 'rioja' })
 })
 
 test('the next pages keep the shopper’s choice of tiles or rows', async () => {

@@ -51,7 +51,7 @@ export function readBreadcrumbs(text?: string): NavPathEntry[] {
 }
 
 /** Reads the search in an address. An unreadable text counts as a search for all products. */
-export function readQueryParams(text?: string): SearchParams {
+export function parseSearchJson(text?: string): SearchParams {
   const query = text ? readRouteJson(text) : undefined
   return query && typeof query === 'object' && !Array.isArray(query) ? withoutStore(query) : {}
 }
@@ -65,7 +65,7 @@ function withoutStore(query: object): SearchParams {
  * The parameters of a search's address. Without `query` and `breadcrumbs`, the search becomes the only
  * breadcrumb.
  */
-export function toSearchLocation(
+export function toSearchUrlParams(
   queryParams: SearchParams = {},
   query?: string,
   breadcrumbs?: readonly NavPathEntry[],
@@ -106,7 +106,7 @@ export class StoreFrontNavigationService {
     sectionText?: string,
   ) {
     return this.router.go('widget.search', {
-      ...toSearchLocation(query, text, breadcrumbs),
+      ...toSearchUrlParams(query, text, breadcrumbs),
       section_text: sectionText,
       style: this.style,
     })

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../stand-ins/connect-backend'
 import { call } from '../bridge/remote-function'
-import { mount } from '../view/refresh'
+import { mount } from '../view/redraw'
 import { loadProductOfStore } from './load-product'
 import { ProductCardWidgetController } from './product-card-widget-controller'
 

@@ -19,7 +19,7 @@ interface ProductCardProps {
 
 /** Loads the product, and shows it in the card. */
 export class ProductCard extends Component<ProductCardProps> {
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
   private product?: ProductRecord
   private failure?: string
 
@@ -33,12 +33,12 @@ export class ProductCard extends Component<ProductCardProps> {
   }
 
   override componentWillUnmount() {
-    this.requests.ignorePending()
+    this.latestRequest.ignorePending()
   }
 
   private readonly load = async () => {
     const { controller, merchant_id, product_id } = this.props
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     this.failure = undefined
     try {
       const product = await (merchant_id

@@ -2,7 +2,7 @@
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import { NEWPORT_ID } from '../../stand-ins/backend/shop/stores'
-import { mount } from '../view/refresh'
+import { mount } from '../view/redraw'
 import { ProductPage } from './product-page'
 import { StoreFrontWidgetController } from './store-front-widget-controller'
 

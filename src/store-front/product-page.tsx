@@ -11,7 +11,7 @@ import { LatestOnly } from '../tools/latest-only'
 import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { stripMarkup } from '../tools/strip-markup'
-import { textOf } from '../tools/text-of'
+import { toText } from '../tools/to-text'
 import { loadProductOfStore, PRODUCT_GONE_TEXT } from './load-product'
 import { readBreadcrumbs } from './navigation'
 import { StoreFrontHeader } from './store-front-header'
@@ -64,7 +64,7 @@ export class ProductPage extends Component<ProductPageProps> {
         return
       }
       controller.navigation.rememberProduct(product)
-      const name = textOf(product.name)
+      const name = toText(product.name)
       // Markup is removed, because search engines would show it as text.
       const description = stripMarkup(product.description)
       tracker().trackView(`Product: ${name}`, `/${location.hash}`, location.origin)

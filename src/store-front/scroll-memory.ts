@@ -8,7 +8,7 @@ export class ScrollMemory {
     const isVisible = entry!.contentRect.height > 0
     if (isVisible && !this.isVisible) {
       this.restore()
-      if (this.hasBeenVisible) this.onReturn?.()
+      if (this.hasBeenVisible) this.onReappear?.()
       this.hasBeenVisible = true
     }
     this.isVisible = isVisible
@@ -19,7 +19,7 @@ export class ScrollMemory {
     private readonly element: Element,
     /** Returns the object whose `scrollTop` keeps the position. */
     private readonly getPositionRecord: () => { scrollTop: number } | undefined,
-    private readonly onReturn?: () => void,
+    private readonly onReappear?: () => void,
   ) {
     this.resizeObserver.observe(element)
     document.addEventListener('scroll', this.savePosition, { capture: true, passive: true })

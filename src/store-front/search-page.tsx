@@ -5,12 +5,12 @@ import type { SearchParams } from '../client/records/search'
 import { titleCase } from '../tools/capitalize'
 import { inBackground } from '../tools/in-background'
 import { sameContent } from '../tools/same-content'
-import { textOf } from '../tools/text-of'
+import { toText } from '../tools/to-text'
 import { SortableProductsBrowser } from './browser/sortable-products-browser'
 import { isFilterOpen } from './filter/filter-overlay'
 import { FilterPanel, filterCoversPage } from './filter/filter-panel'
 import type { FilterChange } from './filter/product-filter-service'
-import { type ProductListLayout, readBreadcrumbs, readQueryParams } from './navigation'
+import { type ProductListLayout, parseSearchJson, readBreadcrumbs } from './navigation'
 import { StoreFrontHeader } from './store-front-header'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
@@ -32,7 +32,7 @@ interface SearchPageProps {
 /** The products that a search has found in a store, with a filter, sorting and pages. */
 export class SearchPage extends Component<SearchPageProps> {
   private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
-  private readonly search = readQueryParams(this.props.query_params)
+  private readonly search = parseSearchJson(this.props.query_params)
   /**
    * This page's entry in the browser's history. It keeps the text above the list, which isn't part of the
    * address.
@@ -41,7 +41,7 @@ export class SearchPage extends Component<SearchPageProps> {
   private readonly sectionText =
     this.props.section_text ?? (this.historyEntry.savedContent as string | undefined)
   /** The text that was searched. A link on a merchant's page has it only in `query_params`. */
-  private readonly searchedText = textOf(this.props.query ?? this.search.text) || undefined
+  private readonly searchedText = toText(this.props.query ?? this.search.text) || undefined
   /** The text that is in the search box now. */
   private typedText = this.searchedText
   private isFilterShown = isFilterOpen()
@@ -114,7 +114,7 @@ export class SearchPage extends Component<SearchPageProps> {
             historyEntry={this.historyEntry}
             sectionText={this.sectionText}
             itemStyle={style}
-            onStyleChange={chosen => controller.router.updateParams({ style: chosen })}
+            onLayoutChange={chosen => controller.router.updateParams({ style: chosen })}
             onSortParamChange={this.sortProducts}
             onPageChange={skip => this.openSearch({ ...this.search, skip })}
             onShowAll={() => inBackground(controller.navigation.exploreAll())}

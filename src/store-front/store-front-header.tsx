@@ -95,7 +95,7 @@ function Breadcrumbs({
       </nav>
       {toggleFilter && (
         <FixedAriaLabelButton
-          fixedLabel="filter"
+          fixedAriaLabel="filter"
           class="pm-icon-button filter"
           icon="fa-sliders"
           iconOnly

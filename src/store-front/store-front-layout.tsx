@@ -2,7 +2,7 @@ import { Component, createRef } from 'preact'
 import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { TermsFooter } from '../common/terms-footer'
 import { watchHeight } from '../common/watch-height'
-import { ASIDES_CLASS } from '../pieces/aside'
+import { PAGE_TOP_CLASS } from '../pieces/show-at-page-top'
 import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
 import { CartAnnouncer } from './cart-announcer'
@@ -39,7 +39,7 @@ export class StoreFrontLayout extends Component<StoreFrontLayoutProps> {
     const { controller } = this.props
     const loader = document.getElementById('pm-loader')
     if (loader) loader.hidden = this.canShow
-    controller.visitedPages.restoreScrollAndFocus(this.element.current!)
+    controller.visitedPages.setScrollAndFocus(this.element.current!)
   }
 
   private get canShow() {
@@ -70,7 +70,7 @@ export class StoreFrontLayout extends Component<StoreFrontLayoutProps> {
         )}
         {/* The store's message for shoppers appears here. */}
         <div
-          class={`${ASIDES_CLASS} ${isProductPage ? 'pm-one-line' : ''}`}
+          class={`${PAGE_TOP_CLASS} ${isProductPage ? 'pm-one-line' : ''}`}
           tabIndex={-1}
           aria-live="polite"
         />

@@ -14,10 +14,10 @@ import { showMessage } from '../common/show-message'
 import { showWidgetNotification } from '../common/store-notification'
 import { customerStore } from '../models/customer-store'
 import { merchantsService } from '../models/merchants-service'
-import { ASIDES_CLASS } from '../pieces/aside'
 import { closeLayersWhenRemoved } from '../pieces/close-layers-when-removed'
 import { waitUntilVisible } from '../pieces/fit-to-visible-part'
 import { dismissLayersOfScreen } from '../pieces/layer'
+import { PAGE_TOP_CLASS } from '../pieces/show-at-page-top'
 import { announceChange } from '../tools/changes'
 import { inBackground } from '../tools/in-background'
 import { openURL } from '../tools/open-url'
@@ -25,10 +25,14 @@ import { inNextFrame } from '../view/next-frame'
 import { Router } from '../view/router'
 import { runLater } from '../view/run-later'
 import { addCoupon } from './add-coupon'
-import { ContainersPage } from './containers-page'
-import { StoreFrontNavigationService, type StoreFrontScreens, toSearchLocation } from './navigation'
+import {
+  StoreFrontNavigationService,
+  type StoreFrontScreens,
+  toSearchUrlParams,
+} from './navigation'
 import { ProductPage } from './product-page'
 import { SearchPage } from './search-page'
+import { ShelvesPage } from './shelves-page'
 import { showCartErrors } from './show-cart-errors'
 import { StoreFrontLayout } from './store-front-layout'
 import { VisitedPages } from './visited-pages'
@@ -49,7 +53,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
       },
       'widget.containers': {
         url: '/containers?nav_path&style',
-        view: params => <ContainersPage controller={this} {...params} />,
+        view: params => <ShelvesPage controller={this} {...params} />,
       },
       'widget.search': {
         url: '/search?query_params&query&nav_path&style',
@@ -102,8 +106,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
       deviceInfo: { browser: document.referrer },
     })
     customerStore().onCustomerChange(customer => usageStatistics().addCustomerData(customer))
-    this.registerCalls()
-    this.registerActions()
+    this.registerMerchantPageCalls()
+    this.registerTapActions()
     showCartErrors()
     this.router.onStateChange((_, from) => from && dismissLayersOfScreen())
     if (isOurOutermostWindow()) closeLayersWhenRemoved('pellmora-store-front')
@@ -122,10 +126,10 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   }
 
   /** Registers the functions that the merchant's page can call. */
-  private registerCalls() {
+  private registerMerchantPageCalls() {
     this.registerCall('openProduct', async id => this.openProduct({ id }))
     this.registerCall('propertyClick', async property => this.propertyClicked(property))
-    this.registerCall('parseQuery', async query => toSearchLocation(query))
+    this.registerCall('parseQuery', async query => toSearchUrlParams(query))
     this.registerCall('performAction', ({ action, params, isLinked }) =>
       isLinked
         ? actionsService().performLinkAction(action, params as object)
@@ -135,7 +139,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   }
 
   /** Registers what a tap on a tile, a banner or a button of the store's message can do. */
-  private registerActions() {
+  private registerTapActions() {
     const { navigation } = this
     const service = actionsService()
     const openSearch = (query: SearchParams, title?: string, sectionText?: string) => {
@@ -209,7 +213,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     if (!notification) return onShown()
     // Waits until the shopper has scrolled to the top of the page: otherwise the message would push down what
     // they are looking at.
-    if (this.canBeShown) await waitUntilVisible(document.querySelector(`.${ASIDES_CLASS}`)!)
+    if (this.canBeShown) await waitUntilVisible(document.querySelector(`.${PAGE_TOP_CLASS}`)!)
     else await new Promise<void>(inNextFrame)
     // The message's buttons act on this page. The widget "Notifications" usually handles them, but the
     // merchant's page may not have it.

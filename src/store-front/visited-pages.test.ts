@@ -24,7 +24,7 @@ test('a list that loads slowly scrolls back to its old position, until the shopp
   const drawAt = (time: number, newHeight: number) => {
     clock.mockReturnValue(time)
     height = newHeight
-    visitedPages.restoreScrollAndFocus(document.body)
+    visitedPages.setScrollAndFocus(document.body)
     return scrollY
   }
   goBack()

@@ -63,7 +63,7 @@ export class VisitedPages {
    * Scrolls to where the shopper was, or to the start of a new page. Called each time the page was drawn,
    * because it grows piece by piece.
    */
-  restoreScrollAndFocus(page: Element) {
+  setScrollAndFocus(page: Element) {
     if (!this.pendingScroll) return
     const { top, until, isNew } = this.pendingScroll
     // The breadcrumbs get the focus, so that a screen reader starts there.

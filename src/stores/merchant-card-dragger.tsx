@@ -1,5 +1,5 @@
 import { Component, type ComponentChildren, createRef } from 'preact'
-import { refresh } from '../view/refresh'
+import { redraw } from '../view/redraw'
 import type { MerchantCardProps } from './merchant-card'
 
 interface MerchantCardDraggerProps {
@@ -70,7 +70,7 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
     // Browsers send a click after the drag, which must not press a button.
     element.addEventListener('click', cancelEvent, { capture: true, once: true })
     setTimeout(() => element.removeEventListener('click', cancelEvent, true))
-    refresh()
+    redraw()
   }
 
   /**
@@ -87,7 +87,7 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
     element.addEventListener('click', event => {
       if (!isOnHandle(event)) return
       this.toggle()
-      refresh()
+      redraw()
     })
   }
 

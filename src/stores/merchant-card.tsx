@@ -38,7 +38,7 @@ export function MerchantCard(props: MerchantCardProps) {
         <div class="merchant-card-ways">
           {onSelectStore && (
             <FixedAriaLabelButton
-              fixedLabel="select-store"
+              fixedAriaLabel="select-store"
               class="select-store"
               onClick={event => {
                 stopEvent(event)
@@ -69,7 +69,7 @@ function MerchantName({ expansion, children }: MerchantNameProps) {
   if (!expansion) return <>{children}</>
   return (
     <FixedAriaLabelButton
-      fixedLabel="toggle-merchant-card"
+      fixedAriaLabel="toggle-merchant-card"
       class="toggle-merchant-card"
       aria-expanded={expansion.isExpanded}
       onClick={event => {

@@ -10,7 +10,7 @@ const BUG_NAME_PATTERN = /^(Type|Range|Reference|Syntax|URI|Internal|PellmoraSDK
  * Messages of a `TypeError` that is no bug: a request was lost (each browser has its own message for that), or
  * the merchant's page has a content policy against our scripts.
  */
-const NO_BUG_PATTERN = /^(Failed to fetch|network ?error|Load failed)|'Trusted/i
+const NO_BUG_MESSAGE_PATTERN = /^(Failed to fetch|network ?error|Load failed)|'Trusted/i
 /**
  * Error messages that quote only code. Other messages may quote what a shopper has typed, and aren't logged.
  */
@@ -31,7 +31,8 @@ export function hasDeveloperMessage(failure: unknown): boolean {
 /** Logs a failure if it is a bug. An error without a stack comes from another window, which has logged it. */
 export function logIfBug(failure: unknown): undefined {
   const { message, stack } = Object(failure)
-  if (hasDeveloperMessage(failure) && stack && !NO_BUG_PATTERN.test(message)) logBug(failure)
+  if (hasDeveloperMessage(failure) && stack && !NO_BUG_MESSAGE_PATTERN.test(message))
+    logBug(failure)
 }
 
 /** Logs a failure that can only be a bug, like that of a screen that can't be drawn. */

@@ -1,11 +1,11 @@
-import { textOf } from './text-of'
+import { toText } from './to-text'
 
 /**
  * Writes a key or a name of the backend as a caption: "wINE" becomes "Wine". With `camelcase` every word
  * gets a capital: "basic_category" becomes "Basic Category".
  */
 export function capitalize(text: unknown, camelcase = false): string {
-  const original = textOf(text)
+  const original = toText(text)
   return camelcase
     ? original.split(/[\s_]/).map(capitalizeWord).join(' ')
     : capitalizeWord(original)
@@ -19,17 +19,17 @@ const NAME_PREFIX_PATTERN = /^[dlo]['’](?=\p{L})/iu
  * are ("McDonald", "d'Yquem"), and so do words in capitals ("VSOP"), unless the whole text is in capitals.
  */
 export function titleCase(text: unknown): string {
-  const original = textOf(text)
+  const original = toText(text)
   const isAllCapitals = !/\p{Ll}/u.test(original)
   const keepsSpelling = (word: string) =>
     /\p{Lu}\p{Ll}/u.test(word) || (!isAllCapitals && !/\p{Ll}/u.test(word))
   return original
     .split(' ')
-    .map((word, index) => (keepsSpelling(word) ? word : capitalizeName(word, index > 0)))
+    .map((word, index) => (keepsSpelling(word) ? word : capitalizeWordOfName(word, index > 0)))
     .join(' ')
 }
 
-function capitalizeName(word: string, isWithin: boolean) {
+function capitalizeWordOfName(word: string, isWithin: boolean) {
   const [prefix = ''] = NAME_PREFIX_PATTERN.exec(word) ?? []
   // Within a name the prefix "d'" means "of" and is small. At the start it has a capital: "D'Arenberg".
   const isOf = isWithin && /^d/i.test(prefix)

@@ -1,4 +1,4 @@
-import { withTimeout } from './with-timeout'
+import { waitAtMost } from './wait-at-most'
 
 /** How long a change waits for the one before it, in ms. After a lost connection, a request may never end. */
 const ANSWER_TIMEOUT_MS = 10_000
@@ -16,7 +16,7 @@ export function createSerialRunner() {
   let last: Promise<unknown> = Promise.resolve()
   return <Answer>(work: () => Promise<Answer>): Promise<Answer> => {
     const turn = last.then(work)
-    last = withTimeout(ANSWER_TIMEOUT_MS, turn)
+    last = waitAtMost(ANSWER_TIMEOUT_MS, turn)
     return turn
   }
 }

@@ -7,7 +7,7 @@ import { buildId } from './build-id'
  */
 
 /** For each late script that has run, by its file: what the script exports. */
-interface LateScripts extends Record<string, unknown> {
+interface ScriptExports extends Record<string, unknown> {
   /** Returns what a file exports, and loads the file first if needed. */
   load?(file: string): Promise<unknown>
   /** For a file that uses code of other files: all files that must be loaded for it, in this order. */
@@ -16,7 +16,7 @@ interface LateScripts extends Record<string, unknown> {
 
 declare global {
   /**
-   * What our scripts in one window share. The keys are paths of modules, like "view/refresh", and ids of
+   * What our scripts in one window share. The keys are paths of modules, like "view/redraw", and ids of
    * builds. Each build has its own `LateScripts`, because a merchant's page can have scripts of two builds.
    */
   var pellmoraModules: Record<string, unknown> | undefined
@@ -38,13 +38,13 @@ const requestedSheets = new Map<string, Promise<void>>()
 
 globalThis.pellmoraModules ??= {}
 globalThis.pellmoraModules[buildId] ??= {}
-const lateScripts = globalThis.pellmoraModules[buildId] as LateScripts
-lateScripts.load ??= async file => {
-  const missing = (lateScripts.needs?.[file] ?? [file]).filter(needed => !lateScripts[needed])
+const exportsByFile = globalThis.pellmoraModules[buildId] as ScriptExports
+exportsByFile.load ??= async file => {
+  const missing = (exportsByFile.needs?.[file] ?? [file]).filter(needed => !exportsByFile[needed])
   // All files load at the same time, and run one after the other.
   for (const needed of missing.slice(1)) preload(needed)
-  for (const needed of missing) await (lateScripts[needed] ?? runOrRetry(needed))
-  return lateScripts[file]
+  for (const needed of missing) await (exportsByFile[needed] ?? runOrRetry(needed))
+  return exportsByFile[file]
 }
 
 function preload(file: string) {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatMoney, priceInt, toAmountText } from './money'
+import { formatMoney, priceInt, toBackendAmount } from './money'
 
 test.each([
   [1234.5, '$1,234.50'],
@@ -23,5 +23,5 @@ test('a price can be written without the dollar sign', () => {
 })
 
 test('an amount for the backend has two decimals and no dollar sign', () => {
-  expect(toAmountText(4.5)).toBe('4.50')
+  expect(toBackendAmount(4.5)).toBe('4.50')
 })

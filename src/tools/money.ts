@@ -6,7 +6,7 @@ type Amount = number | string | null | undefined
  */
 export function formatMoney(amount: Amount): string {
   if (amount == null || amount === '' || Number.isNaN(Number(amount))) return ''
-  const text = toAmountText(amount).replace(/\B(?=(\d{3})+\.)/g, ',')
+  const text = toBackendAmount(amount).replace(/\B(?=(\d{3})+\.)/g, ',')
   return text.replace(/^-?/, '$&$$')
 }
 
@@ -16,7 +16,7 @@ export function priceInt(amount: Amount): string {
 }
 
 /** An amount as the backend expects it in an order: "1234.50". */
-export function toAmountText(amount: Amount): string {
+export function toBackendAmount(amount: Amount): string {
   return (toCents(amount) / 100).toFixed(2)
 }
 

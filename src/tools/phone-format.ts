@@ -1,4 +1,4 @@
-import { textOf } from './text-of'
+import { toText } from './to-text'
 
 const US_PHONE_PATTERN = /^\+?(1)?[.\- ]*\(?(\d{3})\)?[.\- ]*(\d{3})[.\- )]*(\d{4})$/
 
@@ -9,7 +9,7 @@ const US_PHONE_PATTERN = /^\+?(1)?[.\- ]*\(?(\d{3})\)?[.\- ]*(\d{3})[.\- )]*(\d{
  */
 export function phoneFormat(phone: unknown, numbersOnly = false): string {
   const format = numbersOnly ? '$1$2$3$4' : '$1 ($2) $3-$4'
-  return textOf(phone).replace(US_PHONE_PATTERN, format).trim() || 'missing'
+  return toText(phone).replace(US_PHONE_PATTERN, format).trim() || 'missing'
 }
 
 /**
@@ -17,6 +17,6 @@ export function phoneFormat(phone: unknown, numbersOnly = false): string {
  * code was sent.
  */
 export function censoredPhone(phone: unknown): string {
-  const digits = textOf(phone).slice(-4)
+  const digits = toText(phone).slice(-4)
   return (digits && `XXX-XXX-${digits}`) || 'your phone'
 }

@@ -1,4 +1,4 @@
-import { decodeEscapes } from './decode-escapes'
+import { decodePercentEscapes } from './decode-percent-escapes'
 
 /**
  * Reads a parameter of a route that is written as JSON. The texts in the JSON can still have escapes like
@@ -6,14 +6,14 @@ import { decodeEscapes } from './decode-escapes'
  */
 export function readRouteJson(text: string): unknown {
   // Some links encode their JSON twice. Such JSON can be parsed only after it is decoded as a whole.
-  return parseAndDecode(text) ?? parseAndDecode(decodeEscapes(text))
+  return parseAndDecode(text) ?? parseAndDecode(decodePercentEscapes(text))
 }
 
 /** Decodes after parsing, because an escaped quotation mark (%22) would otherwise end its text too early. */
 function parseAndDecode(text: string): unknown {
   try {
     return JSON.parse(text, (_, value) =>
-      typeof value === 'string' ? decodeEscapes(value) : value,
+      typeof value === 'string' ? decodePercentEscapes(value) : value,
     )
   } catch {
     return undefined

@@ -1,7 +1,7 @@
-import { type LoaderSettings, loaderSettings } from './loader-settings'
+import { type BasicSettings, basicSettings } from './basic-settings'
 
 /** Settings that differ between builds. The backend's addresses are in `BackendSettings`. */
-export interface Settings extends LoaderSettings {
+export interface Settings extends BasicSettings {
   /** The first word in the names of the chat server's own events: "pellmora" for "pellmora.ping". */
   socketEvents: string
   /** The fraud-screening service's script for the checkout. Its address contains our account's code. */
@@ -48,12 +48,12 @@ export interface Settings extends LoaderSettings {
  * The settings of this build, which the build script writes in place of this name. In unit tests there is no
  * build, and this is undefined.
  */
-declare const __PELLMORA_SETTINGS__: SettingsWithoutLoader | undefined
+declare const __PELLMORA_SETTINGS__: AdditionalSettings | undefined
 
-type SettingsWithoutLoader = Omit<Settings, keyof LoaderSettings>
+type AdditionalSettings = Omit<Settings, keyof BasicSettings>
 
 /** The settings for development. A build for real shoppers changes most of them. */
-const DEFAULT_SETTINGS: SettingsWithoutLoader = {
+const DEFAULT_SETTINGS: AdditionalSettings = {
   socketEvents: 'pellmora',
   mapsScript: 'http://127.0.0.1:3000/maps.js',
   staticMaps: 'http://127.0.0.1:3001/pictures/map/street.svg?',
@@ -80,6 +80,6 @@ const DEFAULT_SETTINGS: SettingsWithoutLoader = {
 }
 
 export const settings: Settings = {
-  ...loaderSettings,
+  ...basicSettings,
   ...(typeof __PELLMORA_SETTINGS__ === 'undefined' ? DEFAULT_SETTINGS : __PELLMORA_SETTINGS__),
 }

@@ -1,6 +1,6 @@
-import { textOf } from './text-of'
+import { toText } from './to-text'
 
 /** The start of an order's id, which shoppers and stores use as the order's number. */
 export function shortId(id: unknown): string {
-  return textOf(id).slice(0, 8)
+  return toText(id).slice(0, 8)
 }

@@ -1,8 +1,8 @@
-import { textOf } from './text-of'
+import { toText } from './to-text'
 
 /** The plain text of some HTML, on one line. */
 export function stripMarkup(markup: unknown): string {
-  const spaced = fixNbspSpelling(textOf(markup)).replace(/<(\/p|br|li)\b/gi, ' $&')
+  const spaced = fixNbspSpelling(toText(markup)).replace(/<(\/p|br|li)\b/gi, ' $&')
   const { body } = new DOMParser().parseFromString(spaced, 'text/html')
   for (const hidden of body.querySelectorAll('script, style')) hidden.remove()
   return body.textContent!.trim()

@@ -1,5 +1,5 @@
 import { onAnyChange } from './changes'
-import { withTimeout } from './with-timeout'
+import { waitAtMost } from './wait-at-most'
 
 /** Waits until a condition is met, or at most the given time. Checks it after each `announceChange()`. */
 export async function waitUntil(isMet: () => boolean, milliseconds: number): Promise<void> {
@@ -10,6 +10,6 @@ export async function waitUntil(isMet: () => boolean, milliseconds: number): Pro
       if (isMet()) resolve()
     })
   })
-  await withTimeout(milliseconds, met)
+  await waitAtMost(milliseconds, met)
   stopListening()
 }

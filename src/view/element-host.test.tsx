@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
 import { ElementHost } from './element-host'
-import { mount, refresh } from './refresh'
+import { mount, redraw } from './redraw'
 
 const nextFrame = () => new Promise(requestAnimationFrame)
 
@@ -53,13 +53,13 @@ test('a page and a custom element on it follow each other’s changes', async ()
     ['onBuy', expect.any(Function)],
   ])
 
-  refresh()
+  redraw()
   await nextFrame()
   expect(received).toHaveLength(3)
   for (const price of [13, 14]) {
     const before = received[received.length - 1]?.[1]
     wine.sizes[0]!.price = price
-    refresh()
+    redraw()
     await nextFrame()
     expect(received[received.length - 1]).toEqual(['wine', { name: 'Rioja', sizes: [{ price }] }])
     expect(received[received.length - 1]?.[1]).not.toBe(before)

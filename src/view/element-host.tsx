@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { deepCopy, sameContent } from '../tools/same-content'
-import { refresh } from './refresh'
+import { redraw } from './redraw'
 
 interface ElementHostProps {
   /** The element's name. The script that defines it may load later. */
@@ -28,7 +28,7 @@ export class ElementHost extends Component<ElementHostProps> {
     if (props.id) this.element.id = props.id
     for (const name in props.events)
       this.element.addEventListener(name, event => {
-        refresh()
+        redraw()
         this.props.events?.[name]?.((event as CustomEvent<never>).detail)
       })
   }
@@ -54,14 +54,14 @@ export class ElementHost extends Component<ElementHostProps> {
   }
 
   /**
-   * Views make new functions at each refresh. The element keeps the first function that it got, which calls
+   * Views make new functions at each redraw. The element keeps the first function that it got, which calls
    * the newest one.
    */
   private callbackOf(name: string) {
     const known = this.callbacks.get(name)
     if (known) return known
     const callback = (...given: unknown[]) => {
-      refresh()
+      redraw()
       const { [name]: current } = this.props.inputs ?? {}
       return typeof current === 'function' ? current(...given) : undefined
     }

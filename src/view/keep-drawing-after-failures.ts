@@ -15,29 +15,29 @@ interface PreactOptionHooks {
   __e(failure: unknown, drawn: VNode, previous?: VNode): void
 }
 
-const OWN_RENDER = Symbol('a component’s own render method')
+const ORIGINAL_RENDER = Symbol('a component’s own render method')
 const LAST_OUTPUT = Symbol('what a component showed last')
 
 interface DrawnComponent extends Component {
-  [OWN_RENDER]?: Component['render']
+  [ORIGINAL_RENDER]?: Component['render']
   [LAST_OUTPUT]?: ComponentChild
 }
 
 /**
  * From now on, a component that throws while it is drawn doesn't stop the rest of the page. The component keeps
- * showing what it showed before, the error is logged, and the next refresh draws the component again. Preact
+ * showing what it showed before, the error is logged, and the next redraw draws the component again. Preact
  * alone would stop the whole drawing at such an error, and leave the page half drawn.
  */
 export function keepDrawingAfterFailures() {
   const hooks = options as unknown as PreactOptionHooks
   hooks.__r = ({ __c: component }) => {
-    if (component[OWN_RENDER]) return
-    component[OWN_RENDER] = component.render
+    if (component[ORIGINAL_RENDER]) return
+    component[ORIGINAL_RENDER] = component.render
     component.render = renderOrKeepLastOutput
   }
   hooks.__e = (failure, drawn, previous) => {
     logBug(failure)
-    // A unique key makes Preact build these elements again at the next refresh. Without the key the elements
+    // A unique key makes Preact build these elements again at the next redraw. Without the key the elements
     // would never change again after a browser's translator, for example, has moved them.
     if (previous) drawn.key = {}
   }
@@ -45,7 +45,7 @@ export function keepDrawingAfterFailures() {
 
 function renderOrKeepLastOutput(this: DrawnComponent, ...given: Parameters<Component['render']>) {
   try {
-    this[LAST_OUTPUT] = this[OWN_RENDER]?.(...given)
+    this[LAST_OUTPUT] = this[ORIGINAL_RENDER]?.(...given)
   } catch (failure) {
     logBug(failure)
   }

@@ -32,7 +32,8 @@ export class Markup extends Component<MarkupProps> {
 const BLOCK_PATTERN =
   /<(address|article|aside|blockquote|center|details|div|dl|figure|footer|h\d|header|hr|main|nav|ol|p|pre|section|table|ul)\b/
 /** Finds a class, a style, or any tag except those that only format words within a line, like `<b>`. */
-const STYLED_PATTERN = /\s(class|style)=|<(?!\/|(a|b|br|code|em|i|small|span|strong|sub|sup|u)\b)/
+const MAY_OVERFLOW_PATTERN =
+  /\s(class|style)=|<(?!\/|(a|b|br|code|em|i|small|span|strong|sub|sup|u)\b)/
 
 /**
  * Chooses the class for the box around a text. Stores can style their texts: with a height of 0 or a huge
@@ -40,7 +41,7 @@ const STYLED_PATTERN = /\s(class|style)=|<(?!\/|(a|b|br|code|em|i|small|span|str
  */
 function boxClassFor(html: string) {
   if (BLOCK_PATTERN.test(html)) return 'pm-text-block'
-  return STYLED_PATTERN.test(html) ? 'pm-text-box' : ''
+  return MAY_OVERFLOW_PATTERN.test(html) ? 'pm-text-box' : ''
 }
 
 /** Hides a picture that doesn't load: the browser would show an icon for it. */

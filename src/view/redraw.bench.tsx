@@ -1,5 +1,5 @@
 import { Component, type ComponentType, createElement, options, render } from 'preact'
-import { mount, refresh } from './refresh'
+import { mount, redraw } from './redraw'
 
 interface Product {
   id: number
@@ -43,9 +43,9 @@ class Tile extends Component<{ product: Product }> {
 
 const Price = ({ amount }: { amount: number }) => <p class="price">{`$${amount.toFixed(2)}`}</p>
 
-/** The average time of one drawing, with our `refresh()` and with Preact alone. */
+/** The average time of one drawing, with our `redraw()` and with Preact alone. */
 export interface RedrawTimes {
-  withRefreshMs: number
+  withRedrawMs: number
   withPreactMs: number
 }
 
@@ -71,24 +71,24 @@ export function measureTileRedraw(): Promise<RedrawTimes> {
 }
 
 /**
- * Changes a page many times, and draws it after each change in both ways: with `refresh()`, and with Preact
+ * Changes a page many times, and draws it after each change in both ways: with `redraw()`, and with Preact
  * alone.
  */
 export async function measureRedraw(
   Page: ComponentType,
   change: (round: number) => void,
 ): Promise<RedrawTimes> {
-  const refreshedPage = document.body.appendChild(document.createElement('main'))
+  const redrawnPage = document.body.appendChild(document.createElement('main'))
   const preactPage = document.body.appendChild(document.createElement('main'))
-  const unmount = mount(Page, refreshedPage)
+  const unmount = mount(Page, redrawnPage)
   const drawPlain = () => render(createElement(Page, null), preactPage)
   withoutPreactOptions(drawPlain)
 
-  const refreshTimes: number[] = []
+  const redrawTimes: number[] = []
   const preactTimes: number[] = []
   for (let round = 0; round < ROUNDS; round++) {
     change(round)
-    refreshTimes.push(await measureFrameMs(refresh))
+    redrawTimes.push(await measureFrameMs(redraw))
     preactTimes.push(
       await measureFrameMs(() => requestAnimationFrame(() => withoutPreactOptions(drawPlain))),
     )
@@ -96,8 +96,8 @@ export async function measureRedraw(
   unmount()
   render(null, preactPage)
   return {
-    withRefreshMs: trimmedAverage(refreshTimes),
-    withPreactMs: trimmedAverage(preactTimes),
+    withRedrawMs: averageAfterWarmUp(redrawTimes),
+    withPreactMs: averageAfterWarmUp(preactTimes),
   }
 }
 
@@ -127,7 +127,7 @@ export function withoutPreactOptions(draw: () => void) {
  * The average time after the warm-up rounds. The fastest and the slowest quarter don't count, because other
  * work disturbs some frames.
  */
-export function trimmedAverage(times: number[]) {
+export function averageAfterWarmUp(times: number[]) {
   const warm = times.slice(WARM_UP_ROUNDS).sort((a, b) => a - b)
   const middle = warm.slice(warm.length >> 2, -(warm.length >> 2))
   return middle.reduce((sum, time) => sum + time, 0) / middle.length

@@ -1,4 +1,4 @@
-import { decodeEscapes } from '../tools/decode-escapes'
+import { decodePercentEscapes } from '../tools/decode-percent-escapes'
 import { sameContent } from '../tools/same-content'
 
 export type Params = Record<string, unknown>
@@ -62,7 +62,7 @@ export class RoutePattern {
     const given = partsOf(route.split('?', 1)[0] ?? '')
     const params: Params = {}
     for (const [position, part] of this.parts.entries()) {
-      const text = decodeEscapes(given[position] ?? '')
+      const text = decodePercentEscapes(given[position] ?? '')
       if (!part.startsWith(':')) {
         if (text !== part) return { params, isWhole: false }
       } else if (text) params[part.slice(1)] = text
@@ -80,7 +80,7 @@ export class RoutePattern {
       const rest = pieces.slice(position).join('&')
       params[name] = json
         ? readJson(rest.slice(name.length + 1))
-        : decodeEscapes(piece.slice(name.length + 1))
+        : decodePercentEscapes(piece.slice(name.length + 1))
     }
     return params
   }
@@ -98,7 +98,7 @@ function partsOf(path: string) {
 function readJson(text: string): unknown {
   for (let end = text.length; end > 0; end = text.lastIndexOf('&', end - 1)) {
     try {
-      return JSON.parse(decodeEscapes(text.slice(0, end)))
+      return JSON.parse(decodePercentEscapes(text.slice(0, end)))
     } catch {}
   }
   return undefined

@@ -2,7 +2,7 @@
 import { Component } from 'preact'
 import { afterEach, expect, test, vi } from 'vitest'
 import { Outlet } from './outlet'
-import { mount } from './refresh'
+import { mount } from './redraw'
 import { createHashHistory, createMemoryHistory, type RouteHistory } from './route-history'
 import { Router, type RouterOptions } from './router'
 import type { StateTable } from './state-params'
@@ -28,7 +28,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-interface Shop {
+interface ShopScreens {
   store: { id: string; style?: string }
   'store.wine': { wine?: { name: string }; onBuy?: () => void }
   'store.tasting': { day?: string }
@@ -36,7 +36,7 @@ interface Shop {
   cart: object
 }
 
-const shop: StateTable<Shop> = {
+const shop: StateTable<ShopScreens> = {
   store: {
     url: '/store/:id?style',
     view: ({ id }) => (
@@ -193,7 +193,7 @@ test('guards can refuse, redirect and answer late', async () => {
   expect(await shownViews()).toBe('store undefined #3, club silver #4')
   router.back()
   expect(await shownViews()).toBe('cart #5')
-  expect(router.entries.map(({ name }) => name)).toEqual(['cart', 'store.club'])
+  expect(router.historyEntries.map(({ name }) => name)).toEqual(['cart', 'store.club'])
 })
 
 test('when the shopper leaves screens, a limited number of them stays on the page, hidden', async () => {
@@ -234,9 +234,9 @@ test('when the shopper leaves screens, a limited number of them stays on the pag
   // @ts-expect-error: the store's id is missing
   router.go('store')
   expect(await go('cart')).toBe('cart #9')
-  const entryCount = router.entries.length
+  const entryCount = router.historyEntries.length
   expect(await go('cart', {}, { reload: true })).toBe('cart #10')
-  expect(router.entries).toHaveLength(entryCount)
+  expect(router.historyEntries).toHaveLength(entryCount)
 })
 
 test('after `restartAt` no earlier screen shows again', async () => {
@@ -251,7 +251,7 @@ test('after `restartAt` no earlier screen shows again', async () => {
   expect(await shownViews()).toBe('store 7 #2')
   await router.restartAt('cart')
   expect(await shownViews()).toBe('cart #3')
-  expect(router.entries).toEqual([router.current])
+  expect(router.historyEntries).toEqual([router.current])
   await router.go('store', { id: '7' })
   expect(await shownViews()).toBe('store 7 #4')
   router.back()

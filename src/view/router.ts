@@ -18,7 +18,7 @@
 import { logBug } from '../tools/bugs'
 import { LatestOnly } from '../tools/latest-only'
 import { sameContent } from '../tools/same-content'
-import { refresh } from './refresh'
+import { redraw } from './redraw'
 import { createHashHistory, createMemoryHistory, type RouteHistory } from './route-history'
 import { Screens } from './screens'
 import { type HistoryEntry, type StateWithOuterStates, statesByName } from './state'
@@ -81,13 +81,13 @@ const MAX_REDIRECTS = 20
 export class Router<ParamsByState = AnyParamsByState> {
   current?: HistoryEntryOf<ParamsByState>
   /** The opened states, the oldest first. After going back, the states after `current` are still in this list. */
-  readonly entries: HistoryEntryOf<ParamsByState>[] = []
+  readonly historyEntries: HistoryEntryOf<ParamsByState>[] = []
   readonly screens: Screens
   private readonly stateByName: Map<string, StateWithOuterStates<keyof ParamsByState & string>>
   private readonly guards: Guard[] = []
-  private readonly listeners: StateListener[] = []
+  private readonly stateListeners: StateListener[] = []
   private readonly routeListeners: RouteListener[] = []
-  private readonly changeRequests = new LatestOnly()
+  private readonly latestChange = new LatestOnly()
   private history: RouteHistory = createMemoryHistory()
   private readonly fallback?: RouterOptions['fallback']
   private isStarted = false
@@ -127,7 +127,7 @@ export class Router<ParamsByState = AnyParamsByState> {
 
   /** Adds a listener, which is called after every change of the state. */
   onStateChange(listener: StateListener<ParamsByState>) {
-    this.listeners.push(listener as StateListener)
+    this.stateListeners.push(listener as StateListener)
   }
 
   /** Adds a listener, which is called for every new route, also after `updateParams`. */
@@ -151,13 +151,13 @@ export class Router<ParamsByState = AnyParamsByState> {
    * hidden screens are removed.
    */
   async restartAt<Name extends keyof ParamsByState & string>(name: Name): Promise<boolean> {
-    const steps = this.entries.indexOf(this.current!)
+    const steps = this.historyEntries.indexOf(this.current!)
     if (steps > 0)
       await new Promise<void>(resolve => {
         this.onWentBack = resolve
         this.back(steps)
       })
-    this.entries.length = 0
+    this.historyEntries.length = 0
     const isShown = await this.showIfAllowed(this.createEntry({ name }), {
       replace: true,
       reload: true,
@@ -178,7 +178,7 @@ export class Router<ParamsByState = AnyParamsByState> {
     if (!amended) return
     this.setCurrent(amended, true)
     this.screens.updateParams(amended.nestedStates)
-    refresh()
+    redraw()
     for (const listener of this.routeListeners) listener(current.route)
   }
 
@@ -190,19 +190,19 @@ export class Router<ParamsByState = AnyParamsByState> {
       return false
     }
     const { route, id } = this.history.currentEntry()
-    const known = this.entries.find(entry => entry.id === id)
+    const known = this.historyEntries.find(entry => entry.id === id)
     const { fallback } = this
     const fallbackRoute = typeof fallback === 'function' ? fallback() : fallback
     const to =
       known ??
-      this.findEntry(route) ??
-      this.findEntry(fallbackRoute) ??
+      this.createEntryForRoute(route) ??
+      this.createEntryForRoute(fallbackRoute) ??
       this.createDefaultEntry(route)
     return this.showIfAllowed(to, { replace: true })
   }
 
   /** The history entry for a route, or undefined if the route belongs to no state. */
-  private findEntry(route?: string): HistoryEntryOf<ParamsByState> | undefined {
+  private createEntryForRoute(route?: string): HistoryEntryOf<ParamsByState> | undefined {
     if (route === undefined) return undefined
     for (const state of this.stateByName.values()) {
       const entry = state.createEntryForRoute(route)
@@ -235,7 +235,7 @@ export class Router<ParamsByState = AnyParamsByState> {
     redirects = 0,
   ): Promise<boolean> {
     if (!to) return false
-    const isLatest = this.changeRequests.start()
+    const isLatest = this.latestChange.start()
     const from = this.current
     const isSame = to.name === from?.name && sameContent(to.params, from.params)
     const isShown = isSame && !options.reload
@@ -259,8 +259,8 @@ export class Router<ParamsByState = AnyParamsByState> {
     else this.setCurrent(to, options.replace || isSame)
     if (isShown) return true
     this.screens.show(to.nestedStates, options.reload)
-    refresh()
-    for (const listener of this.listeners) listener(to, from)
+    redraw()
+    for (const listener of this.stateListeners) listener(to, from)
     for (const listener of this.routeListeners) listener(options.replace ? route : undefined)
     return true
   }
@@ -268,12 +268,13 @@ export class Router<ParamsByState = AnyParamsByState> {
   /** Makes a history entry the current one. If the entry is new, its route is also written to the address. */
   private setCurrent(entry: HistoryEntryOf<ParamsByState>, replace = false) {
     if (!replace) this.restoreRoute()
-    if (!this.entries.includes(entry)) {
+    if (!this.historyEntries.includes(entry)) {
       const { id } = this.history.currentEntry()
-      const index = this.entries.findIndex(other => other.id === id)
-      if (replace && index >= 0) this.entries.splice(index, 1, entry)
+      const index = this.historyEntries.findIndex(other => other.id === id)
+      if (replace && index >= 0) this.historyEntries.splice(index, 1, entry)
       // A new entry, also one made by a link, comes after the current entry, in place of all later entries.
-      else this.entries.splice(this.entries.indexOf(this.current!) + 1, Infinity, entry)
+      else
+        this.historyEntries.splice(this.historyEntries.indexOf(this.current!) + 1, Infinity, entry)
       this.history.write(entry, replace ? 'replace' : 'add')
     }
     this.current = entry

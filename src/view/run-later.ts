@@ -1,4 +1,4 @@
-import { refresh } from './refresh'
+import { redraw } from './redraw'
 
 /**
  * Runs `work` after the given time, and then draws the page again: `work` may change what the page shows.
@@ -6,7 +6,7 @@ import { refresh } from './refresh'
  */
 export function runLater(ms: number, work: () => void): () => void {
   const timer = setTimeout(() => {
-    refresh() // draws in the next animation frame, so after `work`
+    redraw() // draws in the next animation frame, so after `work`
     work()
   }, ms)
   return () => clearTimeout(timer)

@@ -27,7 +27,7 @@ export function sanitise(markup: string, untrusted = false): string {
 // In a test without a document DOMPurify has no hooks.
 if (DOMPurify.isSupported) {
   DOMPurify.addHook('afterSanitizeAttributes', removeHashLink)
-  DOMPurify.addHook('afterSanitizeAttributes', openLinkInNewTab)
+  DOMPurify.addHook('afterSanitizeAttributes', makeLinkOpenInNewTab)
   DOMPurify.addHook('afterSanitizeAttributes', removePositionStyles)
   DOMPurify.addHook('afterSanitizeAttributes', addEmptyAlt)
 }
@@ -56,7 +56,7 @@ function removeHashLink(element: Element) {
 }
 
 /** Without a new tab, the linked page would replace our widget in its frame. */
-function openLinkInNewTab(element: Element) {
+function makeLinkOpenInNewTab(element: Element) {
   const address = element.getAttribute('href')
   if (address === null || /^(mailto|tel|sms):/i.test(address)) return
   element.setAttribute('target', '_blank')

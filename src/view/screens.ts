@@ -1,7 +1,7 @@
 import type { Component } from 'preact'
 import { sameContent } from '../tools/same-content'
 import type { Params } from './route-pattern'
-import type { StateDefinition, StateWithParams } from './state'
+import type { ScreenDefinition, StateWithParams } from './state'
 
 /**
  * A screen on the page. After the shopper has left a screen, it can stay on the page, hidden, to show again as
@@ -22,7 +22,7 @@ export class Screen {
   wasDrawn = false
 
   constructor(
-    readonly definition: StateDefinition = {},
+    readonly definition: ScreenDefinition = {},
     public ownParams: Params = {},
     readonly outer?: Screen,
   ) {
@@ -105,7 +105,7 @@ export class Screens {
     outer.innerScreens = outer.innerScreens.filter(other => other !== screen)
     if (outer.shownInnerScreen === screen) outer.shownInnerScreen = undefined
     this.hiddenScreens = this.hiddenScreens.filter(other => !other.isIn(screen))
-    // If the removed screen was inside a hidden one, the hidden one must be drawn without it. `refresh`
+    // If the removed screen was inside a hidden one, the hidden one must be drawn without it. `redraw`
     // wouldn't do that, because it doesn't draw hidden screens.
     if (this.hiddenScreens.some(hidden => outer.isIn(hidden))) outer.outlet?.forceUpdate()
   }

@@ -1,4 +1,4 @@
-import type { HistoryEntry, StateDefinition } from './state'
+import type { HistoryEntry, ScreenDefinition } from './state'
 
 /**
  * The screens of a page by their names, for the page's `Router`. The definition of a screen is called a state.
@@ -13,7 +13,7 @@ import type { HistoryEntry, StateDefinition } from './state'
  * A page with few states can leave out `ParamsByState`. The compiler then takes the parameters from the views.
  */
 export type StateTable<ParamsByState> = {
-  [Name in keyof ParamsByState]: StateDefinition<
+  [Name in keyof ParamsByState]: ScreenDefinition<
     ParamsByState[Name],
     ParamsOfOuterStates<ParamsByState, Name>
   >

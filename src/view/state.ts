@@ -6,7 +6,7 @@ import { type Params, RoutePattern } from './route-pattern'
  * A state is the definition of a screen. It can show inside another state: "store.product" shows inside the
  * view of "store", where that view has its `Outlet`.
  */
-export interface StateDefinition<OwnParams = unknown, OuterParams = unknown> {
+export interface ScreenDefinition<OwnParams = unknown, OuterParams = unknown> {
   /**
    * The pattern for this state's part of the route, like "/product/:id". The part of the outer state comes
    * before.
@@ -36,7 +36,7 @@ export interface HistoryEntry<Name extends string = string> extends RouteEntry {
 
 /** A state with its own parameters, without those of its outer states. */
 export interface StateWithParams {
-  state: StateDefinition
+  state: ScreenDefinition
   params: Params
 }
 
@@ -49,7 +49,7 @@ export class StateWithOuterStates<Name extends string = string> {
 
   constructor(
     readonly name: Name,
-    private readonly definition: StateDefinition,
+    private readonly definition: ScreenDefinition,
     outer?: StateWithOuterStates,
   ) {
     const inRoute = (definition.url ?? '').matchAll(/(?:\/:|[?&])(\w+)/g)
@@ -101,7 +101,7 @@ export class StateWithOuterStates<Name extends string = string> {
 
 /** Finds the outer states of each state of a page, and returns all states by their names. */
 export function statesByName(
-  table: Record<string, StateDefinition>,
+  table: Record<string, ScreenDefinition>,
 ): Map<string, StateWithOuterStates> {
   const states = new Map<string, StateWithOuterStates>()
   const add = (name: string): StateWithOuterStates => {

@@ -1,5 +1,5 @@
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
-import { decodeEscapes } from '../tools/decode-escapes'
+import { decodePercentEscapes } from '../tools/decode-percent-escapes'
 
 /** An event that a link opens, with its store. */
 export interface EventLink {
@@ -37,7 +37,7 @@ export function findLinkedEvent(
   siteStoreIds: readonly string[],
 ): EventLink | undefined {
   const address = getCurrentURL()
-  const id = decodeEscapes(getQueryStringParam('event-id', address) ?? '')
+  const id = decodePercentEscapes(getQueryStringParam('event-id', address) ?? '')
   const linkedStoreId = getQueryStringParam('merchant-id', address)
   return id ? toEventLink(id, linkedStoreId, pageStoreId, siteStoreIds) : undefined
 }

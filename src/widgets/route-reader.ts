@@ -1,4 +1,4 @@
-import { decodeEscapes } from '../tools/decode-escapes'
+import { decodePercentEscapes } from '../tools/decode-percent-escapes'
 
 /**
  * Reads a widget's route from the URL of a merchant's page. Anybody can write a link with such a URL, so a
@@ -66,7 +66,7 @@ export function normalizeRoute(route: string): string {
 
 function findStoreId(route: string) {
   // The widget's page decodes its route, so "#/w%69dget" is the same as "#/widget".
-  const [, prefix, id] = pathOf(route).split('/').map(decodeEscapes)
+  const [, prefix, id] = pathOf(route).split('/').map(decodePercentEscapes)
   return prefix === 'widget' && id?.length === 24 ? id : undefined
 }
 

@@ -9,7 +9,7 @@ import type { Operation } from '../bridge/widget-endpoint'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { SearchParams } from '../client/records/search'
 import { storeIdOf } from '../models/store-ids'
-import { decodeEscapes } from '../tools/decode-escapes'
+import { decodePercentEscapes } from '../tools/decode-percent-escapes'
 import { inBackground } from '../tools/in-background'
 import { readRouteJson } from '../tools/route-json'
 import { sameContent } from '../tools/same-content'
@@ -146,7 +146,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
   /** The search that the shop shows, if the hash of the merchant's page has the shop's route. */
   getQueryParams(): unknown {
     const text = getQueryStringParam('query_params', this._getLocationHashValue() ?? '#')
-    return text === undefined ? undefined : (readRouteJson(text) ?? decodeEscapes(text))
+    return text === undefined ? undefined : (readRouteJson(text) ?? decodePercentEscapes(text))
   }
 
   /** Whether the shop shows a search. */

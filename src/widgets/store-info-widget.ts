@@ -1,4 +1,4 @@
-import { loaderSettings } from '../tools/loader-settings'
+import { basicSettings } from '../tools/basic-settings'
 import { openURL } from '../tools/open-url'
 import { storeWidgetClass } from './store-widget'
 
@@ -19,9 +19,7 @@ export class StoreInfoWidget extends StoreInfoBase {
     const isReady = typeof params === 'function'
     super(element, isReady ? {} : params, isReady ? params : onReady)
     // The merchant's page can replace these three callbacks by its own.
-    this.on('mapClicked', address =>
-      openURL(loaderSettings.mapSearch + encodeURIComponent(address)),
-    )
+    this.on('mapClicked', address => openURL(basicSettings.mapSearch + encodeURIComponent(address)))
     this.on('phoneClicked', phone => location.assign(`tel:${phone}`))
     this.on('emailClicked', email => location.assign(`mailto:${email}`))
   }

@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../../src/bridge/pellmora-widget'
 import { call, register } from '../../src/bridge/remote-function'
 import { CartStore } from '../../src/models/cart-store'
-import { mount } from '../../src/view/refresh'
+import { mount } from '../../src/view/redraw'
 import { PROVIDENCE_ID } from '../backend/shop/stores'
 import { Shelf } from './widgets/cart/shelf'
 

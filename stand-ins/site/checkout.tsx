@@ -1,7 +1,7 @@
 import { call, register } from '../../src/bridge/remote-function'
 import { CartStore } from '../../src/models/cart-store'
 import { formatMoney } from '../../src/tools/money'
-import { mount } from '../../src/view/refresh'
+import { mount } from '../../src/view/redraw'
 import { PROVIDENCE_ID } from '../backend/shop/stores'
 import { createPanelOpener } from './pieces/panel-opener'
 import { pellmoraWidget } from './pieces/widget-bundle'

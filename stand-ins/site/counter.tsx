@@ -1,4 +1,4 @@
-import { mount, refresh } from '../../src/view/refresh'
+import { mount, redraw } from '../../src/view/redraw'
 import type { StaffPageData } from '../backend/staff-page'
 
 const DATA_ADDRESS = 'http://127.0.0.1:3001/counter'
@@ -19,7 +19,7 @@ async function syncPageData(change?: Record<string, string>) {
     change && { method: 'POST', body: new URLSearchParams(change) },
   )
   pageData = await response.json()
-  refresh()
+  redraw()
 }
 
 function Chat({ customer, name, storeId, storeName, messages }: StaffPageData['chats'][number]) {

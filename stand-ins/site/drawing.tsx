@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { ElementHost } from '../../src/view/element-host'
 import { Outlet } from '../../src/view/outlet'
-import { mount } from '../../src/view/refresh'
+import { mount } from '../../src/view/redraw'
 import { Router } from '../../src/view/router'
 import { WINE_GLASS_TAG, WineGlass } from './pieces/wine-glass'
 

@@ -9,7 +9,7 @@ import type {
 import { type ProductRecord, productOf } from '../../src/client/records/product'
 import type { FailedRequest, RequestSettings } from '../../src/client/send-request'
 import { formatMoney } from '../../src/tools/money'
-import { mount, refresh } from '../../src/view/refresh'
+import { mount, redraw } from '../../src/view/redraw'
 import { HOME_ADDRESS, SHOPPER_JUNE } from '../shoppers'
 import { createButtonHandler } from './pieces/button-handler'
 
@@ -35,11 +35,11 @@ class RequestLog extends Component {
       pending.then(
         answer => {
           entry.outcome = `result ${(answer as { result: number }).result}`
-          refresh()
+          redraw()
         },
         (failure: FailedRequest) => {
           entry.outcome = failure.statusText || `status ${failure.status}`
-          refresh()
+          redraw()
         },
       )
       return pending

@@ -1,4 +1,4 @@
-import { mount } from '../../src/view/refresh'
+import { mount } from '../../src/view/redraw'
 import { HostedCardForm, InPageCardForm } from './outside/cards'
 import { FaultSwitches } from './outside/faults'
 import { Maps } from './outside/maps'

@@ -7,10 +7,10 @@ import { Purchase } from '../../models/purchase/purchase'
 import { dismissLayersOfScreen } from '../../pieces/layer'
 import { openPopup } from '../../pieces/popup'
 import { shortId } from '../../tools/short-id'
-import { refresh } from '../../view/refresh'
-import { ItemOrderForm } from './item-order-form'
+import { redraw } from '../../view/redraw'
 import { PastOrder } from './past-order'
 import { Payer } from './payer'
+import { TicketOrGiftCardForm } from './ticket-or-gift-card-form'
 
 /**
  * Sells tickets or a gift card in a pop-up over the page, and returns the order. Rejects without a reason if
@@ -26,18 +26,23 @@ export async function openCheckout(
 ): Promise<SentOrderRecord> {
   const payer = new Payer(merchantId)
   const purchaseApi = createTicketOrGiftCardApi(orvix().payments, merchantId, items, reference)
-  const purchase = new Purchase(purchaseApi, items, payer.getBuyer)
+  const purchase = new Purchase(purchaseApi, items, payer.getIdAndCard)
   void purchase.loadPrices()
   const stopWatching = payer.watchCustomer()
   // Draws the pop-up again when another tab changes the storage: that tab may be placing the same order.
-  addEventListener('storage', refresh)
-  const mayClose = () => !purchase.isOrdering
+  addEventListener('storage', redraw)
+  const canDismiss = () => !purchase.isOrdering
   if (!isWanted || (await isWanted()))
-    await openOrderPopup('Checkout', mayClose, close => (
-      <ItemOrderForm merchantId={merchantId} purchase={purchase} payer={payer} onClose={close} />
+    await openOrderPopup('Checkout', canDismiss, close => (
+      <TicketOrGiftCardForm
+        merchantId={merchantId}
+        purchase={purchase}
+        payer={payer}
+        onClose={close}
+      />
     ))
   stopWatching()
-  removeEventListener('storage', refresh)
+  removeEventListener('storage', redraw)
   // If there is an order, it doesn't matter how the shopper has closed the pop-up.
   return purchase.order ?? Promise.reject()
 }
@@ -45,8 +50,8 @@ export async function openCheckout(
 /** Shows a past order in a pop-up, for example when the shopper has to show tickets at the door. */
 export async function openPastOrder(order: SentOrderRecord): Promise<void> {
   const stopWatching = onPossibleSignOut(dismissLayersOfScreen)
-  const mayClose = () => true
-  await openOrderPopup(`Order #${shortId(order.id)}`, mayClose, close => (
+  const canDismiss = () => true
+  await openOrderPopup(`Order #${shortId(order.id)}`, canDismiss, close => (
     <PastOrder order={order} onClose={close} />
   ))
   stopWatching()
@@ -55,7 +60,7 @@ export async function openPastOrder(order: SentOrderRecord): Promise<void> {
 /** Opens the pop-up for a new or a past order. Resolves when it is closed. */
 async function openOrderPopup(
   title: string,
-  mayClose: () => boolean,
+  canDismiss: () => boolean,
   view: (close: () => void) => ComponentChildren,
 ) {
   const { classList } = document.body
@@ -64,8 +69,8 @@ async function openOrderPopup(
     title,
     cssClass: 'payments-orders-popup',
     message: answer => view(() => answer()),
-    hasOwnButtons: true,
-    mayClose,
+    messageHasButtons: true,
+    canDismiss,
   })
   classList.remove('payments-orders-popup-visible')
 }

@@ -17,12 +17,12 @@ import { LatestOnly } from '../../tools/latest-only'
  * pop-up is open: the shopper may sign out in another tab, or remove the card.
  */
 export class Payer {
-  private hasLoadFailed = false
+  private hasLastRequestFailed = false
   private isLoading = false
   /** Whether another shopper may be signed in by now. */
   private isCustomerOutdated = false
-  private readonly customerLoads = new LatestOnly()
-  private readonly cardLoads = new LatestOnly()
+  private readonly latestCustomerRequest = new LatestOnly()
+  private readonly latestCardRequest = new LatestOnly()
   private readonly customerService = customerService()
   /** The ids of the shopper's cards, as one text. If the next text differs, the cards have changed. */
   private lastCardTokens?: string
@@ -36,8 +36,8 @@ export class Payer {
   }
 
   /** Whether `customer` is null only because the request for the shopper has failed. */
-  get hasCustomerRequestFailed(): boolean {
-    return this.hasLoadFailed && this.customer === null
+  get isCustomerUnknown(): boolean {
+    return this.hasLastRequestFailed && this.customer === null
   }
 
   get card(): PaymentMethod | undefined {
@@ -45,7 +45,7 @@ export class Payer {
   }
 
   /** The shopper's id and card, as a purchase needs them. */
-  readonly getBuyer = (): Buyer | undefined => {
+  readonly getIdAndCard = (): Buyer | undefined => {
     const { id } = this.customer ?? {}
     return id ? { id, card: this.card?.token } : undefined
   }
@@ -84,7 +84,7 @@ export class Payer {
    * To be called after a refused order. Finds out whether the shopper was signed out while the pop-up was
    * open.
    */
-  async checkSession() {
+  async reloadIfSignedOut() {
     const answer = await orvix()
       .currentUser()
       .catch(() => undefined)
@@ -93,24 +93,24 @@ export class Payer {
 
   /** Loads the shopper who is signed in, with the cards that this store accepts. */
   async loadCustomer() {
-    const isLatest = this.customerLoads.start()
+    const isLatest = this.latestCustomerRequest.start()
     this.isLoading = true
-    this.hasLoadFailed = false
+    this.hasLastRequestFailed = false
     try {
       const found = await loginService().cookieLogin(this.merchantId)
       if (found?.isCardListMissing) inBackground(found.loadStorePaymentMethods(this.merchantId))
     } catch (failure) {
       // If nobody is signed in, `cookieLogin` throws null. This is no failure.
-      if (isLatest()) this.hasLoadFailed = failure !== null
+      if (isLatest()) this.hasLastRequestFailed = failure !== null
     }
     if (!isLatest()) return
     this.isLoading = false
-    this.isCustomerOutdated &&= this.hasLoadFailed
+    this.isCustomerOutdated &&= this.hasLastRequestFailed
   }
 
   /** Loads the shopper's cards again. If that fails, the cards stay as they were. */
   private async loadCards() {
-    const isLatest = this.cardLoads.start()
+    const isLatest = this.latestCardRequest.start()
     const customer = this.customerService.getCustomer()
     const cards = await Customer.getPaymentMethods(this.merchantId).catch(() => undefined)
     if (cards && customer && customer === this.customerService.getCustomer() && isLatest())

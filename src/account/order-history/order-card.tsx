@@ -51,7 +51,7 @@ export function OrderCard({ order }: { order: HistoryOrderRecord }) {
       {lines.length > 0 && (
         <FixedAriaLabelButton
           class="button-pellmora-outline"
-          fixedLabel="add-to-cart"
+          fixedAriaLabel="add-to-cart"
           icon="fa-cart-plus"
           onClick={() => buyOrder(order)}
         >

@@ -13,7 +13,7 @@ import { call, register } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
 import type { HistoryOrderRecord } from '../../client/records/order'
 import type { ProductRecord } from '../../client/records/product'
-import { mount } from '../../view/refresh'
+import { mount } from '../../view/redraw'
 import { buyOrder, selectBoughtSize } from './buy-again'
 import { OrderHistory } from './order-history'
 

@@ -19,14 +19,14 @@ interface OrderHistoryProps {
  */
 export class OrderHistory extends Component<OrderHistoryProps> {
   private readonly pastOrders = new PastOrders(this.props.merchantId)
-  private stopWatching = () => {}
+  private stopWatchingSignIns = () => {}
 
   override componentDidMount() {
-    this.stopWatching = this.pastOrders.loadNowAndAfterSignIns()
+    this.stopWatchingSignIns = this.pastOrders.loadNowAndAfterSignIns()
   }
 
   override componentWillUnmount() {
-    this.stopWatching()
+    this.stopWatchingSignIns()
   }
 
   /** Loads the orders again, because the shopper may have placed another one. */
@@ -35,7 +35,7 @@ export class OrderHistory extends Component<OrderHistoryProps> {
   }
 
   render({ onShowProducts, onGoToLogin }: OrderHistoryProps) {
-    const { orders, isSignedOut, failure, load, newestFirst } = this.pastOrders
+    const { orders, isSignedOut, failure, load, ordersNewestFirst } = this.pastOrders
     if (isSignedOut)
       return (
         <NoContent
@@ -48,7 +48,7 @@ export class OrderHistory extends Component<OrderHistoryProps> {
     if (orders?.hasResults())
       return (
         <div class="pm-stack">
-          {newestFirst.map(order => (
+          {ordersNewestFirst.map(order => (
             <OrderCard key={order.id} order={order} />
           ))}
           <ListEnd list={orders} />

@@ -18,7 +18,7 @@ export class PastOrders {
   /** Why the shopper or the orders could not be loaded. */
   failure?: string
   private shopperId?: string
-  private readonly loads = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
 
   constructor(private readonly merchantId: string) {}
 
@@ -38,7 +38,7 @@ export class PastOrders {
 
   /** Loads the newest orders. Until they have loaded, the page shows the orders that it had before. */
   readonly load = async () => {
-    const isLatest = this.loads.start()
+    const isLatest = this.latestRequest.start()
     this.failure = undefined
     try {
       const shopperId = await findShopperId()
@@ -46,7 +46,10 @@ export class PastOrders {
       this.shopperId = shopperId
       this.isSignedOut = !shopperId
       if (!shopperId) return announceChange()
-      const orders = new SkippableScroller(orvix().getOrderHistory(this.merchantId), addBoughtSizes)
+      const orders = new SkippableScroller(
+        orvix().getOrderHistory(this.merchantId),
+        markBoughtSizes,
+      )
       await orders.fetchResults()
       if (!isLatest()) return
       if (orders.hasFailed()) this.failure = orders.getFailureText()
@@ -56,7 +59,7 @@ export class PastOrders {
     }
   }
 
-  get newestFirst(): HistoryOrderRecord[] {
+  get ordersNewestFirst(): HistoryOrderRecord[] {
     const getOrderTime = ({ created_at }: HistoryOrderRecord) => Date.parse(created_at ?? '') || 0
     return [...(this.orders?.getResults() ?? [])].sort((a, b) => getOrderTime(b) - getOrderTime(a))
   }
@@ -74,7 +77,7 @@ async function findShopperId(): Promise<string | undefined> {
 }
 
 /** Writes into each product of the orders the size and the quantity that were bought. */
-function addBoughtSizes(orders?: HistoryOrderRecord[]) {
+function markBoughtSizes(orders?: HistoryOrderRecord[]) {
   const records = Array.isArray(orders) ? orders : []
   for (const { single_product_orders } of records)
     for (const { product, quantity } of single_product_orders ?? []) {

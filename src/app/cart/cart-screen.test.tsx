@@ -2,7 +2,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { Cart } from '../../models/cart'
 import { announceChange } from '../../tools/changes'
-import { mount } from '../../view/refresh'
+import { mount } from '../../view/redraw'
 import { CartScreen } from './cart-screen'
 
 test('a cart that is still loading is not shown as empty', async () => {

@@ -12,8 +12,8 @@ import { cartSender, wholeCartUpdate } from '../../models/cart-sender'
 import { delaySignInUntil, isSigningIn } from '../../models/signing-in'
 import { announceChange } from '../../tools/changes'
 import { inBackground } from '../../tools/in-background'
+import { waitAtMost } from '../../tools/wait-at-most'
 import { waitUntil } from '../../tools/wait-until'
-import { withTimeout } from '../../tools/with-timeout'
 import { answerCartCalls } from './answer-cart-calls'
 import { CartBroadcast } from './cart-broadcast'
 import { copyGiftAndNotes } from './copy-gift-and-notes'
@@ -287,7 +287,7 @@ export class CartService {
       // arrive.
       this.deviceCarts.updateCopy(this.cart)
     })
-    const loading = withTimeout(LOADING_TIMEOUT_MS, stored).then(() => {
+    const loading = waitAtMost(LOADING_TIMEOUT_MS, stored).then(() => {
       if (this.pendingLoad === loading) this.pendingLoad = undefined
       announceChange()
     })

@@ -7,7 +7,7 @@ import { type CartQuantities, cartSender } from '../../models/cart-sender'
 import { browserStorage } from '../../tools/browser-storage'
 import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
-import { withTimeout } from '../../tools/with-timeout'
+import { waitAtMost } from '../../tools/wait-at-most'
 import { limitUnitsToCart, linesForNextShopper, type SignedOutShopper } from './signed-out-shopper'
 
 const HOUR_MS = 60 * 60_000
@@ -146,7 +146,7 @@ export class DeviceCarts {
    * there is no copy.
    */
   async addCopyToCart(storeId: string, cart: () => Cart | false): Promise<CartItem[] | undefined> {
-    const json = await withTimeout(STORAGE_TIMEOUT_MS, storage().fetch(storageKeyOf(storeId)))
+    const json = await waitAtMost(STORAGE_TIMEOUT_MS, storage().fetch(storageKeyOf(storeId)))
     const target = cart()
     if (!json || !target) return
     this.copyJsonByStore.set(storeId, json)

@@ -5,7 +5,7 @@ import { CANNOT_ORDER_TEXTS } from '../../models/last-order-texts'
 import { logIfBug } from '../../tools/bugs'
 import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
-import { withTimeout } from '../../tools/with-timeout'
+import { waitAtMost } from '../../tools/wait-at-most'
 import { Bill } from './bill'
 import type { CheckoutFlow, CheckoutPopups, CheckoutWarning } from './checkout-flow'
 import { OrderForm } from './order-form'
@@ -196,7 +196,7 @@ export class Checkout {
     form.resetForNewCart()
     await Promise.all([
       form.orderTimes.load(),
-      withTimeout(EXTRAS_TIMEOUT_MS, form.extras.load(cart)),
+      waitAtMost(EXTRAS_TIMEOUT_MS, form.extras.load(cart)),
     ])
     if (!isLatest()) return
     form.orderTimes.replaceUnofferedTime()

@@ -2,7 +2,7 @@
 import '../../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import { CustomerWidgetService } from '../../shopper/customer-widget-service'
-import { mount } from '../../view/refresh'
+import { mount } from '../../view/redraw'
 import type { ConfirmedOrder } from './checkout-flow'
 import { ConfirmationScreen } from './confirmation-screen'
 

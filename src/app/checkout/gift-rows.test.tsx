@@ -2,7 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { Cart } from '../../models/cart'
-import { mount } from '../../view/refresh'
+import { mount } from '../../view/redraw'
 import { GiftRows } from './gift-rows'
 
 const trackView = vi.spyOn(tracker(), 'trackView').mockReturnValue()

@@ -123,7 +123,7 @@ function giftForm(details: GiftDetails, closeWith: CloseForm<GiftDetails>) {
     <Form onSubmit={() => closeWith(details)}>
       <Field
         name="name"
-        fixedLabel="Recipients Name"
+        fixedAriaLabel="Recipients Name"
         placeholder="Recipients Name (required)"
         required
         value={details.name}
@@ -134,7 +134,7 @@ function giftForm(details: GiftDetails, closeWith: CloseForm<GiftDetails>) {
       <Field
         name="phoneNumber"
         type="tel"
-        fixedLabel="Recipients Phone Number"
+        fixedAriaLabel="Recipients Phone Number"
         placeholder="Phone Number (required)"
         required
         pattern={US_PHONE_PATTERN}
@@ -149,7 +149,7 @@ function giftForm(details: GiftDetails, closeWith: CloseForm<GiftDetails>) {
         name="notes"
         rows={3}
         maxLength={MAX_NOTE_LENGTH}
-        fixedLabel="Recipients Gift Note"
+        fixedAriaLabel="Recipients Gift Note"
         placeholder="What do you want the note to say? (optional)"
         value={details.note}
         onValue={note => {
@@ -172,7 +172,7 @@ function giftCardForm(recipient: Recipient, closeWith: CloseForm<Recipient>) {
     <Form onSubmit={() => closeWith(recipient)}>
       <Field
         name="giftCardTo"
-        fixedLabel="Recipients Name"
+        fixedAriaLabel="Recipients Name"
         placeholder="Recipients Name"
         value={recipient.to}
         onValue={to => {
@@ -183,7 +183,7 @@ function giftCardForm(recipient: Recipient, closeWith: CloseForm<Recipient>) {
       <Field
         name="giftCardEmail"
         type="email"
-        fixedLabel="Recipients Email Address"
+        fixedAriaLabel="Recipients Email Address"
         placeholder="Email address to send the gift card"
         value={recipient.email}
         errorMessages={{
@@ -197,7 +197,7 @@ function giftCardForm(recipient: Recipient, closeWith: CloseForm<Recipient>) {
       <Field
         name="giftCardNotes"
         rows={3}
-        fixedLabel="Recipients Gift Note"
+        fixedAriaLabel="Recipients Gift Note"
         placeholder="Hope you enjoy this Gift Card! (optional)"
         value={recipient.notes}
         onValue={notes => {

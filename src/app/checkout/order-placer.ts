@@ -9,7 +9,7 @@ import { getMissingAnswerMessage } from '../../shopper/checkout/checkout-form-an
 import { announceChange } from '../../tools/changes'
 import { inBackground } from '../../tools/in-background'
 import { isBlank } from '../../tools/is-blank'
-import { withTimeout } from '../../tools/with-timeout'
+import { waitAtMost } from '../../tools/wait-at-most'
 import type { Bill } from './bill'
 import type { OrderForm } from './order-form'
 import { chosenTime } from './order-times'
@@ -129,7 +129,7 @@ export class OrderPlacer {
     const { form } = checkout
     const { result } = Object(failure) as Partial<ApiResult>
     this.isSent = false
-    await withTimeout(REFRESH_TIMEOUT_MS, this.refreshAfterRefusal(result))
+    await waitAtMost(REFRESH_TIMEOUT_MS, this.refreshAfterRefusal(result))
     form.notice = failureText(failure)
     trackCheckoutProblem(form.notice)
     const isSignedOut = apiCodeMatch(result, API_ERROR.authorizationError)
@@ -172,7 +172,7 @@ export class OrderPlacer {
     if (bill.isCurrent && this.orderSnapshot === orderSnapshot) return true
     // The order is the same, but its total has changed. The cart needs the new prices: with the old prices,
     // the store would refuse the next try.
-    if (form.billInputs === billInputs) await withTimeout(REFRESH_TIMEOUT_MS, this.refreshPrices())
+    if (form.billInputs === billInputs) await waitAtMost(REFRESH_TIMEOUT_MS, this.refreshPrices())
     form.notice ||= HAS_CHANGED
     return false
   }

@@ -9,13 +9,13 @@ import { actionsService } from '../../common/actions-service'
 import { storage } from '../../common/storage-service'
 import { CartStore, cartStore } from '../../models/cart-store'
 import { shellPlugin } from '../../outside/native-shell'
-import { makeRoomForToasts } from '../../pieces/room-for-toasts'
+import { placeToastsBelowContent } from '../../pieces/room-for-toasts'
 import { answerAccountCalls } from '../../shopper/answer-account-calls'
 import { LoginService, loginService } from '../../shopper/login-service'
 import { appSettings } from '../../tools/app-settings'
 import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
-import { mount } from '../../view/refresh'
+import { mount } from '../../view/redraw'
 import { Router } from '../../view/router'
 import { closeScreensAfterSignOut } from './account/close-screens-after-sign-out'
 import { shareSessionWithTabs } from './account/session'
@@ -71,7 +71,7 @@ export async function startPhoneApp(page: HTMLElement) {
   closeScreensAfterSignOut(appRouter())
   ignoreSecondTaps(appRouter())
   passSearchesToMerchantFilter(appRouter())
-  makeRoomForToasts()
+  placeToastsBelowContent()
   mountApp(page)
   const storeOpened = openStoreAtStart()
   pushActions().listenToNotificationTaps(storeOpened)

@@ -1,4 +1,4 @@
-import { loaderSettings } from '../../tools/loader-settings'
+import { basicSettings } from '../../tools/basic-settings'
 import { addScript } from '../page/document-head'
 import type { AnalyticsItem, AnalyticsParams } from './analytics-action'
 
@@ -105,5 +105,5 @@ function loadPixel() {
   Object.assign(pixel, { push: pixel, loaded: true, version: '2.0', queue: [] })
   window.fbq = pixel
   window._fbq ??= pixel
-  addScript(loaderSettings.pixelScript)
+  addScript(basicSettings.pixelScript)
 }

@@ -1,4 +1,4 @@
-import { loaderSettings } from '../../tools/loader-settings'
+import { basicSettings } from '../../tools/basic-settings'
 import { addScript } from '../page/document-head'
 import type { AnalyticsParams } from './analytics-action'
 
@@ -34,7 +34,7 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
 
   constructor() {
     if (window.gtag) return
-    addScript(loaderSettings.googleTagScript)
+    addScript(basicSettings.googleTagScript)
     window.dataLayer ??= []
     window.gtag = function () {
       // biome-ignore lint/complexity/noArguments: the tag takes commands only in this form

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { beforeAll, expect, test, vi } from 'vitest'
-import { loaderSettings } from '../../tools/loader-settings'
+import { basicSettings } from '../../tools/basic-settings'
 import { channel } from '../channel'
 import { pellmoraWidget } from '../pellmora-widget'
 import { register } from '../remote-function'
@@ -13,7 +13,7 @@ const scripts = () => [...document.scripts].map(script => script.src)
 
 beforeAll(async () => {
   document.head.innerHTML = `<script src="${host}/pellmora-widget.js"></script>`
-  loaderSettings.scriptHosts = ['https://maps.example/']
+  basicSettings.scriptHosts = ['https://maps.example/']
   startSdk()
   startSdk()
   await vi.waitFor(() => expect(pellmoraWidget.loaded).toBe(true))

@@ -1,5 +1,5 @@
+import { basicSettings } from '../../tools/basic-settings'
 import { hasKnownOrigin } from '../../tools/has-known-origin'
-import { loaderSettings } from '../../tools/loader-settings'
 import { newGuid } from '../../tools/new-guid'
 import { channel } from '../channel'
 import { type FrameHandle, Iframe } from '../frame-handle'
@@ -101,6 +101,6 @@ function addScriptFromKnownHost(message: unknown) {
   const src = (message as { src?: unknown } | undefined)?.src
   if (typeof src !== 'string') return
   const address = src.startsWith('http') ? src : buildURL(src)
-  const hosts = [pellmoraWidget.hostName, ...loaderSettings.scriptHosts]
+  const hosts = [pellmoraWidget.hostName, ...basicSettings.scriptHosts]
   if (hasKnownOrigin(hosts, address, document.baseURI)) addScript(address)
 }

@@ -1,5 +1,5 @@
 import type { InitParams } from '../../client/client'
-import { loaderSettings } from '../../tools/loader-settings'
+import { basicSettings } from '../../tools/basic-settings'
 import { isGoogleBot } from '../page/browser'
 import { removeCanonicalTags } from '../page/document-head'
 import { log } from '../page/log'
@@ -53,7 +53,7 @@ export async function onInnerIsReady() {
   // The page's own code may already have called `pellmoraWidget.init` with the site's key.
   if (pellmoraWidget.sdkQueue?.hasSiteKey) return
   log('Could not find pellmoraWidgetInit function.')
-  init({ api_key: loaderSettings.defaultApiKey })
+  init({ api_key: basicSettings.defaultApiKey })
 }
 
 /**

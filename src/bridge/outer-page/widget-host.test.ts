@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 // @vitest-environment-options { "url": "https://shop.example/" }
 import { expect, test } from 'vitest'
-import { loaderSettings } from '../../tools/loader-settings'
+import { basicSettings } from '../../tools/basic-settings'
 import { pellmoraWidget } from '../pellmora-widget'
 import { chooseHostOrReloadScript } from './widget-host'
 
-const { productionWidgetHost: production, stagingWidgetHost: staging } = loaderSettings
+const { productionWidgetHost: production, stagingWidgetHost: staging } = basicSettings
 const otherHost = 'https://own.example'
 
 test.each([

@@ -1,6 +1,6 @@
-import { findTestSwitchValue } from '../../tools/address-switch'
-import { loaderSettings } from '../../tools/loader-settings'
+import { basicSettings } from '../../tools/basic-settings'
 import { originOf } from '../../tools/origin'
+import { findUrlSwitchValue } from '../../tools/url-switch'
 import { addScript } from '../page/document-head'
 import { log } from '../page/log'
 import { getQueryString, isDebugMode } from '../page/page-address'
@@ -8,9 +8,9 @@ import { pellmoraWidget } from '../pellmora-widget'
 
 /** The servers for our pages, by the parameter in the page's URL that chooses them. */
 const WIDGET_HOSTS = {
-  'pellmora-production': loaderSettings.productionWidgetHost,
-  'pellmora-staging': loaderSettings.stagingWidgetHost,
-  'pellmora-local': loaderSettings.localWidgetHost,
+  'pellmora-production': basicSettings.productionWidgetHost,
+  'pellmora-staging': basicSettings.stagingWidgetHost,
+  'pellmora-local': basicSettings.localWidgetHost,
 }
 
 /** The file name of this script. The "bundle" is a version that also places widgets on the page. */
@@ -25,8 +25,8 @@ type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: 
  */
 export function chooseHostOrReloadScript(): boolean {
   const loader = ownScript()
-  const current = servingOrigin(loader?.src ?? '') ?? loaderSettings.productionWidgetHost
-  const requested = findTestSwitchValue(getQueryString(), WIDGET_HOSTS) ?? current
+  const current = servingOrigin(loader?.src ?? '') ?? basicSettings.productionWidgetHost
+  const requested = findUrlSwitchValue(getQueryString(), WIDGET_HOSTS) ?? current
   const isUnchanged = requested === current || isDebugMode()
   pellmoraWidget.hostName = isUnchanged ? current : requested
   if (isUnchanged) return true

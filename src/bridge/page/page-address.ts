@@ -1,4 +1,4 @@
-import { getQueryAndHash } from '../../tools/address-switch'
+import { getQueryAndHash } from '../../tools/url-switch'
 
 /*
  * Functions for parameters in the page's URL. Despite their names, most of them use the hash and not the

@@ -1,12 +1,12 @@
 import { getQueryStringParam, removeQueryStringParam } from '../../bridge/page/page-address'
-import { decodeEscapes } from '../../tools/decode-escapes'
+import { decodePercentEscapes } from '../../tools/decode-percent-escapes'
 
 /**
  * Returns what the page's URL asks the store front to do, like opening a product: `#performAction=…`. Removes
  * this parameter from the URL, so that a reload doesn't repeat the action.
  */
 export function extractActionFromUrl(): { action: string; params?: object } | undefined {
-  const text = decodeEscapes(getQueryStringParam('performAction') ?? '')
+  const text = decodePercentEscapes(getQueryStringParam('performAction') ?? '')
   removeQueryStringParam('performAction', true)
   try {
     const found = JSON.parse(text)

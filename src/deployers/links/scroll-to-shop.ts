@@ -1,6 +1,6 @@
 import { getCurrentURL } from '../../bridge/page/page-address'
 import { translate } from '../../bridge/store-site-url'
-import { decodeEscapes } from '../../tools/decode-escapes'
+import { decodePercentEscapes } from '../../tools/decode-percent-escapes'
 
 /** How long to wait until the page is long enough to scroll to the shop, in ms. */
 const PAGE_GROWTH_TIMEOUT_MS = 3000
@@ -20,7 +20,9 @@ const SHOP_START_IDS = [
 export function hasProductsInUrl(merchantId: string): boolean {
   const route = translate(merchantId, getCurrentURL())
   const inHash = /#\/widget\/\w+\/(search|product|containers\?)/
-  return route !== `/widget/${merchantId}/containers` || inHash.test(decodeEscapes(location.hash))
+  return (
+    route !== `/widget/${merchantId}/containers` || inHash.test(decodePercentEscapes(location.hash))
+  )
 }
 
 /** Whether the page was too short for the last call of `scrollToShop`. */

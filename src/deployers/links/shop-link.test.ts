@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
 import { translate } from '../../bridge/store-site-url'
-import { decodeEscapes } from '../../tools/decode-escapes'
+import { decodePercentEscapes } from '../../tools/decode-percent-escapes'
 import { readRouteJson } from '../../tools/route-json'
 import { productListLink, shopLink } from './shop-link'
 
@@ -10,7 +10,7 @@ function screenAfter(link: string) {
   const route = translate('M', new URL(link, 'https://wine.example/page').href) ?? ''
   const [place, search = ''] = route.slice('/widget/M'.length).split('?')
   const [, text = ''] = search.split('&')[0]!.split('=')
-  return [place, readRouteJson(decodeEscapes(text))]
+  return [place, readRouteJson(decodePercentEscapes(text))]
 }
 
 test.each([

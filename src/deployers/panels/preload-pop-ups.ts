@@ -1,6 +1,6 @@
 import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 import { delay } from '../../tools/delay'
-import { withTimeout } from '../../tools/with-timeout'
+import { waitAtMost } from '../../tools/wait-at-most'
 import type { PanelWidgets } from './panel-definition'
 import { POP_UP_PANELS } from './pop-ups'
 import { sidePanels } from './side-panels'
@@ -43,6 +43,6 @@ export async function preloadPopUps(deployer: DeployerWithPopUps) {
         if (name !== 'giftCards') deployer.trackReady(name, event)
         deployer.onPopUpReady?.(name, widget)
       })
-    await withTimeout(POP_UP_TIMEOUT_MS, ready)
+    await waitAtMost(POP_UP_TIMEOUT_MS, ready)
   }
 }

@@ -2,7 +2,7 @@ import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { ProductRecord } from '../../client/records/product'
 import { lazyService } from '../../tools/lazy-service'
-import { withTimeout } from '../../tools/with-timeout'
+import { waitAtMost } from '../../tools/wait-at-most'
 import type { BaseWidget } from '../../widgets/base-widget'
 import { BuyButton } from '../../widgets/buy-button'
 import type { CartWidget } from '../../widgets/cart-widget'
@@ -135,7 +135,7 @@ export class SidePanels {
    * wanted screen.
    */
   async showInCart(showScreen: (cart: CartWidget) => Promise<unknown>) {
-    await withTimeout(SCREEN_CHANGE_TIMEOUT_MS, this.ensureWidget('cart').then(showScreen))
+    await waitAtMost(SCREEN_CHANGE_TIMEOUT_MS, this.ensureWidget('cart').then(showScreen))
     // The cart's page may have asked a guest to sign in: then the cart opens after the sign-in.
     if (!panelOf('customerProfile')?.opened) await this.openWhenReady('cart')
   }
@@ -146,7 +146,7 @@ export class SidePanels {
     list?.showEvent(merchantId, id, isStoreGuessed)
     // The panel opens only when its page shows this event: otherwise the shopper would see the page's last
     // screen for a moment.
-    if (list) await withTimeout(SCREEN_CHANGE_TIMEOUT_MS, list.whenShown(id))
+    if (list) await waitAtMost(SCREEN_CHANGE_TIMEOUT_MS, list.whenShown(id))
     await this.openWhenReady('events')
   }
 

@@ -49,7 +49,7 @@ class AddressDialog extends Component<AddressDialogProps> {
             label="Enter your address"
             placeFilter={{ country: 'US' }}
             data-autofocus
-            onPlace={place => {
+            onPlaceChosen={place => {
               this.place = place
             }}
           />

@@ -32,7 +32,7 @@ export class AddressQuestion extends Component<AddressQuestionProps> {
         <AddressSearch
           label="Enter your address"
           placeFilter={{ country: 'US' }}
-          onPlace={found => {
+          onPlaceChosen={found => {
             this.place = found
           }}
         />

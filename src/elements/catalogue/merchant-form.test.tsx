@@ -5,7 +5,7 @@ import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { call, register } from '../../bridge/remote-function'
 import type { BackendRequest } from '../../bridge/remote-functions'
 import { inBackground } from '../../tools/in-background'
-import { mount } from '../../view/refresh'
+import { mount } from '../../view/redraw'
 import { MerchantDefinedForm } from './merchant-form'
 
 const FORM = {

@@ -68,7 +68,7 @@ export class ProductCartActions extends Component<CartActionsProps> {
               />
             </span>
             <FixedAriaLabelButton
-              fixedLabel="add-to-cart"
+              fixedAriaLabel="add-to-cart"
               icon={areUnitsInCart ? 'fa-check-circle' : 'fa-shopping-cart'}
               class="pm-btn"
               data-hook="add-to-cart-button"
@@ -80,7 +80,7 @@ export class ProductCartActions extends Component<CartActionsProps> {
             </FixedAriaLabelButton>
             {isCaseOffered && (
               <FixedAriaLabelButton
-                fixedLabel="add-case-to-cart"
+                fixedAriaLabel="add-case-to-cart"
                 icon={isCaseInCart ? 'fa-check-circle' : 'fa-shopping-cart'}
                 class="button-pellmora-outline"
                 data-hook="add-case-button"

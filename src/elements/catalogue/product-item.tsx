@@ -12,7 +12,7 @@ import { ratingLabel } from '../../pieces/stars'
 import { Stepper } from '../../pieces/stepper'
 import { stopEvent } from '../../pieces/stop-event'
 import { oneDecimal } from '../../tools/one-decimal'
-import { textOf } from '../../tools/text-of'
+import { toText } from '../../tools/to-text'
 import { Markup } from '../../view/markup'
 import { fitHeadingLevel } from '../fit-heading-level'
 import { actions } from '../services/actions'
@@ -236,11 +236,11 @@ function QuantityInCart({ product }: PartProps) {
 function CartButton({ product, productUrl }: PartProps & { productUrl?: string }) {
   if (!(product.show_add_to_cart ?? true)) return null
   const isInCart = Boolean(cart().isInCart(product))
-  const name = textOf(product.name) || 'this'
+  const name = toText(product.name) || 'this'
   return (
     <FixedAriaLabelButton
       class={`pm-icon-button add ${isInCart ? 'in-cart' : ''}`}
-      fixedLabel={isInCart ? 'Remove from Cart' : 'Add to Cart'}
+      fixedAriaLabel={isInCart ? 'Remove from Cart' : 'Add to Cart'}
       icon={isInCart ? 'fa-cart-minus' : 'fa-cart-plus'}
       iconOnly
       isBusy={cart().isBusyWith(product)}

@@ -170,7 +170,7 @@ export class ProductModifiers extends Component<ProductModifiersProps> {
           return (
             <FixedAriaLabelButton
               key={addOn.id}
-              fixedLabel="Product Modifier"
+              fixedAriaLabel="Product Modifier"
               icon={`${isChosen ? 'fa-check' : 'fa-plus'} fa-small`}
               class={`pm-choice ${isChosen ? 'chosen product-modifier-selected' : 'product-modifier-not-selected'}`}
               data-hook="pm-modifiers-options-selector"

@@ -73,7 +73,7 @@ function OptionTab({ option, isChosen, onChoose }: OptionTabProps) {
   const parts = [texts.getHumanizedSize(option), texts.getVintage(option), texts.getUnit(option)]
   return (
     <FixedAriaLabelButton
-      fixedLabel="Product Option"
+      fixedAriaLabel="Product Option"
       class={`pm-choice ${isChosen ? 'chosen pm-border-primary-alt' : ''}`}
       aria-pressed={isChosen}
       onClick={onChoose}

@@ -2,7 +2,7 @@
 import '../../../stand-ins/own-messages'
 import { expect, test } from 'vitest'
 import { register } from '../../bridge/remote-function'
-import { mount, refresh } from '../../view/refresh'
+import { mount, redraw } from '../../view/redraw'
 import { SearchBox } from './search-box'
 
 register('SDK_doJSON', async ({ data }) => {
@@ -23,7 +23,7 @@ test('the results are those for the current text and the current store', async (
   type('port')
   await expect.poll(() => row()?.textContent).toBe('port at Newport')
   merchantId = 'Providence'
-  refresh()
+  redraw()
   await expect.poll(() => row()?.textContent).toBe('port at Providence')
 
   // While a result has the focus, the list doesn't change. The new results show when the focus is back in the

@@ -1,7 +1,7 @@
 import { render } from 'preact'
 import type { ProductRecord } from '../../client/records/product'
-import { measureFrameMs, trimmedAverage, withoutPreactOptions } from '../../view/redraw.bench'
-import { refresh } from '../../view/refresh'
+import { redraw } from '../../view/redraw'
+import { averageAfterWarmUp, measureFrameMs, withoutPreactOptions } from '../../view/redraw.bench'
 import { defineElement } from '../define-element'
 import { cart } from '../services/cart'
 import { CATALOGUE_ELEMENTS } from './elements'
@@ -55,8 +55,8 @@ export async function measureTileSpeed() {
     const product = products[(round * 7) % TILE_COUNT]!
     const option = product.merchants![0]!.product_options![0]!
     cart().cartContent = { products: [{ ...product, option, quantity: 1 }] }
-    const redraw = () => requestAnimationFrame(() => draw(container))
-    redrawTimes[kind].push(await measureFrameMs(kind === 'plain' ? redraw : refresh))
+    const drawTiles = () => requestAnimationFrame(() => draw(container))
+    redrawTimes[kind].push(await measureFrameMs(kind === 'plain' ? drawTiles : redraw))
     render(null, container)
     container.remove()
     // Removed custom elements clean up after 10 ms. Waits for that, because it would slow down the next round.
@@ -80,8 +80,8 @@ export async function measureTileSpeed() {
     await measure('plain', byPreact, round)
   }
   return {
-    ms: trimmedAverage(firstDrawTimes.elements),
-    first: trimmedAverage(firstDrawTimes.elements) / trimmedAverage(firstDrawTimes.plain),
-    changed: trimmedAverage(redrawTimes.elements) / trimmedAverage(redrawTimes.plain),
+    ms: averageAfterWarmUp(firstDrawTimes.elements),
+    first: averageAfterWarmUp(firstDrawTimes.elements) / averageAfterWarmUp(firstDrawTimes.plain),
+    changed: averageAfterWarmUp(redrawTimes.elements) / averageAfterWarmUp(redrawTimes.plain),
   }
 }

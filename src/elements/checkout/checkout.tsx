@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { NotLoaded } from '../../pieces/not-loaded'
 import { Skeleton } from '../../pieces/skeleton'
 import { SmallPrint } from '../../pieces/small-print'
-import { refresh } from '../../view/refresh'
+import { redraw } from '../../view/redraw'
 import { BillAndBuyButton } from './bill-and-buy-button'
 import { getCheckoutState, type ItemReference } from './checkout-state'
 import { CheckoutSteps } from './checkout-steps'
@@ -25,11 +25,11 @@ class KnownItemCheckout extends Component<ItemReference> {
   override componentDidMount() {
     if (!this.checkoutState.item) void this.checkoutState.load()
     // Renders again when another tab has stored something, because that tab may have ordered the same item.
-    addEventListener('storage', refresh)
+    addEventListener('storage', redraw)
   }
 
   override componentWillUnmount() {
-    removeEventListener('storage', refresh)
+    removeEventListener('storage', redraw)
   }
 
   override componentDidUpdate() {

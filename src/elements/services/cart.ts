@@ -1,14 +1,14 @@
 import { callOneWay } from '../../bridge/remote-function'
 import { CartStore } from '../../models/cart-store'
 import { lazyService } from '../../tools/lazy-service'
-import { withTimeout } from '../../tools/with-timeout'
-import { refresh } from '../../view/refresh'
+import { waitAtMost } from '../../tools/wait-at-most'
+import { redraw } from '../../view/redraw'
 
 /**
  * This page's copy of the cart, which all our custom elements share. It sends each change to the `CartService`
  * in another window, which alone saves the cart.
  */
-export const cart = lazyService(() => new CartStore('StoreFront', refresh))
+export const cart = lazyService(() => new CartStore('StoreFront', redraw))
 
 /**
  * In ms: how long `reloadCart` waits for the new prices. The wait is short, because a shopper whose order was
@@ -28,6 +28,6 @@ export async function reloadCart() {
     stop = cart().onCartChange(resolve)
   })
   callOneWay('Cart_loadFromRemote', { merchantId })
-  await withTimeout(RELOAD_TIMEOUT_MS, arrived)
+  await waitAtMost(RELOAD_TIMEOUT_MS, arrived)
   stop()
 }

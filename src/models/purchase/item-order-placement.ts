@@ -1,6 +1,6 @@
 import { succeeded } from '../../client/api-result'
 import { failureText } from '../../client/failure-text'
-import { withTimeout } from '../../tools/with-timeout'
+import { waitAtMost } from '../../tools/wait-at-most'
 import {
   alreadyOrderedText,
   CANNOT_ORDER_TEXTS,
@@ -182,7 +182,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
 
   async #listOrders(): Promise<Order[] | undefined> {
     const orders = this.purchaseApi.findPlacedOrders?.()
-    return orders && withTimeout(ORDER_LIST_TIMEOUT_MS, orders)
+    return orders && waitAtMost(ORDER_LIST_TIMEOUT_MS, orders)
   }
 }
 

@@ -1,6 +1,6 @@
 import type { ContainerRecord, NodeRecord } from '../../client/records/container'
 import {
-  createSizeFunction,
+  createNodeSizeFunction,
   rowNodeStyle,
   type Style,
   shadowAndCorners,
@@ -16,7 +16,7 @@ export function containerItemStyle(
   windowWidth: number,
   contentWidth: number,
 ): Style {
-  const getSize = createSizeFunction(node.params, windowWidth, contentWidth)
+  const getSize = createNodeSizeFunction(node.params, windowWidth, contentWidth)
   if (containerType === 'horizontal_list')
     return { ...shadowAndCorners(node.params), ...rowNodeStyle(node, getSize) }
   const gap = containerType === 'slider' ? 0 : ITEM_GAP_PX

@@ -5,7 +5,7 @@ import { orvix } from '../../client/orvix'
 import type { NodeRecord } from '../../client/records/container'
 import { actionsService } from '../../common/actions-service'
 import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
-import { paramForWindow, shadowAndCorners } from '../../pieces/node-measures'
+import { phoneOrDesktopParam, shadowAndCorners } from '../../pieces/node-measures'
 import { pictureLoading } from '../../pieces/picture-loading'
 import { titleCase } from '../../tools/capitalize'
 import { inBackground } from '../../tools/in-background'
@@ -130,7 +130,7 @@ class PictureTile extends Component<PictureTileProps> {
   render({ node, isEvent, onTap }: PictureTileProps) {
     const { params } = node
     const { title, show_title, show_placeholder, banner_text, border_radius } = params
-    const imageUrl = paramForWindow(params, 'image_url', windowWidth()) as string | undefined
+    const imageUrl = phoneOrDesktopParam(params, 'image_url', windowWidth()) as string | undefined
     // The statistics report the whole record of the tile, so the URL of the shown picture is written into the
     // record.
     params.current_image_url = imageUrl
@@ -139,10 +139,10 @@ class PictureTile extends Component<PictureTileProps> {
     const timeText = isEvent && formatEventTime(params)
     const isLoaded = imageUrl !== undefined && this.loadedImageUrl === imageUrl
     const kind = isEvent ? 'event-tile' : 'browse-category'
-    const hasHeight = Boolean(paramForWindow(params, 'height', windowWidth()))
+    const hasHeight = Boolean(phoneOrDesktopParam(params, 'height', windowWidth()))
     return (
       <FixedAriaLabelButton
-        fixedLabel={`${kind}-button`}
+        fixedAriaLabel={`${kind}-button`}
         class={`${kind} ${border_radius ? '' : 'rounded'} ${hasHeight ? 'has-height' : ''}`}
         onClick={onTap}
       >

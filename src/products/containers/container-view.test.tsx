@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { connectBackend } from '../../../stand-ins/connect-backend'
 import type { ContainerRecord } from '../../client/records/container'
-import { mount, refresh } from '../../view/refresh'
+import { mount, redraw } from '../../view/redraw'
 import { ContainerView } from './container-view'
 
 let backend: Backend
@@ -37,7 +37,7 @@ test('containers that are added later are shown, even without a title', async ()
     createContainer(null, 'Whites'),
     createContainer(null, 'Gins'),
   ]
-  refresh()
+  redraw()
   await expect.poll(() => document.body.textContent).toBe('RedsWhitesGins')
 })
 

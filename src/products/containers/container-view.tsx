@@ -8,7 +8,7 @@ import { inBackground } from '../../tools/in-background'
 import { isPresent } from '../../tools/is-blank'
 import { stripMarkup } from '../../tools/strip-markup'
 import { Markup } from '../../view/markup'
-import { refresh } from '../../view/refresh'
+import { redraw } from '../../view/redraw'
 import { runLater } from '../../view/run-later'
 import { windowWidth } from '../../view/window-width'
 import { ContainerItem, isSupportedNode } from './container-item'
@@ -53,7 +53,7 @@ export class ContainerView extends Component<ContainerViewProps> {
 
   override componentDidMount() {
     // The items' sizes also depend on the window's width, which can change while the container's width doesn't.
-    window.addEventListener('resize', refresh)
+    window.addEventListener('resize', redraw)
     if (this.contentWidth && !this.props.outerContainerWidth) this.forceUpdate()
     this.drawNextContainer()
   }
@@ -63,7 +63,7 @@ export class ContainerView extends Component<ContainerViewProps> {
   }
 
   override componentWillUnmount() {
-    window.removeEventListener('resize', refresh)
+    window.removeEventListener('resize', redraw)
     this.resizeObserver.disconnect()
     this.cancelDrawing()
   }

@@ -66,7 +66,7 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
         <ScreenFooter
           mainIcon="fa-home"
           mainText={addressToEdit ? 'Edit Address' : 'Save Address'}
-          fixedMainLabel="customer-new-address"
+          mainAriaLabel="customer-new-address"
           form="address-form"
           isBusy={form.isSaving}
         >
@@ -98,7 +98,7 @@ function AddressSearchStep({ form, purpose }: { form: AddressFormState; purpose:
         label="Enter street address and zip code"
         aria-label="address-input-autocomplete"
         aria-labelledby="address-search"
-        onPlace={place => form.fillFromPlace(place)}
+        onPlaceChosen={place => form.fillFromPlace(place)}
         onSearchFailed={() => {
           form.isMapUnavailable = true
         }}
@@ -150,36 +150,36 @@ function AddressFields({ form }: { form: AddressFormState }) {
       <Field
         {...fieldProps('title', "Title ex. 'Home")}
         name="title"
-        fixedLabel="address-title-input"
+        fixedAriaLabel="address-title-input"
       />
       <Field
         {...fieldProps('street_address', 'Address')}
         name="street"
-        fixedLabel="Your street address"
+        fixedAriaLabel="Your street address"
       />
       <Field
         {...fieldProps('city', 'City')}
         name="city"
-        fixedLabel="Your city"
+        fixedAriaLabel="Your city"
         readOnly={form.isLocked('city')}
       />
       <Field
         {...fieldProps('state', 'State')}
         name="state"
-        fixedLabel="Your state"
+        fixedAriaLabel="Your state"
         readOnly={form.isLocked('state')}
       />
-      <Field {...fieldProps('zipcode', 'Zip')} name="zipcode" fixedLabel="Your zip code" />
-      <Field {...fieldProps('apt', 'Apt/suite')} name="apartment" fixedLabel="Your apt/suite" />
+      <Field {...fieldProps('zipcode', 'Zip')} name="zipcode" fixedAriaLabel="Your zip code" />
+      <Field {...fieldProps('apt', 'Apt/suite')} name="apartment" fixedAriaLabel="Your apt/suite" />
       <Field
         {...fieldProps('recipient_name', 'Recipient Name (Optional)')}
         name="recipient_name"
-        fixedLabel="Recipient name for this address"
+        fixedAriaLabel="Recipient name for this address"
         enterkeyhint="done"
       />
       <FixedAriaLabelButton
         class="pm-clear-button"
-        fixedLabel="Reset address"
+        fixedAriaLabel="Reset address"
         onClick={() => form.searchAgain()}
       >
         Not your address? Click here to try again

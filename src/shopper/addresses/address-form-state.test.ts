@@ -5,7 +5,7 @@ import { POSSIBLE_FAULTS, simulatedFaults } from '../../../stand-ins/simulated-f
 import type { AddressRecord } from '../../client/records/address'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { findPlace } from '../../outside/maps/places'
-import { PERSONAL_ADDRESS_FIELDS } from '../../pieces/address-field-props'
+import { FIELDS_UNKNOWN_TO_MAPS } from '../../pieces/address-field-props'
 import { AddressFormState } from './address-form-state'
 
 defineGoogleMaps()
@@ -39,7 +39,7 @@ test('a place from the map is saved with what the shopper adds', async () => {
 test('only the title, the apartment and the recipient stay as typed after a change of the street', async () => {
   const form = await openFormWithPlace()
   const personal = Object.fromEntries(
-    PERSONAL_ADDRESS_FIELDS.map(field => [field, `Typed ${field}`]),
+    FIELDS_UNKNOWN_TO_MAPS.map(field => [field, `Typed ${field}`]),
   )
   form.setFields({ ...personal, street_address: '7 Hope St' })
   await form.save()

@@ -5,7 +5,7 @@ import { messages } from '../../common/message-service'
 import { findHouseNumber, type PlaceRecord } from '../../outside/address-of-place'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { isUnknownPlace } from '../../outside/maps/places'
-import { PERSONAL_ADDRESS_FIELDS } from '../../pieces/address-field-props'
+import { FIELDS_UNKNOWN_TO_MAPS } from '../../pieces/address-field-props'
 import { addressService } from '../address-service'
 import { withSpinner } from '../with-spinner'
 
@@ -134,7 +134,7 @@ export class AddressFormState {
       address[field],
     ])
     // An empty text removes what is stored in this field.
-    const personalFields = PERSONAL_ADDRESS_FIELDS.map(field => [field, address[field] ?? ''])
+    const personalFields = FIELDS_UNKNOWN_TO_MAPS.map(field => [field, address[field] ?? ''])
     return Object.fromEntries([...fields, ...personalFields])
   }
 
@@ -168,7 +168,7 @@ export class AddressFormState {
       this.showError(NOT_FOUND_TEXT)
       return false
     }
-    for (const field of PERSONAL_ADDRESS_FIELDS) this.address[field] = typed[field]
+    for (const field of FIELDS_UNKNOWN_TO_MAPS) this.address[field] = typed[field]
     // For some places the map knows no city or state. Then the typed city or state stays.
     for (const field of REGION_FIELDS) this.address[field] ||= typed[field]
     // If the map doesn't know the street in this town, it may return a street in another town. The shopper

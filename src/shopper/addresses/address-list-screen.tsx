@@ -164,7 +164,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
         <ScreenFooter
           mainIcon="fa-home"
           mainText="Add a New Address"
-          fixedMainLabel="customer-new-address"
+          mainAriaLabel="customer-new-address"
           mainAction={() => this.openForm()}
         />
       </div>

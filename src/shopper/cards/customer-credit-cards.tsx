@@ -161,7 +161,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
         <ScreenFooter
           mainIcon="fa-plus"
           mainText="New payment method"
-          fixedMainLabel="customer-new-credit-card"
+          mainAriaLabel="customer-new-credit-card"
           mainAction={this.openCardForm}
         />
       </div>

@@ -138,7 +138,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
         <ScreenFooter
           mainIcon="fa-credit-card"
           mainText="Save Credit Card"
-          fixedMainLabel="customer-new-credit-card"
+          mainAriaLabel="customer-new-credit-card"
           form="credit-form"
           isBusy={isSaving}
         >

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
 import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
-import { mount } from '../../view/refresh'
+import { mount } from '../../view/redraw'
 import { BillingRow } from './billing-row'
 
 test('the row shows the old billing address again if the new one could not be saved', async () => {

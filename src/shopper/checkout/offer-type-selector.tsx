@@ -35,7 +35,7 @@ export function OfferTypeSelector(props: OfferTypeSelectorProps) {
             <FixedAriaLabelButton
               key={option}
               class={isActive ? 'active' : ''}
-              fixedLabel={`Select order type ${option}`}
+              fixedAriaLabel={`Select order type ${option}`}
               aria-pressed={isActive}
               onClick={() => onSelection(option)}
             >

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
-import { mount, refresh } from '../../view/refresh'
+import { mount, redraw } from '../../view/redraw'
 import type { OrderingCustomer } from './checkout-form-answers'
 import { PhoneRow } from './phone-row'
 
@@ -20,7 +20,7 @@ test('a customer record with the old number does not replace the typed number wh
 
   const replaceCustomer = (phone_number?: string) => {
     customer = { phone_number }
-    refresh()
+    redraw()
   }
   replaceCustomer()
   await vi.waitFor(() => expect(customer.phone_number).toBe('4015550164'))

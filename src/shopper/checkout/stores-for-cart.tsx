@@ -7,7 +7,7 @@ import type { MerchantRecord } from '../../client/records/merchant'
 import { Alert } from '../../pieces/alert'
 import { Skeleton } from '../../pieces/skeleton'
 import { asList } from '../../tools/as-list'
-import { refresh } from '../../view/refresh'
+import { redraw } from '../../view/redraw'
 
 /** Props of the view that shows a store, and how much of the cart this store has in stock. */
 export interface StoreCardProps {
@@ -57,7 +57,7 @@ export class StoresForCart extends Component<StoresForCartProps> {
       console.error("Can't get checkout options", failureText(failure))
       this.fault = failureText(failure)
     }
-    refresh()
+    redraw()
   }
 
   render({ addressObject, StoreCard, onSelect }: StoresForCartProps) {

@@ -1,6 +1,6 @@
 import type { TipChoice } from '../../client/records/merchant'
 import type { ChosenTip } from '../../models/cart-state'
-import { toAmountText } from '../../tools/money'
+import { toBackendAmount } from '../../tools/money'
 
 /**
  * The shopper's tip. The caller keeps the object `chosenTip`, so that the choice is still there after the
@@ -41,7 +41,7 @@ export class Tip {
 
   /** Chooses an amount that the shopper has typed. Ignores a text that isn't a positive amount. */
   chooseCustom(typed: string, billAmount: number) {
-    const amount = Number(toAmountText(typed))
+    const amount = Number(toBackendAmount(typed))
     if (!(amount > 0)) return
     this.chosenTip.custom = amount
     this.choose('custom', billAmount)
@@ -49,7 +49,7 @@ export class Tip {
 
   /** Calculates the tip, and reports a new amount. Has to be called whenever the bill may have changed. */
   reportTip(billAmount: number) {
-    const amount = toAmountText(this.amountOf(this.chosenTip.choice, billAmount))
+    const amount = toBackendAmount(this.amountOf(this.chosenTip.choice, billAmount))
     if (amount === this.lastReported) return
     this.lastReported = amount
     this.onAmountChange(amount)

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
 import { Customer } from '../../models/customer'
-import { mount } from '../../view/refresh'
+import { mount } from '../../view/redraw'
 import { CustomerProfile } from './customer-profile'
 
 test.each([

@@ -7,7 +7,7 @@ import { recoverFocus } from '../../pieces/recover-focus'
 import { isPresent } from '../../tools/is-blank'
 import { parseLocalTime } from '../../tools/local-time'
 import { phoneFormat } from '../../tools/phone-format'
-import { textOf } from '../../tools/text-of'
+import { toText } from '../../tools/to-text'
 import { customerService } from '../customer-service'
 import { withSpinner } from '../with-spinner'
 import { editDateOfBirth, editProfileData } from './edit-profile'
@@ -45,7 +45,7 @@ export function CustomerProfile(props: CustomerProfileProps) {
           </button>
           <FixedAriaLabelButton
             class="pm-clear-button"
-            fixedLabel="logout"
+            fixedAriaLabel="logout"
             onClick={() => logOut(onLogout)}
           >
             Logout
@@ -119,7 +119,7 @@ async function logOut(onLogout: () => unknown) {
  * zone, the same moment can be another day.
  */
 function birthdayText(date?: string): string | undefined {
-  const day = parseLocalTime(textOf(date).slice(0, 10))
+  const day = parseLocalTime(toText(date).slice(0, 10))
   return day && isValid(day) ? day.toLocaleDateString('en-US', { dateStyle: 'medium' }) : undefined
 }
 

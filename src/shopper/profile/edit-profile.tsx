@@ -4,7 +4,7 @@ import { messages } from '../../common/message-service'
 import type { Customer } from '../../models/customer'
 import { FULL_NAME_PATTERN, phoneDigits } from '../../pieces/field-rules'
 import { openPopup } from '../../pieces/popup'
-import { textOf } from '../../tools/text-of'
+import { toText } from '../../tools/to-text'
 import type { CustomerService } from '../customer-service'
 import { withSpinner } from '../with-spinner'
 import { InputBirthday } from './input-birthday'
@@ -58,7 +58,7 @@ type ProfileFieldName = keyof typeof PROFILE_FIELDS
  */
 export function editProfileData(service: CustomerService, name: ProfileFieldName) {
   const field: ProfileField = PROFILE_FIELDS[name]
-  const currentValue = textOf(service.getCustomer()?.[name])
+  const currentValue = toText(service.getCustomer()?.[name])
   const inputState = { text: currentValue, fault: '' }
   return openEditDialog(service, name, {
     title: field.title,
@@ -183,7 +183,7 @@ class ProfileInput extends Component<ProfileInputProps> {
 /** Opens a dialog to edit the birthday. */
 export function editDateOfBirth(service: CustomerService) {
   const inputState: { date?: string; fault: string } = {
-    date: textOf(service.getCustomer()?.date_of_birth).slice(0, 10),
+    date: toText(service.getCustomer()?.date_of_birth).slice(0, 10),
     fault: '',
   }
   return openEditDialog(service, 'date_of_birth', {

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
-import { mount, refresh } from '../../view/refresh'
+import { mount, redraw } from '../../view/redraw'
 import { InputBirthday } from './input-birthday'
 
 test('a birthday is reported only when the chosen date exists', async () => {
@@ -10,7 +10,7 @@ test('a birthday is reported only when the chosen date exists', async () => {
     const list = document.querySelector<HTMLSelectElement>(`[aria-label=${title}]`)!
     list.value = [...list.options].find(option => option.text === text)!.value
     list.dispatchEvent(new Event('input', { bubbles: true }))
-    refresh()
+    redraw()
     await new Promise(requestAnimationFrame)
   }
   await choose('Month', 'February')

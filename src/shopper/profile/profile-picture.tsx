@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import type { Customer } from '../../models/customer'
-import { textOf } from '../../tools/text-of'
+import { toText } from '../../tools/to-text'
 
 interface ProfilePictureProps {
   customer: Pick<Customer, 'image' | 'name'>
@@ -29,7 +29,7 @@ export class ProfilePicture extends Component<ProfilePictureProps> {
 
 /** Initials of the first and the last name. */
 export function initialsOf(name: unknown): string {
-  const [first = '', ...others] = textOf(name).split(/\s+/).filter(Boolean)
+  const [first = '', ...others] = toText(name).split(/\s+/).filter(Boolean)
   // An emoji can be longer than one character. Destructuring takes the whole emoji.
   return [first, others.at(-1) ?? ''].map(([initial]) => initial).join('')
 }

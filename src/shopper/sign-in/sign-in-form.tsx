@@ -53,21 +53,21 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
       <FixedAriaLabelButton
         id="pm-login-btn"
         class="button-pellmora-alt"
-        fixedLabel="login-with-password"
+        fixedAriaLabel="login-with-password"
         onClick={() => signInState.showStep('email')}
       >
         Continue with Email
       </FixedAriaLabelButton>
       <FixedAriaLabelButton
         class="button-pellmora-outline"
-        fixedLabel="login-with-sms"
+        fixedAriaLabel="login-with-sms"
         onClick={() => signInState.showStep('phone')}
       >
         Continue with Phone
       </FixedAriaLabelButton>
       <FixedAriaLabelButton
         class="sign-up"
-        fixedLabel="sign-up"
+        fixedAriaLabel="sign-up"
         onClick={() => signInState.goToSignUp('signup')}
       >
         Don't have an account yet? <span>Sign Up</span>
@@ -82,7 +82,7 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
         name="username"
         type="email"
         placeholder="Email *"
-        fixedLabel="login-email"
+        fixedAriaLabel="login-email"
         autocomplete="username"
         enterkeyhint="next"
         required
@@ -92,11 +92,11 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
           signInState.email = email
         }}
       />
-      <FixedAriaLabelButton type="submit" class="button-pellmora-alt" fixedLabel="sign-in">
+      <FixedAriaLabelButton type="submit" class="button-pellmora-alt" fixedAriaLabel="sign-in">
         Next
       </FixedAriaLabelButton>
       <p class="login-links pm-primary-color">
-        <BackLink signInState={signInState} fixedLabel="go-back-from-password">
+        <BackLink signInState={signInState} fixedAriaLabel="go-back-from-password">
           Go Back
         </BackLink>
       </p>
@@ -121,7 +121,7 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
         name="password"
         type="password"
         placeholder="Password *"
-        fixedLabel="login-password"
+        fixedAriaLabel="login-password"
         autocomplete="current-password"
         enterkeyhint="go"
         required
@@ -131,11 +131,11 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
         value={signInState.password}
         onValue={password => signInState.setPassword(password)}
       />
-      <FixedAriaLabelButton type="submit" class="button-pellmora-alt" fixedLabel="sign-in">
+      <FixedAriaLabelButton type="submit" class="button-pellmora-alt" fixedAriaLabel="sign-in">
         Login
       </FixedAriaLabelButton>
       <p class="login-links pm-primary-color">
-        <BackLink signInState={signInState} fixedLabel="go-back-from-password">
+        <BackLink signInState={signInState} fixedAriaLabel="go-back-from-password">
           Back
         </BackLink>
         <button
@@ -157,7 +157,7 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
         Please enter your phone number and we’ll send you a one-time verification code via SMS.
       </h2>
       <PhoneField
-        fixedLabel="Phone number input"
+        fixedAriaLabel="Phone number input"
         placeholder="Phone Number"
         phone={signInState.phone}
         onPhoneChange={phone => {
@@ -167,12 +167,12 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
       <FixedAriaLabelButton
         type="submit"
         class="button-pellmora-alt"
-        fixedLabel="Phone login next button"
+        fixedAriaLabel="Phone login next button"
       >
         Next
       </FixedAriaLabelButton>
       <p class="login-links pm-primary-color">
-        <BackLink signInState={signInState} fixedLabel="go-back-from-sms">
+        <BackLink signInState={signInState} fixedAriaLabel="go-back-from-sms">
           Back
         </BackLink>
       </p>
@@ -213,7 +213,7 @@ const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
 const EMAIL_NEEDED = 'Your email is required and must be a valid email.'
 const PASSWORD_NEEDED = 'Your password is required and must be at least 6 characters.'
 
-function BackLink(props: { signInState: SignInState; fixedLabel: string; children: string }) {
+function BackLink(props: { signInState: SignInState; fixedAriaLabel: string; children: string }) {
   const { signInState, ...named } = props
   return (
     <FixedAriaLabelButton

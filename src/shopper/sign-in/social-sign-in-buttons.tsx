@@ -94,7 +94,7 @@ export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
             key={name}
             id={`${name}-login`}
             class="button-stable"
-            fixedLabel={`Sign in with ${name}`}
+            fixedAriaLabel={`Sign in with ${name}`}
             icon={`fa-${name}`}
             isBusy={this.networkInUse === name}
             onClick={() => this.signInWith(name)}

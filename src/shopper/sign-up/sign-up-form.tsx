@@ -6,7 +6,7 @@ import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { Form } from '../../pieces/form'
 import { Skeleton } from '../../pieces/skeleton'
 import { censoredPhone } from '../../tools/phone-format'
-import { refresh } from '../../view/refresh'
+import { redraw } from '../../view/redraw'
 import { CurrentQuestion } from '../current-question'
 import { PhoneField } from '../phone-field'
 import { VerificationCodeField } from '../verification-code-field'
@@ -25,7 +25,7 @@ export class SignUpForm extends Component<SignUpFormProps> {
   override componentDidMount() {
     // In the phone app, `start` reads the phone's storage. Unlike answers of the backend, answers of this
     // storage don't redraw the page.
-    void this.signUpState.start().finally(refresh)
+    void this.signUpState.start().finally(redraw)
   }
 
   render(props: SignUpFormProps) {
@@ -57,7 +57,7 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         name="email"
         type="email"
         placeholder="Email *"
-        fixedLabel="Email"
+        fixedAriaLabel="Email"
         autocomplete="username"
         enterkeyhint="next"
         required
@@ -68,7 +68,7 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         name="password"
         type="password"
         placeholder="Password *"
-        fixedLabel="Password"
+        fixedAriaLabel="Password"
         autocomplete="new-password"
         enterkeyhint="next"
         required
@@ -80,7 +80,7 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         name="passwordConfirmation"
         type="password"
         placeholder="Password Confirmation *"
-        fixedLabel="Password validation"
+        fixedAriaLabel="Password validation"
         autocomplete="new-password"
         enterkeyhint="go"
         required
@@ -92,14 +92,14 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
       <FixedAriaLabelButton
         type="submit"
         class="button-pellmora-alt"
-        fixedLabel="password-next-step"
+        fixedAriaLabel="password-next-step"
       >
         Sign Up
       </FixedAriaLabelButton>
       <p class="login-links pm-primary-color">
         <FixedAriaLabelButton
           class="pm-clear-button"
-          fixedLabel="close-password-sign-up"
+          fixedAriaLabel="close-password-sign-up"
           onClick={onClose}
         >
           Back
@@ -133,13 +133,17 @@ const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
         onValue={email => signUpState.setFields({ email })}
       />
       {signUpState.errorText && <Alert>{signUpState.errorText}</Alert>}
-      <FixedAriaLabelButton type="submit" class="button-pellmora-alt" fixedLabel="next-sms-sign-up">
+      <FixedAriaLabelButton
+        type="submit"
+        class="button-pellmora-alt"
+        fixedAriaLabel="next-sms-sign-up"
+      >
         Send me a verification code
       </FixedAriaLabelButton>
       <p class="login-links pm-primary-color">
         <FixedAriaLabelButton
           class="pm-clear-button"
-          fixedLabel="close-sms-sign-up"
+          fixedAriaLabel="close-sms-sign-up"
           onClick={onClose}
         >
           Back
@@ -197,7 +201,7 @@ function NameField({ signUpState }: { signUpState: SignUpState }) {
     <Field
       name="name"
       placeholder="Full Name *"
-      fixedLabel="Full name"
+      fixedAriaLabel="Full name"
       autocomplete="name"
       enterkeyhint="next"
       required

@@ -2,7 +2,7 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { failureText } from '../../client/failure-text'
 import { messages } from '../../common/message-service'
 import type { Customer } from '../../models/customer'
-import { withTimeout } from '../../tools/with-timeout'
+import { waitAtMost } from '../../tools/wait-at-most'
 import { customerService } from '../customer-service'
 import { loadSignUpDetails } from './sign-up-reason'
 
@@ -46,7 +46,7 @@ export class SignUpState {
   /** Fills the form with what the shopper has typed at the sign-in, and shows the first step. */
   async start() {
     const { reason, email, phone } =
-      (await withTimeout(STORAGE_TIMEOUT_MS, loadSignUpDetails())) ?? {}
+      (await waitAtMost(STORAGE_TIMEOUT_MS, loadSignUpDetails())) ?? {}
     this.email = email ?? ''
     this.phone = phone ?? ''
     this.loginWithoutAccount = {

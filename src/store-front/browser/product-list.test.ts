@@ -4,7 +4,7 @@ import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../../stand-ins/connect-backend'
 import type { SearchParams } from '../../client/records/search'
-import { ProductList, ProductLists } from './product-list'
+import { ProductList, ProductListCache } from './product-list'
 
 const SEARCH_CALL = 'merchants.search'
 
@@ -53,7 +53,7 @@ test('a list that begins at a later page of results has no banners', async () =>
 
 test('a shopper who goes back finds the same list, unless it had failed to load', async () => {
   const errorLog = vi.spyOn(console, 'error').mockReturnValue()
-  const lists = new ProductLists()
+  const lists = new ProductListCache()
   const reds = lists.getList('first entry', PROVIDENCE_ID, { basic_category: ['red'] })
   await expect.poll(() => reds.productsScroller.hasResults()).toBe(true)
   expect(lists.getList('first entry', PROVIDENCE_ID, { basic_category: ['red'] })).toBe(reds)

@@ -79,7 +79,7 @@ const MAX_KEPT_LISTS = 10
  * Keeps lists after their screen has closed. A shopper who comes back from a product finds the same
  * list.
  */
-export class ProductLists {
+export class ProductListCache {
   private readonly lists = new Map<unknown, ProductList>()
 
   /**
@@ -99,4 +99,4 @@ export class ProductLists {
   }
 }
 
-export const productLists = lazyService(() => new ProductLists())
+export const productListCache = lazyService(() => new ProductListCache())

@@ -1,6 +1,6 @@
 import { orvix } from '../../client/orvix'
 import { measureRedraw, type RedrawTimes } from '../../view/redraw.bench'
-import { PAGE_SIZE, ProductLists, productLists } from './product-list'
+import { PAGE_SIZE, ProductListCache, productListCache } from './product-list'
 import { ProductsBrowser } from './products-browser'
 
 const QUERY = { text: 'wine' }
@@ -16,14 +16,14 @@ export async function measureListDrawing(): Promise<RedrawTimes> {
     merchants: [{ merchant_id: '1', product_options: [{ option_id: String(id), price: 10 + id }] }],
   }))
   orvix()._performAjaxCall = async () => ({ result: 0, data: { products } })
-  const lists = new ProductLists()
-  productLists.provide(() => lists)
+  const lists = new ProductListCache()
+  productListCache.provide(() => lists)
   const { productsScroller: scroller } = lists.getList('bench', '1', QUERY)
   while (scroller.getResults().length < 2 * PAGE_SIZE) {
     await new Promise(requestAnimationFrame)
     await scroller.fetchResults()
   }
-  const { withRefreshMs, withPreactMs } = await measureRedraw(
+  const { withRedrawMs, withPreactMs } = await measureRedraw(
     () => (
       <>
         {Array.from({ length: LIST_COUNT }, () => (
@@ -39,5 +39,5 @@ export async function measureListDrawing(): Promise<RedrawTimes> {
     ),
     () => {},
   )
-  return { withRefreshMs: withRefreshMs / LIST_COUNT, withPreactMs: withPreactMs / LIST_COUNT }
+  return { withRedrawMs: withRedrawMs / LIST_COUNT, withPreactMs: withPreactMs / LIST_COUNT }
 }

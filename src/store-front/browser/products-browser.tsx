@@ -10,7 +10,7 @@ import { safeUrl } from '../../tools/safe-url'
 import { Markup } from '../../view/markup'
 import type { ProductListLayout } from '../navigation'
 import { ScrollMemory } from '../scroll-memory'
-import { PAGE_SIZE, type ProductList, productLists } from './product-list'
+import { PAGE_SIZE, type ProductList, productListCache } from './product-list'
 import { PromoBanners } from './promo-banners'
 
 export interface ProductsBrowserProps {
@@ -38,7 +38,7 @@ export interface ProductsBrowserProps {
   /** Called by the button "Explore All", which shows if nothing was found. */
   onShowAll?(): void
   /** Whether "No more products" shows at the end of the list. */
-  hasEndNote?: boolean
+  showsNoMoreProducts?: boolean
   /** How many products there are between two banners. */
   productsPerBanner?: number
 }
@@ -76,7 +76,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
     const { merchantId, queryParams, historyEntry } = this.props
     this.historyEntry = historyEntry
     this.list = merchantId
-      ? productLists().getList(historyEntry, merchantId, queryParams)
+      ? productListCache().getList(historyEntry, merchantId, queryParams)
       : undefined
   }
 
@@ -121,7 +121,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
 
   /** Draws what follows the last product, or a message if there are no products. */
   private renderEnd(list?: ProductList) {
-    const { paging = 'endless', hasEndNote, onShowAll } = this.props
+    const { paging = 'endless', showsNoMoreProducts, onShowAll } = this.props
     const hasResults = list?.productsScroller.hasResults()
     return (
       <>
@@ -143,7 +143,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
           />
         )}
         {hasResults && paging === 'endless' && <ListEnd list={list!.productsScroller} />}
-        {hasResults && hasEndNote && !list!.productsScroller.hasMoreResults() && (
+        {hasResults && showsNoMoreProducts && !list!.productsScroller.hasMoreResults() && (
           <p class="no-more-products pm-note">No more products</p>
         )}
         {list && paging === 'buttons' && this.renderPageButtons(list)}

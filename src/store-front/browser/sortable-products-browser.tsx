@@ -5,11 +5,14 @@ import type { ProductListLayout } from '../navigation'
 import { ProductsBrowser, type ProductsBrowserProps } from './products-browser'
 
 interface SortableProductsBrowserProps
-  extends Omit<ProductsBrowserProps, 'itemStyle' | 'paging' | 'hasEndNote' | 'productsPerBanner'> {
+  extends Omit<
+    ProductsBrowserProps,
+    'itemStyle' | 'paging' | 'showsNoMoreProducts' | 'productsPerBanner'
+  > {
   /** "list" shows rows. Any other text, or none, shows tiles. */
   itemStyle?: string
   /** Called when the shopper has chosen tiles or rows. */
-  onStyleChange(style: ProductListLayout): void
+  onLayoutChange(style: ProductListLayout): void
   /** Called when the shopper has chosen another sort order, like "price asc". */
   onSortParamChange(order: string): void
 }
@@ -40,7 +43,7 @@ export class SortableProductsBrowser extends Component<SortableProductsBrowserPr
   render(props: SortableProductsBrowserProps) {
     const {
       itemStyle: styleInAddress,
-      onStyleChange,
+      onLayoutChange,
       onSortParamChange: _,
       ...browserProps
     } = props
@@ -98,7 +101,7 @@ export class SortableProductsBrowser extends Component<SortableProductsBrowserPr
                   class="pm-icon-button"
                   aria-label={label}
                   aria-pressed={style === itemStyle}
-                  onClick={() => onStyleChange(style)}
+                  onClick={() => onLayoutChange(style)}
                 >
                   <i class={`fa ${icon}`} />
                 </button>
@@ -110,7 +113,7 @@ export class SortableProductsBrowser extends Component<SortableProductsBrowserPr
           {...browserProps}
           itemStyle={itemStyle}
           paging="buttons"
-          hasEndNote
+          showsNoMoreProducts
           productsPerBanner={6}
         />
       </div>

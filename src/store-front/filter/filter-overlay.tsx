@@ -67,7 +67,7 @@ function PhoneFilter() {
         queryParams: currentOverlay?.props.queryParams,
         currentParams,
         paramsChanged: (value: FilterValue) => {
-          productFilter().copyTick(value)
+          productFilter().updateTick(value)
           currentOverlay?.props.onValueToggle(value)
         },
         onClose: () => hideFilter?.(),

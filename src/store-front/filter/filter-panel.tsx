@@ -3,7 +3,7 @@ import type { SearchParams } from '../../client/records/search'
 import { Skeleton } from '../../pieces/skeleton'
 import { SpinnerIcon } from '../../pieces/spinner'
 import { inBackground } from '../../tools/in-background'
-import { refresh } from '../../view/refresh'
+import { redraw } from '../../view/redraw'
 import { FilterGroups } from './filter-groups'
 import { FilterOverlay } from './filter-overlay'
 import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
@@ -30,7 +30,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
   }
 
   override componentDidMount() {
-    window.addEventListener('resize', refresh)
+    window.addEventListener('resize', redraw)
   }
 
   /** All pages share `productFilter()`. If it has the values for another search, they are loaded again. */
@@ -40,7 +40,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
   }
 
   override componentWillUnmount() {
-    window.removeEventListener('resize', refresh)
+    window.removeEventListener('resize', redraw)
   }
 
   private readonly load = () => {

@@ -67,7 +67,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
       <div class="pm-screen products-filter-mobile">
         <header class="widget-header pm-header-background">
           <FixedAriaLabelButton
-            fixedLabel="close-filter-products"
+            fixedAriaLabel="close-filter-products"
             class="pm-icon-button"
             icon="fa-times"
             iconOnly
@@ -77,7 +77,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
           </FixedAriaLabelButton>
           <h1 class="title">Filter</h1>
           <FixedAriaLabelButton
-            fixedLabel="clear-filter"
+            fixedAriaLabel="clear-filter"
             class="pm-clear-button"
             onClick={this.clearAll}
           >
@@ -93,7 +93,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
           <FilterStatus onRetry={() => this.load(productFilter().filteredSearch)} />
         </div>
         <footer class="filter-foot">
-          <FixedAriaLabelButton fixedLabel="run-filter" class="pm-btn" onClick={this.submit}>
+          <FixedAriaLabelButton fixedAriaLabel="run-filter" class="pm-btn" onClick={this.submit}>
             Done
           </FixedAriaLabelButton>
         </footer>
@@ -106,7 +106,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
     return (
       <FixedAriaLabelButton
         key={order}
-        fixedLabel="sort-by-item"
+        fixedAriaLabel="sort-by-item"
         icon={isChosen ? 'fa-check-circle' : 'fa-circle-o'}
         class={`filter-value ${isChosen ? 'item-selected' : ''}`}
         aria-pressed={isChosen}

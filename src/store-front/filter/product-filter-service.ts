@@ -65,14 +65,14 @@ export class ProductFilterService {
   private merchantId?: string
   /** The search whose products are filtered. */
   private search: SearchParams = {}
-  private readonly loads = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
 
   /**
    * Loads the values for a search, each with its number of products. Ticks the values by which the search is
    * already filtered.
    */
   async load(merchantId: string | undefined, search: SearchParams = {}): Promise<void> {
-    const isLatest = this.loads.start()
+    const isLatest = this.latestRequest.start()
     this.merchantId = merchantId
     this.search = { ...search }
     this.tickValuesOfSearch()
@@ -131,7 +131,7 @@ export class ProductFilterService {
    * Ticks a value here after the shopper has ticked it in the phone's filter. The custom element there has
    * its own copies of the values.
    */
-  copyTick({ key, name, selected }: FilterValue) {
+  updateTick({ key, name, selected }: FilterValue) {
     const ownValue = this.allValues.find(value => value.key === key && value.name === name)
     if (ownValue) ownValue.selected = selected
   }

@@ -18,7 +18,7 @@ interface CategoryMenuProps {
 }
 
 /** A sub-menu with more kinds than this has two columns. */
-const MAX_KINDS_IN_COLUMN = 9
+const MAX_KINDS_IN_SINGLE_COLUMN = 9
 
 /** Menu of the store's categories, like wine. A category opens a list of its kinds, like red. */
 export class CategoryMenu extends Component<CategoryMenuProps> {
@@ -28,7 +28,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   private requestedMerchantId?: string
   /** The category whose list of kinds is open. */
   private openedCategory?: HeaderCategoryRecord
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
 
   override componentWillMount() {
     inBackground(this.load())
@@ -40,7 +40,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
 
   private async load() {
     const { merchantId } = this.props
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     this.requestedMerchantId = merchantId
     this.hasFailed = false
     if (!merchantId) return
@@ -60,7 +60,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   }
 
   /** Opens or closes the list of a category's kinds. A category without kinds is chosen at once. */
-  private openOrChoose(category: HeaderCategoryRecord) {
+  private toggleOrChoose(category: HeaderCategoryRecord) {
     const wasOpen = category === this.openedCategory
     this.close()
     if (!category.basic_categories?.length) return this.choose(category)
@@ -97,7 +97,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
                 <button
                   type="button"
                   aria-expanded={hasKinds ? isOpen : undefined}
-                  onClick={() => this.openOrChoose(category)}
+                  onClick={() => this.toggleOrChoose(category)}
                 >
                   <span>{titleCase(category.title)}</span>
                   {hasKinds && <i class="fa fa-chevron-down fa-small" />}
@@ -115,7 +115,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
     const { basic_categories: kinds = [], title } = category
     return (
       <DropDownList
-        class={`sub-menu ${kinds.length > MAX_KINDS_IN_COLUMN ? 'long' : ''}`}
+        class={`sub-menu ${kinds.length > MAX_KINDS_IN_SINGLE_COLUMN ? 'long' : ''}`}
         onClose={this.close}
       >
         <button type="button" class="whole" onClick={() => this.choose(category)}>

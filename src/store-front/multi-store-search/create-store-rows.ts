@@ -7,7 +7,7 @@ interface StoreProducts {
   products: ProductRecord[]
 }
 
-const ROW_HEIGHT = { height: 50, desktop_height: 50 }
+const ROW_HEIGHT_PARAMS = { height: 50, desktop_height: 50 }
 
 /** Creates a row for each store, with the found products that this store sells. */
 export function createStoreRows(products: readonly ProductRecord[], text: string): ContainerRecord {
@@ -46,7 +46,7 @@ function createRow({ id, name, products }: StoreProducts, text: string): Contain
       show_container_title: true,
       width: 50,
       desktop_width: 50,
-      ...ROW_HEIGHT,
+      ...ROW_HEIGHT_PARAMS,
       show_placeholder: true,
       right_space: 6,
       actions: [
@@ -57,7 +57,7 @@ function createRow({ id, name, products }: StoreProducts, text: string): Contain
     nodes: products.map(
       (product): NodeRecord => ({
         type: 'product',
-        params: { product, width: 40, desktop_width: 20, ...ROW_HEIGHT, right_space: 8 },
+        params: { product, width: 40, desktop_width: 20, ...ROW_HEIGHT_PARAMS, right_space: 8 },
       }),
     ),
   }

@@ -23,7 +23,7 @@ export function MultiStoreProductSearchBox({ query, onQuery }: SearchBoxProps) {
     <SearchBox
       merchantId="blank"
       searchInput={query}
-      onInputChange={({ query: text }) => onQuery(text)}
+      onTypingPause={({ query: text }) => onQuery(text)}
       onSearch={({ params }) => onQuery(params.text)}
       onInputClear={() => onQuery('')}
     />
@@ -35,7 +35,7 @@ interface ResultsProps {
   query: string
 }
 
-const MAX_RESULTS = 5
+const MAX_PRODUCTS_OF_ALL_STORES = 5
 
 /** The results of a search in all stores of a phone app: a row of products for each store. */
 export class MultiStoreProductSearchResults extends Component<ResultsProps> {
@@ -65,7 +65,7 @@ export class MultiStoreProductSearchResults extends Component<ResultsProps> {
     if (!query) return
     try {
       const request = orvix().merchants.merchantsSearch(merchantIds, { text: query })
-      const answer = await dataOrThrow(request.limit(MAX_RESULTS).on())
+      const answer = await dataOrThrow(request.limit(MAX_PRODUCTS_OF_ALL_STORES).on())
       if (isLatest())
         this.storeRows = createStoreRows((answer?.products ?? []).map(productOf), query)
     } catch (failure) {

@@ -1,10 +1,10 @@
 import { Component, createRef } from 'preact'
 import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { SpinnerIcon } from '../../pieces/spinner'
-import { decodeEscapes } from '../../tools/decode-escapes'
-import { TypedSearch, type TypedSearchHost } from './typed-search'
+import { decodePercentEscapes } from '../../tools/decode-percent-escapes'
+import { type SearchFieldHost, SearchFieldState } from './search-field-state'
 
-interface SearchBoxProps extends TypedSearchHost {
+interface SearchBoxProps extends SearchFieldHost {
   /**
    * The text of the current search. It may have escapes like "%20", because it comes from an
    * address.
@@ -22,39 +22,39 @@ const INPUT_NAME = 'search-box-input'
 /** The search field. It only tells its parent what the shopper types. The parent does the search. */
 export class SearchBox extends Component<SearchBoxProps> {
   private readonly input = createRef<HTMLInputElement>()
-  private readonly typedSearch = new TypedSearch(() => this.props)
-  private lastSearchInput?: string
+  private readonly fieldState = new SearchFieldState(() => this.props)
+  private lastParentText?: string
 
   override componentWillUnmount() {
-    this.typedSearch.cancelPending()
+    this.fieldState.cancelPending()
   }
 
   /** Shows a new text from the parent component, unless the shopper has just typed this text here. */
-  private applySearchInput() {
+  private showParentText() {
     const { searchInput = '' } = this.props
-    if (searchInput === this.lastSearchInput) return
-    this.lastSearchInput = searchInput
-    const text = decodeEscapes(searchInput)
-    if (text !== this.typedSearch.lastSentText) this.typedSearch.text = text
+    if (searchInput === this.lastParentText) return
+    this.lastParentText = searchInput
+    const text = decodePercentEscapes(searchInput)
+    if (text !== this.fieldState.lastTextSentToPage) this.fieldState.text = text
   }
 
   private readonly acceptSuggestion = () => {
-    this.typedSearch.acceptSuggestion()
+    this.fieldState.acceptSuggestion()
     const input = this.input.current!
     // Written into the field at once: the shopper may type the next letter before the field is drawn again.
-    input.value = this.typedSearch.text
+    input.value = this.fieldState.text
     input.focus()
   }
 
   private clearOrClose() {
     const { onClose } = this.props
-    if (onClose && !this.typedSearch.text) onClose()
-    else this.typedSearch.clear()
+    if (onClose && !this.fieldState.text) onClose()
+    else this.fieldState.clear()
   }
 
   private readonly onKey = (event: KeyboardEvent) => {
     if (event.isComposing) return
-    if (event.key === 'Tab' && !event.shiftKey && this.typedSearch.suggestion)
+    if (event.key === 'Tab' && !event.shiftKey && this.fieldState.suggestion)
       this.acceptSuggestion()
     else if (event.key === 'Escape') this.clearOrClose()
     else return
@@ -62,8 +62,8 @@ export class SearchBox extends Component<SearchBoxProps> {
   }
 
   render({ searchFinished, onClose }: SearchBoxProps) {
-    this.applySearchInput()
-    const { typedSearch } = this
+    this.showParentText()
+    const { fieldState } = this
     return (
       // biome-ignore lint/a11y/useSemanticElements: browsers of 2022 do not know <search>
       <form
@@ -72,7 +72,7 @@ export class SearchBox extends Component<SearchBoxProps> {
         role="search"
         onSubmit={event => {
           event.preventDefault()
-          typedSearch.search()
+          fieldState.search()
         }}
       >
         <i class="fa fa-search" />
@@ -90,20 +90,20 @@ export class SearchBox extends Component<SearchBoxProps> {
           placeholder="Search something..."
           autocomplete="off"
           enterkeyhint="search"
-          value={typedSearch.text}
-          onInput={event => typedSearch.onType(event.currentTarget.value)}
+          value={fieldState.text}
+          onInput={event => fieldState.onType(event.currentTarget.value)}
           onKeyDown={this.onKey}
         />
-        {typedSearch.suggestion && (
+        {fieldState.suggestion && (
           <span class="search-completion" aria-hidden="true">
-            <span>{typedSearch.text}</span>
+            <span>{fieldState.text}</span>
             <button
               type="button"
               tabIndex={-1}
               data-hook="search-box-suggestion"
               onClick={this.acceptSuggestion}
             >
-              {typedSearch.suggestion}
+              {fieldState.suggestion}
             </button>
           </span>
         )}
@@ -120,14 +120,14 @@ export class SearchBox extends Component<SearchBoxProps> {
           <SpinnerIcon />
         </span>
       )
-    const [name, text, onButtonClick] = this.typedSearch.text
-      ? ['clear', 'Clear', () => this.typedSearch.clear()]
+    const [name, text, onButtonClick] = this.fieldState.text
+      ? ['clear', 'Clear', () => this.fieldState.clear()]
       : ['close', 'Close', onClose]
     return (
       onButtonClick && (
         <FixedAriaLabelButton
           key={name}
-          fixedLabel={`search-box-${name}`}
+          fixedAriaLabel={`search-box-${name}`}
           data-hook={`search-box-${name}-button`}
           class="pm-icon-button"
           icon="fa-times"

@@ -17,7 +17,7 @@ export class SearchPreview {
   isLoading = false
   /** Why the search has failed. Shown in place of results. */
   failure?: string
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
 
   get resultCount(): number {
     const { products = [], keywords = [] } = this.results ?? {}
@@ -29,7 +29,7 @@ export class SearchPreview {
   }
 
   reset() {
-    this.requests.ignorePending()
+    this.latestRequest.ignorePending()
     this.searchedText = ''
     this.results = undefined
     this.failure = undefined
@@ -37,7 +37,7 @@ export class SearchPreview {
   }
 
   async search(where: string | { lat: number; lng: number }, offer_type: OfferType, text: string) {
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     this.searchedText = text
     this.isLoading = true
     let results: SearchPreview['results']

@@ -3,8 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { connectBackend } from '../../../stand-ins/connect-backend'
+import { SearchFieldState } from './search-field-state'
 import { SearchPreview } from './search-preview'
-import { TypedSearch } from './typed-search'
 
 const SUGGESTIONS_CALL = 'products.searchAutocomplete'
 const PREVIEWS_CALL = 'products.searchPreview'
@@ -17,26 +17,26 @@ afterEach(() => backend.close())
 
 const parentPage = {
   merchantId: PROVIDENCE_ID,
-  onInputChange: vi.fn(),
+  onTypingPause: vi.fn(),
   onSearch: vi.fn(),
   onInputClear: vi.fn(),
 }
 beforeEach(() => vi.clearAllMocks())
-const getTextsSentToPage = () => parentPage.onInputChange.mock.calls.map(([{ query }]) => query)
-const getTextsToComplete = () =>
+const getTextsSentToPage = () => parentPage.onTypingPause.mock.calls.map(([{ query }]) => query)
+const getTextsOfSuggestionRequests = () =>
   backend.requests
     .filter(({ operation }) => operation === SUGGESTIONS_CALL)
     .map(({ parameters }) => parameters.term)
 const wait = (ms: number) => new Promise(done => setTimeout(done, ms))
 
 test('a pause in typing brings a suggestion and a search', async () => {
-  const typed = new TypedSearch(() => parentPage)
+  const typed = new SearchFieldState(() => parentPage)
   for (const text of ['b', 'ba', 'bar']) typed.onType(text)
   await expect.poll(getTextsSentToPage).toEqual(['bar'])
   await expect.poll(() => typed.suggestion).toBe('bera')
   typed.onType('bar ')
   await wait(300)
-  expect([getTextsToComplete(), getTextsSentToPage(), typed.suggestion]).toEqual([
+  expect([getTextsOfSuggestionRequests(), getTextsSentToPage(), typed.suggestion]).toEqual([
     ['bar'],
     ['bar'],
     '',
@@ -46,11 +46,14 @@ test('a pause in typing brings a suggestion and a search', async () => {
   typed.acceptSuggestion()
   expect([typed.text, getTextsSentToPage()]).toEqual(['barbera', ['bar', 'barbera']])
   await wait(300)
-  expect([getTextsToComplete(), getTextsSentToPage()]).toEqual([['bar'], ['bar', 'barbera']])
+  expect([getTextsOfSuggestionRequests(), getTextsSentToPage()]).toEqual([
+    ['bar'],
+    ['bar', 'barbera'],
+  ])
 })
 
 test('a late suggestion for an earlier text is ignored', async () => {
-  const typed = new TypedSearch(() => parentPage)
+  const typed = new SearchFieldState(() => parentPage)
   const heldAnswers = backend.faults.hold(SUGGESTIONS_CALL)
   typed.onType('ba')
   await heldAnswers.waitForRequests(1)
@@ -67,7 +70,7 @@ test('a late suggestion for an earlier text is ignored', async () => {
 })
 
 test('a search cancels the search that would follow a pause in typing', async () => {
-  const typed = new TypedSearch(() => parentPage)
+  const typed = new SearchFieldState(() => parentPage)
   typed.onType('rioja')
   typed.search()
   expect(parentPage.onSearch).toHaveBeenCalledWith({ params: { text: 'rioja' } })
@@ -75,7 +78,7 @@ test('a search cancels the search that would follow a pause in typing', async ()
   typed.search()
   expect(parentPage.onInputClear).toHaveBeenCalledOnce()
   await wait(300)
-  expect([getTextsToComplete(), getTextsSentToPage()]).toEqual([[], []])
+  expect([getTextsOfSuggestionRequests(), getTextsSentToPage()]).toEqual([[], []])
 })
 
 test('a preview shows the answer to the newest text', async () => {

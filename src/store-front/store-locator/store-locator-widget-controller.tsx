@@ -15,7 +15,7 @@ import { CartAnnouncer } from '../cart-announcer'
 import { showCartErrors } from '../show-cart-errors'
 import { SingleStoreCart } from './single-store-cart'
 
-const StoreProducts = lazyView(async () => (await import('./found-products')).FoundProducts)
+const StoreProducts = lazyView(async () => (await import('./products-at-store')).ProductsAtStore)
 
 interface StoreLocatorScreens {
   /** Shows nothing until the merchant's page names the products. */

@@ -2,7 +2,7 @@ import { BaseWidgetController } from '../../common/base-widget-controller'
 import { PageLayout } from '../../common/page-layout'
 import { inBackground } from '../../tools/in-background'
 import { Outlet } from '../../view/outlet'
-import { refresh } from '../../view/refresh'
+import { redraw } from '../../view/redraw'
 import { Router } from '../../view/router'
 import { StoreLoader } from '../store-loader'
 import { StoreInfo } from './store-info'
@@ -24,7 +24,7 @@ export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'>
 
   override start() {
     super.start()
-    addEventListener('resize', refresh)
+    addEventListener('resize', redraw)
     this.registerCall('setDesktop', async isDesktop => {
       this.isMobile = !isDesktop
     })

@@ -43,7 +43,7 @@ function ContactButtons({ merchant, onMapClick, onPhoneClick, onEmailClick }: St
     <>
       {addressText && (
         <ContactButton
-          fixedLabel="Store Address"
+          fixedAriaLabel="Store Address"
           icon="fa-map-marker"
           text={addressText}
           onClick={() => onMapClick(address?.full_address || addressText)}
@@ -51,7 +51,7 @@ function ContactButtons({ merchant, onMapClick, onPhoneClick, onEmailClick }: St
       )}
       {phone && (
         <ContactButton
-          fixedLabel="Store Phone Number"
+          fixedAriaLabel="Store Phone Number"
           icon="fa-phone"
           text={phoneFormat(phone)}
           onClick={() => onPhoneClick(phoneFormat(phone, true))}
@@ -59,7 +59,7 @@ function ContactButtons({ merchant, onMapClick, onPhoneClick, onEmailClick }: St
       )}
       {email && (
         <ContactButton
-          fixedLabel="Store Email Address"
+          fixedAriaLabel="Store Email Address"
           icon="fa-envelope"
           text={display_email || email}
           onClick={() => onEmailClick(email)}
@@ -71,7 +71,7 @@ function ContactButtons({ merchant, onMapClick, onPhoneClick, onEmailClick }: St
 
 interface ContactButtonProps {
   /** The `aria-label` by which merchants' scripts find the button. Shoppers don't see or hear it. */
-  fixedLabel: string
+  fixedAriaLabel: string
   icon: string
   text: string
   onClick(): void

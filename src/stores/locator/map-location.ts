@@ -2,7 +2,7 @@ import type { LatLng } from '../../bridge/remote-functions'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { lazyService } from '../../tools/lazy-service'
 import { settings } from '../../tools/settings'
-import { withTimeout } from '../../tools/with-timeout'
+import { waitAtMost } from '../../tools/wait-at-most'
 
 /**
  * Remembers where the shopper last looked for stores, so that the page's next map begins there. Only the
@@ -46,6 +46,6 @@ const LOCATION_TIMEOUT_MS = 3000
 /** The shopper's approximate position by their IP address, or the default location. */
 export async function approximateLocation(): Promise<LatLng> {
   const { lat, lng } =
-    (await withTimeout(LOCATION_TIMEOUT_MS, geolocation().getGeoIPLocation())) ?? {}
+    (await waitAtMost(LOCATION_TIMEOUT_MS, geolocation().getGeoIPLocation())) ?? {}
   return lat === undefined || lng === undefined ? settings.defaultLocation : { lat, lng }
 }

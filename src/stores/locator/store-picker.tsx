@@ -3,7 +3,7 @@ import { modals } from '../../common/modal-service'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { SpinnerIcon } from '../../pieces/spinner'
 import { sameId } from '../../tools/same-id'
-import { refresh } from '../../view/refresh'
+import { redraw } from '../../view/redraw'
 import { DetailedMerchantCard } from '../detailed-merchant-card'
 import type { MerchantCardProps } from '../merchant-card'
 import { MerchantCardDragger } from '../merchant-card-dragger'
@@ -77,7 +77,7 @@ export class StorePicker extends Component<StorePickerProps> {
   })
 
   override componentDidMount() {
-    this.wideWindow.addEventListener('change', refresh)
+    this.wideWindow.addEventListener('change', redraw)
     this.controller.finder.shopperStoreId = this.props.currentMerchantId
     void this.controller.begin(this.mapElement.current!)
   }
@@ -98,7 +98,7 @@ export class StorePicker extends Component<StorePickerProps> {
   }
 
   override componentWillUnmount() {
-    this.wideWindow.removeEventListener('change', refresh)
+    this.wideWindow.removeEventListener('change', redraw)
     this.controller.end()
   }
 

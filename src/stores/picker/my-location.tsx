@@ -5,7 +5,7 @@ import { ADDRESSES_ONLY, type GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { SpinnerIcon } from '../../pieces/spinner'
 import { LatestOnly } from '../../tools/latest-only'
-import { withTimeout } from '../../tools/with-timeout'
+import { waitAtMost } from '../../tools/wait-at-most'
 import { NOT_LOCATED } from '../locate-shopper'
 
 /**
@@ -35,7 +35,7 @@ export class MyLocation extends Component<MyLocationProps> {
   private readonly locate = async () => {
     const isLatest = this.searches.start()
     this.isLocating = true
-    const location = await withTimeout(LOCATION_TIMEOUT_MS, geolocation().fetchAll())
+    const location = await waitAtMost(LOCATION_TIMEOUT_MS, geolocation().fetchAll())
     if (!isLatest()) return
     this.isLocating = false
     if (location) this.setLocation(location)
@@ -66,7 +66,7 @@ export class MyLocation extends Component<MyLocationProps> {
         <AddressSearch
           label="Enter your address"
           placeFilter={ADDRESSES_ONLY}
-          onPlace={this.setLocation}
+          onPlaceChosen={this.setLocation}
         />
         <button type="button" class="pm-clear-button" aria-busy={isLocating} onClick={this.locate}>
           {isLocating ? <SpinnerIcon /> : <i class="fa fa-location-arrow fa-small" />}

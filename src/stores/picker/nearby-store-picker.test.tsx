@@ -2,7 +2,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { connectBackend } from '../../../stand-ins/connect-backend'
 import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
-import { mount } from '../../view/refresh'
+import { mount } from '../../view/redraw'
 import { mapLocation } from '../locator/map-location'
 import { NearbyStorePicker } from './nearby-store-picker'
 

@@ -210,7 +210,7 @@ export class NearbyStorePicker extends Component<NearbyStorePickerProps> {
               key={finder.address}
               label={finder.address ?? 'Enter your address...'}
               placeFilter={ADDRESSES_ONLY}
-              onPlace={place => this.loadStoresNear(place)}
+              onPlaceChosen={place => this.loadStoresNear(place)}
             />
             <i class="fa fa-search" />
           </div>

@@ -3,7 +3,7 @@ import type { LatLng } from '../../bridge/remote-functions'
 import { fetchWebConfig } from '../../bridge/resource-storage'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { MerchantLogo } from '../../common/merchant-logo'
-import { refresh } from '../../view/refresh'
+import { redraw } from '../../view/redraw'
 import { MerchantCard } from '../merchant-card'
 import { MerchantList } from '../merchant-list'
 import { milesText, nearestFirst } from '../nearness'
@@ -41,7 +41,7 @@ export class SiteStoreList extends Component<SiteStoreListProps> {
     else this.hasFailed = true
     // The page is drawn again as soon as the backend answers. The list of stores is long, and is read only
     // after that. So the page has to be drawn once more.
-    refresh()
+    redraw()
   }
 
   private choose(merchant: MerchantRecord) {

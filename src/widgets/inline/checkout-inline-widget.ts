@@ -1,6 +1,6 @@
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { getCurrentURL, getQueryStringParam } from '../../bridge/page/page-address'
-import { decodeEscapes } from '../../tools/decode-escapes'
+import { decodePercentEscapes } from '../../tools/decode-percent-escapes'
 import { CustomElementWidget } from './custom-element-widget'
 
 interface CheckoutParams extends InitializationParams {
@@ -37,7 +37,7 @@ export class CheckoutInlineWidget extends CustomElementWidget<'Checkout'> {
 function findLinkedItem() {
   for (const [name, context] of ITEM_PARAMS) {
     const id = getQueryStringParam(name, getCurrentURL())
-    if (id) return { context, contextId: decodeEscapes(id) }
+    if (id) return { context, contextId: decodePercentEscapes(id) }
   }
   return { context: 'products' }
 }

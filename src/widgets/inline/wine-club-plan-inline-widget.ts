@@ -5,7 +5,7 @@ import { fetchAPI } from '../../bridge/resource-storage'
 import type { ApiResult } from '../../client/api-result'
 import type { ClubRecord } from '../../client/records/club'
 import { onShopperChange } from '../../models/on-shopper-change'
-import { decodeEscapes } from '../../tools/decode-escapes'
+import { decodePercentEscapes } from '../../tools/decode-percent-escapes'
 import { LatestOnly } from '../../tools/latest-only'
 import { sameId } from '../../tools/same-id'
 import { createFailureNotice } from '../load-failure-notice'
@@ -82,7 +82,7 @@ export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanI
     const { clubs, customElement } = this
     const id = getQueryStringParam('club-id', getCurrentURL())
     const club = id
-      ? (clubs.find(club => sameId(club.id, decodeEscapes(id))) ?? clubs[0])
+      ? (clubs.find(club => sameId(club.id, decodePercentEscapes(id))) ?? clubs[0])
       : undefined
     if (customElement) Object.assign(customElement, { club })
   }

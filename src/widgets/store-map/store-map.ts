@@ -6,7 +6,7 @@ import { call } from '../../bridge/remote-function'
 import type { LatLng, OfferingStore } from '../../bridge/remote-functions'
 import type { GoogleMap } from '../../outside/maps/google-maps'
 import type { MapStyle, MapView } from '../../outside/maps/map-view'
-import { loaderSettings } from '../../tools/loader-settings'
+import { basicSettings } from '../../tools/basic-settings'
 import '../../tools/late-scripts'
 import { createFailureNotice } from '../load-failure-notice'
 import { PellmoraStoreMarker, StoreMarker } from './store-marker'
@@ -91,7 +91,7 @@ export class StoreMap {
     try {
       const { openMap } = await import('../../outside/maps/map-view')
       this.mapAdapter = await openMap(mapElement, {
-        center: loaderSettings.defaultLocation,
+        center: basicSettings.defaultLocation,
         zoom: TOWN_ZOOM,
         zoomControl: true,
         scrollwheel: this.enableScrollWheel,

@@ -3,7 +3,7 @@ import { register } from '../../bridge/remote-function'
 import { fetchAPI } from '../../bridge/resource-storage'
 import { isNotFound } from '../../client/api-result'
 import { browserStorage } from '../../tools/browser-storage'
-import { withTimeout } from '../../tools/with-timeout'
+import { waitAtMost } from '../../tools/wait-at-most'
 
 /**
  * The chosen store's id has this name in the browser's storage, and in a cookie that sites' own servers read.
@@ -41,6 +41,6 @@ export async function forgetRemovedStore(siteStores: readonly string[]) {
   const id = chosenStoreId()
   if (!id || siteStores.includes(id)) return
   const question = fetchAPI(`merchants/${id}.json`, { without_root_container: true })
-  const answer = await withTimeout(STORE_CHECK_TIMEOUT_MS, question)
+  const answer = await waitAtMost(STORE_CHECK_TIMEOUT_MS, question)
   if (isNotFound(answer)) rememberStore('')
 }

@@ -6,7 +6,7 @@ import {
   type CardFormData,
   requestCardNonce,
 } from '../../../src/outside/payments/card-nonce'
-import { refresh } from '../../../src/view/refresh'
+import { redraw } from '../../../src/view/redraw'
 import { createButtonHandler } from '../pieces/button-handler'
 
 /** Replaces the token that each customer gets from the backend. */
@@ -40,7 +40,7 @@ export class InPageCardForm extends Component {
     } catch (errors) {
       this.errors = errors as CardFieldErrors
     }
-    refresh()
+    redraw()
   }
 
   render() {
@@ -104,7 +104,7 @@ export class HostedCardForm extends Component {
       this.fault = failureText(failure)
     }
     this.busy = false
-    refresh()
+    redraw()
   }
 
   override componentWillUnmount() {

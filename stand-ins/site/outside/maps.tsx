@@ -13,7 +13,7 @@ import {
 } from '../../../src/outside/maps/places'
 import { staticMapUrl } from '../../../src/outside/maps/static-map'
 import { LatestOnly } from '../../../src/tools/latest-only'
-import { refresh } from '../../../src/view/refresh'
+import { redraw } from '../../../src/view/redraw'
 import { mainStores } from '../../backend/shop/stores'
 
 const STORES = mainStores().map(({ name, address, delivery_areas }) => ({
@@ -48,7 +48,7 @@ export class Maps extends Component {
       })
     } catch (failure) {
       this.fault = failureText(failure)
-      return refresh()
+      return redraw()
     }
     this.map.onMoveEnd(() => {})
     for (const { name, position, areas } of STORES) {
@@ -86,7 +86,7 @@ export class Maps extends Component {
     } catch (failure) {
       this.fault = failureText(failure)
     }
-    refresh()
+    redraw()
   }
 
   render() {

@@ -1,6 +1,6 @@
 import { failureText } from '../../../src/client/failure-text'
 import { joinRepeatedCalls } from '../../../src/tools/join-repeated-calls'
-import { refresh } from '../../../src/view/refresh'
+import { redraw } from '../../../src/view/redraw'
 
 interface WorkStatus {
   busy: boolean
@@ -22,6 +22,6 @@ export function createButtonHandler(status: WorkStatus, work: () => Promise<void
       status.fault = failureText(failure)
     }
     status.busy = false
-    refresh()
+    redraw()
   })
 }

@@ -15,7 +15,7 @@ import { CategoryMenu } from '../../../src/store-front/menu/category-menu'
 import type { ProductListLayout } from '../../../src/store-front/navigation'
 import { StoreFrontSearch } from '../../../src/store-front/search/store-front-search'
 import { Outlet } from '../../../src/view/outlet'
-import { mount } from '../../../src/view/refresh'
+import { mount } from '../../../src/view/redraw'
 import { Router } from '../../../src/view/router'
 import { PROVIDENCE_ID } from '../../backend/shop/stores'
 import { provideCart } from './find/cart'
@@ -94,7 +94,7 @@ class ShopPage extends Component<ScreenParams['shop']> {
             {...page}
             historyEntry={this.historyEntryId}
             itemStyle={style}
-            onStyleChange={style => router.go('shop', { query, style })}
+            onLayoutChange={style => router.go('shop', { query, style })}
             onSortParamChange={order => showSearch({ ...query, order, skip: 0 })}
             onPageChange={skip => showSearch({ ...query, skip })}
           />
@@ -135,7 +135,7 @@ class EndlessListPage extends Component<ScreenParams['app']> {
           queryParams={query}
           historyEntry={this.historyEntryId}
           itemStyle="tile"
-          hasEndNote
+          showsNoMoreProducts
           productsPerBanner={4}
         />
       </>

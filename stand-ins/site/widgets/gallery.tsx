@@ -1,4 +1,4 @@
-import { mount } from '../../../src/view/refresh'
+import { mount } from '../../../src/view/redraw'
 import { QuantityInputSample } from './gallery/bottles'
 import { ChoiceSamples, StepperAndStarSamples, TabsSample } from './gallery/choices'
 import { ColorSwitch } from './gallery/color-switch'

@@ -6,7 +6,7 @@ import { signInWithApple } from '../../../src/outside/sign-in/apple'
 import { signInWithFacebook } from '../../../src/outside/sign-in/facebook'
 import { signInWithGoogle } from '../../../src/outside/sign-in/google'
 import { hasNativeShell } from '../../../src/tools/native-shell'
-import { mount, refresh } from '../../../src/view/refresh'
+import { mount, redraw } from '../../../src/view/redraw'
 import { FaultSwitches } from '../outside/faults'
 
 const BACKEND_ORIGIN = 'http://127.0.0.1:3001'
@@ -80,7 +80,7 @@ class PlugInTestPage extends Component {
 
   private showEvent(description: string) {
     this.lastEvent = `The app heard ${description}`
-    refresh()
+    redraw()
   }
 
   private async callPlugIn(request: () => unknown) {
@@ -90,7 +90,7 @@ class PlugInTestPage extends Component {
     } catch (failure) {
       Object.assign(this, { answer: failureText(failure), hasFailed: true })
     }
-    refresh()
+    redraw()
   }
 
   private readonly registerForPushes = () =>

@@ -1,4 +1,4 @@
-import { mount, refresh } from '../../../src/view/refresh'
+import { mount, redraw } from '../../../src/view/redraw'
 import { pageGlobals } from '../pieces/page-globals'
 import { Shelf } from './cart/shelf'
 
@@ -11,7 +11,7 @@ const PRODUCT_IDS_BY_STORE = {
 }
 
 pellmoraWidget.pageLoaded = () => {
-  const cart = new Orvix.CartStore('StoreFront', refresh)
+  const cart = new Orvix.CartStore('StoreFront', redraw)
   const { remote_function } = pellmoraWidget.utils
   mount(
     () => (

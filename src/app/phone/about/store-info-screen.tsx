@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { StoreInfo } from '../../../stores/info/store-info'
 import { openURL } from '../../../tools/open-url'
 import { settings } from '../../../tools/settings'
-import { refresh } from '../../../view/refresh'
+import { redraw } from '../../../view/redraw'
 import { currentStore } from '../current-store'
 import { openNavigationApp } from '../device/links-outside-app'
 
@@ -17,11 +17,11 @@ const MIN_TWO_COLUMN_WIDTH_PX = 480
 /** The store's address with a map, its opening hours and its contacts. */
 export class StoreInfoScreen extends Component {
   override componentDidMount() {
-    addEventListener('resize', refresh)
+    addEventListener('resize', redraw)
   }
 
   override componentWillUnmount() {
-    removeEventListener('resize', refresh)
+    removeEventListener('resize', redraw)
   }
 
   render() {

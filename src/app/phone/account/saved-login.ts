@@ -3,7 +3,7 @@ import { customerService } from '../../../shopper/customer-service'
 import { removeSignUpDetails } from '../../../shopper/sign-up/sign-up-reason'
 import { createSerialRunner } from '../../../tools/create-serial-runner'
 import { inBackground } from '../../../tools/in-background'
-import { withTimeout } from '../../../tools/with-timeout'
+import { waitAtMost } from '../../../tools/wait-at-most'
 import { clearInAppCookies } from '../device/in-app-browser'
 import { forgetCookies, saveCookies } from '../device/login-cookies'
 
@@ -36,5 +36,5 @@ export function startSavingLogins(onSignIn: () => void) {
 export async function forgetLogin() {
   clearInAppCookies()
   const removals = [runInTurn(forgetCookies), removeSignUpDetails()]
-  await withTimeout(FORGET_TIMEOUT_MS, Promise.allSettled(removals))
+  await waitAtMost(FORGET_TIMEOUT_MS, Promise.allSettled(removals))
 }

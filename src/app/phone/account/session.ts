@@ -1,4 +1,4 @@
-import { watchSession, withRetries } from '../../../account/customer-profile-session'
+import { watchSession, withBackgroundRetries } from '../../../account/customer-profile-session'
 import { customerService } from '../../../shopper/customer-service'
 import { loginService } from '../../../shopper/login-service'
 import { inBackground } from '../../../tools/in-background'
@@ -7,7 +7,7 @@ import { currentStore } from '../current-store'
 import { SIGN_IN_SCREENS, signInRedirect } from './sign-in-redirect'
 
 /** Signs the shopper in if they have signed in before: at an earlier start of the app, or in another tab. */
-export const signInWithCookie = withRetries(async (storeId: string) => {
+export const signInWithCookie = withBackgroundRetries(async (storeId: string) => {
   const customer = await loginService().cookieLogin(storeId)
   // While the request was pending, the app may have opened the sign-in, which is needless now.
   const isSignInShown = SIGN_IN_SCREENS.includes(appRouter().current?.name ?? '')

@@ -34,9 +34,9 @@ class SignInRedirect {
    */
   async leaveSignIn() {
     const router = appRouter()
-    const { entries, current } = router
+    const { historyEntries, current } = router
     const target = this.target ?? { name: 'profile', params: {} }
-    const previous = entries[entries.indexOf(current!) - 1]
+    const previous = historyEntries[historyEntries.indexOf(current!) - 1]
     // If the target is the previous screen, the app goes back: the history shouldn't have the screen twice.
     if (previous?.name === target.name && sameContent(previous.params, target.params)) router.back()
     else await router.go(target.name, target.params as never, { replace: true })

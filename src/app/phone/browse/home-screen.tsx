@@ -33,7 +33,7 @@ export function HomeScreen() {
       </div>
       {appConfig().getConfigParam('chat') && (
         <FixedAriaLabelButton
-          fixedLabel="chat-button"
+          fixedAriaLabel="chat-button"
           class="chat-button pm-primary-background"
           icon="fa-comments"
           iconOnly

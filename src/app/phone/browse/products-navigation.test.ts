@@ -32,10 +32,10 @@ test('“back” skips screens to which the shopper doesn’t want to return', a
 test('a repeated search adds no history entry', async () => {
   await appRouter().go('core.views')
   await productsNavigation().openSearch('', 'barolo')
-  const { current, entries } = appRouter()
+  const { current, historyEntries } = appRouter()
   expect(current?.params).toMatchObject({ title: 'Search', queryParams: { text: 'barolo' } })
-  const entryCount = entries.length
+  const entryCount = historyEntries.length
   await productsNavigation().openSearch('', 'barolo')
   expect(appRouter().current).not.toBe(current)
-  expect(entries).toHaveLength(entryCount)
+  expect(historyEntries).toHaveLength(entryCount)
 })

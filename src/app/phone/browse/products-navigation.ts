@@ -81,11 +81,11 @@ class ProductsNavigationService {
    * - They never get back to a sign-in.
    */
   goBack() {
-    const { entries, current } = appRouter()
-    const currentIndex = entries.indexOf(current!)
+    const { historyEntries, current } = appRouter()
+    const currentIndex = historyEntries.indexOf(current!)
     const { name: from = '' } = current ?? {}
     const isOutsideShop = !SHOP_SCREEN_PATTERN.test(from) && !BACK_TO_PREVIOUS_PATTERN.test(from)
-    const canReturnTo = entries
+    const canReturnTo = historyEntries
       .slice(0, currentIndex)
       .map(
         ({ name }) =>

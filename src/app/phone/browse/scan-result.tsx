@@ -35,7 +35,7 @@ function ScanResult(props: ScanResultProps & { hide(): void }) {
     <div class="pm-screen">
       <header class="widget-header pm-header-background">
         <FixedAriaLabelButton
-          fixedLabel="close-scan-options"
+          fixedAriaLabel="close-scan-options"
           class="close-button pm-icon-button"
           icon="fa-times"
           iconOnly

@@ -9,7 +9,7 @@ import { dataOrThrow } from '../../../client/data-or-throw'
 import { orvix } from '../../../client/orvix'
 import type { AppConfigRecord, AppMerchantConfig } from '../../../client/records/app-config'
 import { asList } from '../../../tools/as-list'
-import { decodeEscapes } from '../../../tools/decode-escapes'
+import { decodePercentEscapes } from '../../../tools/decode-percent-escapes'
 import { hasKnownOrigin } from '../../../tools/has-known-origin'
 import { isBlank } from '../../../tools/is-blank'
 import { lazyService } from '../../../tools/lazy-service'
@@ -145,7 +145,7 @@ function moveAppFromHashToQuery() {
   for (const key of ['app-id', 'app-name']) {
     params.delete(key)
     const value = getQueryStringParam(key)
-    if (value) params.set(key, decodeEscapes(value))
+    if (value) params.set(key, decodePercentEscapes(value))
   }
   setSearchParams(params.toString(), history.state, { hash: location.hash, replaces: true })
 }

@@ -17,8 +17,8 @@ export function listenToBackButton() {
     // For a layer that can't be closed, like the age check, `dismissTopLayer` also returns true: the button
     // then does nothing.
     if (dismissTopLayer()) return
-    const { current, entries } = appRouter()
-    if (!current || current === entries[0] || HOME_SCREENS.includes(current.name))
+    const { current, historyEntries } = appRouter()
+    if (!current || current === historyEntries[0] || HOME_SCREENS.includes(current.name))
       inBackground(confirmExit())
     else productsNavigation().goBack()
   })

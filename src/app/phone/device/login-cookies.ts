@@ -1,7 +1,7 @@
 import { orvix } from '../../../client/orvix'
 import { PM_COOKIES, storage } from '../../../common/storage-service'
 import { shellPlugin } from '../../../outside/native-shell'
-import { withTimeout } from '../../../tools/with-timeout'
+import { waitAtMost } from '../../../tools/wait-at-most'
 
 /** The cookie that identifies this phone's user, signed in or not. It stays after a sign-out. */
 const VISITOR_COOKIE = '_Orvix_uuid'
@@ -26,7 +26,7 @@ export async function loadCookies() {
     await cookies.set(host, name, value)
     console.debug(`Restored the cookie ${name}`)
   }
-  await withTimeout(RESTORE_TIMEOUT_MS, Promise.allSettled(PM_COOKIES.map(restore)))
+  await waitAtMost(RESTORE_TIMEOUT_MS, Promise.allSettled(PM_COOKIES.map(restore)))
 }
 
 /** Saves the login cookies in the phone's storage, after a sign-in. */

@@ -5,7 +5,7 @@ import type { GeocodedPlace } from '../../../outside/maps/places'
 import { AddressSearch } from '../../../pieces/address-search'
 import { SpinnerIcon } from '../../../pieces/spinner'
 import { LatestOnly } from '../../../tools/latest-only'
-import { withTimeout } from '../../../tools/with-timeout'
+import { waitAtMost } from '../../../tools/wait-at-most'
 
 interface LocationStepProps {
   onAddress(address: string): void
@@ -41,7 +41,7 @@ export class LocationStep extends Component<LocationStepProps> {
   ) {
     const isLatest = this.searches.start()
     this.runningSearch = by
-    const place = await withTimeout(LOCATION_TIMEOUT_MS, search())
+    const place = await waitAtMost(LOCATION_TIMEOUT_MS, search())
     if (!isLatest()) return
     this.runningSearch = undefined
     if (place) this.submitPlace(place)
@@ -96,7 +96,7 @@ export class LocationStep extends Component<LocationStepProps> {
               placeholder="e.g 250 greenwich st"
               enterkeyhint="go"
               submitLabel="Go on with this address"
-              onPlace={this.submitPlace}
+              onPlaceChosen={this.submitPlace}
             />
           </div>
           <p class="hr-sect">Or</p>

@@ -23,7 +23,7 @@ export function AppHeader({ cartItemCount }: { cartItemCount: number }) {
     <header class="app-header pm-header-background">
       {canGoBack && (
         <FixedAriaLabelButton
-          fixedLabel="header-go-back"
+          fixedAriaLabel="header-go-back"
           id="back"
           class="pm-icon-button"
           icon="fa-chevron-left"
@@ -34,7 +34,7 @@ export function AppHeader({ cartItemCount }: { cartItemCount: number }) {
         </FixedAriaLabelButton>
       )}
       <FixedAriaLabelButton
-        fixedLabel="side-menu-button"
+        fixedAriaLabel="side-menu-button"
         class="pm-icon-button"
         icon="fa-bars"
         iconOnly
@@ -63,7 +63,7 @@ export function AppHeader({ cartItemCount }: { cartItemCount: number }) {
       <div id="right">
         {hasButton('search') && (
           <FixedAriaLabelButton
-            fixedLabel="search-products"
+            fixedAriaLabel="search-products"
             id="search"
             class="pm-icon-button"
             icon="fa-search"
@@ -75,7 +75,7 @@ export function AppHeader({ cartItemCount }: { cartItemCount: number }) {
         )}
         {hasButton('filter') && (
           <FixedAriaLabelButton
-            fixedLabel="filter-products"
+            fixedAriaLabel="filter-products"
             id="filter-open-button"
             class="pm-icon-button"
             icon="fa-sliders"

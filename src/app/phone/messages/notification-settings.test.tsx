@@ -7,7 +7,7 @@ import { connectBackend } from '../../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../../stand-ins/shoppers'
 import { storage } from '../../../common/storage-service'
 import { customerService } from '../../../shopper/customer-service'
-import { mount } from '../../../view/refresh'
+import { mount } from '../../../view/redraw'
 import { NotificationSettings } from './notification-settings'
 import { pushManager } from './push-manager'
 

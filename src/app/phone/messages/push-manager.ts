@@ -7,7 +7,7 @@ import { type PushPayload, type PushRegistration, shellPlugin } from '../../../o
 import { inBackground } from '../../../tools/in-background'
 import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
 import { lazyService } from '../../../tools/lazy-service'
-import { withTimeout } from '../../../tools/with-timeout'
+import { waitAtMost } from '../../../tools/wait-at-most'
 import { nativeShell } from '../device/native-shell-service'
 import { trackNotification } from './track-notification'
 
@@ -38,7 +38,7 @@ export class PushManagerService {
       : await this.gotPermission()
     if (!isAllowed || (await this.deniedPermission())) return false
     const registered = this.register()
-    const isRegistered = await withTimeout(REGISTRATION_TIMEOUT_MS, registered)
+    const isRegistered = await waitAtMost(REGISTRATION_TIMEOUT_MS, registered)
     if (isRegistered === undefined)
       inBackground(registered.then(succeeded => succeeded && this.onLateToken?.()))
     return isRegistered ?? false

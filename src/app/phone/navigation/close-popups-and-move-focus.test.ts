@@ -26,5 +26,5 @@ test('the history keeps no elements of removed screens in memory', async () => {
   await new Promise(requestAnimationFrame)
   collectGarbage()
   expect(button.deref()).toBeUndefined()
-  expect(router.entries).toHaveLength(2)
+  expect(router.historyEntries).toHaveLength(2)
 })

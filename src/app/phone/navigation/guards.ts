@@ -2,7 +2,7 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { customerService } from '../../../shopper/customer-service'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
-import { withTimeout } from '../../../tools/with-timeout'
+import { waitAtMost } from '../../../tools/wait-at-most'
 import type { Router } from '../../../view/router'
 import type { HistoryEntryOf } from '../../../view/state-params'
 import { PAYMENT_SCREENS } from '../../cart-host'
@@ -67,7 +67,7 @@ export function guardScreens(router: Router<PhoneScreens>) {
     // The app shows a store by now, so its start is over. `core` then means the home screen.
     if (to.name === 'core') return HOME
     // After an order, "back" would lead to the payment, so the home screen opens instead.
-    if (from.name === 'confirmation' && router.entries.includes(to)) return HOME
+    if (from.name === 'confirmation' && router.historyEntries.includes(to)) return HOME
     if (mustStayClosed(to)) return HOME
     if (CUSTOMERS_ONLY_SCREENS.includes(to.name) && !(await isSignedIn())) {
       tracker().trackView(`Login from: ${to.name}`, 'login')
@@ -101,6 +101,6 @@ function mustStayClosed({ name, params }: HistoryEntryOf<PhoneScreens>) {
 async function isSignedIn() {
   const shopper = customerService()
   if (shopper.signInStatus() === 'unknown')
-    await withSpinner(() => withTimeout(SIGN_IN_CHECK_TIMEOUT_MS, shopper.waitForSignInStatus()))
+    await withSpinner(() => waitAtMost(SIGN_IN_CHECK_TIMEOUT_MS, shopper.waitForSignInStatus()))
   return shopper.loggedIn()
 }

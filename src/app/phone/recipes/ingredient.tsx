@@ -57,7 +57,7 @@ function CartButton({ product }: { product: ProductRecord }) {
   return (
     <FixedAriaLabelButton
       class={`pm-icon-button pm-item-end add ${line ? 'in-cart' : ''}`}
-      fixedLabel={line ? 'Remove from Cart' : 'Add to Cart'}
+      fixedAriaLabel={line ? 'Remove from Cart' : 'Add to Cart'}
       icon={line ? 'fa-cart-minus' : 'fa-cart-plus'}
       iconOnly
       isBusy={cartStore().isBusyWith(bottle)}

@@ -5,7 +5,7 @@ import type { Backend } from '../../../../stand-ins/backend/backend'
 import { connectBackend } from '../../../../stand-ins/connect-backend'
 import { call, register } from '../../../bridge/remote-function'
 import type { CartItem } from '../../../models/cart-item'
-import { mount } from '../../../view/refresh'
+import { mount } from '../../../view/redraw'
 import { RecipePage } from './recipe-page'
 
 let backend: Backend

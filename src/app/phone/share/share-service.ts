@@ -4,7 +4,7 @@ import { withErrorMessage } from '../../../shopper/with-error-message'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { lazyService } from '../../../tools/lazy-service'
-import { withTimeout } from '../../../tools/with-timeout'
+import { waitAtMost } from '../../../tools/wait-at-most'
 import { currentStore } from '../current-store'
 
 /** If the shopper's referral code hasn't loaded after this time, the invitation is sent without the code. */
@@ -74,7 +74,7 @@ class ShareService {
     const shopper = customerService()
     if (!referral_program?.enabled || !shopper.loggedIn() || shopper.getInviteMessage()) return
     await withSpinner(() =>
-      withTimeout(REFERRAL_CODE_TIMEOUT_MS, shopper.getMerchantRelatedInfo({ id })),
+      waitAtMost(REFERRAL_CODE_TIMEOUT_MS, shopper.getMerchantRelatedInfo({ id })),
     )
   }
 }

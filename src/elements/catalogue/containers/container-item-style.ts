@@ -1,6 +1,6 @@
 import type { ContainerRecord, NodeRecord } from '../../../client/records/container'
 import {
-  createSizeFunction,
+  createNodeSizeFunction,
   rowNodeStyle,
   type Style,
   shadowAndCorners,
@@ -19,7 +19,7 @@ export function containerItemStyle(
   windowWidth: number,
   containerWidth: number,
 ): Style {
-  const sizeOf = createSizeFunction(node.params ?? {}, windowWidth, containerWidth)
+  const sizeOf = createNodeSizeFunction(node.params ?? {}, windowWidth, containerWidth)
   // A length of 0 means that the item is as large as its content.
   const lengthUnlessZero = (length?: string) => (length === '0' ? undefined : length)
   const size =

@@ -6,7 +6,7 @@ import { inBackground } from '../../../tools/in-background'
 import { safeUrl } from '../../../tools/safe-url'
 import { productPageUrl } from '../../../tools/store-page-url'
 import { Markup } from '../../../view/markup'
-import { refresh } from '../../../view/refresh'
+import { redraw } from '../../../view/redraw'
 import { windowWidth } from '../../../view/window-width'
 import { actions } from '../../services/actions'
 import { backendApi } from '../../services/backend-api'
@@ -38,14 +38,14 @@ export class ContainerItem extends Component<ContainerItemProps> {
   private mainContainerWidth = 0
 
   override componentDidMount() {
-    window.addEventListener('resize', refresh)
+    window.addEventListener('resize', redraw)
     // The first items render before the width of the outermost container is known, so they render a second
     // time.
     if (!this.mainContainerWidth) this.forceUpdate()
   }
 
   override componentWillUnmount() {
-    window.removeEventListener('resize', refresh)
+    window.removeEventListener('resize', redraw)
   }
 
   render({ node, container, storeUrl, getInnerWidth }: ContainerItemProps) {
@@ -82,11 +82,11 @@ class ImageItem extends Component<{ node: NodeRecord }> {
   private loadedSrc?: string
 
   override componentDidMount() {
-    this.phoneQuery.addEventListener('change', refresh)
+    this.phoneQuery.addEventListener('change', redraw)
   }
 
   override componentWillUnmount() {
-    this.phoneQuery.removeEventListener('change', refresh)
+    this.phoneQuery.removeEventListener('change', redraw)
   }
 
   private sendStat(event: 'node_clicked' | 'node_viewed', { type, params }: NodeRecord) {

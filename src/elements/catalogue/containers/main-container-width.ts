@@ -1,4 +1,4 @@
-import { refresh } from '../../../view/refresh'
+import { redraw } from '../../../view/redraw'
 
 /** This list updates itself. Reading it is fast, because the browser searches the page only after a change. */
 const containers = document.getElementsByTagName('pm-elements.container')
@@ -8,7 +8,7 @@ let width = 0
 const sizeObserver = new ResizeObserver(() => {
   const before = width
   measureWidth()
-  if (width !== before) refresh()
+  if (width !== before) redraw()
 })
 
 function measureWidth() {

@@ -5,7 +5,7 @@ import { call, register } from '../../../bridge/remote-function'
 import type { BackendRequest } from '../../../bridge/remote-functions'
 import { ClubModel } from '../../../models/club-model'
 import { inBackground } from '../../../tools/in-background'
-import { mount } from '../../../view/refresh'
+import { mount } from '../../../view/redraw'
 import { StoreClubs } from './store-clubs'
 
 const backend = vi.fn((_: BackendRequest): unknown => undefined)

@@ -9,7 +9,7 @@ import { NotLoaded } from '../../../pieces/not-loaded'
 import { Tabs } from '../../../pieces/tabs'
 import { LatestOnly } from '../../../tools/latest-only'
 import { Markup } from '../../../view/markup'
-import { refresh } from '../../../view/refresh'
+import { redraw } from '../../../view/redraw'
 import { createBackendCalls } from '../../services/backend-api'
 import { ListSkeleton } from '../list-skeleton'
 import { ClubsList } from './clubs-list'
@@ -48,7 +48,7 @@ export class StoreClubs extends Component<StoreClubsProps> {
   override componentDidUpdate() {
     if (this.props.merchant === this.requestedMerchant) return
     void this.load()
-    refresh()
+    redraw()
   }
 
   override componentWillUnmount() {

@@ -1,6 +1,6 @@
 import { endOfMonth, endOfWeek, startOfWeek } from 'date-fns'
-import { decodeEscapes } from '../../../tools/decode-escapes'
-import { textOf } from '../../../tools/text-of'
+import { decodePercentEscapes } from '../../../tools/decode-percent-escapes'
+import { toText } from '../../../tools/to-text'
 
 /** A filter for events, as it is in links and in the browser's history. */
 export interface EventFilterParams {
@@ -44,7 +44,7 @@ export class EventFilter {
 
   constructor({ event_state, event_search, event_store }: EventFilterParams = {}) {
     if (event_state && Object.hasOwn(PERIODS, event_state)) this.period = event_state as PeriodName
-    this.searchText = decodeEscapes(textOf(event_search))
+    this.searchText = decodePercentEscapes(toText(event_search))
     this.storeId = event_store
   }
 

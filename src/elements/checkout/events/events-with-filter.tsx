@@ -7,7 +7,7 @@ import type { EventRecord } from '../../../client/records/event'
 import { NoContent } from '../../../pieces/no-content'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { LatestOnly } from '../../../tools/latest-only'
-import { refresh } from '../../../view/refresh'
+import { redraw } from '../../../view/redraw'
 import { createBackendCalls } from '../../services/backend-api'
 import { ListSkeleton } from '../list-skeleton'
 import { EventFilter, type EventFilterParams } from './event-filter'
@@ -56,7 +56,7 @@ export class EventsWithFilter extends Component<EventsWithFilterProps> {
   override componentDidUpdate() {
     if (this.props.merchantId === this.requestedStoreId) return
     void this.load()
-    refresh()
+    redraw()
   }
 
   private readonly load = async () => {

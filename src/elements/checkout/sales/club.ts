@@ -5,7 +5,7 @@ import {
   ClubPurchaseApi,
   type MembershipSelection,
 } from '../../../models/purchase/club-purchase-api'
-import { formatMoney, toAmountText } from '../../../tools/money'
+import { formatMoney, toBackendAmount } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutAnswers } from '../checkout-answers'
 import { giftInfoToSend } from '../gift'
@@ -45,7 +45,7 @@ class ClubToJoin implements ItemForSale {
 
   get summary() {
     const { name = '', image, total_amount, cycle } = this.purchaseApi.club
-    const price = formatMoney(total_amount) && toAmountText(total_amount)
+    const price = formatMoney(total_amount) && toBackendAmount(total_amount)
     return { title: name, image, price, note: price && cycle && `/${cycle}` }
   }
 

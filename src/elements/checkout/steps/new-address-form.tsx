@@ -47,11 +47,15 @@ export class NewAddressForm extends Component<StepProps> {
     this.isSaving = false
   }
 
-  private fieldProps(name: keyof typeof EMPTY_ADDRESS, placeholder: string, fixedLabel: string) {
+  private fieldProps(
+    name: keyof typeof EMPTY_ADDRESS,
+    placeholder: string,
+    fixedAriaLabel: string,
+  ) {
     const { newAddress } = this
     return {
       placeholder,
-      fixedLabel,
+      fixedAriaLabel,
       ...addressFieldProps(name, newAddress, typed => Object.assign(newAddress, typed)),
     }
   }
@@ -68,7 +72,7 @@ export class NewAddressForm extends Component<StepProps> {
           <AddressSearch
             label="Please enter the address"
             aria-label="Address"
-            onPlace={this.fillFromPlace}
+            onPlaceChosen={this.fillFromPlace}
           />
           {this.wasSearchLeftEmpty && <p class="validation-errors">The address is not valid</p>}
         </div>

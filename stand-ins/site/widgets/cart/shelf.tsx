@@ -5,7 +5,7 @@ import { type ProductRecord, productOf } from '../../../../src/client/records/pr
 import type { ProductSearchAnswer } from '../../../../src/client/records/search'
 import type { CartStore } from '../../../../src/models/cart-store'
 import { formatMoney } from '../../../../src/tools/money'
-import { refresh } from '../../../../src/view/refresh'
+import { redraw } from '../../../../src/view/redraw'
 
 interface ShelfProps {
   cart: CartStore
@@ -30,7 +30,7 @@ export class Shelf extends Component<ShelfProps> {
     })
     remoteFunctions.register('Cart_addToCart_Error', async ({ error }) => {
       this.errorText = error.message
-      refresh()
+      redraw()
     })
   }
 
@@ -51,7 +51,7 @@ export class Shelf extends Component<ShelfProps> {
     } catch (failure) {
       this.errorText = failureText(failure)
     }
-    refresh()
+    redraw()
   }
 
   render() {

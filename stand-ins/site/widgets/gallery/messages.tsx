@@ -3,13 +3,13 @@ import { AgeVerification } from '../../../../src/common/age-verification'
 import { messages } from '../../../../src/common/message-service'
 import { modals } from '../../../../src/common/modal-service'
 import { showWidgetNotification } from '../../../../src/common/store-notification'
-import { ASIDES_CLASS } from '../../../../src/pieces/aside'
 import { Field } from '../../../../src/pieces/field'
 import type { ModalProps } from '../../../../src/pieces/modal'
 import { openPopup } from '../../../../src/pieces/popup'
+import { PAGE_TOP_CLASS } from '../../../../src/pieces/show-at-page-top'
 import { spinner } from '../../../../src/pieces/spinner'
 import { WidgetHeader } from '../../../../src/pieces/widget-header'
-import { refresh } from '../../../../src/view/refresh'
+import { redraw } from '../../../../src/view/redraw'
 import { GallerySection } from './gallery-section'
 
 const HOLIDAY_NOTICE =
@@ -19,7 +19,7 @@ let answer: unknown = 'none yet'
 
 async function showAnswer(answered: Promise<unknown>) {
   answer = await answered
-  refresh()
+  redraw()
 }
 
 const EXAMPLES: Record<string, () => unknown> = {
@@ -76,7 +76,7 @@ export function MessageSamples() {
           </button>
         ))}
       </div>
-      <div class={ASIDES_CLASS} tabIndex={-1} />
+      <div class={PAGE_TOP_CLASS} tabIndex={-1} />
       <p id="gallery-answer" class="pm-note">
         Last answer: <output>{String(answer)}</output>
       </p>

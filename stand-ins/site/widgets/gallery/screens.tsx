@@ -9,7 +9,7 @@ import { OpenCloseButton } from '../../../../src/common/open-close-button'
 import { ShareBar } from '../../../../src/common/share-bar'
 import { ShoppingFrom } from '../../../../src/common/shopping-from'
 import { TermsFooter } from '../../../../src/common/terms-footer'
-import { AuthorizationFooter } from '../../../../src/pieces/authorization-footer'
+import { CardAuthorizationNote } from '../../../../src/pieces/card-authorization-note'
 import { highlight } from '../../../../src/pieces/highlight'
 import { NoContent } from '../../../../src/pieces/no-content'
 import { Picture } from '../../../../src/pieces/picture'
@@ -17,7 +17,7 @@ import { SpinnerIcon } from '../../../../src/pieces/spinner'
 import { WidgetHeader } from '../../../../src/pieces/widget-header'
 import { PromoBanners } from '../../../../src/store-front/browser/promo-banners'
 import { onChildLoad, showOnImageLoad } from '../../../../src/view/image-load'
-import { refresh } from '../../../../src/view/refresh'
+import { redraw } from '../../../../src/view/redraw'
 import { GallerySection } from './gallery-section'
 
 const STORE = {
@@ -37,7 +37,7 @@ const doNothing = () => {}
 let loadedPictureCount = 0
 const countPictures = onChildLoad('img', () => {
   loadedPictureCount++
-  refresh()
+  redraw()
 })
 
 // These calls normally go to a merchant's page and to the backend, which the gallery doesn't have.
@@ -86,7 +86,7 @@ export function ScreenPartSamples() {
       <GallerySection title="Before paying">
         <MerchantLogo logo="/gallery/shelves.svg" />
         <ShoppingFrom currentMerchant={STORE} onChange={doNothing} />
-        <AuthorizationFooter />
+        <CardAuthorizationNote />
       </GallerySection>
       <GallerySection title="Sharing, finding, loading">
         <ShareBar baseUrl="https://tarrow.example/shop" type="product" id="42" />

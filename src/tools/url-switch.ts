@@ -9,7 +9,7 @@ export function getQueryAndHash(address: string): string {
  * server. `valueBySwitch` has a value for each switch. Returns the value for the last switch in the URL. A
  * parameter with a value ("pellmora-staging=1") is no switch.
  */
-export function findTestSwitchValue<Value>(
+export function findUrlSwitchValue<Value>(
   address: string,
   valueBySwitch: Readonly<Record<string, Value>>,
 ): Value | undefined {

@@ -2,7 +2,7 @@
 import { Component } from 'preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { announceChange } from '../tools/changes'
-import { mount, refresh } from './refresh'
+import { mount, redraw } from './redraw'
 import { runLater } from './run-later'
 
 let page: HTMLElement
@@ -49,7 +49,7 @@ test('a view is drawn again after events, announced changes and timers, at most 
 
   unmount()
   expect(page.textContent).toBe('')
-  refresh()
+  redraw()
   await nextFrame()
   expect(view).toHaveBeenCalledTimes(3)
 })
@@ -59,7 +59,7 @@ test('a page in a background tab is drawn, although it gets no animation frames'
   let store = 'closed'
   show(() => <p>{store}</p>)
   store = 'open'
-  refresh()
+  redraw()
   await vi.waitFor(() => expect(page.textContent).toBe('open'))
 })
 
@@ -93,14 +93,14 @@ test('a component that throws doesn’t keep other components from being drawn',
   expect(console.error).toHaveBeenCalledTimes(1)
 
   wines[1] = { name: 'Cava', price: 9 }
-  refresh()
+  redraw()
   await nextFrame()
   expect(rows()).toEqual(['RIOJA', 'R 12', 'CAVA', ' 9', 'BAROLO', 'B 40'])
 
   // The last wine has no name: its `Name` throws while a new wine is added after it.
   wines[2] = { price: 41 }
   wines.push({ name: 'Port', price: 20 })
-  refresh()
+  redraw()
   await nextFrame()
   expect(rows()).toEqual(['RIOJA', 'R 12', 'CAVA', ' 9', 'BAROLO', 'B 41', 'PORT', 'P 20'])
 })
@@ -121,7 +121,7 @@ test('a component whose constructor threw is drawn once its data is there', asyn
   ))
   expect(page.textContent).toBe('Events')
   club = { title: 'Cellar Club' }
-  refresh()
+  redraw()
   await nextFrame()
   expect(page.textContent).toBe('Cellar ClubEvents')
 })
@@ -141,7 +141,7 @@ test('a view whose elements were moved by a translator is drawn correctly again'
 
   for (const items of [2, 3]) {
     cart.items = items
-    refresh()
+    redraw()
     await nextFrame()
   }
   expect(page.textContent).toBe('Your cart: 3 in the cart')

@@ -1,28 +1,31 @@
 import type { ComponentType } from 'preact'
-import { mount, refresh } from '../view/refresh'
+import { mount, redraw } from '../view/redraw'
 
-interface AsideOptions {
+interface PageTopOptions {
   className: string
   /** Called when the shopper presses Escape inside the view. This function has to remove the view. */
   onDismiss(): void
 }
 
-/** The class of the element at a page's top to which `openAside` adds its views. */
-export const ASIDES_CLASS = 'pm-asides'
+/** The class of the element at a page's top to which `showAtPageTop` adds its views. */
+export const PAGE_TOP_CLASS = 'pm-asides'
 
 /**
  * Shows a view as a part of the page instead of over it, so that the shopper can go on using the rest.
  * Returns the function that removes the view.
  */
-export function openAside(view: ComponentType, { className, onDismiss }: AsideOptions): () => void {
-  const container = document.querySelector<HTMLElement>(`.${ASIDES_CLASS}`) ?? document.body
+export function showAtPageTop(
+  view: ComponentType,
+  { className, onDismiss }: PageTopOptions,
+): () => void {
+  const container = document.querySelector<HTMLElement>(`.${PAGE_TOP_CLASS}`) ?? document.body
   const element = document.createElement('div')
   element.className = `pm-view pm-aside ${className}`
   element.addEventListener('keydown', event => {
     if (event.key !== 'Escape') return
     event.preventDefault()
     onDismiss()
-    refresh()
+    redraw()
   })
   container.prepend(element)
   const unmount = mount(view, element)

@@ -13,7 +13,7 @@ import { readBreadcrumbs } from './navigation'
 import { StoreFrontHeader } from './store-front-header'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
-interface ContainersPageProps {
+interface ShelvesPageProps {
   controller: StoreFrontWidgetController
   merchant_id: string
   /** The breadcrumbs in the address, as JSON. */
@@ -21,7 +21,7 @@ interface ContainersPageProps {
 }
 
 /** The store's home page, or another page of shelves and banners that the store has arranged. */
-export class ContainersPage extends Component<ContainersPageProps> {
+export class ShelvesPage extends Component<ShelvesPageProps> {
   private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
   /**
    * This page's entry in the browser's history. It keeps the shelves and banners, so that they show at once
@@ -53,7 +53,7 @@ export class ContainersPage extends Component<ContainersPageProps> {
     }
   }
 
-  render({ controller, merchant_id }: ContainersPageProps) {
+  render({ controller, merchant_id }: ShelvesPageProps) {
     const { container, failure } = this
     return (
       <div id="containers-container" class={this.breadcrumbs.length ? 'has-breadcrumbs' : ''}>

@@ -6,7 +6,7 @@ import { type RouteHistory, writeHash } from './route-history'
  * "/shelf?style=list", and the last parameter belongs to another widget. Links of the merchant, like
  * "#contact", don't change this widget's route, because its routes begin with `start`.
  */
-export function createSharedHashHistory(ownParams: readonly string[], start = '/'): RouteHistory {
+export function createInlineWidgetHistory(ownParams: readonly string[], start = '/'): RouteHistory {
   const read = () => {
     const [path = '', ...params] = location.hash.slice(1).split(/[?&]/)
     const isOwn = (param: string) => ownParams.includes(param.split('=', 1)[0]!)

@@ -1,7 +1,7 @@
 import { logIfBug } from './bugs'
 
 /** The result of some work, or undefined if the work fails or takes longer than the given time. */
-export function withTimeout<Outcome>(
+export function waitAtMost<Outcome>(
   milliseconds: number,
   work: Promise<Outcome>,
 ): Promise<Outcome | undefined> {

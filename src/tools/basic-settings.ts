@@ -2,7 +2,7 @@
  * The settings that our scripts on merchants' pages need, like the loader. To stay small, these scripts import
  * no other settings.
  */
-export interface LoaderSettings {
+export interface BasicSettings {
   /** Where `dist/` is served. */
   productionWidgetHost: string
   stagingWidgetHost: string
@@ -30,10 +30,10 @@ export interface LoaderSettings {
  * The settings of this build, which the build script writes in place of this name. In unit tests there is no
  * build, and this is undefined.
  */
-declare const __PELLMORA_LOADER_SETTINGS__: LoaderSettings | undefined
+declare const __PELLMORA_BASIC_SETTINGS__: BasicSettings | undefined
 
 /** The settings for development. A build for real shoppers changes most of them. */
-const DEFAULT_SETTINGS: LoaderSettings = {
+const DEFAULT_SETTINGS: BasicSettings = {
   productionWidgetHost: 'https://widgets.pellmora.example',
   stagingWidgetHost: 'https://widgets-staging.pellmora.example',
   localWidgetHost: 'http://127.0.0.1:3002',
@@ -45,7 +45,7 @@ const DEFAULT_SETTINGS: LoaderSettings = {
   defaultLocation: { lat: 40.7484, lng: -73.9857 },
 }
 
-export const loaderSettings =
-  typeof __PELLMORA_LOADER_SETTINGS__ === 'undefined'
+export const basicSettings =
+  typeof __PELLMORA_BASIC_SETTINGS__ === 'undefined'
     ? DEFAULT_SETTINGS
-    : __PELLMORA_LOADER_SETTINGS__
+    : __PELLMORA_BASIC_SETTINGS__

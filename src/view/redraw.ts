@@ -14,7 +14,7 @@ let isPending = false
  * an event in a view, an answer of the backend, and a timer of `runLater`. After a change at any other moment,
  * call this function.
  */
-export function refresh() {
+export function redraw() {
   if (isPending) return
   isPending = true
   inNextFrame(() => {
@@ -24,11 +24,11 @@ export function refresh() {
 }
 
 /**
- * Draws all views again, like `refresh`, but without blocking the page for long. For a whole new screen, both
+ * Draws all views again, like `redraw`, but without blocking the page for long. For a whole new screen, both
  * the drawing and the browser's layout take long. Here they are separate steps, and the browser can react to a
  * tap in between.
  */
-export function refreshForNewScreen() {
+export function redrawForNewScreen() {
   runBetweenRepaints(drawAll)
 }
 
@@ -36,7 +36,7 @@ function drawAll() {
   for (const draw of drawFunctions) draw()
 }
 
-/** Shows a view in an element, and draws it again at each refresh. Returns a function that removes it. */
+/** Shows a view in an element, and draws it again at each redraw. Returns a function that removes it. */
 export function mount(view: ComponentType, element: Element): () => void {
   const draw = () => {
     render(createElement(view, null), element)
@@ -51,10 +51,10 @@ export function mount(view: ComponentType, element: Element): () => void {
 }
 
 keepDrawingAfterFailures()
-onAnyChange(refresh)
+onAnyChange(redraw)
 options.event = event => {
   // A page loads dozens of pictures, and isn't drawn again after each. A view that changes when its picture has
   // loaded draws itself, with `forceUpdate`.
-  if (event.type !== 'load') refresh()
+  if (event.type !== 'load') redraw()
   return event
 }

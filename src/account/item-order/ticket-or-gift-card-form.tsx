@@ -14,7 +14,7 @@ import { OrderPlaced } from './order-placed'
 import type { Payer } from './payer'
 import { PaymentMethodButton } from './payment-method-button'
 
-interface ItemOrderFormProps {
+interface TicketOrGiftCardFormProps {
   /** The id of the store that sells the tickets or the gift card. */
   merchantId: string
   purchase: Purchase<readonly OrderItemRecord[], SentOrderRecord>
@@ -23,7 +23,7 @@ interface ItemOrderFormProps {
 }
 
 /** The form in which the shopper buys tickets or a gift card. */
-export class ItemOrderForm extends Component<ItemOrderFormProps> {
+export class TicketOrGiftCardForm extends Component<TicketOrGiftCardFormProps> {
   private readonly openCardList = async () => {
     const cards = await loadWithSpinner(() => import('./open-card-list'))
     cards?.openCardList(this.props.payer)
@@ -38,13 +38,13 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
   private async confirm(again: boolean) {
     const { purchase, payer } = this.props
     await purchase.confirm(again)
-    if (!purchase.order) await payer.checkSession()
+    if (!purchase.order) await payer.reloadIfSignedOut()
   }
 
-  private readonly tryAgain = () => {
+  private readonly reloadPricesAndShopper = () => {
     const { purchase, payer } = this.props
     void purchase.loadPrices()
-    if (payer.hasCustomerRequestFailed) void payer.loadCustomer()
+    if (payer.isCustomerUnknown) void payer.loadCustomer()
   }
 
   private renderItem(item: OrderItemRecord, index: number) {
@@ -77,9 +77,9 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
   private renderNextStepButton() {
     const { purchase, payer } = this.props
     const isUnpriced = !purchase.billRows && purchase.problem && !purchase.canConfirm
-    if (payer.hasCustomerRequestFailed || (payer.customer && isUnpriced))
+    if (payer.isCustomerUnknown || (payer.customer && isUnpriced))
       return (
-        <button type="button" class="button-pellmora-outline" onClick={this.tryAgain}>
+        <button type="button" class="button-pellmora-outline" onClick={this.reloadPricesAndShopper}>
           Try again
         </button>
       )
@@ -92,7 +92,7 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
     if (payer.customer && !payer.card)
       return (
         <FixedAriaLabelButton
-          fixedLabel="add-payment-method"
+          fixedAriaLabel="add-payment-method"
           class="pm-btn"
           data-hook="add-payment-method-to-order"
           onClick={this.openCardList}
@@ -103,7 +103,7 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
     const isUnanswered = purchase.orderingState === 'unanswered'
     return (
       <FixedAriaLabelButton
-        fixedLabel="confirm-purchase"
+        fixedAriaLabel="confirm-purchase"
         class="pm-btn"
         data-hook="confirm-order"
         disabled={!purchase.isOrdering && !purchase.canConfirm}
@@ -115,10 +115,10 @@ export class ItemOrderForm extends Component<ItemOrderFormProps> {
     )
   }
 
-  render({ purchase, payer, onClose }: ItemOrderFormProps) {
+  render({ purchase, payer, onClose }: TicketOrGiftCardFormProps) {
     const { order, billRows, isOrdering } = purchase
     if (order) return <OrderPlaced order={order} warning={purchase.problem} onClose={onClose} />
-    const problem = purchase.problem || (payer.hasCustomerRequestFailed && failureText(undefined))
+    const problem = purchase.problem || (payer.isCustomerUnknown && failureText(undefined))
     return (
       <div class="pm-form item-order" data-hook="order-preview">
         {purchase.selection.map((item, index) => this.renderItem(item, index))}

@@ -4,7 +4,7 @@ import { ProductsBrowser } from '../browser/products-browser'
 import { singleStoreCart } from './single-store-cart'
 
 /** The searched bottles that a store has, with a button to check out. */
-export class FoundProducts extends Component<StoreProductsProps> {
+export class ProductsAtStore extends Component<StoreProductsProps> {
   override componentDidMount() {
     singleStoreCart().onStoreOpened(this.props.store.id)
   }

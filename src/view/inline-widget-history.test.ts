@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
 import { routesIn } from '../bridge/page/kept-routes'
+import { createInlineWidgetHistory } from './inline-widget-history'
 import { writeHash } from './route-history'
 import { Router } from './router'
-import { createSharedHashHistory } from './shared-hash-history'
 
 test('the hash keeps the merchant’s links and the parameters of other widgets', async () => {
   history.replaceState(null, '', '#opening-hours&EventsLocationHash=5')
@@ -11,7 +11,7 @@ test('the hash keeps the merchant’s links and the parameters of other widgets'
     shelf: { url: '/shelf?style' },
     wine: { url: '/wine/:id' },
   })
-  await router.start(createSharedHashHistory(router.queryParamNames))
+  await router.start(createInlineWidgetHistory(router.queryParamNames))
   expect(router.current?.name).toBe('shelf')
   expect(location.hash).toBe('#opening-hours&EventsLocationHash=5')
 

@@ -5,7 +5,7 @@ const ESCAPED_PATTERN = /%[0-7][\da-f]|%[c-f][\da-f](%[89ab][\da-f])+/gi
  * Decodes the percent escapes in an address. Other percent signs stay, because merchants also write
  * "100% agave" and "12%abv" into their links.
  */
-export function decodeEscapes(text: string): string {
+export function decodePercentEscapes(text: string): string {
   return text.replace(ESCAPED_PATTERN, escaped => {
     try {
       return decodeURIComponent(escaped)
