@@ -8,9 +8,9 @@ const ANSWER_TIMEOUT_MS = 10_000
  * before. The backend answers each change with the whole new state. If the answers came in another order, an
  * older state would replace a newer one.
  *
- *     private readonly sendInTurn = createSerialRunner()
+ *     private readonly runInTurn = createSerialRunner()
  *
- *     this.sendInTurn(() => send(address))
+ *     this.runInTurn(() => send(address))
  */
 export function createSerialRunner() {
   let last: Promise<unknown> = Promise.resolve()

@@ -2,9 +2,9 @@
  * A function that returns an object of which each page has only one. The first call creates the object. Before
  * that call, a page can choose another object with `provide`:
  *
- *     export const storage = lazyService(() => new StorageService())
- *     storage().fetch('current_merchant')
- *     storage.provide(() => new AppStorageService())   // at the start of the phone app
+ *     export const cartStore = lazyService(() => new CartStore())
+ *     cartStore().isForSale(product)
+ *     cartStore.provide(() => new CartStore('Cart'))   // at the start of the phone app
  */
 export interface LazyService<T> {
   (): T
