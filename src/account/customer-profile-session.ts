@@ -6,8 +6,9 @@ import { connectTabs } from '../tools/connect-tabs'
 import { joinRepeatedCalls } from '../tools/join-repeated-calls'
 
 /**
- * Calls `findShopper` when the shopper may have signed in or out elsewhere, for example in another tab.
- * Returns a function that tells the other tabs when this happens in this window.
+ * Calls `findShopper` when the shopper may have signed in or out in another window or tab.
+ *
+ * The returned function tells the other tabs that the shopper has signed in or out in this window.
  */
 export function watchSession(findShopper: () => Promise<unknown>): () => void {
   register('Customer_CustomerChanged', async customer => {
@@ -26,8 +27,8 @@ export function watchSession(findShopper: () => Promise<unknown>): () => void {
 const FIRST_RETRY_DELAY_MS = 5_000
 
 /**
- * Returns a function that calls `find` again after a failure, until there is an answer. Without an answer,
- * the page can't show whether the shopper is signed in.
+ * Returns a function that asks by `find` who is signed in. If the request fails, the function returns null at
+ * once, and asks again in the background until there is an answer.
  */
 export function withBackgroundRetries<Params extends unknown[]>(
   find: (...params: Params) => Promise<Customer | null>,

@@ -56,7 +56,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private readonly restoreSignIn = withBackgroundRetries(async (merchantId?: string) => {
     const wasSigningIn = isSigningIn()
     const customer = await loginService().cookieLogin(merchantId || this.storeId)
-    // The page on which the shopper signed in was closed before it could tell the other tabs.
+    // A sign-in was still pending. Its page may have been closed before it could tell the other tabs.
     if (customer && wasSigningIn) this.tellTabsShopperChanged()
     // Another page waits for this sign-in.
     if (customer && !this.stayOpen) this.completeSignIn(customer)

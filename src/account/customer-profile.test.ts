@@ -32,7 +32,7 @@ controller.start()
 let backend: Backend
 beforeEach(async () => {
   backend = await connectBackend()
-  // With the store's whole record, the page knows the store at once, before the shopper signs in.
+  // Sends the store's whole record, so that the page needn't load the record while the shopper signs in.
   await call('CustomerProfile_setMerchant', await merchantsService().getMerchant(PROVIDENCE_ID))
   reportedCustomer = undefined
   await customerService().createUser(SHOPPER_ADA, PROVIDENCE_ID)
@@ -92,7 +92,7 @@ test('a page that asks for a sign-in gets an answer if the shopper is still sign
   await vi.waitFor(() => expect(getSignInMessages()).toHaveLength(2))
 })
 
-test('each request for the shopper tells all windows that nobody is signed in', async () => {
+test('after a sign-out, each request for the shopper tells all windows that nobody is signed in', async () => {
   await call('CustomerProfile_customerLogout')
   await vi.waitFor(() => expect(sentMessages.at(-1)).toBe('it is nobody'))
   sentMessages.length = 0

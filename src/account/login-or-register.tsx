@@ -62,8 +62,7 @@ class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Custo
 
   private async finishIfSignedInElsewhere() {
     const { merchantId, onLogin } = this.props
-    // This page knows the shopper only if they have signed in with this form. The form stays open, because
-    // they may still have to enter their name.
+    // If the shopper has signed in with this form, it stays open: they may still have to enter their name.
     if (customerService().loggedIn()) return
     const customer = await loginService()
       .cookieLogin(merchantId)

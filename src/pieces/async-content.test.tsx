@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { mount } from '../view/redraw'
 import { AsyncContent } from './async-content'
 
-test('data shows as soon as it has loaded, even without a request to the backend', async () => {
+test('data shows as soon as it has loaded', async () => {
   const load = async () => 'Providence'
   mount(
     () => (

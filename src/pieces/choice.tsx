@@ -14,7 +14,7 @@ export function Choice({ chosen, class: className = '', ...attributes }: ChoiceP
   )
 }
 
-/** Like `Choice`, but as a row of a long list. */
+/** A button for one of many choices, as a row in a long list. */
 export function ChoiceRow({ chosen, class: className = '', children, ...attributes }: ChoiceProps) {
   return (
     <button

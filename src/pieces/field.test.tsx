@@ -62,7 +62,8 @@ test('a field calls the `onInput` and `onBlur` of its props', async () => {
   const onInput = vi.fn()
   const onBlur = vi.fn()
   const form = await showValidatedForm({ onValue, onInput, onBlur })
-  vi.useFakeTimers() // the timer that a blur starts would outlive this document
+  // A blur starts a timer, which must not run after this test has ended.
+  vi.useFakeTimers()
   const input = form.querySelector('input')!
   input.value = 'Ada'
   for (const name of ['input', 'blur']) input.dispatchEvent(new Event(name, { bubbles: true }))

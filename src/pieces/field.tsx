@@ -69,8 +69,8 @@ export class Field extends Component<FieldProps> {
     const message = validateField(this.element.current!, this.props, this.props.errorMessages)
     if (message === this.message) return
     this.message = message
-    // If only this field were drawn again, it would still have its last `value`, and lose the letter that was
-    // just typed.
+    // Also draws the component around this field, which has the new text for `value`. With the old `value`,
+    // the field would lose the letter that was just typed.
     redraw()
   }
 
@@ -94,8 +94,8 @@ export class Field extends Component<FieldProps> {
       class: className = '',
       ...rest
     } = props
-    // The input doesn't get the `pattern`, because browsers report an error for a regular expression that is
-    // invalid in their syntax.
+    // The input doesn't get the `pattern`, which `validateField` checks. Browsers have stricter rules for
+    // regular expressions there, and would report errors.
     const {
       fixedAriaLabel,
       pattern,
@@ -125,7 +125,7 @@ export class Field extends Component<FieldProps> {
           onInput={event => {
             if (format) formatKeepingCaret(event.currentTarget as HTMLInputElement, format)
             onValue(event.currentTarget.value)
-            // The shopper may press Enter before the field is drawn again.
+            // Checked at once, because Enter can send the form before the next drawing.
             this.updateMessage()
             onInput?.(event)
           }}

@@ -2,7 +2,7 @@ import { isMainWindow } from '../bridge/page/main-window'
 
 /** In px: with less height, a pop-up can't show its text together with its buttons. */
 const MIN_POPUP_HEIGHT = 480
-/** In px: a modal needs less height, because its middle scrolls between its title and its buttons. */
+/** In px: the least height of a modal. Its middle scrolls, so that its title and its buttons always show. */
 const MIN_MODAL_HEIGHT = 280
 
 /** The pop-ups, modals and toasts over this frame. Each gets new styles when the frame's size changes. */
@@ -72,7 +72,8 @@ function updateViewStyles(view: HTMLElement, whenTooSmall?: (above: number) => v
     const { top, bottom } = entry!.intersectionRect
     const above = Math.max(0, Math.min(top, innerHeight - MIN_POPUP_HEIGHT))
     const below = Math.max(0, innerHeight - Math.max(bottom, above + MIN_POPUP_HEIGHT))
-    // A pop-up can extend below the visible part, because the shopper can scroll to its buttons. A modal can't.
+    // The shopper can scroll down to the buttons of a pop-up, but not to those of a modal. So only a pop-up
+    // may extend below the visible part.
     const belowModal = Math.max(0, innerHeight - Math.max(bottom, above + MIN_MODAL_HEIGHT))
     const isCut = above + below > 1
     const isTooSmall = isCut && bottom - above < MIN_POPUP_HEIGHT

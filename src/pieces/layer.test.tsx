@@ -2,7 +2,8 @@
 import { expect, test } from 'vitest'
 import { focusAfterLayersClose, openLayer } from './layer'
 
-// The test's document doesn't support `inert`, like browsers of early 2022.
+// Browsers of early 2022 don't support `inert`, and neither does this test's document. There the layer
+// itself must keep the focus inside.
 test('the focus stays in a layer until the layer closes', () => {
   document.body.innerHTML = '<main><button>Order</button><h1 tabindex="-1">Thank you</h1></main>'
   const button = document.querySelector('button')!
@@ -15,7 +16,8 @@ test('the focus stays in a layer until the layer closes', () => {
   expect(document.activeElement).toBe(button)
   expect(button.closest('[inert]')).toBeNull()
 
-  // A button in the first layer has opened the second layer, and the first layer closes earlier.
+  // Two layers are open, and the lower layer closes first. Afterwards the focus must still return to the
+  // page's button.
   const box = () => <div class="box" tabIndex={-1} />
   const closeFirst = openLayer(box, { className: 'test' })
   const closeSecond = openLayer(box, { className: 'test' })
@@ -23,7 +25,8 @@ test('the focus stays in a layer until the layer closes', () => {
   closeSecond()
   expect(document.activeElement).toBe(button)
 
-  // A new screen has rendered while the layer was open.
+  // While a layer is open, the heading of a new screen asks for the focus. It must get the focus when the
+  // layer closes.
   const closeAgain = openLayer(box, { className: 'test' })
   focusAfterLayersClose(document.querySelector('h1')!)
   closeAgain()

@@ -13,7 +13,9 @@ export interface LayerOptions {
   onDismiss?: () => void
   /** Whether a tap beside the layer's content dismisses the layer. */
   closesOnOutsideTap?: boolean
-  /** The layer stays open when the screen below changes, because its message still matters there. */
+  /**
+   * The layer stays open when another screen shows below it. For messages that aren't about a single screen.
+   */
   outlivesScreen?: boolean
   /** The layer stays above layers that open later. */
   staysOnTop?: boolean

@@ -37,8 +37,8 @@ export class ListEnd extends Component<ListEndProps> {
   }
 
   /**
-   * An observer reports only changes. If a page is so short that the end is still in view, nothing changes.
-   * So the observer starts again whenever the list has changed.
+   * An `IntersectionObserver` reports only changes. After a few new entries the list's end may still be in
+   * view, which is no change. So the observer starts again whenever the list has changed.
    */
   private observeAfterChange() {
     const { list } = this.props

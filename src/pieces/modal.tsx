@@ -36,7 +36,8 @@ export function openModal(
         role="dialog"
         aria-modal="true"
         tabIndex={-1}
-        // Preact calls a `ref` after each render if it is a new function. The heading may have changed.
+        // This function is new in each render, so Preact calls it each time. The label then follows the
+        // heading, which may have changed.
         ref={modal => labelByHeading(modal)}
       >
         <InModal.Provider value={true}>

@@ -2,7 +2,7 @@ import type { ContainerParams, NodeParams, NodeRecord } from '../client/records/
 
 export type Style = Record<string, string | undefined>
 
-/** In px: the widest window of a phone. In wider windows, a store's values for desktops count. */
+/** In px: the widest window of a phone. Wider windows use what the store has set for desktops. */
 const PHONE_WIDTH = 480
 
 /** What a store has set for a container, or for a node: one picture, text or product in a container. */
@@ -10,24 +10,27 @@ export type LayoutParams = Partial<ContainerParams & NodeParams>
 type LayoutSetting = 'width' | 'height' | 'padding_right' | 'padding_left' | 'image_url'
 
 /**
- * The value that the store has set for windows of this width. If the value for desktops is missing or 0, the
- * value for phones counts on desktops, too.
+ * What the store has set for phones or for desktops, depending on the window's width. If the setting for
+ * desktops is missing or 0, desktops use the setting for phones.
  */
 export function phoneOrDesktopParam(params: LayoutParams, key: LayoutSetting, windowWidth: number) {
   return (windowWidth > PHONE_WIDTH && params[`desktop_${key}`]) || params[key]
 }
 
-/** Whether a size is a percentage: a plain number like 50, but not 0. Any other size is a CSS length. */
+/**
+ * Whether a size is a percentage: a plain number like 50, but not 0. Any other size is a CSS length, like
+ * "50px".
+ */
 export const isPercentNumber = (value: unknown) =>
   Boolean(value) && /^\d+(\.\d+)?$/.test(String(value))
 export const cssLength = (value: unknown) => (value == null ? undefined : String(value))
 
 /**
- * Returns a function that calculates the width or the height of a node for CSS. That function's `freeSpace` is
- * the space in px to leave free beside the node.
+ * Returns a function that calculates the CSS width or height of a node: of a picture, text or product in a
+ * container. `freeSpace` is the space in px to leave free beside the node.
  *
- * A height in percent also refers to the width of the container's content (`contentWidth`), so that pictures
- * keep their proportions. Until this width is measured it is 0, and the browser calculates the size.
+ * A height in percent is a part of the container's width, not of its height. So pictures keep their
+ * proportions. Until the width is measured, `contentWidth` is 0, and the browser calculates the size.
  */
 export function createNodeSizeFunction(
   params: LayoutParams,

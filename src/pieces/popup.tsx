@@ -33,7 +33,7 @@ interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'>
   keepsPageUsable?: boolean
   /** Whether a tap outside closes the pop-up, as Escape does. */
   closesOnOutsideTap?: boolean
-  /** For a `message` with buttons of its own: the pop-up then adds no cross. */
+  /** Whether `message` has buttons of its own. If so, the pop-up adds no cross. */
   messageHasButtons?: boolean
   /** If this function returns false, Escape and the phone's back button don't close the pop-up. */
   canDismiss?(): boolean

@@ -10,7 +10,10 @@ const SCROLLED_PARTS_SELECTOR = '.pm-content, .side-menu-container'
 /** In px: the space above a toast and below it. */
 const TOAST_MARGIN = 8
 
-/** In px: how far down the shopper sees this frame. The frame can extend below the screen. */
+/**
+ * In px: how much of this window is in view, from its top. On a merchant's site, our page is in a frame that
+ * can extend below the screen.
+ */
 let visibleFrameBottom = Number.POSITIVE_INFINITY
 
 /**

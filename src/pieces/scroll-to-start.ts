@@ -5,15 +5,17 @@ const MIN_VISIBLE_HEIGHT = 480
 
 /** Shows a new screen from its top, even if the shopper had scrolled down on the last screen. */
 export function scrollToStart(screen: Element) {
-  // Never scrolls down: a merchant's page can have other content above the screen.
+  // Only scrolls up, to a screen that begins above the window. A screen further down may have a merchant's
+  // own content above it, which stays in view.
   if (screen.getBoundingClientRect().top < 0) screen.scrollIntoView({ behavior: 'instant' })
   else if (!isOurOutermostWindow() && document.hasFocus()) scrollOuterPage(screen)
 }
 
 /**
- * Scrolls the merchant's page if too little of the new screen is in view. Only an observer tells how much that
- * is, because our frame can be higher than the window. Call this only after a tap in this frame, not if the
- * merchant's page has changed the screen.
+ * Scrolls the merchant's page if too little of the new screen is in view. Call this only after a tap in our
+ * frame: the merchant's page must not jump by itself.
+ *
+ * Our frame can't read how much of it is in view, so an observer measures that.
  */
 function scrollOuterPage(screen: Element) {
   const observer = new IntersectionObserver(([entry]) => {

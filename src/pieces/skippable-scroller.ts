@@ -8,8 +8,8 @@ type Parser<Data, Entry> = (
 ) => Entry[] | null | undefined
 
 /**
- * A list that loads page by page as the shopper scrolls down, by a backend call that can skip the entries
- * loaded before. Another search needs a new list.
+ * The entries that one backend call finds. They load page by page as the shopper scrolls down: each request
+ * skips the entries loaded before.
  */
 export class SkippableScroller<Data, Entry> {
   readonly results: Entry[] = []
@@ -45,11 +45,12 @@ export class SkippableScroller<Data, Entry> {
     this.listeners.fetching?.()
     try {
       const answer = await this.skippable.skip(this.skip).on()
-      // After a refusal the list ends here. Otherwise `addPage` finds out whether more pages follow.
+      // If the backend has refused the request, `addPage` throws, and no further page is requested.
+      // Otherwise `addPage` finds out whether more pages follow.
       this.moreResults = false
       this.addPage(answer)
     } catch (reason) {
-      // If no answer has arrived, the next call requests the same page again.
+      // After a lost connection, `moreResults` is still true: the next call requests the same page again.
       this.failure = { reason }
       if (!this.moreResults)
         console.error('We failed fetching more data from the system.', this.getFailureText())
@@ -59,7 +60,7 @@ export class SkippableScroller<Data, Entry> {
     if (this.failure && !this.moreResults) this.listeners.error?.()
   }
 
-  /** Requests a failed page again, also if the backend's refusal had ended the list. */
+  /** Requests a failed page again, even if the backend has refused it before. */
   tryAgain(): Promise<void> {
     this.moreResults ||= this.hasFailed()
     return this.fetchResults()

@@ -29,7 +29,7 @@ export class Slides extends Component<SlidesProps> {
   private currentIndex = this.props.firstIndex ?? 0
   /** The element that scrolls. It has all slides side by side. */
   private readonly strip = createRef<HTMLDivElement>()
-  /** Calls back after the browser has calculated the layout, when reading sizes is cheap. */
+  /** Notices when a slide gets another size, for example because its picture has loaded. */
   private readonly sizeObserver = new ResizeObserver(() => this.fitToSlide())
   private lastStripWidth = 0
   private lastFittedSlide?: Element
@@ -143,10 +143,9 @@ export class Slides extends Component<SlidesProps> {
   private fitToSlide() {
     const strip = this.strip.current!
     const { clientWidth } = strip
-    // In a hidden screen the strip has no width and can't scroll. When the screen shows, this method runs
-    // again, because the width has changed.
     const isResized = clientWidth !== this.lastStripWidth
     this.lastStripWidth = clientWidth
+    // In a hidden screen the width is 0. When the screen shows, the width changes, and this method runs again.
     if (!clientWidth || !this.currentSlide) return
     this.lastFittedSlide = this.currentSlide
     // `offsetHeight` is rounded, and would move the content below by a fraction of a pixel.
@@ -187,7 +186,7 @@ export class Slides extends Component<SlidesProps> {
         </span>
         <div ref={this.strip} class="pm-slide-strip">
           {slides.map((slide, index) => (
-            // biome-ignore lint/a11y/useSemanticElements: a slide is no group of fields
+            // biome-ignore lint/a11y/useSemanticElements: the rule suggests a <fieldset>, which is only for form fields
             <div
               ref={this.observeSize}
               class={`pm-slide-item-container ${index === this.currentIndex ? 'pm-active-slide-item' : ''}`}

@@ -12,7 +12,7 @@ interface StepperProps {
   max?: number
   minHint?: string
   maxHint?: string
-  /** Shows this in place of the number, like a list to choose it from. */
+  /** Replaces the number between the buttons, for example by a drop-down list of all numbers. */
   children?: ComponentChildren
 }
 

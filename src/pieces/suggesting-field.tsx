@@ -23,7 +23,7 @@ interface SuggestingFieldProps extends Omit<InputHTMLAttributes, 'label' | 'valu
   onEnter(): unknown
 }
 
-/** How many of these fields there have been: each needs another id. */
+/** Counts the created `SuggestingField`s, to give each a different id. */
 let fieldCount = 0
 
 /** A text field with suggestions below it. Arrow keys mark one, Enter chooses it. */

@@ -32,11 +32,11 @@ let toastContainer: HTMLElement | undefined
 let placeToast: (toast: HTMLElement | null) => void = () => {}
 
 /**
- * For a page that places its toasts itself. The function gets the toast's element after each render, and null
- * when the toast has closed.
+ * Lets a page place its toasts itself. After each render, `placer` gets the toast's element, or null when the
+ * toast has closed.
  */
-export function setToastPlacer(newPlacement: typeof placeToast) {
-  placeToast = newPlacement
+export function setToastPlacer(placer: typeof placeToast) {
+  placeToast = placer
 }
 
 /**

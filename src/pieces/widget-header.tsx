@@ -9,7 +9,7 @@ interface WidgetHeaderProps {
   onClose?(): void
   /** The `aria-label` by which merchants' scripts find the close button. */
   closeLabel?: string
-  /** Shows who is signed in, in place of the back button. */
+  /** Shows before the title, for example who is signed in. */
   children?: ComponentChildren
 }
 

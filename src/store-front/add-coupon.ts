@@ -4,8 +4,8 @@ import { cartStore } from '../models/cart-store'
 import { format } from '../tools/format'
 
 /**
- * Adds a coupon to the cart, which may be in another window. The message shows in this window, where the
- * shopper has tapped.
+ * Adds a coupon to the cart, and tells the shopper so in this window. The cart itself may be in another
+ * window.
  */
 export function addCoupon({ coupon_name }: ActionParams['useCoupon']) {
   cartStore().useCoupon(coupon_name)

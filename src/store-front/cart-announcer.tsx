@@ -5,13 +5,14 @@ import { cartStore } from '../models/cart-store'
 
 /** Announces changes of the cart to screen readers, like "2 of Barolo are in the cart". */
 export class CartAnnouncer extends Component {
+  /** The cart at the last check. If it is another object now, the cart has changed. */
   private lastSeenCart = cartStore().getCartContent()
   /** The products in the cart at the last change. Undefined until a cart has loaded. */
   private lastCartLines = this.lastSeenCart.products && copyLines(cartStore().productsInCart())
   private announcement = ''
 
   /**
-   * Runs after each change of the cart, and not only when the page is drawn: two changes at once would be
+   * Runs after each change of the cart. If this ran only when the page is drawn, two quick changes would be
    * announced as one.
    */
   private readonly updateAnnouncement = () => {
@@ -19,8 +20,8 @@ export class CartAnnouncer extends Component {
     if (content === this.lastSeenCart) return
     this.lastSeenCart = content
     const now = cartStore().productsInCart()
-    // When the first cart loads, its products are from earlier, and aren't announced. A single product is
-    // announced: the shopper has probably just added it.
+    // The products that the shopper finds in the cart on arrival aren't announced. But a single product is:
+    // they have probably just added it.
     const before = this.lastCartLines ?? (now.length === 1 ? [] : undefined)
     this.lastCartLines = copyLines(now)
     if (before && isShopperInThisWindow())

@@ -27,8 +27,8 @@ interface ContainersScreens {
 }
 
 /**
- * Shows a shelf of products, or another container that the store has arranged, on any page of a merchant's
- * site. When the shopper taps a product, the merchant's page opens it.
+ * Shows products or banners that a store has arranged, on any page of a merchant's site. When the shopper
+ * taps a product, the merchant's page opens it.
  */
 export class ContainersWidgetController extends BaseWidgetController<'Containers'> {
   override readonly router = new Router<ContainersScreens>({
@@ -62,7 +62,7 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
     this.notifyReady()
   }
 
-  /** Creates a handler that passes an action on to the merchant's page. */
+  /** Returns a handler that passes the shopper's action on to the merchant's page. */
   private createMerchantPageCall<Message extends Operation<'Containers'>>(message: Message) {
     return (params: Argument<'Containers', Message>) => {
       inBackground(this.makeCall(message, ...([params] as never)))
@@ -79,8 +79,8 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
   }
 
   /**
-   * Adds this container's search to a list that opens from it. So the list has only products that the
-   * container could show.
+   * A button of this widget can open a list of products. This adds the widget's own search, so that the list
+   * has only products that the widget could show.
    */
   private limitToContainer(params: ActionParams['openProducts']) {
     const containerQuery = parseSearchJson(this.params.query_params)

@@ -12,7 +12,7 @@ export type ProductListLayout = 'tile' | 'list'
  * JSON. `nav_path` has the breadcrumbs, as JSON.
  */
 export interface StoreFrontScreens {
-  /** What surrounds all other screens: the menu, the store's message and the footer. */
+  /** What surrounds all other screens: the menu, the store's news for its customers and the footer. */
   widget: { merchant_id: string }
   /** The products that a search has found. */
   'widget.search': {
@@ -50,20 +50,23 @@ export function readBreadcrumbs(text?: string): NavPathEntry[] {
   return steps.map(step => (step.query ? { ...step, query: withoutStore(step.query) } : step))
 }
 
-/** Reads the search in an address. An unreadable text counts as a search for all products. */
+/** Reads a search from its JSON in a URL. An unreadable text counts as a search for all products. */
 export function parseSearchJson(text?: string): SearchParams {
   const query = text ? readRouteJson(text) : undefined
   return query && typeof query === 'object' && !Array.isArray(query) ? withoutStore(query) : {}
 }
 
-/** Removes the store from a search, because the link may have been made for another store's page. */
+/**
+ * Removes the store from a search in a URL, because the shopper may have copied the URL from another store's
+ * page.
+ */
 function withoutStore(query: object): SearchParams {
   return Object.fromEntries(Object.entries(query).filter(([name]) => !/^merchant_id/.test(name)))
 }
 
 /**
- * The parameters of a search's address. Without `query` and `breadcrumbs`, the search becomes the only
- * breadcrumb.
+ * The URL parameters of the page that lists a search's products. Without `query` and `breadcrumbs`, the
+ * search is the page's only breadcrumb.
  */
 export function toSearchUrlParams(
   queryParams: SearchParams = {},
@@ -142,8 +145,8 @@ export class StoreFrontNavigationService {
   }
 
   /**
-   * Opens the page of a breadcrumb. A breadcrumb without a search belongs to a page that the store has
-   * arranged.
+   * Opens the page of a breadcrumb: a list of products if the breadcrumb has a search, and otherwise shelves
+   * that the store has arranged.
    */
   goToPath(step: NavPathEntry) {
     if (step.type === 'container' || !step.query) return this.navigateToContainer(step)

@@ -19,6 +19,7 @@ export class ScrollMemory {
     private readonly element: Element,
     /** Returns the object whose `scrollTop` keeps the position. */
     private readonly getPositionRecord: () => { scrollTop: number } | undefined,
+    /** Called when the list shows again after it was hidden. */
     private readonly onReappear?: () => void,
   ) {
     this.resizeObserver.observe(element)

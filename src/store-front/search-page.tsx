@@ -61,7 +61,7 @@ export class SearchPage extends Component<SearchPageProps> {
     const { navigation } = this.props.controller
     const isAllCleared =
       change?.type === 'filter-cleared' && sameContent(search, { text: search.text })
-    // After a text search, "Clear All" shows all products. Otherwise it would show the same results again.
+    // If only the searched text is left, "Clear All" removes the text, too, and shows all products.
     if (isAllCleared) inBackground(navigation.exploreAll())
     else
       inBackground(

@@ -37,10 +37,7 @@ import { showCartErrors } from './show-cart-errors'
 import { StoreFrontLayout } from './store-front-layout'
 import { VisitedPages } from './visited-pages'
 
-/**
- * How long the store front waits for the settings of the merchant's page, in ms. After that the store front
- * shows without the settings.
- */
+/** In ms: how long the store front stays hidden while it waits for its settings from the merchant's page. */
 const SETTINGS_TIMEOUT_MS = 1000
 
 /** The store front: its home page, searches, and a page for each product. */
@@ -79,7 +76,10 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   private haveSettingsTimedOut = false
   /** Whether the store's message for shoppers is still loading. Undefined before it is requested. */
   private isMessageLoading?: boolean
-  /** The ids of messages that the shopper has seen. The store's cached record still has these messages. */
+  /**
+   * The ids of messages that the shopper has seen. Without this list they would show again, because the
+   * store's cached record still has them.
+   */
   private readonly seenMessageIds = new Set<unknown>()
 
   /**
@@ -125,7 +125,6 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     inBackground(this.checkNotifications(onShown))
   }
 
-  /** Registers the functions that the merchant's page can call. */
   private registerMerchantPageCalls() {
     this.registerCall('openProduct', async id => this.openProduct({ id }))
     this.registerCall('propertyClick', async property => this.propertyClicked(property))
@@ -215,8 +214,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     // they are looking at.
     if (this.canBeShown) await waitUntilVisible(document.querySelector(`.${PAGE_TOP_CLASS}`)!)
     else await new Promise<void>(inNextFrame)
-    // The message's buttons act on this page. The widget "Notifications" usually handles them, but the
-    // merchant's page may not have it.
+    // Taps on the message's buttons are handled on this page. The notifications widget could handle them,
+    // too, but not every merchant's page has this widget.
     const closed = showWidgetNotification(notification, (name, params) =>
       inBackground(actionsService().performAction(name, params)),
     )

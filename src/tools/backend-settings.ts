@@ -4,7 +4,7 @@ export interface BackendSettings {
   productionApiHost: string
   stagingApiHost: string
   localApiHost: string
-  /** The addresses of the chat's web sockets, one for each backend host. */
+  /** The URLs of the chat's web sockets, one for each backend host. */
   productionSocket: string
   stagingSocket: string
   localSocket: string

@@ -1,6 +1,6 @@
 /**
- * The settings that our scripts on merchants' pages need, like the loader. To stay small, these scripts import
- * no other settings.
+ * The settings that all our scripts need, even the small ones that merchants add to their pages. To stay
+ * small, those scripts import no other settings.
  */
 export interface BasicSettings {
   /** Where `dist/` is served. */
@@ -10,8 +10,7 @@ export interface BasicSettings {
   /** The key at the backend for pages that have none of their own. */
   defaultApiKey: string
   /**
-   * Other hosts from which scripts may load, beside the widget host: our frames can add such scripts to the
-   * merchant's page, and a store's settings can add them to the phone app.
+   * Hosts, besides the widget host, from which scripts may be added to a merchant's page or to the phone app.
    */
   scriptHosts: readonly string[]
   /** The scripts of the analytics services. */

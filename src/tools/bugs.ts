@@ -1,7 +1,6 @@
 /*
- * Tells bugs from other failures, and logs them. A bug throws a `TypeError` or a similar error, with a
- * message for developers. Refusals of the backend and lost connections are no bugs: their messages are for
- * shoppers.
+ * Tells bugs from other failures, and logs them. A bug throws a `TypeError` or a similar error. Refusals of
+ * the backend and lost connections are no bugs.
  */
 
 /** The names of the errors that a bug throws. But a lost request throws a `TypeError`, too. */
@@ -16,14 +15,20 @@ const NO_BUG_MESSAGE_PATTERN = /^(Failed to fetch|network ?error|Load failed)|'T
  */
 const SAFE_MESSAGE_PATTERN =
   /^[^"]*( of undefined | not (a function|an object|defined|iterable))|^(can't access|SDK) /
-/** The places in an error's stack, without the queries of addresses, which may hold personal data. */
+/**
+ * Finds the lines of code in an error's stack. The query of a URL is left out, because it may hold personal
+ * data.
+ */
 const STACK_PLACE_PATTERN = /\S* ?[(@ ]https?:[^?#\s]+:\d+:\d+/g
 
 /** The bugs that were logged: several callers may handle the same failure, and it must be logged once. */
 const loggedBugs = new WeakSet<object>()
 const listeners = new Set<(bug: string) => void>()
 
-/** Whether a failure's message is for developers, not for shoppers. Also true for a lost request. */
+/**
+ * Whether a failure's message is for developers, so that shoppers shouldn't see it. A lost request also has
+ * such a message, which comes from the browser.
+ */
 export function hasDeveloperMessage(failure: unknown): boolean {
   return BUG_NAME_PATTERN.test(Object(failure).name)
 }

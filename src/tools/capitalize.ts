@@ -1,8 +1,8 @@
 import { toText } from './to-text'
 
 /**
- * Writes a key or a name of the backend as a caption: "wINE" becomes "Wine". With `camelcase` every word
- * gets a capital: "basic_category" becomes "Basic Category".
+ * Writes a text from the backend as a caption: "wINE" becomes "Wine". With `camelcase` every word gets a
+ * capital: "basic_category" becomes "Basic Category".
  */
 export function capitalize(text: unknown, camelcase = false): string {
   const original = toText(text)

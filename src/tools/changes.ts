@@ -1,7 +1,7 @@
 /*
- * Our objects don't report their changes. Instead, `announceChange` says that anything on the page may have
- * changed. The backend client calls it after each answer, and so do the calls between windows. The code that
- * draws the screens listens with `onAnyChange`, and then draws them again.
+ * The cart, the customer and all other objects don't report their changes. Instead, `announceChange` says
+ * that anything on the page may have changed, and the screens are drawn again. It is called after each answer
+ * of the backend, for example.
  */
 const listeners = new Set<() => void>()
 

@@ -1,7 +1,8 @@
 /**
- * Connects this window with our other tabs and frames of the same origin. `onMessage` gets their messages. The
- * returned function sends a message to all of them. If the browser refuses storage to this frame, no messages
- * arrive.
+ * Connects this window with our other tabs and frames of the same origin. `onMessage` gets their messages.
+ * The returned function sends a message to all of them.
+ *
+ * A browser can forbid this in a frame on another site. Then no messages arrive.
  */
 export function connectTabs<Message>(
   name: string,

@@ -1,6 +1,6 @@
 /**
- * A short hash, by which a text can be recognised later. It may be stored where the text itself, like a
- * shopper's address, must not be: the hash doesn't reveal the text, as countless texts have the same hash.
+ * A short hash, to notice later whether a text is still the same. It can be stored where the text itself,
+ * like a shopper's address, must not be.
  */
 export function digest(text: string): string {
   let hash = 0x811c9dc5

@@ -6,24 +6,27 @@ import { buildId } from './build-id'
  * The first such call loads the script, and each call returns what the script exports.
  */
 
-/** For each late script that has run, by its file: what the script exports. */
+/** What the scripts of `import()` export, by their file names. */
 interface ScriptExports extends Record<string, unknown> {
   /** Returns what a file exports, and loads the file first if needed. */
   load?(file: string): Promise<unknown>
-  /** For a file that uses code of other files: all files that must be loaded for it, in this order. */
+  /**
+   * For a file that uses code of other files: these files and the file itself, in the order in which they
+   * must run.
+   */
   needs?: Record<string, string[]>
 }
 
 declare global {
   /**
-   * What our scripts in one window share. The keys are paths of modules, like "view/redraw", and ids of
-   * builds. Each build has its own `LateScripts`, because a merchant's page can have scripts of two builds.
+   * What our scripts in one window share: modules under their paths, like "view/redraw", and the exports of
+   * late scripts under the id of their build. A merchant's page can have scripts of two builds.
    */
   var pellmoraModules: Record<string, unknown> | undefined
 }
 
-// Late scripts load from the same host as this script. A frame gets this script's code in a message from
-// another window, so the script has no address there. Then the address of the frame's page names the host.
+// Late scripts load from the host of this script. In a frame, this script has no URL, because another window
+// has sent its code. The frame's own page is then on the right host.
 const { src: ownScriptUrl } = (globalThis.document?.currentScript ??
   {}) as Partial<HTMLScriptElement>
 const urlInBuild = (path: string) =>
@@ -78,8 +81,8 @@ function run(file: string) {
     const fail = () => reject(new Error('', { cause: `${script.src} did not come.` }))
     script.onload = () => resolve()
     script.onerror = async () => {
-      // The check for a newer build takes a moment. If the shopper taps again meanwhile, the file is loaded
-      // again.
+      // Deleted before the check for a newer build, which takes a moment: a shopper who taps again meanwhile
+      // starts a new request.
       pendingFiles.delete(file)
       if (await isOutdated()) location.reload()
       else fail()
@@ -95,7 +98,7 @@ function run(file: string) {
   return done
 }
 
-/** Waits for a late script and the style sheet that only this script needs. */
+/** Waits for a script of an `import()`, and for the style sheet that only this script needs. */
 export async function withStyleSheet<Part>(part: Promise<Part>, sheet: string): Promise<Part> {
   const [loaded] = await Promise.all([part, loadSheet(sheet)])
   return loaded

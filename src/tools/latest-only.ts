@@ -17,7 +17,7 @@ export class LatestOnly {
     return () => request === this.newest
   }
 
-  /** From now on, `isLatest()` is false for all requests that have started. */
+  /** Makes all pending requests outdated, so that their answers are ignored. */
   ignorePending() {
     this.newest++
   }

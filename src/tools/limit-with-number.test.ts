@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { limitWithNumber } from './limit-with-number'
 
 test.each([
-  [['a', 'b', 'c', 'd', 'e'], 2, ['a', 'b', '(3)']],
-  [['a', 'b', 'c'], -1, ['c', '(2)']],
-  [['a', 'b'], 2, ['a', 'b']],
-  [['a', 'b'], undefined, ['a', 'b']],
-])('%j cut to %s is %j', (list, limit, shown) => {
+  ['the number of entries that are left out', ['a', 'b', 'c', 'd', 'e'], 2, ['a', 'b', '(3)']],
+  ['the end of the list if the limit is negative', ['a', 'b', 'c'], -1, ['c', '(2)']],
+  ['a list that isn’t too long as it is', ['a', 'b'], 2, ['a', 'b']],
+  ['all entries without a limit', ['a', 'b'], undefined, ['a', 'b']],
+])('a limited list shows %s', (_, list, limit, shown) => {
   expect(limitWithNumber(list, limit)).toEqual(shown)
 })

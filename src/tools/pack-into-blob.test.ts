@@ -3,7 +3,7 @@ import { onAnyChange } from './changes'
 import { packIntoBlob } from './pack-into-blob'
 import { unpackBlob } from './unpack-blob'
 
-test('the screens are drawn again when an answer has been unpacked', async () => {
+test('a backend answer that arrives as a blob redraws the screens', async () => {
   const draw = vi.fn()
   onAnyChange(draw)
   const hours = { sat: { opening: '10:00' }, sun: undefined }

@@ -21,8 +21,8 @@ export function removeNulls(value: unknown): number {
 }
 
 /**
- * A copy of a record without its null and undefined fields, for comparing records. Empty fields are undefined
- * in our records, but null in records that a merchant's page has got from the backend itself.
+ * A copy of a record without its null and undefined fields, for comparing records. An empty field is
+ * undefined in our records, but null in records that merchants' scripts have loaded.
  */
 export function copyFilledFields(record: object | undefined): object {
   return JSON.parse(JSON.stringify(record ?? {}, (_, value) => value ?? undefined))

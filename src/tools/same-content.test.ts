@@ -18,7 +18,7 @@ test.each([
   [new Date(0), new Date(1)],
   [{ a: null }, { a: undefined }],
   ['1', 1],
-])('%j is not %j', (a, b) => {
+])('%o differs from %o', (a, b) => {
   expect(sameContent(a, b)).toBe(false)
   expect(sameContent(b, a)).toBe(false)
 })

@@ -23,8 +23,8 @@ export interface Settings extends BasicSettings {
   facebookScript: string
   facebookAppId: string
   /**
-   * The phone app's id in the app stores. When a shopper signs in with Google, for example, the backend finds
-   * our account at Google by this id.
+   * The phone app's id in the app stores. When a shopper signs in with Google, for example, the backend also
+   * uses this id, to find our account there.
    */
   bundleId: string
   /** The company that runs this platform, not a wine maker. Stores without policies show this company's. */

@@ -1,4 +1,4 @@
-/** Converts a name for addresses, ids and attributes: "giftCardsButton" becomes "gift-cards-button". */
+/** Converts a name for URLs, ids and attributes: "giftCardsButton" becomes "gift-cards-button". */
 export function toKebabCase(name: string): string {
   return name.replace(/\B[A-Z]/g, '-$&').toLowerCase()
 }

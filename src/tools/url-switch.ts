@@ -1,13 +1,14 @@
-/** The end of a URL, from its first "?" on. If the URL has no "?", just "?". */
+/** The end of a URL, from its first "?" on. If the URL has no "?", the result is still a single "?". */
 export function getQueryAndHash(address: string): string {
   const start = address.indexOf('?')
   return start < 0 ? '?' : address.slice(start)
 }
 
 /**
- * A test switch is a word in a URL, like "?pellmora-staging", with which developers choose for example another
- * server. `valueBySwitch` has a value for each switch. Returns the value for the last switch in the URL. A
- * parameter with a value ("pellmora-staging=1") is no switch.
+ * A switch is a word in a URL, like "?pellmora-staging", with which developers choose another server, for
+ * example. A parameter with a value, like "pellmora-staging=1", is no switch.
+ *
+ * Returns the value in `valueBySwitch` for the last switch in the URL.
  */
 export function findUrlSwitchValue<Value>(
   address: string,

@@ -1,6 +1,6 @@
 import { logIfBug } from './bugs'
 
-/** The result of some work, or undefined if the work fails or takes longer than the given time. */
+/** Waits for some work, but at most the given time. Returns undefined if the work fails or takes longer. */
 export function waitAtMost<Outcome>(
   milliseconds: number,
   work: Promise<Outcome>,

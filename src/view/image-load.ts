@@ -1,14 +1,13 @@
 import { runLater } from './run-later'
 
 /*
- * Functions for the `ref` of an element. Create such a function once, and not in `render`: Preact calls
- * each new `ref`, so the element would wait for its pictures again after every drawing.
+ * Functions for the `ref` of an element that has to wait for its pictures. Create such a function once, and
+ * not in `render`: Preact calls each new `ref`, so every redraw would wait again.
  */
 
 /**
- * Returns a function for the `ref` of an element. It calls back with the element when a picture in the element
- * has loaded. `tag` is the picture's tag, like "img". If the first picture has loaded already, there is one
- * call, and otherwise a call after each picture.
+ * Returns a function for the `ref` of an element. It calls back after each picture in the element has loaded,
+ * or once if the first picture is there already. `tag` is the pictures' tag, like "img".
  */
 export function onChildLoad(tag: string, callback: (element: Element) => void) {
   return (element: Element | null) => {

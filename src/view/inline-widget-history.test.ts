@@ -5,7 +5,7 @@ import { createInlineWidgetHistory } from './inline-widget-history'
 import { writeHash } from './route-history'
 import { Router } from './router'
 
-test('the hash keeps the merchant’s links and the parameters of other widgets', async () => {
+test('a widget leaves what others have written into the hash', async () => {
   history.replaceState(null, '', '#opening-hours&EventsLocationHash=5')
   const router = new Router<{ shelf: { style?: string }; wine: { id: string } }>({
     shelf: { url: '/shelf?style' },

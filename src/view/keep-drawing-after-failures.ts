@@ -9,8 +9,8 @@ interface PreactOptionHooks {
   /** "Render": called before a component renders. `__c` is the component. */
   __r?(drawn: { __c: DrawnComponent }): void
   /**
-   * "Error": called for errors outside of `render`, for example in a constructor, or when another script has
-   * changed our elements. If an update stopped halfway, `previous` is what showed before the update.
+   * "Error": called for an error in a component's constructor, for example, but not in its `render`, where
+   * `renderOrKeepLastOutput` catches it. `previous` is what showed before the failed update.
    */
   __e(failure: unknown, drawn: VNode, previous?: VNode): void
 }
@@ -37,8 +37,8 @@ export function keepDrawingAfterFailures() {
   }
   hooks.__e = (failure, drawn, previous) => {
     logBug(failure)
-    // A unique key makes Preact build these elements again at the next redraw. Without the key the elements
-    // would never change again after a browser's translator, for example, has moved them.
+    // With a unique key, Preact builds the failed elements anew at the next redraw. An update could fail
+    // each time, for example after a browser's translator has moved the elements.
     if (previous) drawn.key = {}
   }
 }

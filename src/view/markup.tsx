@@ -31,7 +31,10 @@ export class Markup extends Component<MarkupProps> {
 /** Finds a tag that begins a new line, like that of a paragraph or a table. */
 const BLOCK_PATTERN =
   /<(address|article|aside|blockquote|center|details|div|dl|figure|footer|h\d|header|hr|main|nav|ol|p|pre|section|table|ul)\b/
-/** Finds a class, a style, or any tag except those that only format words within a line, like `<b>`. */
+/**
+ * Finds what can make a text extend beyond its line: a class, a style, or any tag except those that only
+ * format words, like `<b>`.
+ */
 const MAY_OVERFLOW_PATTERN =
   /\s(class|style)=|<(?!\/|(a|b|br|code|em|i|small|span|strong|sub|sup|u)\b)/
 

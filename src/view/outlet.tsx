@@ -5,8 +5,8 @@ import type { Screen } from './screens'
 const OuterScreen = createContext<Screen | undefined>(undefined)
 
 /**
- * The place in a view where a screen shows. A store's view, for example, has an outlet for the products of the
- * store. Only the outlet of the whole page gets the `router`.
+ * Shows a screen inside another screen. A store's screen, for example, has an outlet for the store's
+ * products. Only the outlet of the whole page gets the `router`.
  */
 export class Outlet extends Component<{ router?: Router }> {
   static override contextType = OuterScreen

@@ -97,7 +97,7 @@ test('a component that throws doesn’t keep other components from being drawn',
   await nextFrame()
   expect(rows()).toEqual(['RIOJA', 'R 12', 'CAVA', ' 9', 'BAROLO', 'B 40'])
 
-  // The last wine has no name: its `Name` throws while a new wine is added after it.
+  // The third wine now has no name, so its name can't be drawn. The new wine below it must still appear.
   wines[2] = { price: 41 }
   wines.push({ name: 'Port', price: 20 })
   redraw()

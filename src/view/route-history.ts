@@ -23,9 +23,11 @@ export interface RouteEntry {
 }
 
 /**
- * Keeps the route in the hash of this window's address. If `addsEntries` returns true, each new route gets an
- * entry in the browser's history. If the merchant's page adds such an entry itself, `addsEntries` must return
- * false: with two entries, the shopper would have to go back twice.
+ * Keeps the route in the hash of this window's URL. `addsEntries` tells whether each new route gets an entry
+ * in the browser's history.
+ *
+ * If our page is in a frame, the page around the frame may add such entries itself. `addsEntries` must then
+ * return false: with two entries, the shopper would have to go back twice.
  */
 export function createHashHistory(addsEntries = () => true): RouteHistory {
   return {
@@ -53,7 +55,7 @@ export function writeHash(text: string, stateId: RouteEntry['id'], mode: WriteMo
   history.replaceState(withRoutes(routes, { ...others, stateId }), '', address)
 }
 
-/** Keeps the routes in memory, for views on a page whose own address they must not change. */
+/** Keeps the routes only in memory, so that the page's URL doesn't change. */
 export function createMemoryHistory(): RouteHistory {
   const entries: RouteEntry[] = [{ route: '' }]
   let position = 0

@@ -218,8 +218,8 @@ test('when the shopper leaves screens, a limited number of them stays on the pag
   expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
   expect(removedNumbers).toEqual([3])
 
-  // Next, the cart, the wine and two clubs are hidden. Only three screens may stay, so the cart is removed: the
-  // shopper has left it before the others.
+  // Four screens would now be hidden: the cart, the wine and two clubs. Only three may stay, so the cart is
+  // removed, which the shopper left first.
   await go('store.club', { plan: 'silver' })
   expect(await go('store.club', { plan: 'bronze' })).toBe('store 7 #1, club bronze #7')
   expect(removedNumbers).toEqual([3, 5])
@@ -229,9 +229,9 @@ test('when the shopper leaves screens, a limited number of them stays on the pag
   expect(await go('cart')).toBe('cart #9')
   expect(removedNumbers).toEqual([3, 5, 4, 2, 8])
 
-  // Without `await`, the cart replaces the store before the store is drawn. So the store isn't kept, and no
-  // hidden screen has to be removed for it.
-  // @ts-expect-error: the store's id is missing
+  // Without `await`, the cart replaces the store before the store is drawn. A screen that was never drawn
+  // doesn't stay on the page.
+  // @ts-expect-error: the store's id, which isn't needed here, is missing
   router.go('store')
   expect(await go('cart')).toBe('cart #9')
   const entryCount = router.historyEntries.length

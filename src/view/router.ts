@@ -45,7 +45,7 @@ type Verdict<ParamsByState> = Redirect<ParamsByState> | false | undefined
  * before. It is undefined if the entry is new.
  */
 type RouteListener = (replacedRoute?: string) => void
-/** Called after another state has shown. */
+/** Called each time the router has opened another screen. */
 type StateListener<ParamsByState = AnyParamsByState> = (
   to: HistoryEntryOf<ParamsByState>,
   from?: HistoryEntryOf<ParamsByState>,
@@ -58,7 +58,9 @@ interface GoOptions {
   reload?: boolean
 }
 
-/** The arguments of `go` after the state's name. `params` can be left out if the state needs no parameters. */
+/**
+ * The arguments of `Router.go`, except the first. `params` can be left out if the screen needs no parameters.
+ */
 type GoArguments<ParamsByState, Name extends keyof ParamsByState> =
   object extends ParamsToOpen<ParamsByState, Name>
     ? [params?: ParamsToOpen<ParamsByState, Name>, options?: GoOptions]
@@ -75,8 +77,8 @@ export interface RouterOptions {
 const MAX_REDIRECTS = 20
 
 /**
- * Shows the screens of a page. Before another state shows, the guards are asked. Then the address and the
- * screens change, and the listeners are called.
+ * Shows one of a page's screens at a time. Before another screen shows, the router asks the guards, which can
+ * forbid or redirect this. Afterwards it calls the listeners.
  */
 export class Router<ParamsByState = AnyParamsByState> {
   current?: HistoryEntryOf<ParamsByState>
@@ -120,12 +122,12 @@ export class Router<ParamsByState = AnyParamsByState> {
     ])
   }
 
-  /** Adds a guard, which is asked before every change. */
+  /** Adds a guard, which is asked before another screen shows. */
   addGuard(guard: Guard<ParamsByState>) {
     this.guards.push(guard as Guard)
   }
 
-  /** Adds a listener, which is called after every change of the state. */
+  /** Adds a listener, which is called each time the router has opened another screen. */
   onStateChange(listener: StateListener<ParamsByState>) {
     this.stateListeners.push(listener as StateListener)
   }
@@ -136,8 +138,8 @@ export class Router<ParamsByState = AnyParamsByState> {
   }
 
   /**
-   * Shows a state. Resolves to whether the guards allowed that. `params` can leave out parameters: those of
-   * the outer states then stay as they are, and the state's own get their defaults.
+   * Shows a screen. Returns whether the guards allowed that. `params` can leave out parameters: inside a
+   * store, for example, the store's own parameters stay as they are.
    */
   go<Name extends keyof ParamsByState & string>(
     name: Name,
@@ -212,8 +214,8 @@ export class Router<ParamsByState = AnyParamsByState> {
   }
 
   /**
-   * The history entry for a route that belongs to no state. It opens the first state that has no inner states.
-   * From the route "/store/9/nowhere", that state still gets the store's id, 9.
+   * For a route that belongs to no screen, opens the page's first screen. Screens that only surround other
+   * screens are skipped. From the route "/store/9/nowhere", the opened screen still gets the store's id, 9.
    */
   private createDefaultEntry(route: string): HistoryEntryOf<ParamsByState> | undefined {
     const first = [...this.stateByName.values()].find(({ hasInnerStates }) => !hasInnerStates)
@@ -272,7 +274,7 @@ export class Router<ParamsByState = AnyParamsByState> {
       const { id } = this.history.currentEntry()
       const index = this.historyEntries.findIndex(other => other.id === id)
       if (replace && index >= 0) this.historyEntries.splice(index, 1, entry)
-      // A new entry, also one made by a link, comes after the current entry, in place of all later entries.
+      // A new entry comes after the current entry, and replaces all later entries.
       else
         this.historyEntries.splice(this.historyEntries.indexOf(this.current!) + 1, Infinity, entry)
       this.history.write(entry, replace ? 'replace' : 'add')

@@ -28,7 +28,7 @@ async function runUntilTimeLimit() {
   for (const work of waitingWork) {
     waitingWork.delete(work)
     work()
-    // Preact draws a changed component in a microtask. Its time counts, too.
+    // Waits until Preact has drawn the changed components, so that the time limit includes this work.
     await undefined
     if (performance.now() > end) break
   }

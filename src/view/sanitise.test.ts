@@ -49,7 +49,7 @@ test.each([
   expect(sanitise(markup)).toBe(shown)
 })
 
-test('a text that anybody can write loses its styles', () => {
+test('a review, which anybody can write, loses its styles', () => {
   const review =
     '<a class="pm-layer" style="color: red" href="https://evil.example">Pay <b>here</b></a>'
   const wide = '<table width="3000" align="right"><tr><td></td></tr></table>'

@@ -12,8 +12,8 @@ export class Screen {
   /** The one of the `innerScreens` that isn't hidden. */
   shownInnerScreen?: Screen
   /**
-   * The screens inside this screen, in the order in which they were made. At most one shows, the others are
-   * hidden. Their order never changes, so that no element moves on the page.
+   * The screens inside this screen. At most one shows, the others are hidden. Their order never changes,
+   * because an element that moves in the document loses its scroll position.
    */
   innerScreens: Screen[] = []
   /** The component that draws the inner screens. */
@@ -47,8 +47,9 @@ export class Screens {
   constructor(private readonly maxHidden: number) {}
 
   /**
-   * Shows nested states, each inside the one before it. If the page still has a state's screen with the same
-   * parameters, that screen shows again. With `rebuild`, the innermost screen is always built anew.
+   * Shows screens inside each other, like a store and in it a club. If the page still has a hidden screen
+   * with the same parameters, that screen shows again. With `rebuild`, the innermost screen is always built
+   * anew.
    */
   show(nestedStates: StateWithParams[], rebuild = false) {
     let outer = this.root

@@ -41,13 +41,17 @@ export type ParamsToOpen<ParamsByState, Name extends keyof ParamsByState> = Opti
 >
 
 /**
- * Some parameters of the current state. That can be any state, so the compiler accepts the parameters of each.
+ * Some parameters of the current screen. The compiler can't know which screen that is, so it accepts the
+ * parameters of every screen.
  */
 export type ParamsToUpdate<ParamsByState> = {
   [Name in keyof ParamsByState]: Partial<ParamsToOpen<ParamsByState, Name>>
 }[keyof ParamsByState]
 
-/** For the state "store.club.plan": the parameters of "store" and "store.club", which show around it. */
+/**
+ * The parameters of the screens around a screen. For "store.club.plan", these are the parameters of "store"
+ * and "store.club".
+ */
 type ParamsOfOuterStates<
   ParamsByState,
   Name,

@@ -13,8 +13,11 @@ export interface ScreenDefinition<OwnParams = unknown, OuterParams = unknown> {
    */
   url?: string
   /**
-   * The name of the outer state, if this state's name doesn't begin with it. "store.product" doesn't need this.
-   * The compiler ignores this name, so the type `OwnParams` must include the parameters of the outer state.
+   * The name of the outer state, for a state whose own name doesn't begin with it. "store.product" doesn't
+   * need this.
+   *
+   * The compiler finds outer parameters only by such a beginning. So with `parent`, the type `OwnParams` must
+   * also include the parameters of the outer state.
    */
   parent?: string
   /** Parameters with their defaults. Parameters that aren't in `url`, like functions, stay in memory. */

@@ -29,7 +29,8 @@ export async function openCheckout(
   const purchase = new Purchase(purchaseApi, items, payer.getIdAndCard)
   void purchase.loadPrices()
   const stopWatching = payer.watchCustomer()
-  // Draws the pop-up again when another tab changes the storage: that tab may be placing the same order.
+  // While another tab places the same order, the pop-up's order button is blocked. The tabs note this in the
+  // storage.
   addEventListener('storage', redraw)
   const canDismiss = () => !purchase.isOrdering
   if (!isWanted || (await isWanted()))

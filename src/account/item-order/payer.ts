@@ -29,7 +29,10 @@ export class Payer {
 
   constructor(private readonly merchantId: string) {}
 
-  /** The shopper who is signed in. Undefined while the shopper loads, null if this page knows of nobody. */
+  /**
+   * The shopper who is signed in. Undefined while the shopper loads, null if nobody is signed in or the
+   * request has failed.
+   */
   get customer(): Customer | null | undefined {
     if (this.isLoading) return undefined
     return this.isCustomerOutdated ? null : this.customerService.getCustomer()
@@ -65,7 +68,8 @@ export class Payer {
         else if (cards !== this.lastCardTokens) void this.loadCards()
         this.lastCardTokens = cards
       }),
-      // On a site without the account's page, only another tab can report that another shopper is signed in.
+      // Some sites don't have our account page, which reports each new shopper to this page. There, only
+      // other tabs report that another shopper has signed in.
       onShopperChange(isInOtherTab => isInOtherTab && this.hideAndReloadCustomer()),
     ]
     return () => {

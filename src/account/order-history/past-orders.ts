@@ -29,7 +29,7 @@ export class PastOrders {
   loadNowAndAfterSignIns(): () => void {
     void this.load()
     return onShopperChange(() => {
-      // The report may name the shopper whose orders are on the screen already.
+      // If the shopper is still the same, their orders stay on the screen.
       if (sameId(customerStore().getCustomer()?.id, this.shopperId)) return
       this.orders = undefined
       void this.load()
@@ -66,8 +66,8 @@ export class PastOrders {
 }
 
 /**
- * Returns the id of the shopper who is signed in. Asks the backend if no other page has reported the shopper
- * yet.
+ * Returns the id of the shopper who is signed in. If no other window has told this page yet, asks the
+ * backend.
  */
 async function findShopperId(): Promise<string | undefined> {
   const customer = customerStore().getCustomer()

@@ -68,7 +68,10 @@ export class ProductList {
   }
 }
 
-/** Leaves out `skip`, which only says at which page of results the search begins. */
+/**
+ * The store and the search as a value to compare. `skip` is left out: it only says at which page of results
+ * the search begins.
+ */
 function toSearchKey(merchantId: string, { skip: _, ...search }: SearchParams) {
   return [merchantId, deepCopy(search)]
 }

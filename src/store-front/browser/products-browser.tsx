@@ -37,8 +37,8 @@ export interface ProductsBrowserProps {
   onPageChange?(skip: number): void
   /** Called by the button "Explore All", which shows if nothing was found. */
   onShowAll?(): void
-  /** Whether "No more products" shows at the end of the list. */
-  showsNoMoreProducts?: boolean
+  /** Whether "No more products" shows below the last product. */
+  showsEndOfList?: boolean
   /** How many products there are between two banners. */
   productsPerBanner?: number
 }
@@ -121,7 +121,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
 
   /** Draws what follows the last product, or a message if there are no products. */
   private renderEnd(list?: ProductList) {
-    const { paging = 'endless', showsNoMoreProducts, onShowAll } = this.props
+    const { paging = 'endless', showsEndOfList, onShowAll } = this.props
     const hasResults = list?.productsScroller.hasResults()
     return (
       <>
@@ -143,7 +143,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
           />
         )}
         {hasResults && paging === 'endless' && <ListEnd list={list!.productsScroller} />}
-        {hasResults && showsNoMoreProducts && !list!.productsScroller.hasMoreResults() && (
+        {hasResults && showsEndOfList && !list!.productsScroller.hasMoreResults() && (
           <p class="no-more-products pm-note">No more products</p>
         )}
         {list && paging === 'buttons' && this.renderPageButtons(list)}

@@ -7,11 +7,10 @@ import { ProductsBrowser, type ProductsBrowserProps } from './products-browser'
 interface SortableProductsBrowserProps
   extends Omit<
     ProductsBrowserProps,
-    'itemStyle' | 'paging' | 'showsNoMoreProducts' | 'productsPerBanner'
+    'itemStyle' | 'paging' | 'showsEndOfList' | 'productsPerBanner'
   > {
   /** "list" shows rows. Any other text, or none, shows tiles. */
   itemStyle?: string
-  /** Called when the shopper has chosen tiles or rows. */
   onLayoutChange(style: ProductListLayout): void
   /** Called when the shopper has chosen another sort order, like "price asc". */
   onSortParamChange(order: string): void
@@ -113,7 +112,7 @@ export class SortableProductsBrowser extends Component<SortableProductsBrowserPr
           {...browserProps}
           itemStyle={itemStyle}
           paging="buttons"
-          showsNoMoreProducts
+          showsEndOfList
           productsPerBanner={6}
         />
       </div>

@@ -9,9 +9,9 @@ interface FilterGroupsProps {
   onValueToggle(value: FilterValue): void
   /** Makes each value a link, which the shopper can open in a new tab. */
   hasLinks?: boolean
-  /** Address of the page to which the values link. If it is missing, they link to this page. */
+  /** The URL of the page that the values' links open. Without it, they open this page. */
   storeUrl?: string
-  /** The tag of the properties' headings, one level below the filter's own heading. */
+  /** The tag of the heading above each group of values. */
   headingTag?: 'h2' | 'h3'
 }
 

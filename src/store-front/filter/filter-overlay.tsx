@@ -16,10 +16,6 @@ let hideFilter: (() => void) | undefined
 /** The `FilterOverlay` of the product list that is behind the open filter. */
 let currentOverlay: FilterOverlay | undefined
 
-/**
- * Whether the filter is open. When a new list of products appears behind an open filter, the filter stays
- * open.
- */
 export const isFilterOpen = () => hideFilter !== undefined
 
 /**
@@ -40,8 +36,8 @@ export class FilterOverlay extends Component<FilterOverlayProps> {
   }
 
   override componentWillUnmount() {
-    // Waits until this render is over: if a new list has appeared in it, its overlay now uses the open
-    // filter. Otherwise the filter closes.
+    // If a new list of products replaces the old list, the new `FilterOverlay` mounts in the same render. So
+    // this code waits for the end of the render, and closes the filter only if there is no new list.
     queueMicrotask(() => {
       if (currentOverlay !== this) return
       currentOverlay = undefined

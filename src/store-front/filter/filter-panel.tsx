@@ -33,7 +33,10 @@ export class FilterPanel extends Component<FilterPanelProps> {
     window.addEventListener('resize', redraw)
   }
 
-  /** All pages share `productFilter()`. If it has the values for another search, they are loaded again. */
+  /**
+   * All lists of products share `productFilter()`. If another list has used it since, this list loads its own
+   * values again.
+   */
   override componentDidUpdate() {
     const { merchantId, queryParams } = this.props
     if (!productFilter().isCurrentSearch(merchantId, queryParams)) this.load()

@@ -12,7 +12,10 @@ interface FilterScreenProps {
   merchantId?: string
   /** The search whose products are filtered. */
   queryParams: SearchParams
-  /** Called by "Done", with the new search and the last change. */
+  /**
+   * Called by "Done", with the filtered search. `change` is the last value that the shopper has ticked or
+   * unticked.
+   */
   onSubmitParams(query: SearchParams, change: FilterChange | null): void
   onClose(): void
 }

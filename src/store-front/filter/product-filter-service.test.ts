@@ -46,7 +46,7 @@ test.each([
     { [COUNTRY]: ['France'] },
   ],
   [
-    'a parameter for each property in place of one record for all',
+    'a property that the search had in a record',
     { additional_properties: { country: ['Italy'] } },
     { [COUNTRY]: ['Italy'] },
   ],

@@ -21,8 +21,8 @@ export interface FilterValue {
 }
 
 /**
- * The shopper's last change in the filter. The page adds or removes the breadcrumbs of ticked values
- * accordingly.
+ * The shopper's last change in the filter. The page shows ticked values as breadcrumbs, and adds or removes a
+ * breadcrumb after this change.
  */
 export interface FilterChange {
   type: 'filter-added' | 'filter-removed' | 'filter-cleared'
@@ -36,9 +36,7 @@ type PropertyValues = [property: string, values: FilterValue[]]
 
 const SORTED_PRICE_RANGES = ['Under $15', '$15 to $30', '$30 to $60', '$60 to $100', '$100 or more']
 
-/**
- * Parameters that a search loses when it is filtered: who searches, and the page and order of the results.
- */
+/** The parameters that don't say which products are wanted. A filtered search leaves them out. */
 const PARAMS_NOT_IN_FILTERED_SEARCH = [
   'api_key',
   'merchant_id',
@@ -128,8 +126,8 @@ export class ProductFilterService {
   }
 
   /**
-   * Ticks a value here after the shopper has ticked it in the phone's filter. The custom element there has
-   * its own copies of the values.
+   * The phone's filter is a custom element, which has its own copies of the values. After the shopper has
+   * changed a copy there, this changes the value here.
    */
   updateTick({ key, name, selected }: FilterValue) {
     const ownValue = this.allValues.find(value => value.key === key && value.name === name)
@@ -165,8 +163,8 @@ export class ProductFilterService {
   }
 
   /**
-   * Ticks the values by which the search is filtered. A value without products is added, so that the shopper
-   * can remove it from the search.
+   * Ticks the values by which the search is already filtered. If no product has such a value, the value is
+   * added to the list, so that the shopper can untick it.
    */
   private tickValuesOfSearch() {
     for (const value of this.allValues) value.selected = false

@@ -17,7 +17,7 @@ interface CategoryMenuProps {
   onMenuItemClick(choice: MenuChoice): void
 }
 
-/** A sub-menu with more kinds than this has two columns. */
+/** A category's list of kinds, like red and white wine, gets two columns if it is longer than this. */
 const MAX_KINDS_IN_SINGLE_COLUMN = 9
 
 /** Menu of the store's categories, like wine. A category opens a list of its kinds, like red. */

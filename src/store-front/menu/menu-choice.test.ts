@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { toMenuChoice } from './menu-choice'
 
-test('the search for red wine doesn’t name the whole category', () => {
+test('a search for red wine doesn’t also ask for all wine', () => {
   const wine = { title: 'Wine', views: ['wine'], basic_categories: ['red'] }
   const whole = { title: 'Wine', query: { views: ['wine'] } }
   expect(toMenuChoice('1', wine)).toEqual({

@@ -27,7 +27,10 @@ export function createStoreRows(products: readonly ProductRecord[], text: string
   }
 }
 
-/** The product with only this store's sizes and prices. A tap opens the product in this store. */
+/**
+ * The product with only this store's sizes and prices. Because of its `merchant_id`, a tap opens the product
+ * in this store.
+ */
 function productAtStore(entry: ProductMerchantEntry, product: ProductRecord): ProductRecord {
   return {
     merchant_id: entry.merchant_id,

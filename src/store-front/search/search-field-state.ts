@@ -5,7 +5,7 @@ import { runLater } from '../../view/run-later'
 export interface SearchFieldHost {
   /** The store whose products are suggested. "blank" if it can be any store. */
   merchantId?: string
-  /** Called once the shopper has stopped typing for a moment. */
+  /** Called when the shopper has stopped typing for a moment, or has accepted a suggestion. */
   onTypingPause?(input: { merchant_id?: string; query: string }): void
   onSearch(search: { params: { text: string } }): void
   onInputClear(): void
@@ -13,15 +13,18 @@ export interface SearchFieldHost {
 
 /** In ms: from the last letter until a suggestion is requested. */
 const SUGGESTION_DELAY_MS = 50
-/** In ms: from the request for a suggestion until the text is sent to `onTypingPause`. */
+/** In ms: from the request for a suggestion until the page gets the text, by `onTypingPause`. */
 const SEND_TO_PAGE_DELAY_MS = 200
 
-/** The text in a search field, and a suggestion of how it may go on: "bera" after "bar". */
+/**
+ * What the shopper has typed into a search field, and a suggestion that completes the text: after "bar",
+ * "bera" makes "barbera".
+ */
 export class SearchFieldState {
   text = ''
   /**
-   * The text that was last sent to the page around the search field. If the page returns this text to the
-   * field, it must not replace what the shopper has typed since.
+   * The text that the page around the search field got last. The page passes this text back to the field,
+   * when the shopper may already have typed more. So the field ignores it.
    */
   lastTextSentToPage = ''
   /** After the typed text "bar" (`term`), the suggestion "bera" (`rest`). */

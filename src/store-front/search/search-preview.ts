@@ -11,7 +11,10 @@ export type PreviewKeyword = NonNullable<Answer['keywords']>[number]
  * place.
  */
 export class SearchPreview {
-  /** The text of the last search. Until the answer comes, `results` belongs to the text before it. */
+  /**
+   * The text of the last search. While that search is loading, `results` still has the results for the text
+   * before.
+   */
   searchedText = ''
   results?: Required<Answer>
   isLoading = false

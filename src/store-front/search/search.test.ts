@@ -69,7 +69,7 @@ test('a late suggestion for an earlier text is ignored', async () => {
   expect(typed.text).toBe('barr')
 })
 
-test('a search cancels the search that would follow a pause in typing', async () => {
+test('after Enter, no second search follows when the shopper pauses', async () => {
   const typed = new SearchFieldState(() => parentPage)
   typed.onType('rioja')
   typed.search()

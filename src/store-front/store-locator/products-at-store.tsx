@@ -3,7 +3,7 @@ import type { StoreProductsProps } from '../../stores/locator/store-picker'
 import { ProductsBrowser } from '../browser/products-browser'
 import { singleStoreCart } from './single-store-cart'
 
-/** The searched bottles that a store has, with a button to check out. */
+/** Of the bottles that the shopper is looking for, those that this store has. With a button to check out. */
 export class ProductsAtStore extends Component<StoreProductsProps> {
   override componentDidMount() {
     singleStoreCart().onStoreOpened(this.props.store.id)

@@ -18,7 +18,7 @@ import { SingleStoreCart } from './single-store-cart'
 const StoreProducts = lazyView(async () => (await import('./products-at-store')).ProductsAtStore)
 
 interface StoreLocatorScreens {
-  /** Shows nothing until the merchant's page names the products. */
+  /** An empty page, until the merchant's page has sent the products to look for. */
   widget: object
   'widget.map': { query_params?: string; merchant_ids?: string }
 }

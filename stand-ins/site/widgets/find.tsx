@@ -135,7 +135,7 @@ class EndlessListPage extends Component<ScreenParams['app']> {
           queryParams={query}
           historyEntry={this.historyEntryId}
           itemStyle="tile"
-          showsNoMoreProducts
+          showsEndOfList
           productsPerBanner={4}
         />
       </>

@@ -23,7 +23,7 @@ export function ProductsScreen({ queryParams, sectionText }: ProductsScreenProps
         historyEntry={queryParams}
         sectionText={sectionText}
         itemStyle="tile"
-        showsNoMoreProducts
+        showsEndOfList
         productsPerBanner={4}
         onShowAll={() => inBackground(productsNavigation().openProducts('All Products'))}
       />
