@@ -10,7 +10,7 @@ import type {
 import type { CartItem } from './cart-item'
 
 /** The amounts of the bill in dollars. The backend computes all of them but the tip. */
-export interface BillAmounts {
+export interface CartFigures {
   tip: number
   tax?: number
   discount?: number
@@ -41,7 +41,7 @@ export class CartState {
    */
   products = new Map<string, CartItem>()
   /** The amounts of the bill, not an order. */
-  order: BillAmounts = {
+  order: CartFigures = {
     tax: undefined,
     tip: 0,
     storeCredit: 0,

@@ -9,7 +9,7 @@ import type {
   TotalsRecord,
 } from '../client/records/order'
 import { LatestOnly } from '../tools/latest-only'
-import { type BillAmounts, CartState } from './cart-state'
+import { type CartFigures, CartState } from './cart-state'
 import { orderBody } from './order-body'
 import type { ConfirmationDetails } from './order-memory'
 import { type OrderPlacement, orderPlacement } from './order-placement'
@@ -128,6 +128,6 @@ export class OrderableCart extends PricedCart {
       deliveryFee: totals.delivery_fee,
       shippingOptions: totals.shipping_options,
       shippingOption: totals.shipping_option,
-    } satisfies Partial<BillAmounts>)
+    } satisfies Partial<CartFigures>)
   }
 }

@@ -1,5 +1,5 @@
 import '../bridge/analytics/widget-analytics'
-import type { ColorSchemeService } from '../bridge/colors/store-colors'
+import type { ColorScheme } from '../bridge/colors/store-colors'
 import { mayEmbed } from '../bridge/embedding'
 import { forwardLocationCalls } from '../bridge/forward-location-calls'
 import { Iframe } from '../bridge/frame-handle'
@@ -10,7 +10,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
  * Fills the global `pellmoraWidget` of a page in a frame. Its `utils`, which are also returned, send messages
  * to other windows, store data and change the document's head.
  */
-export function setUpWidgetGlobal(color_scheme: ColorSchemeService) {
+export function setUpWidgetGlobal(color_scheme: ColorScheme) {
   const utils = pageUtils(color_scheme)
   Object.assign(pellmoraWidget, { utils, Iframe, trustsParent: mayEmbed })
   forwardLocationCalls()

@@ -73,7 +73,8 @@ function createContainer() {
 class Toast extends Component<{ toast: ToastOptions }> {
   /** Where the pointer has touched the toast, for the direction of a swipe. */
   private touchStartX = 0
-  private swipeClass = ''
+  /** Set after a swipe: the class that moves the toast out of the screen. */
+  private animateClass = ''
   private stopTimer = () => {}
   private readonly box = createRef<HTMLDivElement>()
 
@@ -101,14 +102,14 @@ class Toast extends Component<{ toast: ToastOptions }> {
 
   /** Moves the toast out of the screen in the direction of the swipe, and then closes it. */
   swipeAway(event: PointerEvent) {
-    this.swipeClass = event.clientX > this.touchStartX ? 'animateRight' : 'animateLeft'
+    this.animateClass = event.clientX > this.touchStartX ? 'animateRight' : 'animateLeft'
     runLater(SWIPE_DURATION_MS, this.close)
   }
 
   render() {
     const { title, message, cssClass, closeButton } = this.props.toast
     return (
-      <div ref={this.box} class={`toast-swipe ${this.swipeClass}`}>
+      <div ref={this.box} class={`toast-swipe ${this.animateClass}`}>
         {/* biome-ignore lint/a11y/useSemanticElements: a button can't contain the links of a message */}
         <div
           id="popup-message"

@@ -21,7 +21,11 @@ declare global {
   }
 }
 
-/** Sends events to the store's Facebook pixels. */
+/**
+ * Sends events to the store's Facebook pixels.
+ *
+ * Some methods are named after the event that they report: `addToCart` changes no cart.
+ */
 export class FacebookAnalytics {
   private readonly pixelIds: string[] = []
 
@@ -36,11 +40,11 @@ export class FacebookAnalytics {
     if (appId) sendCommand('set', 'mobileBridge', id, appId)
   }
 
-  trackPageView() {
+  trackView() {
     sendCommand('track', 'PageView')
   }
 
-  trackProductPage({ content_ids, content_type, content_name }: AnalyticsParams['productPage']) {
+  productPage({ content_ids, content_type, content_name }: AnalyticsParams['productPage']) {
     this.sendToPixels('trackSingleCustom', 'ViewContent', {
       content_ids,
       content_type,
@@ -52,11 +56,11 @@ export class FacebookAnalytics {
     this.sendToPixels('trackSingle', action, { category, label })
   }
 
-  trackCheckoutStart(items: AnalyticsParams['beginCheckout']) {
+  beginCheckout(items: AnalyticsParams['beginCheckout']) {
     sendCommand('track', 'InitiateCheckout', itemListFields(items))
   }
 
-  trackPurchase({ total_amount, items }: AnalyticsParams['purchase']) {
+  purchase({ total_amount, items }: AnalyticsParams['purchase']) {
     this.sendToPixels('trackSingle', 'Purchase', {
       currency: 'USD',
       value: total_amount,
@@ -65,12 +69,12 @@ export class FacebookAnalytics {
     })
   }
 
-  trackAddToCart(item: AnalyticsItem) {
+  addToCart(item: AnalyticsItem) {
     const fields = { ...itemFields(item), content_ids: [item.id] }
     this.sendToPixels('trackSingleCustom', 'AddToCart', fields)
   }
 
-  trackRemoveFromCart(item: AnalyticsItem) {
+  removeFromCart(item: AnalyticsItem) {
     this.sendToPixels('trackSingle', 'RemoveFromCart', itemFields(item))
   }
 

@@ -11,7 +11,7 @@ test('events wait until the plug-in has loaded', async () => {
   google.addTrackers(['C'])
   google.trackView({ title: 'Home', path: '/' })
   google.trackTiming({ name: 'load', value: 90, category: 'App', label: 'start' })
-  google.trackPurchase({ order_id: 'o1', affiliation: 'M', total_amount: 60, tax: 5, items: [] })
+  google.purchase({ order_id: 'o1', affiliation: 'M', total_amount: 60, tax: 5, items: [] })
   await vi.advanceTimersByTimeAsync(450)
 
   const pluginCalls: unknown[][] = []

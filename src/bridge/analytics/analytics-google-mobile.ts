@@ -76,17 +76,17 @@ export class GoogleMobileAnalytics implements GoogleAnalyticsProvider {
     this.send(plugin => plugin.trackException(description, fatal))
   }
 
-  trackAddToCart({ id, name, category, price, quantity }: AnalyticsParams['addToCart']) {
+  addToCart({ id, name, category, price, quantity }: AnalyticsParams['addToCart']) {
     this.send(plugin => plugin.addTransactionItem(id, name, id, category, price, quantity, 'USD'))
   }
 
-  trackPurchase({ order_id, affiliation, total_amount, tax }: AnalyticsParams['purchase']) {
+  purchase({ order_id, affiliation, total_amount, tax }: AnalyticsParams['purchase']) {
     this.send(plugin => plugin.addTransaction(order_id, affiliation, total_amount, tax, 'USD'))
   }
 
   /** The plug-in has no command for these two events. */
-  trackCheckoutStart() {}
-  trackRemoveFromCart() {}
+  beginCheckout() {}
+  removeFromCart() {}
 
   /**
    * Sends a command as often as there are trackers, because a command can't say for which tracker it is.

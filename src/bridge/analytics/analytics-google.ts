@@ -9,7 +9,11 @@ declare global {
   }
 }
 
-/** Sends events to Google Analytics, from a web page or through the phone app's native shell. */
+/**
+ * Sends events to Google Analytics, from a web page or through the phone app's native shell.
+ *
+ * Some methods are named after the event that they report: `addToCart` changes no cart.
+ */
 export interface GoogleAnalyticsProvider {
   /** Starts trackers by their ids, like "UA-12345-6". Adding an id again has no effect. */
   addTrackers(ids?: readonly string[]): void
@@ -19,10 +23,10 @@ export interface GoogleAnalyticsProvider {
   trackEvent(data: AnalyticsParams['trackEvent']): void
   trackTiming(data: AnalyticsParams['trackTiming']): void
   trackException(data: AnalyticsParams['trackException']): void
-  trackAddToCart(item: AnalyticsParams['addToCart']): void
-  trackCheckoutStart(items: AnalyticsParams['beginCheckout']): void
-  trackPurchase(data: AnalyticsParams['purchase']): void
-  trackRemoveFromCart(item: AnalyticsParams['removeFromCart']): void
+  addToCart(item: AnalyticsParams['addToCart']): void
+  beginCheckout(items: AnalyticsParams['beginCheckout']): void
+  purchase(data: AnalyticsParams['purchase']): void
+  removeFromCart(item: AnalyticsParams['removeFromCart']): void
 }
 
 /** Sends events through the page's Google tag. */
@@ -86,15 +90,15 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
     this.send('exception', { description, fatal })
   }
 
-  trackAddToCart(item: AnalyticsParams['addToCart']) {
+  addToCart(item: AnalyticsParams['addToCart']) {
     this.send('add_to_cart', { items: [item] })
   }
 
-  trackCheckoutStart(items: AnalyticsParams['beginCheckout']) {
+  beginCheckout(items: AnalyticsParams['beginCheckout']) {
     this.send('begin_checkout', { items })
   }
 
-  trackPurchase({ order_id, affiliation, total_amount, tax, items }: AnalyticsParams['purchase']) {
+  purchase({ order_id, affiliation, total_amount, tax, items }: AnalyticsParams['purchase']) {
     this.send('purchase', {
       transaction_id: order_id,
       affiliation,
@@ -106,7 +110,7 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
   }
 
   /** Unlike our other events, this event also goes to the merchant's own trackers: it has no `send_to`. */
-  trackRemoveFromCart(item: AnalyticsParams['removeFromCart']) {
+  removeFromCart(item: AnalyticsParams['removeFromCart']) {
     sendCommand('event', 'remove_from_cart', { items: [item] })
   }
 

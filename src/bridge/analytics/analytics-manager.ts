@@ -60,12 +60,12 @@ export class AnalyticsManager {
 
   trackView(data: AnalyticsParams['trackView']) {
     this.google.trackView(data)
-    this.facebook.trackPageView()
+    this.facebook.trackView()
   }
 
   /** Reports that a shopper views a product's page. */
   productPage(data: AnalyticsParams['productPage']) {
-    this.facebook.trackProductPage(data)
+    this.facebook.productPage(data)
   }
 
   /** Facebook doesn't get the event "addToCart" from here: the method `addToCart` has already sent it. */
@@ -75,23 +75,23 @@ export class AnalyticsManager {
   }
 
   addToCart(item: AnalyticsParams['addToCart']) {
-    this.google.trackAddToCart(item)
-    this.facebook.trackAddToCart(item)
+    this.google.addToCart(item)
+    this.facebook.addToCart(item)
   }
 
   beginCheckout(items: AnalyticsParams['beginCheckout']) {
-    this.google.trackCheckoutStart(items)
-    this.facebook.trackCheckoutStart(items)
+    this.google.beginCheckout(items)
+    this.facebook.beginCheckout(items)
   }
 
   purchase(data: AnalyticsParams['purchase']) {
-    this.google.trackPurchase(data)
-    this.facebook.trackPurchase(data)
+    this.google.purchase(data)
+    this.facebook.purchase(data)
   }
 
   removeFromCart(item: AnalyticsParams['removeFromCart']) {
-    this.google.trackRemoveFromCart(item)
-    this.facebook.trackRemoveFromCart(item)
+    this.google.removeFromCart(item)
+    this.facebook.removeFromCart(item)
   }
 }
 

@@ -12,7 +12,8 @@ declare module '../pellmora-widget' {
 pellmoraWidget.colors ??= { ...DEFAULT_COLORS }
 export const storeColors = pellmoraWidget.colors
 
-export type ColorSchemeService = ReturnType<typeof createColorSchemeService>
+/** Reads and changes the store's colours. The colours themselves are a `ColorSchemeMap`. */
+export type ColorScheme = ReturnType<typeof createColorSchemeService>
 
 /** Creates functions to read and change the store's colours. `show` shows the colours after each change. */
 export function createColorSchemeService(show: () => void) {

@@ -1,6 +1,6 @@
 import { channel } from '../channel'
 import { convertColorScheme } from '../colors/color-keys'
-import type { ColorSchemeService } from '../colors/store-colors'
+import type { ColorScheme } from '../colors/store-colors'
 import { addUrlToHistory } from '../opened-item'
 import {
   asRemoteFunction,
@@ -63,7 +63,7 @@ import { getTimePassed } from './time-passed'
  * Creates `pellmoraWidget.utils`: functions for merchants' own code, which knows them by these names. Our own
  * code imports each function from its module.
  */
-export function pageUtils(color_scheme: ColorSchemeService) {
+export function pageUtils(color_scheme: ColorScheme) {
   return {
     setLogger,
     log,

@@ -53,7 +53,7 @@ export class PhoneProductsFilter extends Component<ProductsFilterProps> {
             </button>
           )}
           <h1 class="title">
-            {openFilterName === undefined ? 'Filters' : getFilterTitle(openFilterName)}
+            {openFilterName === undefined ? 'Filters' : beautifyKey(openFilterName)}
           </h1>
           <button
             type="button"
@@ -97,7 +97,7 @@ export class PhoneProductsFilter extends Component<ProductsFilterProps> {
           this.openFilterName = key
         }}
       >
-        {getFilterTitle(key)}
+        {beautifyKey(key)}
         <span class="pm-item-end pm-note">
           {values
             .filter(({ selected }) => selected)
@@ -111,7 +111,7 @@ export class PhoneProductsFilter extends Component<ProductsFilterProps> {
 }
 
 /** Turns "basic_category" into "Basic Category". A key in capitals, like "ABV", stays as it is. */
-function getFilterTitle(key: string): string {
+function beautifyKey(key: string): string {
   const words = key.replaceAll('_', ' ')
   return words === words.toUpperCase() ? words : (titleCase(words) ?? words)
 }

@@ -5,7 +5,7 @@ import { logIfBug } from '../../tools/bugs'
 import { isBlank } from '../../tools/is-blank'
 import { sameId } from '../../tools/same-id'
 import { type ListedStore, StoresListService } from '../stores-list'
-import { matchesTypeFilter, type StoreTypeFilter } from './store-types'
+import { matchesTypeFilter, type StoreTypeMatcher } from './store-types'
 
 /** Says which stores a map shows, on which shoppers look for a store. */
 export interface StoreQuery {
@@ -60,7 +60,7 @@ export class StoreFinder {
   /** Why the stores didn't load, as a text for the shopper. */
   failure?: string
   /** The types of stores that the shopper has ticked, like bars. */
-  typeFilter: StoreTypeFilter = {}
+  typeFilter: StoreTypeMatcher = {}
   /** The text by which the shopper searches stores: a part of a name or an address. */
   searchText = ''
   // Two loaders, because a loader cancels its pending request when it starts another one.

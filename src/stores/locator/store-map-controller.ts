@@ -14,7 +14,7 @@ import { approximateLocation, mapLocation } from './map-location'
 import { MapMoveTracker } from './map-move-tracker'
 import { StoreFinder, type StoreQuery } from './store-finder'
 import { StoreMap } from './store-map'
-import type { StoreTypeFilter } from './store-types'
+import type { StoreTypeMatcher } from './store-types'
 import { trackStorePicker } from './track-store-picker'
 
 /** What the controller needs from the view around its map. */
@@ -202,7 +202,7 @@ export class StoreMapController {
     this.finder.searchText = text
   }
 
-  private setTypeFilter(types: StoreTypeFilter) {
+  private setTypeFilter(types: StoreTypeMatcher) {
     if (this.finder.isFilteredByBackend) trackStorePicker('storeTypeChanged', types)
     this.finder.typeFilter = types
   }
@@ -225,7 +225,7 @@ export class StoreMapController {
   }
 
   /** Shows only stores of the ticked types. */
-  filterByType(types: StoreTypeFilter) {
+  filterByType(types: StoreTypeMatcher) {
     this.setTypeFilter(types)
     if (this.finder.isFilteredByBackend) void this.loadStores()
     else this.finder.updateSelection()

@@ -1,8 +1,8 @@
-import { isTypeTicked, STORE_TYPES, type StoreTypeFilter, withTypeTicked } from './store-types'
+import { isTypeTicked, STORE_TYPES, type StoreTypeMatcher, withTypeTicked } from './store-types'
 
 interface StoreTypePickerProps {
-  typeFilter: StoreTypeFilter
-  onChange(filter: StoreTypeFilter): void
+  typeFilter: StoreTypeMatcher
+  onChange(filter: StoreTypeMatcher): void
 }
 
 /** Checkboxes that filter the stores by type. Their icons are those of the pins, as a legend of the map. */

@@ -1,7 +1,7 @@
 import type { MerchantRecord } from '../../client/records/merchant'
 
 /** A filter for some types of stores. An empty record lets all stores through. */
-export interface StoreTypeFilter {
+export interface StoreTypeMatcher {
   merchant_type?: string[]
   /** Only stores from which shoppers can order online. */
   integrated?: boolean
@@ -33,17 +33,17 @@ export const STORE_TYPES: readonly StoreType[] = [
   },
 ]
 
-export function isTypeTicked(filter: StoreTypeFilter, type: StoreType): boolean {
+export function isTypeTicked(filter: StoreTypeMatcher, type: StoreType): boolean {
   if (type.integrated) return filter.integrated === true
   return type.merchant_type.every(name => filter.merchant_type?.includes(name))
 }
 
 /** Returns a copy of the filter with one type ticked or unticked. */
 export function withTypeTicked(
-  filter: StoreTypeFilter,
+  filter: StoreTypeMatcher,
   changed: StoreType,
   isTicked: boolean,
-): StoreTypeFilter {
+): StoreTypeMatcher {
   const ticked = STORE_TYPES.filter(type =>
     type === changed ? isTicked : isTypeTicked(filter, type),
   )
@@ -56,7 +56,7 @@ export function withTypeTicked(
 
 export function matchesTypeFilter(
   store: MerchantRecord,
-  { merchant_type, integrated }: StoreTypeFilter,
+  { merchant_type, integrated }: StoreTypeMatcher,
 ) {
   const type = store.merchant_type ?? ''
   return (

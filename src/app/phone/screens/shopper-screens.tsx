@@ -74,7 +74,7 @@ export function GiftCardScreen() {
       <GiftCards
         key={currentStoreId()}
         merchantId={currentStoreId()}
-        onBuy={card => inBackground(buyGiftCard(card))}
+        onBuy={card => inBackground(buy(card))}
         onCreditChange={() =>
           inBackground(customerService().getMerchantRelatedInfo({ id: currentStoreId() }))
         }
@@ -83,7 +83,8 @@ export function GiftCardScreen() {
   )
 }
 
-async function buyGiftCard(card: GiftCardRecord) {
+/** Opens the checkout for a gift card. */
+async function buy(card: GiftCardRecord) {
   const sale = await loadWithSpinner(() => import('../../../gift-cards/buy-gift-card'))
   await sale?.openGiftCardPurchaseCheckout(currentStoreId(), card)
 }
