@@ -44,8 +44,8 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
 
   override start() {
     super.start()
-    // In a window of its own, this page gets the store's colours from its address, as no merchant's page
-    // sends them. Invalid values are ignored.
+    // In a window of its own, this page gets no colours from a merchant's page. It reads them from its URL,
+    // and ignores invalid values.
     this.router.onStateChange(({ params }) => {
       if ('colors' in params) color_scheme.update(Object(params.colors))
     })

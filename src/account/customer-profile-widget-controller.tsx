@@ -58,7 +58,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     const customer = await loginService().cookieLogin(merchantId || this.storeId)
     // A sign-in was still pending. Its page may have been closed before it could tell the other tabs.
     if (customer && wasSigningIn) this.tellTabsShopperChanged()
-    // Another page waits for this sign-in.
+    // If `stayOpen` is false, another page waits for this sign-in.
     if (customer && !this.stayOpen) this.completeSignIn(customer)
     return customer
   })

@@ -32,7 +32,7 @@ export class AsyncContent<Thing> extends Component<AsyncContentProps<Thing>> {
     } catch (failure) {
       this.reason = failureText(failure)
     }
-    // After an answer of the backend, the page is drawn again by itself. But `load` may have found the data in
+    // After a backend answer, the page is drawn again by itself. But `load` may have found the data in
     // memory.
     redraw()
   }

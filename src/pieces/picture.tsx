@@ -6,7 +6,7 @@ interface PictureProps {
   alt: string
 }
 
-/** A picture that fades in when it has loaded. Before that, and if it fails, its area is tinted. */
+/** A picture that fades in when it has loaded. Until then, and after a failure, its area is tinted. */
 export class Picture extends Component<PictureProps> {
   private loadedSrc?: string
 

@@ -24,8 +24,8 @@ export class Stepper extends Component<StepperProps> {
   /** `minHint` shows only while the pointer or the focus is on the minus button. */
   private showsMinHint = false
   /**
-   * The number after all taps so far. On a busy phone, the shopper can tap again before the page shows the
-   * first change.
+   * The number after all taps so far. On a busy phone, the page may not show the first tap's change before
+   * the second tap.
    */
   private value = 0
 

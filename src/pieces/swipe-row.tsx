@@ -14,7 +14,7 @@ interface SwipeRowProps {
 /** A row that can be swiped, because it is wider than the window. With a mouse, arrows scroll it. */
 export class SwipeRow extends Component<SwipeRowProps> {
   private readonly row = createRef<HTMLDivElement>()
-  /** Calls back after the browser has calculated the layout, when reading sizes is cheap. */
+  /** Notices when the row gets wider or narrower, because it may then need other arrows. */
   private readonly sizeObserver = new ResizeObserver(() => this.updateArrows())
   private readonly childObserver = new MutationObserver(() => this.observeChildren())
   private canScrollBack = false

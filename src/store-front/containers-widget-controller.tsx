@@ -69,7 +69,6 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
     }
   }
 
-  /** Address of the merchant's page that has the store front. */
   get storeUrl(): string | undefined {
     return absoluteStoreUrl(this.getWidgetParam('store_front_url'), this.getWidgetParam('host_url'))
   }
@@ -98,7 +97,7 @@ interface ContainerScreenProps {
   query_params?: string
 }
 
-/** Loads the container that the page's address names, and shows it. */
+/** Loads the products or banners that the page's URL names, and shows them. */
 class ContainerScreen extends Component<ContainerScreenProps> {
   private readonly element = createRef<HTMLDivElement>()
   private stopWatchingHeight = () => {}
@@ -130,7 +129,8 @@ class ContainerScreen extends Component<ContainerScreenProps> {
       const { getWebContainer } = orvix().merchants
       this.container = await dataOrThrow(getWebContainer(merchant_id, container_id, query))
     } catch (failure) {
-      // The backend refuses a container that the store has removed. That is no error for the shopper to see.
+      // The backend refuses this request if the store has removed the products or banners. The shopper then
+      // sees no error.
       if (!isBackendRefusal(failure)) this.failure = failureText(failure)
     }
     this.isLoading = false

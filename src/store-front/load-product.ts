@@ -15,7 +15,7 @@ export async function loadProductOfStore(
   return answer?.products?.map(productOf)[0]
 }
 
-/** Loads a product when it doesn't matter which store sells it. */
+/** Loads a product from any store that sells it. */
 export async function loadProductOfAnyStore(productId: string): Promise<ProductRecord | undefined> {
   const { list } = orvix().products
   const entries = await dataOrThrow(

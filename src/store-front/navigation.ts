@@ -8,8 +8,8 @@ import type { Router } from '../view/router'
 export type ProductListLayout = 'tile' | 'list'
 
 /**
- * The screens of the store front, with the parameters in their addresses. `query_params` is the search, as
- * JSON. `nav_path` has the breadcrumbs, as JSON.
+ * The screens of the store front, with the parameters in their URLs. `query_params` is the search and
+ * `nav_path` the breadcrumbs, both as JSON.
  */
 export interface StoreFrontScreens {
   /** What surrounds all other screens: the menu, the store's news for its customers and the footer. */
@@ -20,7 +20,7 @@ export interface StoreFrontScreens {
     /** The searched text, which the search box shows. */
     query?: string
     nav_path?: string
-    /** Markup above the list. It isn't part of the address, so a reload shows the list without it. */
+    /** HTML above the list. It isn't part of the URL, so a reload shows the list without it. */
     section_text?: string
     style?: ProductListLayout
   }
@@ -34,7 +34,7 @@ export interface StoreFrontScreens {
   }
 }
 
-/** The parameters in the address of a page with search results. */
+/** The parameters in the URL of a page with search results. */
 interface SearchLocation {
   query_params: string
   /** The searched text, which the search box shows. */
@@ -42,7 +42,7 @@ interface SearchLocation {
   nav_path: string
 }
 
-/** Reads the breadcrumbs in an address. Unreadable breadcrumbs are left out. */
+/** Reads the breadcrumbs from their JSON in a URL. Unreadable breadcrumbs are left out. */
 export function readBreadcrumbs(text?: string): NavPathEntry[] {
   const entries = text ? readRouteJson(text) : undefined
   if (!Array.isArray(entries)) return []
@@ -90,13 +90,12 @@ function breadcrumbsUpTo(breadcrumbs: readonly NavPathEntry[], id?: string): Nav
 }
 
 /**
- * Opens the pages of the store front. The breadcrumbs are part of the address, so that a reload, a
- * copied link and the back button restore them.
+ * Opens the pages of the store front. The breadcrumbs are part of the URL, so that a reload, a copied link
+ * and the back button restore them.
  */
 export class StoreFrontNavigationService {
   /**
-   * The records of products that have loaded before. A product's page shows this record until the newest one
-   * has loaded.
+   * The products that have loaded before. A product's page shows this record until the newest one has loaded.
    */
   private readonly loadedProducts = new Map<string, ProductRecord>()
 

@@ -22,7 +22,7 @@ interface ProductPageProps {
   merchant_id: string
   product_id: string
   option_id?: string
-  /** The breadcrumbs in the address, as JSON. */
+  /** The breadcrumbs, as JSON. */
   nav_path?: string
 }
 
@@ -79,7 +79,7 @@ export class ProductPage extends Component<ProductPageProps> {
     }
   }
 
-  /** Puts the chosen option into the address, without a new entry in the browser's history. */
+  /** Puts the chosen option into the URL, without a new entry in the browser's history. */
   private readonly onOptionChanged = ({ option_id }: ProductOptionRecord) => {
     this.props.controller.router.updateParams({ option_id: String(option_id) })
   }

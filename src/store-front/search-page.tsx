@@ -21,9 +21,9 @@ interface SearchPageProps {
   query_params?: string
   /** The searched text, which the search box shows. */
   query?: string
-  /** The breadcrumbs in the address, as JSON. */
+  /** The breadcrumbs, as JSON. */
   nav_path?: string
-  /** Markup above the list. */
+  /** HTML above the list. */
   section_text?: string
   /** Whether products show as tiles or as rows. */
   style?: ProductListLayout
@@ -35,7 +35,7 @@ export class SearchPage extends Component<SearchPageProps> {
   private readonly search = parseSearchJson(this.props.query_params)
   /**
    * This page's entry in the browser's history. It keeps the text above the list, which isn't part of the
-   * address.
+   * URL.
    */
   private readonly historyEntry = this.props.controller.visitedPages.currentEntry
   private readonly sectionText =

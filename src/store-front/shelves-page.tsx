@@ -16,7 +16,7 @@ import type { StoreFrontWidgetController } from './store-front-widget-controller
 interface ShelvesPageProps {
   controller: StoreFrontWidgetController
   merchant_id: string
-  /** The breadcrumbs in the address, as JSON. */
+  /** The breadcrumbs, as JSON. */
   nav_path?: string
 }
 

@@ -60,8 +60,8 @@ export class VisitedPages {
   }
 
   /**
-   * Scrolls to where the shopper was, or to the start of a new page. Called each time the page was drawn,
-   * because it grows piece by piece.
+   * Scrolls to where the shopper was, or to the start of a new page. Call this each time the page was drawn,
+   * because a page grows while it loads.
    */
   setScrollAndFocus(page: Element) {
     if (!this.pendingScroll) return
@@ -79,8 +79,8 @@ export class VisitedPages {
 }
 
 /**
- * Identifies a visited page by its screen and its parameters. `section_text` is left out: it isn't in the
- * address, so it is missing after a step back.
+ * Identifies a visited page by its screen and its parameters. `section_text` is left out, because it isn't in
+ * the URL: after a step back it is missing.
  */
 function toEntryKey({
   name,

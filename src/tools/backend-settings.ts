@@ -1,4 +1,4 @@
-/** The backend's addresses, which differ between builds. */
+/** The backend's URLs. */
 export interface BackendSettings {
   /** The backend's hosts: scheme, host name and optional port, without a "/" at the end. */
   productionApiHost: string

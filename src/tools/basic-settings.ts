@@ -16,7 +16,7 @@ export interface BasicSettings {
   /** The scripts of the analytics services. */
   googleTagScript: string
   pixelScript: string
-  /** The beginning of a map page's URL. The address to show on the map is appended. */
+  /** The beginning of the URL of a map's page. The street address to show is appended. */
   mapSearch: string
   /**
    * What a map shows first. For developers whose page has "?pellmora-office" in its URL, this is also the

@@ -2,8 +2,8 @@
 const ESCAPED_PATTERN = /%[0-7][\da-f]|%[c-f][\da-f](%[89ab][\da-f])+/gi
 
 /**
- * Decodes the percent escapes in an address. Other percent signs stay, because merchants also write
- * "100% agave" and "12%abv" into their links.
+ * Decodes percent escapes in a URL, like "%20". Other percent signs stay, because merchants also write "100%
+ * agave" and "12%abv" into their links.
  */
 export function decodePercentEscapes(text: string): string {
   return text.replace(ESCAPED_PATTERN, escaped => {

@@ -1,11 +1,7 @@
 import { originOf } from './origin'
 
-/** Whether an address leads to one of these origins. */
-export function hasKnownOrigin(
-  origins: readonly string[],
-  address: string,
-  base?: string,
-): boolean {
-  const origin = originOf(address, base)
+/** Whether a URL leads to one of these origins. */
+export function hasKnownOrigin(origins: readonly string[], url: string, base?: string): boolean {
+  const origin = originOf(url, base)
   return origin !== undefined && origins.some(known => originOf(known) === origin)
 }

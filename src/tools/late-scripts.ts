@@ -44,7 +44,7 @@ globalThis.pellmoraModules[buildId] ??= {}
 const exportsByFile = globalThis.pellmoraModules[buildId] as ScriptExports
 exportsByFile.load ??= async file => {
   const missing = (exportsByFile.needs?.[file] ?? [file]).filter(needed => !exportsByFile[needed])
-  // All files load at the same time, and run one after the other.
+  // All files load at the same time, but run one after the other.
   for (const needed of missing.slice(1)) preload(needed)
   for (const needed of missing) await (exportsByFile[needed] ?? runOrRetry(needed))
   return exportsByFile[file]

@@ -11,7 +11,9 @@
 export class LatestOnly {
   private newest = 0
 
-  /** Call this when a request starts. Returns a function that tells whether the request is still the latest. */
+  /**
+   * Call this when a request starts. The returned function tells whether that request is still the latest.
+   */
   start(): () => boolean {
     const request = ++this.newest
     return () => request === this.newest

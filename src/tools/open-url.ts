@@ -5,6 +5,6 @@ import { safeUrl } from './safe-url'
  * could replace our shop by a fake one.
  */
 export function openURL(url?: string, name?: string) {
-  const address = safeUrl(url)
-  if (address) window.open(address, name || '_blank', 'noopener')
+  const checkedUrl = safeUrl(url)
+  if (checkedUrl) window.open(checkedUrl, name || '_blank', 'noopener')
 }

@@ -1,10 +1,10 @@
 /**
- * The origin of an address. Always compare origins, not the beginnings of addresses:
+ * The origin of a URL. Always compare origins, not the beginnings of URLs:
  * "https://shop.example.evil.example" begins like "https://shop.example".
  */
-export function originOf(address: string, base?: string): string | undefined {
+export function originOf(url: string, base?: string): string | undefined {
   try {
-    const { origin } = new URL(address, base)
+    const { origin } = new URL(url, base)
     return origin === 'null' ? undefined : origin
   } catch {
     return undefined

@@ -6,7 +6,7 @@ export function sameContent(a: unknown, b: unknown): boolean {
   const names = Object.keys(a)
   if (names.length !== Object.keys(b).length) return false
   for (const name of names) {
-    // The quick comparison first, because each redraw may compare hundreds of products.
+    // This quick comparison comes first, because each redraw may compare hundreds of products.
     if (a[name] === b[name] && a[name] !== undefined) continue
     if (!(name in b) || !sameContent(a[name], b[name])) return false
   }

@@ -1,10 +1,10 @@
 import { type BasicSettings, basicSettings } from './basic-settings'
 
-/** Settings that differ between builds. The backend's addresses are in `BackendSettings`. */
+/** Settings that differ between builds. The backend's URLs are in `BackendSettings`. */
 export interface Settings extends BasicSettings {
   /** The first word in the names of the chat server's own events: "pellmora" for "pellmora.ping". */
   socketEvents: string
-  /** The fraud-screening service's script for the checkout. Its address contains our account's code. */
+  /** The fraud-screening service's script for the checkout. Its URL contains our account's code. */
   fraudScreeningScript?: string
   /** The maps service's script, and our key there. */
   mapsScript: string

@@ -1,4 +1,4 @@
-/** The full address of a store's page on its merchant's website. `storeUrl` can be a path on that site. */
+/** The full URL of a store's page on its merchant's website. `storeUrl` can be a path on that site. */
 export function absoluteStoreUrl(
   storeUrl: string | undefined,
   site: string | undefined,
@@ -10,22 +10,22 @@ export function absoluteStoreUrl(
   }
 }
 
-/** Adds parameters to the address of a store's page. They say what the page shows. */
+/** Adds parameters to the URL of a store's page, which say what the page shows. */
 export function storeUrlWithParams(
   storeUrl: string | undefined,
   params: Record<string, string>,
 ): string | undefined {
   if (!storeUrl) return undefined
   try {
-    const address = new URL(storeUrl)
-    for (const name in params) address.searchParams.set(name, params[name]!)
-    return address.href
+    const url = new URL(storeUrl)
+    for (const name in params) url.searchParams.set(name, params[name]!)
+    return url.href
   } catch {
     return undefined
   }
 }
 
-/** The address at which the merchant's site shows a product. */
+/** The URL at which the merchant's site shows a product. */
 export function productPageUrl(
   storeUrl: string | undefined,
   id: string | undefined,

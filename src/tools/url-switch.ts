@@ -1,7 +1,7 @@
 /** The end of a URL, from its first "?" on. If the URL has no "?", the result is still a single "?". */
-export function getQueryAndHash(address: string): string {
-  const start = address.indexOf('?')
-  return start < 0 ? '?' : address.slice(start)
+export function getQueryAndHash(url: string): string {
+  const start = url.indexOf('?')
+  return start < 0 ? '?' : url.slice(start)
 }
 
 /**
@@ -11,10 +11,10 @@ export function getQueryAndHash(address: string): string {
  * Returns the value in `valueBySwitch` for the last switch in the URL.
  */
 export function findUrlSwitchValue<Value>(
-  address: string,
+  url: string,
   valueBySwitch: Readonly<Record<string, Value>>,
 ): Value | undefined {
-  const words = address.toLowerCase().split(/[&?#]/)
+  const words = url.toLowerCase().split(/[&?#]/)
   const lastSwitch = words.filter(word => Object.hasOwn(valueBySwitch, word)).at(-1)
   return lastSwitch === undefined ? undefined : valueBySwitch[lastSwitch]
 }

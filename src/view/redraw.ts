@@ -10,9 +10,9 @@ const drawFunctions = new Set<() => void>()
 let isPending = false
 
 /**
- * Draws all views of the page again in the next animation frame. This loads no data. It happens by itself after
- * an event in a view, an answer of the backend, and a timer of `runLater`. After a change at any other moment,
- * call this function.
+ * Draws all views of the page again in the next animation frame, without loading data. This happens by itself
+ * after an event in a view, an answer of the backend, and a timer of `runLater`. After any other change, call
+ * this function.
  */
 export function redraw() {
   if (isPending) return

@@ -2,7 +2,7 @@ import { routesIn, withRoutes } from '../bridge/page/kept-routes'
 
 /**
  * Keeps the route of the current screen, like "/store/7", and the earlier routes for going back. The route is
- * in memory or in the hash of the window's address. A link can change the hash, and so the route.
+ * in memory or in the hash of the window's URL, which a link can also change.
  */
 export interface RouteHistory {
   currentEntry(): RouteEntry
@@ -35,10 +35,10 @@ export function createHashHistory(addsEntries = () => true): RouteHistory {
     write: ({ route, id }, mode) =>
       writeHash(route, id, mode === 'add' && addsEntries() ? 'add' : 'replace'),
     go: steps => history.go(steps),
-    // A link with the hash that the address already has sends a `popstate` event, but no `hashchange`.
+    // A link with the hash that the URL already has sends a `popstate` event, but no `hashchange`.
     watch: changed =>
       addEventListener('popstate', ({ state }) => {
-        // WebKit keeps the old `history.state` when another window replaces this window's address.
+        // WebKit keeps the old `history.state` when another window replaces this window's URL.
         if (!state && history.state) history.replaceState(null, '')
         changed()
       }),
@@ -46,13 +46,13 @@ export function createHashHistory(addsEntries = () => true): RouteHistory {
 }
 
 export function writeHash(text: string, stateId: RouteEntry['id'], mode: WriteMode) {
-  const address = `${location.href.split('#')[0]}#${text}`
+  const url = `${location.href.split('#')[0]}#${text}`
   const { state } = history
   const routes = routesIn(state)
-  if (mode === 'add') return history.pushState(withRoutes(routes, { stateId }), '', address)
+  if (mode === 'add') return history.pushState(withRoutes(routes, { stateId }), '', url)
   // The merchant's router may have fields of its own in the entry's state.
   const others = typeof state === 'object' ? state : undefined
-  history.replaceState(withRoutes(routes, { ...others, stateId }), '', address)
+  history.replaceState(withRoutes(routes, { ...others, stateId }), '', url)
 }
 
 /** Keeps the routes only in memory, so that the page's URL doesn't change. */

@@ -182,7 +182,7 @@ test('guards can refuse, redirect and answer late', async () => {
   expect(await shownViews()).toBe('cart #2')
   expect(changes).toEqual(['undefined → store', 'store → cart'])
 
-  // The back button changes the address before this guard refuses and opens the club instead. The address
+  // The back button changes the URL before this guard refuses and opens the club instead. The URL
   // then has to show the club.
   router.addGuard(to => {
     if (to.name !== 'store') return

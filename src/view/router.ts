@@ -1,5 +1,5 @@
 /*
- * The router of a page finds the screen for an address, and shows that screen. For example, a page has two
+ * The router of a page finds the screen for a URL, and shows that screen. For example, a page has two
  * screens, "store" and "store.product":
  *
  *     /store/7               shows the store
@@ -7,9 +7,9 @@
  *
  * This folder uses these words:
  *
- * - A *state* is the definition of a screen: its name, its address, its parameters and its view.
+ * - A *state* is the definition of a screen: its name, its URL, its parameters and its view.
  * - "store" is the *outer state* of "store.product", and "store.product" is an *inner state* of "store".
- * - A *route* is an address as a text, like "/store/7/product/12".
+ * - A *route* names a screen and its parameters, like "/store/7/product/12". It is usually in the URL's hash.
  * - A *history entry* is a state that the shopper has opened, with its parameters: here the ids 7 and 12.
  * - A *screen* is what a state has drawn on the page. After the shopper has left a screen, it can stay on the
  *   page, hidden, to show again as it was.
@@ -32,8 +32,8 @@ import type {
 } from './state-params'
 
 /**
- * A guard is asked before another state shows. It returns undefined to allow that state, false to refuse it, or
- * another state to show instead.
+ * Called before another screen shows. Returns undefined to allow this, false to forbid it, or the state of a
+ * screen to show instead.
  */
 type Guard<ParamsByState = AnyParamsByState> = (
   to: HistoryEntryOf<ParamsByState>,
@@ -67,7 +67,7 @@ type GoArguments<ParamsByState, Name extends keyof ParamsByState> =
     : [params: ParamsToOpen<ParamsByState, Name>, options?: GoOptions]
 
 export interface RouterOptions {
-  /** The route to show if the address belongs to no state. Without a fallback the page's first state shows. */
+  /** The route to show if the URL belongs to no state. Without a fallback the page's first state shows. */
   fallback?: string | (() => string | undefined)
   /** How many screens stay on the page, hidden, after the shopper has left them. */
   maxHiddenScreens?: number
@@ -77,8 +77,8 @@ export interface RouterOptions {
 const MAX_REDIRECTS = 20
 
 /**
- * Shows one of a page's screens at a time. Before another screen shows, the router asks the guards, which can
- * forbid or redirect this. Afterwards it calls the listeners.
+ * Shows the screen to which the shopper goes. Before that, the router asks the guards, which can forbid or
+ * redirect this. Afterwards it calls the listeners.
  */
 export class Router<ParamsByState = AnyParamsByState> {
   current?: HistoryEntryOf<ParamsByState>
@@ -93,7 +93,10 @@ export class Router<ParamsByState = AnyParamsByState> {
   private history: RouteHistory = createMemoryHistory()
   private readonly fallback?: RouterOptions['fallback']
   private isStarted = false
-  /** Set while `restartAt` goes back in the history: the state to which it goes back must not show. */
+  /**
+   * Called when a step back has changed the URL. Set only while `restartAt` goes back, because the screen for
+   * that URL must not show then.
+   */
   private onWentBack?: () => void
 
   constructor(table: StateTable<ParamsByState>, options: RouterOptions = {}) {
@@ -103,16 +106,16 @@ export class Router<ParamsByState = AnyParamsByState> {
   }
 
   /**
-   * Shows the state for the address, now and each time that the back button, a link or another script changes
-   * the address. If a merchant's router removes our page and shows it again, call this again.
+   * Shows the screen for the URL, now and after each change of the URL by the back button, a link or another
+   * script. If a merchant's router removes our page and shows it again, call this again.
    */
   start(history = createHashHistory()): Promise<boolean> {
     if (!this.isStarted) {
       this.isStarted = true
       this.history = history
-      history.watch(() => this.showStateForAddress())
+      history.watch(() => this.showStateForUrl())
     }
-    return this.showStateForAddress()
+    return this.showStateForUrl()
   }
 
   /** The names of all parameters that can be after the "?" of a route. */
@@ -184,7 +187,7 @@ export class Router<ParamsByState = AnyParamsByState> {
     for (const listener of this.routeListeners) listener(current.route)
   }
 
-  private async showStateForAddress(): Promise<boolean> {
+  private async showStateForUrl(): Promise<boolean> {
     const { onWentBack } = this
     this.onWentBack = undefined
     if (onWentBack) {
@@ -267,7 +270,7 @@ export class Router<ParamsByState = AnyParamsByState> {
     return true
   }
 
-  /** Makes a history entry the current one. If the entry is new, its route is also written to the address. */
+  /** Makes a history entry the current one. If the entry is new, its route is also written to the URL. */
   private setCurrent(entry: HistoryEntryOf<ParamsByState>, replace = false) {
     if (!replace) this.restoreRoute()
     if (!this.historyEntries.includes(entry)) {
@@ -283,8 +286,8 @@ export class Router<ParamsByState = AnyParamsByState> {
   }
 
   /**
-   * Writes the route of the shown state to the address again. The back button has changed the address before
-   * the guards are asked, and they may refuse.
+   * Writes the route of the shown screen to the URL again. The back button changes the URL before the guards
+   * are asked, and they may forbid the other screen.
    */
   private restoreRoute() {
     const { current } = this

@@ -45,7 +45,7 @@ function removePositionStyles(element: Element) {
   }
 }
 
-/** Screen readers would read out the address of a picture without `alt`. */
+/** For a picture without `alt`, screen readers would read out the URL. */
 function addEmptyAlt(element: Element) {
   if (element.tagName === 'IMG' && !element.hasAttribute('alt')) element.setAttribute('alt', '')
 }
@@ -57,8 +57,8 @@ function removeHashLink(element: Element) {
 
 /** Without a new tab, the linked page would replace our widget in its frame. */
 function makeLinkOpenInNewTab(element: Element) {
-  const address = element.getAttribute('href')
-  if (address === null || /^(mailto|tel|sms):/i.test(address)) return
+  const href = element.getAttribute('href')
+  if (href === null || /^(mailto|tel|sms):/i.test(href)) return
   element.setAttribute('target', '_blank')
   element.setAttribute('rel', 'noopener')
 }

@@ -8,8 +8,7 @@ import { type Params, RoutePattern } from './route-pattern'
  */
 export interface ScreenDefinition<OwnParams = unknown, OuterParams = unknown> {
   /**
-   * The pattern for this state's part of the route, like "/product/:id". The part of the outer state comes
-   * before.
+   * The pattern for this state's part of the route, like "/product/:id". It follows the outer state's part.
    */
   url?: string
   /**

@@ -24,7 +24,7 @@ export class Payer {
   private readonly latestCustomerRequest = new LatestOnly()
   private readonly latestCardRequest = new LatestOnly()
   private readonly customerService = customerService()
-  /** The ids of the shopper's cards, as one text. If the next text differs, the cards have changed. */
+  /** The ids of the shopper's cards, as one text. Another text means that the cards have changed. */
   private lastCardTokens?: string
 
   constructor(private readonly merchantId: string) {}
@@ -54,8 +54,8 @@ export class Payer {
   }
 
   /**
-   * Loads the shopper with their cards, and loads them again when they change elsewhere. Returns a function
-   * that stops this.
+   * Loads the shopper with their cards, and loads them again after changes in other windows. The returned
+   * function ends this.
    */
   watchCustomer(): () => void {
     void this.loadCustomer()

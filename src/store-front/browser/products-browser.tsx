@@ -20,7 +20,7 @@ export interface ProductsBrowserProps {
   queryParams: SearchParams
   itemStyle: ProductListLayout
   /**
-   * Address of the merchant's page that has the store front. A link to a product is this address with the
+   * The URL of the merchant's page that has the store front. A link to a product is this URL with the
    * product's id.
    */
   storeUrl?: string

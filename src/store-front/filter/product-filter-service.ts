@@ -144,8 +144,8 @@ export class ProductFilterService {
   }
 
   /**
-   * Takes over the values of a search, with their numbers of products. If the search finds nothing, the earlier
-   * values still show, so that the shopper can untick some.
+   * Replaces the values by those of a new search, with their numbers of products. If the search finds
+   * nothing, the earlier values still show, so that the shopper can untick some.
    */
   private updateValues(counts: Record<string, Record<string, number>>) {
     const found = Object.entries(counts)

@@ -12,7 +12,7 @@ import { type MenuChoice, toMenuChoice } from './menu-choice'
 
 interface CategoryMenuProps {
   merchantId?: string
-  /** Address of the page to which the links lead. If it is missing, they lead to this page. */
+  /** The URL of the page that the links open. Without it, they open this page. */
   storeUrl?: string
   onMenuItemClick(choice: MenuChoice): void
 }

@@ -5,10 +5,7 @@ import { decodePercentEscapes } from '../../tools/decode-percent-escapes'
 import { type SearchFieldHost, SearchFieldState } from './search-field-state'
 
 interface SearchBoxProps extends SearchFieldHost {
-  /**
-   * The text of the current search. It may have escapes like "%20", because it comes from an
-   * address.
-   */
+  /** The text of the current search. It comes from a URL, so it may have escapes like "%20". */
   searchInput?: string
   /** Whether the results have loaded. If this is false, the box shows a spinner. */
   searchFinished?: boolean
@@ -19,7 +16,9 @@ interface SearchBoxProps extends SearchFieldHost {
 /** The id, the label and the `data-hook` of the search field. */
 const INPUT_NAME = 'search-box-input'
 
-/** The search field. It only tells its parent what the shopper types. The parent does the search. */
+/**
+ * The search field. It only tells its parent component what the shopper types. The parent does the search.
+ */
 export class SearchBox extends Component<SearchBoxProps> {
   private readonly input = createRef<HTMLInputElement>()
   private readonly fieldState = new SearchFieldState(() => this.props)

@@ -10,7 +10,7 @@ import { SearchSuggestions } from './search-suggestions'
 
 interface StoreFrontSearchProps {
   merchantId: string
-  /** The text of the current search, from the page's address. */
+  /** The text of the current search. */
   query?: string
   storeUrl?: string
   /**

@@ -3,7 +3,7 @@ import type { StoreProductsProps } from '../../stores/locator/store-picker'
 import { ProductsBrowser } from '../browser/products-browser'
 import { singleStoreCart } from './single-store-cart'
 
-/** Of the bottles that the shopper is looking for, those that this store has. With a button to check out. */
+/** The products that the shopper is looking for and that this store has, with a button to check out. */
 export class ProductsAtStore extends Component<StoreProductsProps> {
   override componentDidMount() {
     singleStoreCart().onStoreOpened(this.props.store.id)

@@ -14,7 +14,7 @@ import { sameId } from '../../tools/same-id'
 export class SingleStoreCart extends CartStore {
   /** The store that the shopper has opened last. */
   private shownStoreId = ''
-  /** Asks whether the cart may be emptied for another store. Two quick taps ask only once. */
+  /** Asks the shopper whether the cart may be emptied for another store. Two quick taps ask only once. */
   private readonly confirmSwitch = joinRepeatedCalls(async (storeId: string) => {
     const [from, to] = await Promise.all([this.cartContent.merchant_id, storeId].map(loadStoreName))
     const question = `Your cart has bottles from ${from}. Would you like to clear your cart and switch to ${to} instead?`

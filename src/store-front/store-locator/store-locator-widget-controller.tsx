@@ -45,7 +45,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
     this.registerCall('setDisplayMode', async mode => {
       this.displayMode = mode
     })
-    // Does nothing, because this page reads the search from its own address. Merchants' code may still make
+    // Does nothing, because this page reads the search from its own URL. Merchants' scripts may still make
     // the call.
     this.registerCall('setQueryParams', async () => {})
     actionsService().registerAction('showMessage', showMessage)
