@@ -5,7 +5,7 @@ import { measureLayoutShifts } from './bench/growing-pages'
 import { measureCartAndEncoding } from './bench/models'
 import type { BenchResultStream } from './bench/result'
 import { measureSizes } from './bench/sizes'
-import { measureWaitingTimes } from './bench/windows'
+import { measureInBrowser } from './bench/windows'
 import './build-all'
 
 /** The measurements of `npm run bench`. `npm run bench -- sizes models` runs only these two. */
@@ -14,7 +14,7 @@ const MEASUREMENTS: Record<string, () => BenchResultStream> = {
   models: measureCartAndEncoding,
   'bad-days': measureFaultsOnBadDays,
   drawing: measureRedrawing,
-  windows: measureWaitingTimes,
+  windows: measureInBrowser,
   'growing-pages': measureLayoutShifts,
   'beside-merchants': measureMerchantsPages,
 }

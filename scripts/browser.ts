@@ -30,7 +30,7 @@ export function findBrowser(name: keyof typeof BROWSERS): string | undefined {
 }
 
 /** Finds Chromium. If it is missing, installs Debian's package, which is possible only as root. */
-export function ensureBrowser(): string {
+export function findOrInstallChromium(): string {
   const browser = findBrowser('chromium') ?? install('chromium')
   if (browser) return browser
   throw new Error(

@@ -68,9 +68,9 @@ export async function build(chosenSettings: BuildSettings) {
 
   const addScript = async (script: ServedScript) => {
     const entry = path.join(SOURCE, 'pages', script.entry)
-    const plugins = [sharedModules.createImportPlugin(SOURCE, script)]
+    const plugins = [sharedModules.createImportReplacer(SOURCE, script)]
     const isShared = SHARED_SCRIPTS.includes(script.name)
-    if (isShared) plugins.push(sharedModules.createExportPlugin(SOURCE, entry, script))
+    if (isShared) plugins.push(sharedModules.createModuleSharingPlugin(SOURCE, entry, script))
     const start = isShared ? SharedModules.GENERATED_MODULE_ID : entry
     const scripts = await bundleWithDynamicImports(script.name, start, { plugins, define })
     for (const [file, code] of scripts) files.set(file, code)

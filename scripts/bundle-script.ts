@@ -97,7 +97,7 @@ export async function runBundler(
  */
 function wrapScript(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]): string {
   const { code, fileName, isEntry, imports } = chunk
-  const needs = findImportDependencies(chunk, chunks)
+  const needs = findFilesOfLateScripts(chunk, chunks)
   const assignNeeds = Object.keys(needs).length
     ? `Object.assign(parts.needs??={},${JSON.stringify(needs)});`
     : ''
@@ -114,7 +114,7 @@ parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
  * Some late scripts import code from further files. Returns, for each of these late scripts, all files to
  * load, in the order in which they must run.
  */
-function findImportDependencies(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
+function findFilesOfLateScripts(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
   const filesUpTo = (file: string): string[] => {
     const found = chunks.find(({ fileName, isEntry }) => fileName === file && !isEntry)
     return found ? [...found.imports.flatMap(filesUpTo), `./${file}`] : []

@@ -21,7 +21,7 @@ export function createPageDocument(
 ) {
   const toBuildPath = (name: string) => `${folder}/${name}`
   const spinner = page.hasSpinner ? SPINNER : ''
-  if (page.isInline) {
+  if (page.isWithoutFrame) {
     const scripts = [...page.headScripts, ...(page.bodyScripts ?? [])].map(
       name => `${toBuildPath(name)}.js`,
     )
@@ -33,7 +33,7 @@ export function createPageDocument(
   const earlyRequests = [
     page.preconnectsToBackend && `<link rel="preconnect" href="${backendUrl}">\n`,
     page.preloadedFiles &&
-      `<script>${SITE_FILE_PRELOAD_SCRIPT}${createFilePreloadScript(page.preloadedFiles.map(toBuildPath))}</script>\n`,
+      `<script>${SITE_PERMISSION_PRELOAD_SCRIPT}${createFilePreloadScript(page.preloadedFiles.map(toBuildPath))}</script>\n`,
     needsScriptPreload(page) &&
       `<script>${createCacheWarmingScript(toBuildPath(`${page.bodyScripts?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
@@ -42,7 +42,7 @@ export function createPageDocument(
     name => `<link rel="preload" as="script" href="/${toBuildPath(name)}.js">\n`,
   )
   const head = page.headScripts.map(name =>
-    page.hasInlineHead
+    page.hasInlineHeadScripts
       ? `<script>${files.get(`${name}.js`)}</script>\n`
       : `<script src="/${toBuildPath(name)}.js" onerror="${RELOAD_SCRIPT}"></script>\n`,
   )
@@ -70,7 +70,7 @@ const SPINNER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n
  * A script that loads the file which says that the merchant's site may show our pages. When
  * `src/bridge/embedding.ts` reads this file a moment later, it is already in the browser's cache.
  */
-const SITE_FILE_PRELOAD_SCRIPT =
+const SITE_PERMISSION_PRELOAD_SCRIPT =
   "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"
 
 /**

@@ -63,7 +63,7 @@ export class SharedModules {
   ) {}
 
   /** Creates a plug-in that replaces a script's imports of shared modules by reads from `pellmoraModules`. */
-  createImportPlugin(source: string, { name: script, usesModulesOf = [] }: ServedScript): Plugin {
+  createImportReplacer(source: string, { name: script, usesModulesOf = [] }: ServedScript): Plugin {
     const findSharedScript = (key: string) => {
       if (this.pageStartModules.has(key)) return 'scripts/page-start'
       return this.librariesModules.has(key) ? 'scripts/libraries' : undefined
@@ -98,7 +98,11 @@ export class SharedModules {
    * Creates a plug-in for `page-start` or `libraries`. It generates a module that runs the script's first
    * file, `entry`, and puts the shared modules into `pellmoraModules`.
    */
-  createExportPlugin(source: string, entry: string, { name: ownScript }: ServedScript): Plugin {
+  createModuleSharingPlugin(
+    source: string,
+    entry: string,
+    { name: ownScript }: ServedScript,
+  ): Plugin {
     const scriptsOnSamePages = findScriptsOnSamePages(ownScript)
     const namesByModule = new Map<string, Set<string>>()
     for (const { importingScript, sharedScript, moduleKey, name } of this.imports)

@@ -4,7 +4,7 @@ import { existsSync, type FSWatcher, readdirSync, readFileSync, watch } from 'no
 import { createServer } from 'node:net'
 import path from 'node:path'
 import { joinRepeatedCalls } from '../src/tools/join-repeated-calls'
-import { addShopperJune, allowInvoiceAndBalance, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { addPaymentMethods, addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { addPastOrders } from '../stand-ins/past-orders'
 import { PORTS } from '../stand-ins/ports'
 import { startServers } from '../stand-ins/servers'
@@ -14,7 +14,7 @@ const WATCHED = ['src', 'stand-ins/site']
 // npm starts a shell, and the shell starts this process. If npm is killed, both go on running. So this process
 // regularly checks these two ids, and stops itself.
 const shellProcessId = process.ppid
-const npmProcessId = parentOf(shellProcessId)
+const npmProcessId = parentOfShell(shellProcessId)
 
 // PORT sets the first of three ports, if the usual ones are taken.
 const firstPort = Number(process.env.PORT ?? PORTS.site)
@@ -35,7 +35,7 @@ if (!existsSync('dist')) process.exit(1)
 const servers = await startServers(ports, true)
 const exampleShopper = addShopperJune(servers.backend)
 addPastOrders(servers.backend, exampleShopper)
-allowInvoiceAndBalance(exampleShopper)
+addPaymentMethods(exampleShopper)
 console.log(`
   A merchant’s site             ${servers.site.origin}/
   The phone app                 ${servers.widgets.origin}/store_mobile/
@@ -48,7 +48,7 @@ console.log(`
   Ctrl-C stops everything.
 `)
 
-let timer: NodeJS.Timeout | undefined
+let rebuildTimer: NodeJS.Timeout | undefined
 let lastBuild: Promise<unknown> = Promise.resolve()
 let watchers: FSWatcher[] = []
 watchFolders()
@@ -60,7 +60,7 @@ const stop = joinRepeatedCalls(async () => {
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => stop())
 if (process.env.npm_lifecycle_event)
   setInterval(() => {
-    if (hasEnded(shellProcessId) || parentOf(shellProcessId) !== npmProcessId) stop()
+    if (hasEnded(shellProcessId) || parentOfShell(shellProcessId) !== npmProcessId) stop()
   }, 1000)
 
 /**
@@ -86,8 +86,8 @@ function foldersIn(folder: string) {
 }
 
 function rebuildSoon() {
-  clearTimeout(timer)
-  timer = setTimeout(() => {
+  clearTimeout(rebuildTimer)
+  rebuildTimer = setTimeout(() => {
     // New folders need a watcher, too.
     watchFolders()
     lastBuild = lastBuild.then(rebuild).then(reloadOpenPages)
@@ -109,7 +109,7 @@ function hasEnded(parent: number) {
  * Returns the id of a shell's parent process, which changes if that parent is killed. On systems without /proc
  * it returns undefined. There npm itself is the parent of this process, and `hasEnded` notices its end.
  */
-function parentOf(pid: number): string | undefined {
+function parentOfShell(pid: number): string | undefined {
   try {
     const status = readFileSync(`/proc/${pid}/status`, 'utf8')
     return /^Name:\s+\w*sh$[\s\S]*^PPid:\s+(\d+)$/m.exec(status)?.[1]

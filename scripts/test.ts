@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process'
-import { ensureBrowser, installFirefoxAndWebKit } from './browser'
+import { findOrInstallChromium, installFirefoxAndWebKit } from './browser'
 
 const run = (title: string, command: string, ...args: string[]) => {
   console.log(`\n— ${title}`)
@@ -14,7 +14,7 @@ run('Lint and format', bin('biome'), 'ci', '--error-on-warnings', '.')
 run('Rooms', bin('tsx'), 'scripts/lint-rooms.ts')
 run('Unit tests', bin('vitest'), 'run', '--project', 'unit')
 try {
-  process.env.CHROMIUM = ensureBrowser()
+  process.env.CHROMIUM = findOrInstallChromium()
   installFirefoxAndWebKit()
 } catch (error) {
   console.error(error instanceof Error ? error.message : error)

@@ -125,7 +125,7 @@ export class FakeCheckoutPage<Service extends AnyCustomerService = AnyCustomerSe
  * Replaces the page around a checkout at an `UnreliableStore`. To simulate a reload, a test creates a new
  * object.
  */
-export class UnreliableCheckoutPage extends FakeCheckoutPage<FakeCustomerService> {
+export class PageAtUnreliableStore extends FakeCheckoutPage<FakeCustomerService> {
   constructor(
     customerService: FakeCustomerService,
     private readonly store: UnreliableStore,

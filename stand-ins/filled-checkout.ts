@@ -9,7 +9,7 @@ import { FakeCheckoutPage } from './fake-checkout'
 import { HOME_ADDRESS, SHOPPER_ADA } from './shoppers'
 
 /** Replaces the page around a checkout in tests, for orders from the store in Providence. */
-export class FakeProvidenceCheckout extends FakeCheckoutPage<CustomerService> {
+export class FakeProvidencePage extends FakeCheckoutPage<CustomerService> {
   pendingCartLoad?: Promise<void>
   shippingOption = undefined
   /** How many items the cart still had when the order was confirmed. */
@@ -28,7 +28,7 @@ export class FakeProvidenceCheckout extends FakeCheckoutPage<CustomerService> {
     this.itemCountAfterOrder = this.sdkCart.numberOfItems()
   }
 
-  async add(id: string, quantity: number) {
+  async addProduct(id: string, quantity: number) {
     const search = { merchant_id: PROVIDENCE_ID, ids: [id] }
     const [found] = (await dataOrThrow(orvix().products.list(search).on()))!
     const product = productOf(found!)
@@ -38,14 +38,14 @@ export class FakeProvidenceCheckout extends FakeCheckoutPage<CustomerService> {
 }
 
 /** Signs a shopper up, and opens a checkout with an address, a card, and six bottles in the cart. */
-export async function openFilledCheckout(): Promise<FakeProvidenceCheckout> {
-  const page = new FakeProvidenceCheckout()
+export async function openFilledCheckout(): Promise<FakeProvidencePage> {
+  const page = new FakeProvidencePage()
   const ada = (await page.customerService.createUser(SHOPPER_ADA, PROVIDENCE_ID))!
   await page.customerService.addDeliveryAddress(ada, HOME_ADDRESS, {
     default_billing_address: true,
   })
   await ada.addCreditCard('visa-4242-12-2031')
   ensureCardChosen(ada)
-  await page.add('vellorotta-barbera', 6)
+  await page.addProduct('vellorotta-barbera', 6)
   return page
 }

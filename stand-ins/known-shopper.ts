@@ -24,7 +24,7 @@ export function addShopperJune(backend: Backend) {
 }
 
 /** Lets a customer also pay by invoice, or from a balance of 75 dollars. */
-export function allowInvoiceAndBalance({ cards }: Customer) {
+export function addPaymentMethods({ cards }: Customer) {
   const methods = [
     ['out_of_band', { card_type: 'OutOfBand' }],
     ['payment_credit', { card_type: 'PaymentCredit', meta_data: { current_balance: 75 } }],

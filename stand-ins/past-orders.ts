@@ -40,11 +40,11 @@ export function addPastOrders({ database }: Backend, customer: Customer): void {
       single_product_orders: bought.map(line => orderHistoryLine(database, line, customer)),
     }
   })
-  customer.orders.set(PROVIDENCE_ID, [...incompleteOrders(orders), ...orders])
+  customer.orders.set(PROVIDENCE_ID, [...createOrdersWithMissingData(orders), ...orders])
 }
 
 /** An order with products that are no longer sold, and one without products or a known type. */
-function incompleteOrders([first]: HistoryOrderRecord[]): HistoryOrderRecord[] {
+function createOrdersWithMissingData([first]: HistoryOrderRecord[]): HistoryOrderRecord[] {
   const [line] = first!.single_product_orders!
   const { product } = line!
   const noLongerSold = {

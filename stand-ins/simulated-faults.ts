@@ -25,10 +25,10 @@ export const POSSIBLE_FAULTS = {
 } as const
 
 type FaultTable = typeof POSSIBLE_FAULTS
-export type ExternalService = keyof FaultTable
-type ServiceFault<Service extends ExternalService> = FaultTable[Service][number]
+export type FaultSetting = keyof FaultTable
+type FaultIn<Setting extends FaultSetting> = FaultTable[Setting][number]
 
-type ActiveFaults = { [Service in ExternalService]?: ServiceFault<Service> }
+type ActiveFaults = { [Setting in FaultSetting]?: FaultIn<Setting> }
 
 const COOKIE_NAME = 'outside-faults'
 /** How long a slow service takes to answer, in ms. */
@@ -39,12 +39,12 @@ const SLOW_ANSWER_MS = 3000
  * even if their ports differ.
  */
 export const simulatedFaults = {
-  get<Service extends ExternalService>(service: Service): ServiceFault<Service> | undefined {
-    return readFaultCookie()[service] as ServiceFault<Service> | undefined
+  get<Setting extends FaultSetting>(setting: Setting): FaultIn<Setting> | undefined {
+    return readFaultCookie()[setting] as FaultIn<Setting> | undefined
   },
 
-  set<Service extends ExternalService>(service: Service, fault?: ServiceFault<Service>): void {
-    const { name, value, path } = faultCookie({ ...readFaultCookie(), [service]: fault })
+  set<Setting extends FaultSetting>(setting: Setting, fault?: FaultIn<Setting>): void {
+    const { name, value, path } = faultCookie({ ...readFaultCookie(), [setting]: fault })
     // biome-ignore lint/suspicious/noDocumentCookie: some browsers have no `cookieStore`
     document.cookie = `${name}=${value}; path=${path}`
   },
@@ -55,8 +55,8 @@ export const simulatedFaults = {
   },
 
   /** Waits as long as the simulated service takes to answer. Returns its fault, if a fault is turned on. */
-  async waitAndGetFault<Service extends ExternalService>(service: Service) {
-    const fault = this.get(service)
+  async waitAndGetFault<Setting extends FaultSetting>(setting: Setting) {
+    const fault = this.get(setting)
     await new Promise(resolve => setTimeout(resolve, fault === 'slow' ? SLOW_ANSWER_MS : 0))
     return fault
   },

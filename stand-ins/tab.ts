@@ -67,12 +67,12 @@ class Channel {
   }
 }
 
-type Work = (lock: object | null) => unknown
+type LockCallback = (lock: object | null) => unknown
 
 /** Replaces `navigator.locks.request`. Like the original, it accepts options before the work. */
 async function requestLock(
   name: string,
-  ...[options, workAfterOptions]: [LockOptions, Work] | [Work]
+  ...[options, workAfterOptions]: [LockOptions, LockCallback] | [LockCallback]
 ) {
   const { ifAvailable = false, mode = 'exclusive' } = workAfterOptions
     ? (options as LockOptions)
@@ -88,7 +88,7 @@ async function requestLock(
   grantLocks()
   await granted
   try {
-    return await (workAfterOptions ?? (options as Work))({ name })
+    return await (workAfterOptions ?? (options as LockCallback))({ name })
   } finally {
     heldLocks = heldLocks.filter(other => other !== lock)
     grantLocks()

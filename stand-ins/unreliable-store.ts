@@ -8,7 +8,7 @@ interface StoredOrder {
   id: string
   order: OrderRecord
   /** When the order appears in the order history, by the fake clock. */
-  inHistoryFromMs: number
+  appearsInHistoryAtMs: number
 }
 
 interface RequestData {
@@ -52,7 +52,7 @@ export class UnreliableStore {
   /** The id of the address that was chosen when the shopper ordered. */
   chosenAddressId?: string
   /** Whether the shopper ordered again while an earlier order was still unanswered. */
-  isLatestOrderRepeated = false
+  wasPreviousOrderUnanswered = false
   /** How many orders arrived although an earlier order was still unanswered. */
   repeatedOrderCount = 0
   /** How many orders had another total or address than the shopper saw. */
@@ -135,7 +135,7 @@ export class UnreliableStore {
 
   private createBillAnswer(order: OrderRecord) {
     const value = this.totalOf(order)
-    const fee = this.feeOf(order)
+    const fee = this.deliveryFeeOf(order)
     const data = {
       delivery_fee: fee ? { amount: fee, reason: 'Small orders cost a ride.' } : undefined,
       shipping_options: order.offer_type === 'shipping' ? SHIPPING : undefined,
@@ -158,8 +158,8 @@ export class UnreliableStore {
       ? 0
       : random.pick(0, random.decimalBelow(fate === 'late' ? 60_000 : 8_000))
     const id = Math.floor(random.decimalBelow(2 ** 32)).toString(16)
-    this.orders.unshift({ id, order, inHistoryFromMs: clock.now + lag })
-    if (this.isLatestOrderRepeated) this.repeatedOrderCount++
+    this.orders.unshift({ id, order, appearsInHistoryAtMs: clock.now + lag })
+    if (this.wasPreviousOrderUnanswered) this.repeatedOrderCount++
     if (this.totalOf(order) !== this.shownTotal && !this.hasBillChanged) this.wrongOrderCount++
     if (order.offer_type !== 'pick_up' && address !== this.chosenAddressId) this.wrongOrderCount++
     if (order.store_credit) this.credit = 0
@@ -176,7 +176,7 @@ export class UnreliableStore {
     ]
     const discount = order.coupon === 'TEN' ? 0.1 * this.subtotalOf(order) : 0
     const credit = order.store_credit ? this.credit : 0
-    const fees = extras.reduce((sum, key) => sum + (FEES[key] ?? 0), this.feeOf(order))
+    const fees = extras.reduce((sum, key) => sum + (FEES[key] ?? 0), this.deliveryFeeOf(order))
     const rest = this.subtotalOf(order) - discount + fees + Number(order.tip ?? 0) - credit
     return `$${rest.toFixed(2)}`
   }
@@ -186,7 +186,7 @@ export class UnreliableStore {
     return sumAmounts(lines.map(line => this.prices[line.product_id]! * line.quantity))
   }
 
-  private feeOf(order: OrderRecord): number {
+  private deliveryFeeOf(order: OrderRecord): number {
     return order.offer_type === 'delivery' && this.subtotalOf(order) < 30 ? 6 : 0
   }
 
@@ -196,7 +196,9 @@ export class UnreliableStore {
   }
 
   private orderHistory(limit?: number) {
-    const listed = this.orders.filter(({ inHistoryFromMs }) => inHistoryFromMs <= this.clock.now)
+    const listed = this.orders.filter(
+      ({ appearsInHistoryAtMs }) => appearsInHistoryAtMs <= this.clock.now,
+    )
     const data = listed.slice(0, limit).map(({ id, order }) => ({
       id,
       type: order.offer_type,

@@ -5,14 +5,14 @@ import type { StandInServers } from '../stand-ins/servers'
 import { journey } from './journey'
 
 const INIT_SCRIPT = `pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })`
-const DEPLOY_SCRIPT = `new pellmoraWidget.Storefront(document.querySelector('main'), { webId: 'tarrow-finch' }).deploy()`
+const SHOW_SHOP_SCRIPT = `new pellmoraWidget.Storefront(document.querySelector('main'), { webId: 'tarrow-finch' }).deploy()`
 
 /** Opens a merchant's page with this markup and script. The visitor has already confirmed the age. */
 async function openPage(
   page: Page,
   servers: StandInServers,
   markup: string,
-  script = DEPLOY_SCRIPT,
+  script = SHOW_SHOP_SCRIPT,
   address = '',
 ) {
   delete servers.backend.database.getStore(PROVIDENCE_ID).app_notification
@@ -33,13 +33,13 @@ journey.for([
   [
     'before the script is ready',
     `function pellmoraWidgetInit() { pellmoraWidget.init({ api_key: 'tarrow-finch' }) }
-    ${DEPLOY_SCRIPT}`,
+    ${SHOW_SHOP_SCRIPT}`,
   ],
   [
     'from a delayed script',
     `setTimeout(() => {
       ${INIT_SCRIPT}
-      addEventListener('PM_pellmoraWidgetReady', () => ${DEPLOY_SCRIPT})
+      addEventListener('PM_pellmoraWidgetReady', () => ${SHOW_SHOP_SCRIPT})
     }, 2000)`,
   ],
   [
@@ -58,7 +58,7 @@ journey.for([
 journey(
   'the shop and the cart still work after a plug-in rewrites the page',
   async ({ servers, page }) => {
-    const script = `localStorage.removeItem('ageVerified'); ${DEPLOY_SCRIPT}`
+    const script = `localStorage.removeItem('ageVerified'); ${SHOW_SHOP_SCRIPT}`
     const markup = '<main style="box-sizing: border-box; padding: 40px 0"></main>'
     const { shop, offer, bottles } = await openPage(page, servers, markup, script)
     const bannerStyle = 'position: fixed; inset: auto 0 0; height: 160px; z-index: 2147483647'
@@ -116,7 +116,7 @@ journey(
       page,
       servers,
       markup,
-      DEPLOY_SCRIPT,
+      SHOW_SHOP_SCRIPT,
       '?category=wine',
     )
     const getTop = async (index: number) => (await bottles.nth(index).boundingBox())?.y ?? -1

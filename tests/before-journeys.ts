@@ -1,9 +1,9 @@
 import { execFileSync } from 'node:child_process'
-import { ensureBrowser, findBrowser } from '../scripts/browser'
+import { findBrowser, findOrInstallChromium } from '../scripts/browser'
 
 /** Runs once before the browser tests: builds our pages and a merchant's site, and looks for browsers. */
 export default function setup() {
-  ensureBrowser()
+  findOrInstallChromium()
   if (!findBrowser('firefox'))
     console.log('Without Firefox (firefox-esr): its journeys are skipped.')
   if (!findBrowser('webkit'))

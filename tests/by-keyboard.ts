@@ -3,7 +3,7 @@ import { expect } from 'vitest'
 
 /** Returns the accessible name of the focused element, on the page or in one of its frames. */
 export async function getFocusedName(page: Page): Promise<string> {
-  return (await getElementNames(page)).join('')
+  return (await getElementNames(page, 'focused')).join('')
 }
 
 /** Presses Tab until the element with this name has the focus. */
@@ -20,11 +20,8 @@ export async function tabTo(page: Page, name: string) {
   throw new Error(`Tab never leads to “${name}”`)
 }
 
-/**
- * Returns the names of all elements that match the selector, on the page and in its frames. Without a
- * selector, returns only the name of the focused element.
- */
-async function getElementNames(page: Page, selector?: string): Promise<string[]> {
+/** Returns the names of the focused element, or of all that match a selector, on the page and in its frames. */
+async function getElementNames(page: Page, selector: 'focused' | (string & {})): Promise<string[]> {
   // A frame whose page is still loading has no elements, and answers with an error.
   const namesInFrame = (frame: Frame) => frame.evaluate(readNamesInFrame, selector).catch(() => [])
   const names = await Promise.all(page.frames().map(namesInFrame))
@@ -32,9 +29,9 @@ async function getElementNames(page: Page, selector?: string): Promise<string[]>
 }
 
 /** Runs inside a frame, for `getElementNames`. */
-function readNamesInFrame(selector?: string): string[] {
+function readNamesInFrame(selector: string): string[] {
   const focused = document.hasFocus() ? [document.activeElement ?? document.body] : []
-  const elements = selector ? [...document.querySelectorAll(selector)] : focused
+  const elements = selector === 'focused' ? focused : [...document.querySelectorAll(selector)]
   return elements.map(element => {
     if (element === document.body || element.tagName === 'IFRAME') return ''
     // If another element labels this one, the label's text is its name.

@@ -45,12 +45,12 @@ journey(
     await tabTo(page, 'Send')
     await page.keyboard.press('Enter')
     await chat.getByText('Our mailbox is full.').waitFor()
-    expect(database.guestEmails).toEqual([])
+    expect(database.guestMessages).toEqual([])
     faults.heal()
     await page.keyboard.press('Enter')
     await chat.locator('.toast').getByText('Your message has been sent').waitFor()
     const sender = { storeId: PROVIDENCE_ID, name: 'June Calloway', email: JUNES_EMAIL }
-    expect(database.guestEmails).toEqual([{ ...sender, text: 'Do you ship ice?' }])
+    expect(database.guestMessages).toEqual([{ ...sender, text: 'Do you ship ice?' }])
     const field = chat.getByPlaceholder('Type your message here')
     await expect.poll(() => field.inputValue()).toBe('')
 

@@ -15,14 +15,14 @@ async function preparePickUpOrder(page: Page, servers: StandInServers) {
   const cart = await fillCartAndSignIn(page, servers)
   // This button is in the warning about the delivery fee, which covers all other buttons.
   await cart.getByRole('button', { name: 'Change to pick up' }).click()
-  await waitForBill(cart)
+  await waitForPickUpBill(cart)
   return { cart, total: totalIn(cart), order: cart.getByRole('button', { name: 'Place Order' }) }
 }
 
 const totalIn = (cart: FrameLocator) => cart.locator('.payment-total .pm-figure')
 
 /** Waits for the bill of a pick-up. Before it shows, "Place Order" does nothing. */
-async function waitForBill(cart: FrameLocator) {
+async function waitForPickUpBill(cart: FrameLocator) {
   await totalIn(cart).waitFor()
   // The bill for a delivery stays until the new one arrives.
   await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
@@ -117,7 +117,7 @@ journey(
     const row = await cart.getByRole('button', { name: /Schedule.*\/.*M/ }).textContent()
     const [day = ''] = /\d+\/\d+\/\d\d/.exec(row!) ?? []
     const shownTotal = await total.textContent()
-    const heldOrder = servers.backend.faults.hold('placeOrder')
+    const heldOrder = servers.backend.faults.holdAnswers('placeOrder')
     await order.click()
     await heldOrder.waitForRequests()
     await page.reload()
@@ -142,8 +142,8 @@ journey(
       })
     await move()
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
-    await waitForBill(cart)
-    const heldOrder = servers.backend.faults.hold('placeOrder')
+    await waitForPickUpBill(cart)
+    const heldOrder = servers.backend.faults.holdAnswers('placeOrder')
     await order.click()
     await heldOrder.waitForRequests()
     await move()
@@ -222,7 +222,7 @@ journey(
     await keyboard.press('Enter')
     await expect.poll(() => getFocusedName(page)).toContain('6:30 PM - 7:30 PM')
 
-    await waitForBill(cart)
+    await waitForPickUpBill(cart)
     servers.backend.faults.refuse('placeOrder', {
       result: 20,
       description: 'The card was declined.',

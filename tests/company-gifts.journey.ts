@@ -3,12 +3,12 @@ import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
-const GUEST_COUNT = 300
+const RECIPIENT_COUNT = 300
 
 /** A CSV file as a European spreadsheet saves it: with semicolons, line breaks in cells and Latin-1. */
-function createGuestList() {
+function createRecipientFile() {
   const guests = Array.from(
-    { length: GUEST_COUNT },
+    { length: RECIPIENT_COUNT },
     (_, place) =>
       `Zoë ${place + 1};;;"${place + 1} Elm St, Providence, RI 02903";"Cheers;\r\nto you"`,
   )
@@ -35,8 +35,8 @@ journey(
       .click()
     await page.getByRole('tab', { name: /1 Product/ }).waitFor()
     await page.getByRole('button', { name: 'Continue' }).click()
-    await page.getByLabel('Upload Recipients (.csv file)').setInputFiles(createGuestList())
-    await page.getByText(`${GUEST_COUNT} Recipients`, { exact: true }).first().waitFor()
+    await page.getByLabel('Upload Recipients (.csv file)').setInputFiles(createRecipientFile())
+    await page.getByText(`${RECIPIENT_COUNT} Recipients`, { exact: true }).first().waitFor()
 
     const guests = page.locator('.recipient')
     for (const guest of [2, 14, 40]) {

@@ -82,7 +82,7 @@ journey(
 journey(
   'a shop appears once even if the page’s script calls `deploy()` twice',
   async ({ servers, context, page }) => {
-    const heldAnswers = servers.backend.faults.hold('merchants.getMultipleDetails')
+    const heldAnswers = servers.backend.faults.holdAnswers('merchants.getMultipleDetails')
     await context.route(/cookie_status.check.json/, route =>
       route.fulfill({ json: { result: 0, data: { has_cookies: false } } }),
     )
@@ -227,7 +227,7 @@ journey(
       )
     await expect.poll(isStored).toBe(true)
     await page.locator('#pellmora-customer-profile-button').click()
-    const heldSignIn = servers.backend.faults.hold('signIn.with.emailPass')
+    const heldSignIn = servers.backend.faults.holdAnswers('signIn.with.emailPass')
     await signIn(account)
     await heldSignIn.waitForRequests()
     await openPageWithScript(page, servers, CART_AND_ACCOUNT_SCRIPT)

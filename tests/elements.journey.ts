@@ -70,7 +70,7 @@ journey(
     const search = page.getByRole('searchbox')
     await search.fill('delorvaux')
     await page.locator('.search-result').first().waitFor()
-    const heldSuggestions = servers.backend.faults.hold('products.searchPreview')
+    const heldSuggestions = servers.backend.faults.holdAnswers('products.searchPreview')
     await search.pressSequentially(' blanc', { delay: 20 })
     await heldSuggestions.waitForRequests()
     await search.press('ArrowDown')
@@ -184,7 +184,7 @@ journey(
   async ({ page, servers }) => {
     const { faults } = servers.backend
     faults.refuse('products.searchPreview', { result: 8, description: 'Closed for stocktaking' })
-    faults.break('customElements.forms.getForm', 500)
+    faults.break('elementCalls.forms.getForm', 500)
     await page.goto(`${servers.site.origin}/elements/?product-id=delorvaux-brut`)
     const buyBox = page.locator('#product .buy')
     await buyBox.getByText('Based on address').waitFor()

@@ -38,7 +38,7 @@ journey(
     await events.getByRole('button', { name: "I'm in!" }).click()
     await signIn(events)
     await events.getByRole('button', { name: "I'm in!", pressed: true }).waitFor()
-    expect([...june.attendedEventIds]).toEqual(['friday-pour'])
+    expect([...june.attendedFreeEventIds]).toEqual(['friday-pour'])
 
     await page.goBack()
     const tickets = events.getByRole('button', { name: 'Get Tickets ($35.00)' })

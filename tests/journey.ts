@@ -1,6 +1,6 @@
 import { type Browser, type BrowserContext, chromium, firefox, type Page } from 'playwright-core'
 import { test as base } from 'vitest'
-import { ensureBrowser, findBrowser } from '../scripts/browser'
+import { findBrowser, findOrInstallChromium } from '../scripts/browser'
 import { type StandInServers, startServers } from '../stand-ins/servers'
 
 interface JourneyFixtures {
@@ -25,7 +25,7 @@ export const journey = base.extend<JourneyFixtures>({
     // biome-ignore lint/correctness/noEmptyPattern: the fixture's first argument has to be a pattern
     async ({}, use) => {
       const browser = await chromium.launch({
-        executablePath: ensureBrowser(),
+        executablePath: findOrInstallChromium(),
         args: [
           '--disable-gpu',
           '--disable-quic',

@@ -24,7 +24,7 @@ async function pressByKeyboard(page: Page, name: string) {
 }
 
 /** Types into a field that must have the focus already, and presses Enter. */
-async function fillFocusedField(page: Page, field: string, text: string) {
+async function fillFieldAndPressEnter(page: Page, field: string, text: string) {
   await expect.poll(() => getFocusedName(page)).toBe(field)
   await page.keyboard.type(text)
   await page.keyboard.press('Enter')
@@ -38,12 +38,12 @@ test('a new shopper signs up and adds an address by keyboard alone', async ({ pa
   const hasLostFocus = () =>
     account.locator('body').evaluate(body => document.activeElement === body)
   await pressByKeyboard(page, 'Continue with Phone')
-  await fillFocusedField(page, 'Phone Number', '401 555 0164')
+  await fillFieldAndPressEnter(page, 'Phone Number', '401 555 0164')
   await account.getByText('find an account for 401 555 0164').waitFor()
   await page.keyboard.press('Tab')
-  await fillFocusedField(page, 'Full Name *', 'Mara Okafor')
-  await fillFocusedField(page, 'Email *', 'mara@example.com')
-  await fillFocusedField(page, 'Verification code', '123456')
+  await fillFieldAndPressEnter(page, 'Full Name *', 'Mara Okafor')
+  await fillFieldAndPressEnter(page, 'Email *', 'mara@example.com')
+  await fillFieldAndPressEnter(page, 'Verification code', '123456')
 
   await account.getByRole('heading', { name: 'Profile' }).waitFor()
   await expect.poll(hasLostFocus).toBe(false)
@@ -83,9 +83,9 @@ test('after a refusal the typed text stays, with the reason beside it', async ({
   await click('Continue with Email')
   await account.getByPlaceholder('Email *').fill('mara@example.com')
   await page.keyboard.press('Enter')
-  await fillFocusedField(page, 'Password *', 'barolo')
+  await fillFieldAndPressEnter(page, 'Password *', 'barolo')
   await account.locator('form').getByText('Wrong e-mail address or password.').waitFor()
-  await fillFocusedField(page, 'Password *', '-2019')
+  await fillFieldAndPressEnter(page, 'Password *', '-2019')
 
   faults.refuse('updateCustomer', { result: 4, description: 'This number is another shopper’s.' })
   await click('missing Phone')
@@ -106,8 +106,8 @@ test('a card form shows errors and keeps its text until the card is saved', asyn
 }) => {
   addShopperJune(servers.backend).cards.length = 0
   await pressByKeyboard(page, 'Continue with Email')
-  await fillFocusedField(page, 'Email *', JUNES_EMAIL)
-  await fillFocusedField(page, 'Password *', SHOPPER_JUNE.password)
+  await fillFieldAndPressEnter(page, 'Email *', JUNES_EMAIL)
+  await fillFieldAndPressEnter(page, 'Password *', SHOPPER_JUNE.password)
   await pressByKeyboard(page, 'Credit Cards')
   await tabTo(page, 'Card Number')
   for (const text of ['4242424242424242', '1241', '123', '029']) {

@@ -5,7 +5,7 @@ import type { StandInServers } from '../stand-ins/servers'
 import { journey } from './journey'
 
 /** Opens a merchant's page with our side menu. The page's own script creates the cart that the menu opens. */
-async function openPage(page: Page, servers: StandInServers) {
+async function openPageWithMenu(page: Page, servers: StandInServers) {
   await page.goto(servers.site.origin)
   await page.setContent(`<!doctype html><title>A shop</title>
     <div id="cart-panel"><div id="cart"></div></div>
@@ -32,7 +32,7 @@ journey(
   'the side menu opens the cart’s panel even if the cart never loads',
   async ({ servers, context, page }) => {
     await context.route(/widget_mobile/, () => {})
-    await openPage(page, servers)
+    await openPageWithMenu(page, servers)
     const menu = page.locator('.pellmora-menu-buttons-container')
     await expect
       .poll(() => menu.getByRole('button').evaluateAll(buttons => buttons.map(({ id }) => id)))

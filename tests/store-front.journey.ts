@@ -64,7 +64,7 @@ secondVisitJourneyAlsoInFirefox(
     await (await openedTab).waitForURL(/shop\/\?product-id=/)
     await (await openedTab).close()
 
-    const heldSearch = servers.backend.faults.hold('merchants.search')
+    const heldSearch = servers.backend.faults.holdAnswers('merchants.search')
     await bottle.click()
     // The product at once shows the data that the list had. A size chosen now stays chosen when the full
     // answer arrives.

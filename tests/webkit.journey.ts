@@ -51,7 +51,7 @@ journey.skipIf(!driver)(
     await webkit.type(ACCOUNT, 'Password *', SHOPPER_JUNE.password)
     await webkit.tap(ACCOUNT, 'Login')
     await webkit.tap(ACCOUNT, 'Allow cookies')
-    await webkit.runInOpenedWindow(() => webkit.tap(NO_FRAME, 'Allow cookies'))
+    await webkit.runWhenWindowOpens(() => webkit.tap(NO_FRAME, 'Allow cookies'))
 
     // This button is in the warning about the delivery fee, which covers all other buttons.
     await webkit.tap(CART, 'Change to pick up')

@@ -90,7 +90,7 @@ export class WebKit {
   }
 
   /** Runs the work in the window that has just opened. The work has to close this window itself. */
-  async runInOpenedWindow(work: () => Promise<void>) {
+  async runWhenWindowOpens(work: () => Promise<void>) {
     const firstWindow = await send('GET', `${this.sessionUrl}/window`)
     const handle = await retry(async () => {
       const handles = await send<string[]>('GET', `${this.sessionUrl}/window/handles`)

@@ -15,7 +15,7 @@ async function waitForNoteFrames(page: Page, count: number): Promise<Frame[]> {
 }
 
 /** Opens a page with this content on the site at this origin. */
-async function writePage(page: Page, origin: string, body: string) {
+async function openPageWithContent(page: Page, origin: string, body: string) {
   await page.goto(origin)
   await page.setContent(`<!doctype html><title>A page</title><body>${body}</body>`)
 }
@@ -55,7 +55,7 @@ journey(
   'a page that is not on the list of sites gets no data from our frames',
   async ({ servers, page }) => {
     const { origin } = servers.widgets
-    await writePage(
+    await openPageWithContent(
       page,
       servers.site.origin.replace('127.0.0.1', 'localhost'),
       `
@@ -100,7 +100,7 @@ journey(
     const { origin } = servers.widgets
     const frame = (id: string) =>
       `pellmoraWidget.Iframe('${id}').inject(document.body, '${origin}/shelf_note/', true)`
-    await writePage(
+    await openPageWithContent(
       page,
       servers.site.origin,
       `

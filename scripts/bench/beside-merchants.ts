@@ -13,7 +13,7 @@ const PAGES = {
 }
 
 /** The times that `measureScriptCost` returns, with the words that are printed for them. */
-const MEASURED_TIMES = {
+const TIME_TITLES = {
   firstPaintMs: 'the processor’s time before its first paint',
   longestTaskMs: 'its longest task',
 } as const
@@ -23,8 +23,8 @@ export async function* measureMerchantsPages(): BenchResultStream {
   const servers = await startServers()
   for (const [what, page] of Object.entries(PAGES)) {
     const measured = await measureScriptCost(servers, page)
-    for (const [name, title] of Object.entries(MEASURED_TIMES)) {
-      const { withUs, alone } = measured[name as keyof typeof MEASURED_TIMES]
+    for (const [name, title] of Object.entries(TIME_TITLES)) {
+      const { withUs, alone } = measured[name as keyof typeof TIME_TITLES]
       yield {
         title: `a merchant’s page with ${what}: ${title}, ${withUs.toFixed(0)} ms, as a ratio to the page alone`,
         measured: formatRatio(withUs / alone),

@@ -1,6 +1,6 @@
 import path from 'node:path'
 import { chromium } from 'playwright-core'
-import { ensureBrowser } from '../browser'
+import { findOrInstallChromium } from '../browser'
 import { bundleScript } from '../bundle-script'
 import type { RedrawBench } from './redraw-page'
 import { type BenchResultStream, formatRatio } from './result'
@@ -10,7 +10,7 @@ declare const redrawBench: RedrawBench
 
 /** Measures how long it takes to draw a list of products again after a change. */
 export async function* measureRedrawing(): BenchResultStream {
-  const browser = await chromium.launch({ executablePath: ensureBrowser() })
+  const browser = await chromium.launch({ executablePath: findOrInstallChromium() })
   const page = await browser.newPage()
   await page.addScriptTag({
     content: await bundleScript(path.resolve('scripts/bench/redraw-page.ts')),

@@ -1,7 +1,7 @@
 import { chromium } from 'playwright-core'
 import { measureLayoutShift } from '../../src/deployers/base/feature-deployer.bench'
 import { startServers } from '../../stand-ins/servers'
-import { ensureBrowser } from '../browser'
+import { findOrInstallChromium } from '../browser'
 import type { BenchResultStream } from './result'
 
 const PAGES = { events: 'events', 'past orders': 'orders', 'gift cards': 'gift-cards' }
@@ -11,7 +11,7 @@ const LIMIT = 'at most 0.05'
 
 /** Measures how far the content below our frames on merchants' pages moves while a frame grows. */
 export async function* measureLayoutShifts(): BenchResultStream {
-  const browser = await chromium.launch({ executablePath: ensureBrowser() })
+  const browser = await chromium.launch({ executablePath: findOrInstallChromium() })
   const servers = await startServers()
   const withoutRoom: number[] = []
   for (const [what, name] of Object.entries(PAGES)) {

@@ -58,8 +58,7 @@ export async function* measureSizes(): BenchResultStream {
     .sort()
   for (const name of files)
     yield createResult(name, await compressedSize(name), FILE_SIZE_LIMITS[name])
-  for (const script of SCRIPTS)
-    if (script.hasBuildComment) yield await measureFoldersInScript(script)
+  for (const script of SCRIPTS) if (script.hasBuildComment) yield await measureFolderShares(script)
   for (const page of PAGE_SIZE_LIMITS) yield measurePage(page)
   yield createResult(
     'what a merchant’s own page loads for the whole shop',
@@ -69,10 +68,10 @@ export async function* measureSizes(): BenchResultStream {
 }
 
 /** Measures how much each folder of `src/` adds to the size of a script. The largest part comes first. */
-async function measureFoldersInScript(script: ServedScript): Promise<BenchResult> {
+async function measureFolderShares(script: ServedScript): Promise<BenchResult> {
   const lengths: Record<string, number> = {}
   const { name, entry } = script
-  const importReplacer = (await SharedModules.find(SOURCE)).createImportPlugin(SOURCE, script)
+  const importReplacer = (await SharedModules.find(SOURCE)).createImportReplacer(SOURCE, script)
   const [{ modules }] = await runBundler(path.join(SOURCE, 'pages', entry), {
     plugins: [importReplacer],
   })

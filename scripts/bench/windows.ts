@@ -12,7 +12,7 @@ import {
 import { measureMapMoves } from '../../src/stores/locator/locator.bench'
 import { MEASURED_WIDGETS, measurePlacing } from '../../src/widgets/placing.bench'
 import { startServers } from '../../stand-ins/servers'
-import { ensureBrowser } from '../browser'
+import { findOrInstallChromium } from '../browser'
 import { type BenchResult, type BenchResultStream, formatRatio } from './result'
 
 const SINGLE_SIZE_BOTTLE = { what: 'a bottle of one size', bottle: 'vellorotta-barbera' }
@@ -30,8 +30,8 @@ const ADD_TO_CART_POSITION_LIMITS = [
 ]
 
 /** Measures how long shoppers wait in a real browser, and how many requests are sent in that time. */
-export async function* measureWaitingTimes(): BenchResultStream {
-  const browser = await chromium.launch({ executablePath: ensureBrowser() })
+export async function* measureInBrowser(): BenchResultStream {
+  const browser = await chromium.launch({ executablePath: findOrInstallChromium() })
   const servers = await startServers()
 
   yield createTimeResult(

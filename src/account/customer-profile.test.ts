@@ -3,8 +3,8 @@ import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
 import { HOME_ADDRESS, SHOPPER_ADA } from '../../stand-ins/shoppers'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { call, register } from '../bridge/remote-function'
 import type { CustomerData } from '../bridge/remote-functions'
 import { orvix } from '../client/orvix'
@@ -31,7 +31,7 @@ controller.start()
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   // Sends the store's whole record, so that the page needn't load the record while the shopper signs in.
   await call('CustomerProfile_setMerchant', await merchantsService().getMerchant(PROVIDENCE_ID))
   reportedCustomer = undefined

@@ -2,14 +2,14 @@
 import '../../stand-ins/own-messages'
 import { expect, test } from 'vitest'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { call } from '../bridge/remote-function'
 import { Customer } from '../models/customer'
 import { initiateLogin } from './login-or-register'
 
 test('a sign-in in the account’s panel closes a sign-in pop-up on the page', async () => {
-  const backend = await connectBackend()
+  const backend = await startTestBackend()
   const shopper = initiateLogin(PROVIDENCE_ID)
   const { id } = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   void call('Customer_CustomerChanged', { id } as never)

@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { orvix } from '../client/orvix'
 import { Customer } from '../models/customer'
 import { ChatStore } from './chat-store'
@@ -25,7 +25,7 @@ let backend: Backend
 let ada: Customer
 let chat: ChatStore
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   vi.stubGlobal('WebSocket', PageSocket)
   const address = `${backend.origin.replace('http', 'ws')}/websocket`
@@ -127,7 +127,7 @@ test('a connection without an answer for ten seconds is replaced', async () => {
 
 test('unsent messages wait until the same shopper is signed in again', async () => {
   await expectTextsAfterGreeting()
-  const held = backend.faults.hold('chat.newConversation')
+  const held = backend.faults.holdAnswers('chat.newConversation')
   chat.initialize(ada.customer_id, NEWPORT_ID)
   await held.waitForRequests()
   chat.sendMessage('For nobody else')

@@ -3,8 +3,8 @@ import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
 import { HOME_ADDRESS, SHOPPER_ADA } from '../../stand-ins/shoppers'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { OfferType } from '../client/records/search'
@@ -42,7 +42,7 @@ let backend: Backend
 let hostPage: TestHostPage
 let ada: Customer
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   hostPage = new TestHostPage()
   ada = (await hostPage.customerService.createUser(SHOPPER_ADA, PROVIDENCE_ID))!
   await ada.addCreditCard('visa-4242-12-2041')
@@ -121,7 +121,7 @@ test('a membership whose answer was lost can’t be bought again', async () => {
 
 test('a shopper who leaves before the club has loaded is not led back to it', async () => {
   await (await loadCheckout('pick_up')).subscribe()
-  const clubs = backend.faults.hold('wineClubs.getWineClubs')
+  const clubs = backend.faults.holdAnswers('wineClubs.getWineClubs')
   const checkout = new ClubCheckout(hostPage, clubToJoin)
   const loading = checkout.loadClub()
   await clubs.waitForRequests()
@@ -157,7 +157,7 @@ test('a shopper who has left a club can join it again, even if the answer is los
 })
 
 test('nobody can join before the store’s offer types have loaded', async () => {
-  const store = backend.faults.hold('merchants.getDetails')
+  const store = backend.faults.holdAnswers('merchants.getDetails')
   const checkout = new ClubCheckout(hostPage, clubToJoin)
   const loading = checkout.loadClub()
   await store.waitForRequests()

@@ -3,8 +3,8 @@ import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { CustomerService } from '../shopper/customer-service'
 import { mount } from '../view/redraw'
 import { SubscriptionInfo } from './subscription-info'
@@ -12,7 +12,7 @@ import { SubscriptionInfo } from './subscription-info'
 let backend: Backend
 let unmount = () => {}
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   await new CustomerService().createUser(SHOPPER_ADA, PROVIDENCE_ID)
 })
 afterEach(() => {

@@ -1,13 +1,13 @@
 // @vitest-environment jsdom
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
-import { connectBackend } from '../../stand-ins/connect-backend'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { channel } from '../bridge/channel'
 import { orvix } from '../client/orvix'
 import { BaseActionsService } from './base-actions-service'
 import { actionNameOf } from './notification-action'
 import { WidgetActionsService } from './widget-actions-service'
 
-const backend = await connectBackend()
+const backend = await startTestBackend()
 afterAll(() => backend.close())
 beforeEach(() => {
   vi.restoreAllMocks()

@@ -1,6 +1,6 @@
 import { setTimeout } from 'node:timers/promises'
 import { type Browser, chromium, type Frame, type Page } from 'playwright-core'
-import { ensureBrowser } from '../../scripts/browser'
+import { findOrInstallChromium } from '../../scripts/browser'
 import type { StandInServers } from '../../stand-ins/servers'
 
 /** How often `measureFirstProduct` opens the shop. */
@@ -33,7 +33,7 @@ interface VisitTimes {
  * turn. Our frames aren't measured, because browsers run frames of another site in a separate process.
  */
 export async function measureScriptCost(servers: StandInServers, page: string) {
-  const browser = await chromium.launch({ executablePath: ensureBrowser() })
+  const browser = await chromium.launch({ executablePath: findOrInstallChromium() })
   const address = await serveOnLocalhost(servers, page)
   servers.backend.convertToJpeg = createPhotoConverter(browser)
   // The first visit isn't measured, because the simulated backend creates the products' photographs then.

@@ -3,8 +3,8 @@ import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { call } from '../bridge/remote-function'
 import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
@@ -15,7 +15,7 @@ import { EventAttendance } from './event-attendance'
 let backend: Backend
 let ada: Customer
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   await ada.addCreditCard('visa-4242-12-2041')
   customerStore()
@@ -52,7 +52,7 @@ test.each([
   if (id === 'loire-tasting') await buyTicket(id)
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE_ID, id)))!
   const attendance = new EventAttendance(PROVIDENCE_ID, event)
-  const answers = backend.faults.hold(operation)
+  const answers = backend.faults.holdAnswers(operation)
   const stopUpdates = attendance.keepUpToDate()
   const tapped = attendance[tap]()
   await answers.waitForRequests(attendance.needsTickets ? 2 : 1)
@@ -91,7 +91,7 @@ test('a shopper who has left the event’s page is not asked to sign in for it',
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE_ID, 'friday-pour')))!
   const attendance = new EventAttendance(PROVIDENCE_ID, event)
   const stopUpdates = attendance.keepUpToDate()
-  const answer = backend.faults.hold('currentUser')
+  const answer = backend.faults.holdAnswers('currentUser')
   const tapped = attendance.toggleAttendance()
   await answer.waitForRequests()
   stopUpdates()

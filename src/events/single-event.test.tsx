@@ -2,7 +2,7 @@
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { mount } from '../view/redraw'
 import { SingleEvent } from './single-event'
 
@@ -10,7 +10,7 @@ import { SingleEvent } from './single-event'
 vi.mock('./event-map', () => ({ EventMap: () => null }))
 
 test('an event shows the address of the selected store', async () => {
-  const backend = await connectBackend()
+  const backend = await startTestBackend()
   const view = () => <SingleEvent merchantId={PROVIDENCE_ID} eventId="wharf-weekend" />
   const unmount = mount(view, document.body)
   const stores = await vi.waitFor(() => document.querySelector('select') ?? expect.fail())

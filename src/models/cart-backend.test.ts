@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { orvix } from '../client/orvix'
 import { type ProductRecord, productOf } from '../client/records/product'
 import { Cart } from './cart'
@@ -12,7 +12,7 @@ import { Customer } from './customer'
 let backend: Backend
 let cart: Cart
 beforeEach(async () => {
-  backend = await connectBackend({ now: () => new Date(2024, 2, 7, 14, 30) })
+  backend = await startTestBackend({ now: () => new Date(2024, 2, 7, 14, 30) })
   cart = new Cart('delivery')
 })
 afterEach(async () => {
@@ -65,7 +65,7 @@ test('add-ons that are chosen while the stored cart is loading are stored, too',
   const wine = await product('vellorotta-barbera')
   cart.addProduct(wine, 3)
   await waitForCartUpdates(1)
-  const answer = backend.faults.hold('cartSync.get')
+  const answer = backend.faults.holdAnswers('cartSync.get')
   cart.loadFromRemote(PROVIDENCE_ID)
   await answer.waitForRequests()
   // To change add-ons, the product's page removes the product and adds it again.
@@ -170,7 +170,7 @@ test('a cart moved to another store keeps what the new store sells, at the new s
 
 test('the cart keeps the totals of the newest request, and none after it is cleared', async () => {
   cart.addProduct(await product('vellorotta-barbera'), 1)
-  const answers = backend.faults.hold('getTotal')
+  const answers = backend.faults.holdAnswers('getTotal')
   const one = cart.getTotals({ address: home })
   await answers.waitForRequests(1)
   cart.addProduct(await product('vellorotta-barbera'), 2)
@@ -251,7 +251,7 @@ test('a bottle added at another store while an order is pending stays in that ca
     product('delorvaux-brut', NEWPORT_ID),
   ])
   cart.addProduct(wine, 2)
-  const held = backend.faults.hold('placeOrder')
+  const held = backend.faults.holdAnswers('placeOrder')
   const order = cart.generateOrder(shopper)
   await held.waitForRequests()
   cart.addProduct(more, 1)

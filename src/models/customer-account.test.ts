@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import type { CustomerRecord } from '../client/records/customer'
 import type { PaymentMethodRecord } from '../client/records/payment-method'
 import { Customer } from './customer'
@@ -11,7 +11,7 @@ import { PaymentMethod } from './payment-method'
 let backend: Backend
 let customer: Customer
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   customer = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
 })
 afterEach(() => backend.close())
@@ -126,7 +126,7 @@ test('a gift card balance stays in the list after a change of the cards', async 
 test('a late answer about a card does not bring back the old address and phone', async () => {
   await customer.addDeliveryAddress(elmStreet, { default: true })
   await customer.addCreditCard('visa-4242-12-2031')
-  const held = backend.faults.hold('updateCreditCard')
+  const held = backend.faults.holdAnswers('updateCreditCard')
   const change = customer.setDefaultCard(customer.creditCards[0]!.token!)
   await held.waitForRequests()
   await customer.addDeliveryAddress(oakStreet, { default: true })
@@ -139,7 +139,7 @@ test('a late answer about a card does not bring back the old address and phone',
 })
 
 test('a late answer about the phone number does not remove an address added meanwhile', async () => {
-  const held = backend.faults.hold('updateCustomer')
+  const held = backend.faults.holdAnswers('updateCustomer')
   const phone = customer.updateCustomer('phone_number', '4015550199')
   await held.waitForRequests()
   const address = customer.addDeliveryAddress(elmStreet)
@@ -162,7 +162,7 @@ test.each([
     const add = () => customer.addCreditCard('amex-0005-03-2032')
     const [late, quick] = last === 'addCreditCard' ? [add, choose] : [choose, add]
 
-    const held = backend.faults.hold(last)
+    const held = backend.faults.holdAnswers(last)
     const change = late()
     await held.waitForRequests()
     await quick()
@@ -183,7 +183,7 @@ test('the store credit is that of the store requested last, or unknown while it 
   expect(customer.storeCredits).toBe(15)
   expect(customer.referralProgram?.invite_message).toBeDefined()
 
-  const held = backend.faults.hold('getMerchantRelatedInfo')
+  const held = backend.faults.holdAnswers('getMerchantRelatedInfo')
   const late = customer.getMerchantRelatedInfo(PROVIDENCE_ID)
   await held.waitForRequests(1)
   const newest = customer.getMerchantRelatedInfo(NEWPORT_ID)

@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { orvix } from '../client/orvix'
 import { Customer } from './customer'
 import type { SignInKind } from './sign-in'
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
 })
 afterEach(() => backend.close())
 
@@ -129,7 +129,7 @@ test('a shopper is signed in even if the account’s details fail to load', asyn
 
 test('a sign-in does not wait for a slow list of cards', async () => {
   await (await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)).addCreditCard('visa-4242-12-2031')
-  const held = backend.faults.hold('paymentMethods')
+  const held = backend.faults.holdAnswers('paymentMethods')
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const signIn = Customer.logIn('user', SHOPPER_ADA, PROVIDENCE_ID)
   await held.waitForRequests()

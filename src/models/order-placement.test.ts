@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { orvix } from '../client/orvix'
 import { browserStorage } from '../tools/browser-storage'
 import { Customer } from './customer'
@@ -13,7 +13,7 @@ let backend: Backend
 let orderPlacement: OrderPlacement
 let ada: Customer
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   orderPlacement = new OrderPlacement()
   ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
 })
@@ -95,7 +95,7 @@ test('an order for which another tab waits does not count as unanswered and is n
   installTabLocks()
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 'dropped')
-  const held = backend.faults.hold('placeOrder')
+  const held = backend.faults.holdAnswers('placeOrder')
   const order = new OrderPlacement().place(...orderArguments(2))
   await held.waitForRequests()
   expect(getOrderingState()).toBe('in another tab')
@@ -148,7 +148,7 @@ test.each([{ result: 0 }, {}])(
 )
 
 test('an order that was interrupted by a reload is reported by only one tab', async () => {
-  const held = backend.faults.hold('placeOrder')
+  const held = backend.faults.holdAnswers('placeOrder')
   orderPlacement.place(...orderArguments(2))
   await held.waitForRequests()
   orderPlacement = new OrderPlacement()
@@ -210,8 +210,8 @@ test('forgetting an old unanswered order does not forget a newer one that was se
   await orderPlacement.place(...orderArguments(2))
   backend.faults.heal()
   const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * 60 * 60_000)
-  const histories = backend.faults.hold('getOrderHistory')
-  const answer = backend.faults.hold('placeOrder')
+  const histories = backend.faults.holdAnswers('getOrderHistory')
+  const answer = backend.faults.holdAnswers('placeOrder')
   const lookUp = new OrderPlacement().findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)
   await histories.waitForRequests()
   const order = orderPlacement.retryUnansweredOrder(...orderArguments(3))
@@ -231,7 +231,7 @@ test('forgetting an old unanswered order does not forget a newer one that was se
 test('a device whose clock was days ahead does not forget an order that the store has', async () => {
   const hour = 60 * 60_000
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 72 * hour)
-  const held = backend.faults.hold('placeOrder')
+  const held = backend.faults.holdAnswers('placeOrder')
   void orderPlacement.place(...orderArguments(2))
   await held.waitForRequests()
   await expect.poll(() => placedOrders().length).toBe(1)
@@ -243,7 +243,7 @@ test('a device whose clock was days ahead does not forget an order that the stor
 })
 
 test('a shopper who orders something else is first told that the store has the last order', async () => {
-  const held = backend.faults.hold('placeOrder')
+  const held = backend.faults.holdAnswers('placeOrder')
   orderPlacement.place(...orderArguments(2))
   await held.waitForRequests()
   orderPlacement = new OrderPlacement()

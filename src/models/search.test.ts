@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { Search } from './search'
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
 })
 afterEach(() => backend.close())
 
@@ -56,7 +56,7 @@ test('after a failure the same page is loaded again', async () => {
 
 test('after a new sort order, a page in the old order is ignored', async () => {
   const search = createWineSearch()
-  const held = backend.faults.hold('merchants.search')
+  const held = backend.faults.holdAnswers('merchants.search')
   const old = search.getItems()
   await held.waitForRequests(1)
   search.orderBy('name', 'DESC')

@@ -3,14 +3,14 @@ import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { mount } from '../view/redraw'
 import { Notifications } from './notifications'
 
 let backend: Backend
 let unmount = () => {}
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
 })
 afterEach(() => {
   unmount()

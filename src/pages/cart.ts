@@ -11,7 +11,7 @@ import { lazyView } from '../pieces/lazy-view'
 import { withStyleSheet } from '../tools/late-scripts'
 import type { BodyIdsOf } from './served'
 
-const pages: ControllersByElementId<BodyIdsOf<'scripts/cart'>> = {
+const controllers: ControllersByElementId<BodyIdsOf<'scripts/cart'>> = {
   starter: { Cart: CartController },
 }
 Object.assign(globalThis.OrvixObjects!, { Cart })
@@ -19,4 +19,4 @@ const loadClubViews = () =>
   withStyleSheet(import('../elements/checkout/lists'), 'styles/checkout_elements')
 defineElement(storeClubsElementSpec(lazyView(async () => (await loadClubViews()).StoreClubs)))
 defineElement(clubPageElementSpec(lazyView(async () => (await loadClubViews()).ClubPage)))
-whenPageLoaded(element => showPage(pages, element))
+whenPageLoaded(element => showPage(controllers, element))

@@ -6,7 +6,7 @@ import { defineElement } from '../elements/define-element'
 import { lazyView } from '../pieces/lazy-view'
 import type { BodyIdsOf } from './served'
 
-const pages: ControllersByElementId<BodyIdsOf<'scripts/chat'>> = {
+const controllers: ControllersByElementId<BodyIdsOf<'scripts/chat'>> = {
   'pellmora-chat': { Chat: ChatWidgetController },
 }
 // This element shows products in a store's messages. It loads with the first product.
@@ -14,4 +14,4 @@ const ProductItem = lazyView(
   async () => (await import('../elements/catalogue/product-item')).ProductItem,
 )
 defineElement(productTileElementSpec(ProductItem))
-whenPageLoaded(element => showPage(pages, element))
+whenPageLoaded(element => showPage(controllers, element))

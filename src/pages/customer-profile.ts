@@ -4,8 +4,8 @@ import { type ControllersByElementId, showPage } from '../common/show-page'
 import { Customer } from '../models/customer'
 import type { BodyIdsOf } from './served'
 
-const pages: ControllersByElementId<BodyIdsOf<'scripts/customer_profile'>> = {
+const controllers: ControllersByElementId<BodyIdsOf<'scripts/customer_profile'>> = {
   'pellmora-customer-profile': { CustomerProfile: CustomerProfileWidgetController },
 }
 Object.assign(globalThis.OrvixObjects!, { Customer })
-whenPageLoaded(element => showPage(pages, element))
+whenPageLoaded(element => showPage(controllers, element))

@@ -4,7 +4,7 @@ import { type ComponentChild, render } from 'preact'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { RecipePage } from '../app/phone/recipes/recipe-page'
 import { orvix } from '../client/orvix'
 import type { ContainerRecord } from '../client/records/container'
@@ -29,7 +29,7 @@ vi.mock('../stores/info/single-store-map', () => ({ SingleStoreMap: () => null }
 
 let backend: Backend
 beforeAll(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
 })
 afterAll(() => backend.close())
 
@@ -128,7 +128,7 @@ test.each([
   async (_, load, view) => {
     const failures: string[] = []
     const record = await load()
-    for (const field of fieldsIn(record)) {
+    for (const field of findOptionalFields(record)) {
       vi.spyOn(console, 'error').mockImplementation(failure =>
         failures.push(`${field}: ${failure}`),
       )
@@ -144,13 +144,13 @@ test.each([
  * Returns the paths of the fields that can be empty, like "merchants.0.product_options": all but ids and
  * types, without which the backend sends no record. Of a list, only the first entry counts.
  */
-function fieldsIn(record: unknown, prefix = ''): string[] {
+function findOptionalFields(record: unknown, prefix = ''): string[] {
   if (typeof record !== 'object' || !record) return []
   return Object.entries(record).flatMap(([name, value]) => {
     if (Array.isArray(record) && name !== '0') return []
     const field = prefix + name
     const canBeEmpty = !Array.isArray(record) && !/id$/.test(name) && name !== 'type'
-    return [...(canBeEmpty ? [field] : []), ...fieldsIn(value, `${field}.`)]
+    return [...(canBeEmpty ? [field] : []), ...findOptionalFields(value, `${field}.`)]
   })
 }
 

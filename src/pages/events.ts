@@ -7,9 +7,9 @@ import { defineElement } from '../elements/define-element'
 import { EventsWidgetController } from '../events/events-widget-controller'
 import type { BodyIdsOf } from './served'
 
-const pages: ControllersByElementId<BodyIdsOf<'scripts/events'>> = {
+const controllers: ControllersByElementId<BodyIdsOf<'scripts/events'>> = {
   'pellmora-events': { Events: EventsWidgetController },
 }
 defineElement(PRODUCT_TILE_ELEMENT)
 defineElement(storeEventsElementSpec(EventsWithFilter))
-whenPageLoaded(element => showPage(pages, element))
+whenPageLoaded(element => showPage(controllers, element))

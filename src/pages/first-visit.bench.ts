@@ -10,13 +10,18 @@ import type { StandInServers } from '../../stand-ins/servers'
 const LATENCY_MS = 300
 
 /** The requests without which the shop can't show its first product. */
-const SHOP_REQUESTS =
+const NEEDED_SHOP_REQUEST_PATTERN =
   /\/store_front\/|store_front(_bundle)?\.(js|css)|web_categories|merchants\/\w+\.json/
 /** The requests without which the phone app can't show its first product. */
-const APP_REQUESTS = /store_mobile|libraries|app_data|app_categories/
+const NEEDED_APP_REQUEST_PATTERN = /store_mobile|libraries|app_data|app_categories/
 
 export function measureFirstShopVisit(browser: Browser, servers: StandInServers) {
-  return measureFirstVisit(browser, servers, `${servers.site.origin}/shop/`, SHOP_REQUESTS)
+  return measureFirstVisit(
+    browser,
+    servers,
+    `${servers.site.origin}/shop/`,
+    NEEDED_SHOP_REQUEST_PATTERN,
+  )
 }
 
 export function measureFirstAppVisit(browser: Browser, servers: StandInServers) {
@@ -24,7 +29,7 @@ export function measureFirstAppVisit(browser: Browser, servers: StandInServers) 
     browser,
     servers,
     `${servers.widgets.origin}/store_mobile/`,
-    APP_REQUESTS,
+    NEEDED_APP_REQUEST_PATTERN,
   )
 }
 

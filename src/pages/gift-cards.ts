@@ -3,7 +3,7 @@ import { type ControllersByElementId, showPage } from '../common/show-page'
 import { GiftCardsWidgetController } from '../gift-cards/gift-cards-widget-controller'
 import type { BodyIdsOf } from './served'
 
-const pages: ControllersByElementId<BodyIdsOf<'scripts/gift_cards'>> = {
+const controllers: ControllersByElementId<BodyIdsOf<'scripts/gift_cards'>> = {
   'pellmora-gift-cards': { GiftCards: GiftCardsWidgetController },
 }
-whenPageLoaded(element => showPage(pages, element))
+whenPageLoaded(element => showPage(controllers, element))

@@ -4,10 +4,10 @@ import { MultiStorePickerCurrentStoreWidgetController } from '../stores/picker/c
 import { MultiStorePickerListStoresWidgetController } from '../stores/picker/list-stores-widget-controller'
 import type { BodyIdsOf } from './served'
 
-const pages: ControllersByElementId<BodyIdsOf<'scripts/multi_store_picker'>> = {
+const controllers: ControllersByElementId<BodyIdsOf<'scripts/multi_store_picker'>> = {
   'pellmora-multi-store-picker': {
     MultiStorePickerListStores: MultiStorePickerListStoresWidgetController,
     MultiStorePickerCurrentStore: MultiStorePickerCurrentStoreWidgetController,
   },
 }
-whenPageLoaded(element => showPage(pages, element))
+whenPageLoaded(element => showPage(controllers, element))

@@ -3,7 +3,7 @@ import { type ControllersByElementId, showPage } from '../common/show-page'
 import { NotificationsWidgetController } from '../notifications/notifications-widget-controller'
 import type { BodyIdsOf } from './served'
 
-const pages: ControllersByElementId<BodyIdsOf<'scripts/notifications'>> = {
+const controllers: ControllersByElementId<BodyIdsOf<'scripts/notifications'>> = {
   'pellmora-notifications': { Notifications: NotificationsWidgetController },
 }
-whenPageLoaded(element => showPage(pages, element))
+whenPageLoaded(element => showPage(controllers, element))

@@ -5,8 +5,8 @@ import { PRODUCT_TILE_ELEMENT } from '../elements/catalogue/product-tile'
 import { defineElement } from '../elements/define-element'
 import type { BodyIdsOf } from './served'
 
-const pages: ControllersByElementId<BodyIdsOf<'scripts/order_history'>> = {
+const controllers: ControllersByElementId<BodyIdsOf<'scripts/order_history'>> = {
   'pellmora-order-history': { OrderHistory: OrderHistoryWidgetController },
 }
 defineElement(PRODUCT_TILE_ELEMENT)
-whenPageLoaded(element => showPage(pages, element))
+whenPageLoaded(element => showPage(controllers, element))

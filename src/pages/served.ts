@@ -28,7 +28,7 @@ export interface ServedScript {
 }
 
 /** Settings for the scripts of pages with screens. The code that draws screens is in `scripts/libraries`. */
-const SCREEN_SCRIPT = {
+const SCREEN_SCRIPT_SETTINGS = {
   usesModulesOf: ['scripts/page-start', 'scripts/libraries'],
   hasBuildComment: true,
 } as const
@@ -67,19 +67,23 @@ export const SCRIPTS: readonly ServedScript[] = [
     hasBuildComment: true,
     otherNames: ['scripts/cookie_warning'],
   },
-  { ...SCREEN_SCRIPT, name: 'scripts/customer_profile', entry: 'customer-profile.ts' },
-  { ...SCREEN_SCRIPT, name: 'scripts/store_front_bundle', entry: 'store-front-bundle.ts' },
-  { ...SCREEN_SCRIPT, name: 'scripts/cart', entry: 'cart.ts' },
-  { ...SCREEN_SCRIPT, name: 'scripts/events', entry: 'events.ts' },
-  { ...SCREEN_SCRIPT, name: 'scripts/gift_cards', entry: 'gift-cards.ts' },
-  { ...SCREEN_SCRIPT, name: 'scripts/wine_club', entry: 'wine-club.ts' },
-  { ...SCREEN_SCRIPT, name: 'scripts/chat', entry: 'chat.ts' },
-  { ...SCREEN_SCRIPT, name: 'scripts/order_history', entry: 'order-history.ts' },
-  { ...SCREEN_SCRIPT, name: 'scripts/notifications', entry: 'notifications.ts' },
-  { ...SCREEN_SCRIPT, name: 'scripts/store_locator_bundle', entry: 'store-locator.ts' },
-  { ...SCREEN_SCRIPT, name: 'scripts/store_info', entry: 'store-info.ts' },
-  { ...SCREEN_SCRIPT, name: 'scripts/multi_store_picker', entry: 'multi-store-picker.ts' },
-  { ...SCREEN_SCRIPT, name: 'scripts/store_mobile_bundle', entry: 'store-mobile-bundle.ts' },
+  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/customer_profile', entry: 'customer-profile.ts' },
+  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/store_front_bundle', entry: 'store-front-bundle.ts' },
+  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/cart', entry: 'cart.ts' },
+  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/events', entry: 'events.ts' },
+  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/gift_cards', entry: 'gift-cards.ts' },
+  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/wine_club', entry: 'wine-club.ts' },
+  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/chat', entry: 'chat.ts' },
+  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/order_history', entry: 'order-history.ts' },
+  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/notifications', entry: 'notifications.ts' },
+  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/store_locator_bundle', entry: 'store-locator.ts' },
+  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/store_info', entry: 'store-info.ts' },
+  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/multi_store_picker', entry: 'multi-store-picker.ts' },
+  {
+    ...SCREEN_SCRIPT_SETTINGS,
+    name: 'scripts/store_mobile_bundle',
+    entry: 'store-mobile-bundle.ts',
+  },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
   { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
 ]
@@ -156,7 +160,7 @@ export interface ServedPage {
    * Whether the document contains the code of its `headScripts`. This saves a request in the SDK frame, the
    * hidden frame for which all other frames of a merchant's page wait.
    */
-  hasInlineHead?: boolean
+  hasInlineHeadScripts?: boolean
   sheets?: readonly string[]
   /** The scripts that `src/pages/page-loader.ts` runs, in this order, when the document's body exists. */
   bodyScripts?: readonly string[]
@@ -177,7 +181,7 @@ export interface ServedPage {
   /** Set for the phone app's page. It fills the whole screen, and only loads scripts from known hosts. */
   isApp?: boolean
   /** Set for markup that a widget puts into the merchant's page, without a frame. */
-  isInline?: boolean
+  isWithoutFrame?: boolean
 }
 
 /** The scripts and the style sheet of most pages in frames. */
@@ -194,12 +198,12 @@ const CATALOGUE_PAGE = {
   bodyScripts: ['scripts/libraries', 'scripts/store_front_bundle'],
 } as const
 
-const PAGE_TABLE = [
+const PAGES_WITH_EXACT_TYPES = [
   {
     name: 'widget_iframe', // the SDK frame, a hidden frame on each merchant's page
     preconnectsToBackend: true,
     headScripts: ['scripts/pellmora-widget-inner'],
-    hasInlineHead: true,
+    hasInlineHeadScripts: true,
     preloadedFiles: [
       'scripts/page-start.js',
       'styles/store_front.css',
@@ -251,7 +255,7 @@ const PAGE_TABLE = [
     name: 'store_front_inline',
     bodyId: 'pellmora-store-front',
     hasSpinner: true,
-    isInline: true,
+    isWithoutFrame: true,
   },
   {
     ...FRAME_PAGE,
@@ -339,13 +343,16 @@ const PAGE_TABLE = [
   { ...CATALOGUE_PAGE, name: 'containers', bodyId: 'pellmora-containers', title: 'Shop' },
 ] as const satisfies readonly ServedPage[]
 
-export const PAGES: readonly ServedPage[] = PAGE_TABLE
+export const PAGES: readonly ServedPage[] = PAGES_WITH_EXACT_TYPES
 
 /**
  * The body ids of all pages that run a script. A page's script has a table with a controller for each of these
  * ids, and the compiler reports a missing one.
  */
-export type BodyIdsOf<Script extends string> = BodyIdIfLoaded<(typeof PAGE_TABLE)[number], Script>
+export type BodyIdsOf<Script extends string> = BodyIdIfLoaded<
+  (typeof PAGES_WITH_EXACT_TYPES)[number],
+  Script
+>
 
 type BodyIdIfLoaded<Page, Script> = Page extends {
   bodyScripts: readonly (infer PageScript)[]

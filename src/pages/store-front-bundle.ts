@@ -10,7 +10,7 @@ import { ProductCardWidgetController } from '../store-front/product-card-widget-
 import { StoreFrontWidgetController } from '../store-front/store-front-widget-controller'
 import type { BodyIdsOf } from './served'
 
-const pages: ControllersByElementId<BodyIdsOf<'scripts/store_front_bundle'>> = {
+const controllers: ControllersByElementId<BodyIdsOf<'scripts/store_front_bundle'>> = {
   'pellmora-store-front': { StoreFront: StoreFrontWidgetController },
   'pellmora-product-card': { ProductCard: ProductCardWidgetController },
   'pellmora-containers': { Containers: ContainersWidgetController },
@@ -27,5 +27,5 @@ whenPageLoaded(async element => {
       ({ prepareStandaloneStoreFront }) => prepareStandaloneStoreFront(),
       console.error,
     )
-  showPage(pages, element)
+  showPage(controllers, element)
 })

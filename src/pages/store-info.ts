@@ -3,7 +3,7 @@ import { type ControllersByElementId, showPage } from '../common/show-page'
 import { StoreInfoWidgetController } from '../stores/info/store-info-widget-controller'
 import type { BodyIdsOf } from './served'
 
-const pages: ControllersByElementId<BodyIdsOf<'scripts/store_info'>> = {
+const controllers: ControllersByElementId<BodyIdsOf<'scripts/store_info'>> = {
   'pellmora-store-info': { StoreInfo: StoreInfoWidgetController },
 }
-whenPageLoaded(element => showPage(pages, element))
+whenPageLoaded(element => showPage(controllers, element))

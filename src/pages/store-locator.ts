@@ -3,7 +3,7 @@ import { type ControllersByElementId, showPage } from '../common/show-page'
 import { StoreLocatorWidgetController } from '../store-front/store-locator/store-locator-widget-controller'
 import type { BodyIdsOf } from './served'
 
-const pages: ControllersByElementId<BodyIdsOf<'scripts/store_locator_bundle'>> = {
+const controllers: ControllersByElementId<BodyIdsOf<'scripts/store_locator_bundle'>> = {
   'pellmora-store-locator': { StoreLocator: StoreLocatorWidgetController },
 }
-whenPageLoaded(element => showPage(pages, element))
+whenPageLoaded(element => showPage(controllers, element))

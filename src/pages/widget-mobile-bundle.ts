@@ -4,8 +4,8 @@ import { whenPageLoaded } from '../bridge/page-loaded'
 import { type ControllersByElementId, showPage } from '../common/show-page'
 import type { BodyIdsOf } from './served'
 
-const pages: ControllersByElementId<BodyIdsOf<'scripts/widget_mobile_bundle'>> = {
+const controllers: ControllersByElementId<BodyIdsOf<'scripts/widget_mobile_bundle'>> = {
   'pellmora-age-verification': { AgeVerification: AgeVerificationController },
   'pellmora-cookie-warning': { CookieWarning: CookieWarningController },
 }
-whenPageLoaded(element => showPage(pages, element))
+whenPageLoaded(element => showPage(controllers, element))

@@ -10,9 +10,9 @@ import { StoreClubs } from '../elements/checkout/clubs/store-clubs'
 import { defineElement } from '../elements/define-element'
 import type { BodyIdsOf } from './served'
 
-const pages: ControllersByElementId<BodyIdsOf<'scripts/wine_club'>> = {
+const controllers: ControllersByElementId<BodyIdsOf<'scripts/wine_club'>> = {
   'pellmora-wine-club': { WineClub: WineClubWidgetController },
 }
 defineElement(storeClubsElementSpec(StoreClubs))
 defineElement(clubPageElementSpec(ClubPage))
-whenPageLoaded(element => showPage(pages, element))
+whenPageLoaded(element => showPage(controllers, element))

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
-import { connectBackend } from '../../stand-ins/connect-backend'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { call, register } from '../bridge/remote-function'
 import type { ProductRecord } from '../client/records/product'
 import { Cart } from '../models/cart'
@@ -9,7 +9,7 @@ import { cartStore } from '../models/cart-store'
 import { OptionChoice } from './option-choice'
 
 test('bottles in the cart stay when their add-ons change, even if the store now has fewer in stock', async () => {
-  const backend = await connectBackend()
+  const backend = await startTestBackend()
   const cart = new Cart('delivery')
   register('Cart_dispatchAction', async ({ action_name, action_params: change }) => {
     if (action_name === 'REMOVE_FROM_CART') cart.removeProduct(change)

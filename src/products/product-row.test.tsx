@@ -2,7 +2,7 @@
 import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { connectBackend } from '../../stand-ins/connect-backend'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import type { ProductRecord } from '../client/records/product'
 import { messages } from '../common/message-service'
 import { isFavorite } from '../models/favorites'
@@ -13,7 +13,7 @@ import { toggleFavorite } from './toggle-favorite'
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
 })
 afterEach(() => backend.close())
 

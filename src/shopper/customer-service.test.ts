@@ -3,8 +3,8 @@ import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
 import { HOME_ADDRESS, SHOPPER_ADA } from '../../stand-ins/shoppers'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { call, register } from '../bridge/remote-function'
 import type { MerchantRecord } from '../client/records/merchant'
 import { CustomerService } from './customer-service'
@@ -16,7 +16,7 @@ register('Customer_CustomerChanged', async customer => {
 })
 
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   customersSentToWindows.length = 0
 })
 afterEach(() => backend.close())
@@ -63,7 +63,7 @@ test('screens of this window learn of a sign-in and a sign-out before other wind
 
 test('a late answer for one shopper does not replace the next shopper', async () => {
   const { service, customer } = await signUpAda()
-  const held = backend.faults.hold('updateCustomer')
+  const held = backend.faults.holdAnswers('updateCustomer')
   const change = service.changePhoneNumber(customer, '4015550199')
   await held.waitForRequests()
   await service.logout()
@@ -82,7 +82,7 @@ test('other windows can ask who is signed in', async () => {
 test('the cart learns of a sign-in before the store has answered with the shopper’s credit', async () => {
   const service = new CustomerService()
   service.setMerchant(createStore(PROVIDENCE_ID))
-  const held = backend.faults.hold('getMerchantRelatedInfo')
+  const held = backend.faults.holdAnswers('getMerchantRelatedInfo')
   const customer = (await service.createUser(SHOPPER_ADA, PROVIDENCE_ID))!
   await held.waitForRequests()
   const isAda = expect.objectContaining({ name: 'Ada', storeCredits: undefined })

@@ -3,20 +3,20 @@ import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { customerService } from './customer-service'
 import { loginService } from './login-service'
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   await customerService().createUser(SHOPPER_ADA, PROVIDENCE_ID)
 })
 afterEach(() => backend.close())
 
 test('a shopper who signs out during the cookie login stays signed out', async () => {
-  const held = backend.faults.hold('currentUser')
+  const held = backend.faults.holdAnswers('currentUser')
   const login = loginService().cookieLogin(PROVIDENCE_ID)
   await held.waitForRequests()
   await customerService().logout()

@@ -3,9 +3,9 @@ import '../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
 import { createStandInCardClient } from '../../stand-ins/payments/card-client'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { register } from '../bridge/remote-function'
 import type { Customer } from '../models/customer'
 import { customerService } from './customer-service'
@@ -27,7 +27,7 @@ const payments = new PaymentService()
 window.braintree = { client: { create: createStandInCardClient } }
 
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   ada = (await customerService().createUser(SHOPPER_ADA, PROVIDENCE_ID))!
 })
 afterEach(() => backend.close())

@@ -1,13 +1,13 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import '../../stand-ins/own-messages'
 import { CartStore } from '../models/cart-store'
 import { prepareStandaloneStoreFront } from './prepare-standalone-store-front'
 
 test('a store front without a cart offers the store’s own site to a shopper who adds a bottle', async () => {
-  const backend = await connectBackend()
+  const backend = await startTestBackend()
   prepareStandaloneStoreFront()
   const merchants = [{ merchant_id: PROVIDENCE_ID }] as never
   const bottle = { id: 'vellorotta-barbera', merchants, option: { option_id: '750' } }

@@ -2,15 +2,15 @@
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../stand-ins/connect-backend'
+import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { call } from '../bridge/remote-function'
 import { mount } from '../view/redraw'
 import { loadProductOfStore } from './load-product'
 import { ProductCardWidgetController } from './product-card-widget-controller'
 
 test('the card names the store of the product that was opened last', async () => {
-  const backend = await connectBackend()
-  const answers = backend.faults.hold('merchants.search')
+  const backend = await startTestBackend()
+  const answers = backend.faults.holdAnswers('merchants.search')
   const controller = new ProductCardWidgetController('ProductCard')
   const unmount = mount(() => controller.view(), document.body)
   await controller.router.go('widget.product', {

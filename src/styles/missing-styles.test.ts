@@ -11,7 +11,7 @@ const SOURCE = fileURLToPath(new URL('..', import.meta.url))
  * Views that some pages never show, although the views are in the pages' scripts. Only these pages may lack
  * the view's style sheet. A view that does show would look broken without it.
  */
-const NEVER_SHOWN_ON: Record<string, string> = {
+const PAGES_NOT_SHOWING_VIEW: Record<string, string> = {
   'account/login-or-register': 'customer_profile',
   'common/cookie-warning': 'store_mobile',
   'common/merchant-logo': 'events',
@@ -36,7 +36,7 @@ const NEVER_SHOWN_ON: Record<string, string> = {
  * Returns a file and all files that it imports, directly or through others. `getImports` finds the imported
  * paths in a file's code.
  */
-function collectFiles(
+function collectImportedFiles(
   file: string,
   getImports: (code: string) => string[],
   files = new Set<string>(),
@@ -47,7 +47,7 @@ function collectFiles(
   if (!found || files.has(found)) return files
   files.add(found)
   for (const imported of getImports(readFileSync(found, 'utf8')))
-    collectFiles(path.join(found, '..', imported), getImports, files)
+    collectImportedFiles(path.join(found, '..', imported), getImports, files)
   return files
 }
 
@@ -55,14 +55,16 @@ const findModules = (script: string) => {
   const { entry } = SCRIPTS.find(({ name }) => name === script)!
   const withoutTypes = (code: string) => code.replace(/^import type [^']*'[^']*'/gm, '')
   return [
-    ...collectFiles(path.join(SOURCE, 'pages', entry), code => findImports(withoutTypes(code))),
+    ...collectImportedFiles(path.join(SOURCE, 'pages', entry), code =>
+      findImports(withoutTypes(code)),
+    ),
   ]
 }
 const findStyleFiles = (sheet: string) => {
   const { entry } = SHEETS.find(({ name }) => name === sheet)!
   const getSheetImports = (code: string) =>
     [...code.matchAll(/@import "(.*)"/g)].map(([, file]) => file!)
-  return [...collectFiles(path.join(SOURCE, 'styles', entry), getSheetImports)]
+  return [...collectImportedFiles(path.join(SOURCE, 'styles', entry), getSheetImports)]
 }
 
 test.each(PAGES.filter(({ sheets }) => sheets))(
@@ -83,8 +85,8 @@ test.each(PAGES.filter(({ sheets }) => sheets))(
       .map(file => file.replace(/\.tsx?$/, ''))
       .filter(file => existsSync(`${file}.css`) && !styleFiles.has(`${file}.css`))
       .map(file => path.relative(SOURCE, file))
-    const neverShown = Object.keys(NEVER_SHOWN_ON).filter(file =>
-      NEVER_SHOWN_ON[file]!.split(' ').includes(name),
+    const neverShown = Object.keys(PAGES_NOT_SHOWING_VIEW).filter(file =>
+      PAGES_NOT_SHOWING_VIEW[file]!.split(' ').includes(name),
     )
     expect([...new Set(missing)].sort()).toEqual(neverShown)
   },

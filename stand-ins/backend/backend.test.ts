@@ -194,7 +194,7 @@ test('a test can simulate faults of the backend, and end them', async () => {
 
 test('a test can delay answers and send them in any order', async () => {
   const send = createRequestSender()
-  const suggestions = backend.faults.hold('products.searchAutocomplete')
+  const suggestions = backend.faults.holdAnswers('products.searchAutocomplete')
   const answered: string[] = []
   const type = (term: string) =>
     send('GET', 'products/search_autocomplete.json', `term=${term}`).then(answer =>
@@ -213,7 +213,7 @@ test('a test can delay answers and send them in any order', async () => {
 })
 
 test('a late answer to an earlier request does not sign the shopper out', async () => {
-  const held = backend.faults.hold('check')
+  const held = backend.faults.holdAnswers('check')
   const send = createRequestSender()
   const first = send('GET', 'check.json')
   await held.waitForRequests()

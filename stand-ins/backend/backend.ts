@@ -10,7 +10,7 @@ import { type BrokenAnswer, Faults } from './faults'
 import { decodeParameters, type RequestParameters } from './parameters'
 import { cookieChangeHeaders } from './phone-cookies'
 import { Refusal } from './refusal'
-import { addOrigin, findResource } from './resources'
+import { completeResourceUrls, findResource } from './resources'
 import { type FoundOperation, findOperation, type OperationName } from './router'
 import { applyStaffRequest, staffPageData } from './staff-page'
 import { Database } from './state/database'
@@ -37,12 +37,12 @@ interface ReceivedRequest {
 
 const API_PATH = '/api/v1/'
 /** The address of the data for the page on which the store's staff answers shoppers. */
-const STAFF_PAGE_DATA = '/counter'
+const STAFF_DATA_PATH = '/counter'
 /**
  * A phone app can read and change all cookies. A phone that is simulated in a browser does so with requests
  * to this address.
  */
-const PHONE_COOKIES = '/phone-cookies'
+const PHONE_COOKIES_PATH = '/phone-cookies'
 
 /**
  * A page of the backend that the shopper opens to allow its cookies. Some browsers accept a site's
@@ -118,13 +118,13 @@ export class Backend {
     allowLocalPages(request, response)
     if (request.method === 'OPTIONS') return void response.writeHead(204).end()
     if (url.pathname.startsWith(API_PATH)) return this.answerOperation(request, response, url)
-    if (url.pathname === STAFF_PAGE_DATA) {
+    if (url.pathname === STAFF_DATA_PATH) {
       if (request.method === 'POST')
         applyStaffRequest(this.database, this.chat, decodeParameters(await readBody(request)))
       response.setHeader('Content-Type', 'application/json')
       return void response.end(JSON.stringify(staffPageData(this.database, this.chat)))
     }
-    if (url.pathname === PHONE_COOKIES) {
+    if (url.pathname === PHONE_COOKIES_PATH) {
       const cookies = readCookies(request.headers.cookie)
       if (request.method === 'POST') {
         const change = decodeParameters(await readBody(request))
@@ -157,7 +157,7 @@ export class Backend {
     this.requests.push(seen)
     const session = this.sessions.findOrCreateSession(cookies)
     if (path === COOKIE_PAGE.path) {
-      response.setHeader('Set-Cookie', this.sessions.updateCookies(session, cookies))
+      response.setHeader('Set-Cookie', this.sessions.issueCookieHeaders(session, cookies))
       response.setHeader('Content-Type', 'text/html')
       return sendAnswer(seen, response, 200, COOKIE_PAGE.text)
     }
@@ -167,7 +167,7 @@ export class Backend {
     if (delayMs) await sleep(delayMs)
     const isUnreadable = broken !== undefined && broken !== 'dropped'
     if (!isUnreadable) seen.answer = refused ?? this.performOperation(found, seen, session)
-    const newCookies = this.sessions.updateCookies(session, cookies)
+    const newCookies = this.sessions.issueCookieHeaders(session, cookies)
     await held?.waitForRelease()
     if (broken === 'dropped') return void request.socket.destroy()
     if (isUnreadable) return sendAnswer(seen, response, ...unreadableAnswer(broken))
@@ -175,7 +175,7 @@ export class Backend {
     response.setHeader('Set-Cookie', newCookies)
     response.setHeader('Content-Type', 'application/json')
     const written = addEmptyFields(structuredClone(seen.answer), { merchant: this.database.stores })
-    sendAnswer(seen, response, 200, addOrigin(JSON.stringify(written), url.origin))
+    sendAnswer(seen, response, 200, completeResourceUrls(JSON.stringify(written), url.origin))
   }
 
   private performOperation(

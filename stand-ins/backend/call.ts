@@ -22,7 +22,7 @@ export class BackendCall {
     readonly now: Date,
     readonly parameters: RequestParameters,
     /** Whether the browser sent cookies of an earlier request. */
-    readonly hasSentCookies: boolean,
+    readonly browserHasCookies: boolean,
     private readonly pathValues: Record<string, string>,
   ) {}
 
@@ -49,7 +49,7 @@ export class BackendCall {
     return flagOf(this.parameters[name])
   }
 
-  record(name: string): RequestParameters {
+  recordValue(name: string): RequestParameters {
     return recordOf(this.parameters[name])
   }
 

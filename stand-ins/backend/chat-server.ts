@@ -4,7 +4,7 @@ import type { ChatMessageRecord, ConversationRecord } from '../../src/client/rec
 import { settings } from '../../src/tools/settings'
 import { productRow } from './answers/containers'
 import { searchProducts } from './answers/search'
-import { addOrigin } from './resources'
+import { completeResourceUrls } from './resources'
 import type { Customer } from './state/customer'
 import type { Database } from './state/database'
 
@@ -100,7 +100,7 @@ export class ChatServer {
     const data = { ...message, conversation_id: conversation.id }
     conversation.messages = [...(conversation.messages ?? []), data]
     const channel = `chat.participant.${customer.customerInfoId}_customer`
-    const sent = JSON.parse(addOrigin(JSON.stringify(data), this.origin()))
+    const sent = JSON.parse(completeResourceUrls(JSON.stringify(data), this.origin()))
     for (const [connection, channels] of this.#channelsByConnection) {
       if (channels.has(channel)) send(connection, 'chat.message.new', { channel, data: sent })
     }

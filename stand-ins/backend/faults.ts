@@ -15,7 +15,7 @@ export type BrokenAnswer =
   | 'dropped'
 
 /** A refusal, as the backend sends it. */
-interface RefusedAnswer {
+interface RefusalAnswer {
   /** An error code of the backend. */
   result: number
   description?: string
@@ -25,7 +25,7 @@ interface RefusedAnswer {
 interface Fault {
   /** How long the request waits before the operation is performed. */
   delayMs?: number
-  refused?: RefusedAnswer
+  refused?: RefusalAnswer
   broken?: BrokenAnswer
   held?: HeldAnswers
 }
@@ -45,7 +45,7 @@ export class Faults {
     this.add(operation, { delayMs: milliseconds })
   }
 
-  refuse(operation: OperationName, refused: RefusedAnswer): void {
+  refuse(operation: OperationName, refused: RefusalAnswer): void {
     this.add(operation, { refused })
   }
 
@@ -57,7 +57,7 @@ export class Faults {
    * Performs the operation at once, but delays its answers. The test sends each answer when it wants to, in
    * any order.
    */
-  hold(operation: OperationName): HeldAnswers {
+  holdAnswers(operation: OperationName): HeldAnswers {
     const held = new HeldAnswers()
     this.add(operation, { held })
     return held

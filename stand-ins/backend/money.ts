@@ -13,6 +13,6 @@ export function priceText(cents: number): string {
 }
 
 /** 7 percent of 1000 cents are 70. */
-export function percentOf(cents: number, percent: number): number {
+export function percentOf(percent: number, cents: number): number {
   return Math.round((cents * percent) / 100)
 }

@@ -2,4 +2,4 @@ import { backendOperations as ofClient } from '../../src/client/operations'
 import { customElementOperations } from '../../src/elements/services/operations'
 
 /** All calls that the backend answers, by the client's names for them. */
-export const operations = { ...ofClient, customElements: customElementOperations }
+export const operations = { ...ofClient, elementCalls: customElementOperations }

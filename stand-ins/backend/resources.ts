@@ -80,6 +80,6 @@ function drawPicture(
 }
 
 /** Completes the addresses of pictures and documents, which records store without an origin. */
-export function addOrigin(json: string, origin: string): string {
+export function completeResourceUrls(json: string, origin: string): string {
   return json.replace(/"(\/(?:pictures|documents)\/)/g, `"${origin}$1`)
 }

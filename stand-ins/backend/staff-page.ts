@@ -27,7 +27,7 @@ export function staffPageData(database: Database, chat: ChatServer) {
     name,
     isWholesaler: buysWholesale,
   }))
-  return { chats, giftCards, shoppers, emails: database.guestEmails, chatFault: chat.fault ?? '' }
+  return { chats, giftCards, shoppers, emails: database.guestMessages, chatFault: chat.fault ?? '' }
 }
 
 export type StaffPageData = ReturnType<typeof staffPageData>

@@ -14,7 +14,7 @@ export class StandInAutocomplete implements AutocompleteService {
   ) {
     const { input, types, componentRestrictions: { country } = {} } = request
     const businesses = types?.includes('geocode') ? [] : findBusinesses(input)
-    const { status, places } = await answerSearch(() =>
+    const { status, places } = await simulateSearch(() =>
       [...businesses.map(({ place }) => place), ...findPlaces(input)].filter(
         place => !country || countryOf(place) === country,
       ),
@@ -42,7 +42,7 @@ const countryOf = ({ address_components }: GeocoderResult) =>
 export class StandInGeocoder implements Geocoder {
   async geocode(...[request, answer]: Parameters<Geocoder['geocode']>) {
     const { address, placeId, location } = request
-    const { status, places } = await answerSearch(() => {
+    const { status, places } = await simulateSearch(() => {
       if (address) return findPlaces(address)
       const place = placeId ? findPlaceById(placeId) : location && findNearestHouse(location)
       return place ? [place] : []
@@ -51,7 +51,7 @@ export class StandInGeocoder implements Geocoder {
   }
 }
 
-async function answerSearch(search: () => GeocoderResult[]) {
+async function simulateSearch(search: () => GeocoderResult[]) {
   const fault = await simulatedFaults.waitAndGetFault('addressSearch')
   if (fault === 'refused') return { status: 'REQUEST_DENIED', places: [] }
   const places = fault === 'no results' ? [] : search()

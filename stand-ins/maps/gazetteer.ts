@@ -43,7 +43,7 @@ export function findPlaces(text: string): GeocoderResult[] {
     ...(house
       ? []
       : towns.map(town => (zipcode ? findZipcodeArea(zipcode) : { town, position: town.center }))),
-    ...streets.map(street => addressIn(street, house)),
+    ...streets.map(street => locateHouse(street, house)),
   ].map(placeRecord)
 }
 
@@ -55,7 +55,7 @@ export function findNearestHouse(position: LatLng): GeocoderResult | undefined {
     const length = Math.hypot(east, north)
     const along = (x * east + y * north) / length
     const house = Math.min(Math.max(Math.round(along / METRES_PER_HOUSE), 1), HOUSES_PER_STREET)
-    const found = addressIn(street, house)
+    const found = locateHouse(street, house)
     return { found, distance: Math.hypot(...offsetInMetres(found.position, position)) }
   })
   const [nearest] = houses.sort((a, b) => a.distance - b.distance)
@@ -79,7 +79,7 @@ export function findPlaceById(id: string): GeocoderResult | undefined {
   return findPlaces(atob(id))[0]
 }
 
-function addressIn(street: Street, house?: number): FoundPlace {
+function locateHouse(street: Street, house?: number): FoundPlace {
   const [east, north] = offsetInMetres(street.from, street.to)
   const along = (house ?? HOUSES_PER_STREET / 2) / HOUSES_PER_STREET
   const position = movedBy(street.from, east * along, north * along)

@@ -29,7 +29,7 @@ export class StandInMap extends Listenable implements GoogleMap {
   private center: LatLng
   private zoom: number
   /** The map's centre when the overlays were last drawn. */
-  private drawnCenter: LatLng
+  private centerAtLastDrawing: LatLng
   private measuredSize?: Pixel
   private isDragged = false
   private idleTimer?: ReturnType<typeof setTimeout>
@@ -41,7 +41,7 @@ export class StandInMap extends Listenable implements GoogleMap {
     super()
     this.center = Position.of(options.center).toJSON()
     this.zoom = options.zoom
-    this.drawnCenter = this.center
+    this.centerAtLastDrawing = this.center
     element.replaceChildren(this.picture, this.pointerPane, this.buttons)
     Object.assign(element.style, { position: 'relative', overflow: 'hidden', userSelect: 'none' })
     // In a shadow root the page's style sheets don't change the picture.
@@ -106,8 +106,11 @@ export class StandInMap extends Listenable implements GoogleMap {
   }
 
   /** The pixel at which a position on the map lies within `overlayLayer`. */
-  layerPixelOf(position: LatLng): Pixel {
-    const distance = minus(pixelOf(position, this.zoom), pixelOf(this.drawnCenter, this.zoom))
+  pixelInOverlayLayer(position: LatLng): Pixel {
+    const distance = minus(
+      pixelOf(position, this.zoom),
+      pixelOf(this.centerAtLastDrawing, this.zoom),
+    )
     return plus(distance, this.middlePixel)
   }
 
@@ -145,10 +148,10 @@ export class StandInMap extends Listenable implements GoogleMap {
       height,
     })
     if (redrawsOverlays) {
-      this.drawnCenter = center
+      this.centerAtLastDrawing = center
       for (const overlay of this.overlays) overlay.draw()
     }
-    const { x, y } = minus(pixelOf(this.drawnCenter, zoom), pixelOf(center, zoom))
+    const { x, y } = minus(pixelOf(this.centerAtLastDrawing, zoom), pixelOf(center, zoom))
     this.overlayLayer.style.transform = `translate(${x}px, ${y}px)`
     this.scheduleIdle()
   }

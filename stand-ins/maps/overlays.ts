@@ -40,7 +40,8 @@ export class StandInOverlay extends Overlay {
 
   getProjection() {
     return {
-      fromLatLngToDivPixel: (position: Position) => this.map!.layerPixelOf(position.toJSON()),
+      fromLatLngToDivPixel: (position: Position) =>
+        this.map!.pixelInOverlayLayer(position.toJSON()),
     }
   }
 }
@@ -106,7 +107,7 @@ export class StandInMarker extends Overlay implements GoogleMarker {
   }
 
   draw(): void {
-    const { x, y } = this.map!.layerPixelOf(this.position)
+    const { x, y } = this.map!.pixelInOverlayLayer(this.position)
     const { icon } = this.options
     const isCentered = typeof icon === 'object' && ('path' in icon || icon.anchor)
     const shift = isCentered ? 'translate(-50%, -50%)' : 'translate(-50%, -100%)'
@@ -157,7 +158,7 @@ export class StandInPolygon extends Overlay {
 
   draw(): void {
     const points = this.options.paths.map(point => {
-      const { x, y } = this.map!.layerPixelOf(point)
+      const { x, y } = this.map!.pixelInOverlayLayer(point)
       return `${x},${y}`
     })
     this.element.innerHTML = `<svg width="1" height="1" style="overflow: visible"><polygon points="${points.join(' ')}" ${paintAttributes(this.options)}/></svg>`
@@ -199,7 +200,7 @@ export class StandInInfoWindow extends Overlay {
   }
 
   draw(): void {
-    const { x, y } = this.map!.layerPixelOf(this.marker!.position)
+    const { x, y } = this.map!.pixelInOverlayLayer(this.marker!.position)
     const height = this.marker?.element.offsetHeight ?? 0
     Object.assign(this.element.style, { left: `${x}px`, top: `${y - height - 6}px` })
   }

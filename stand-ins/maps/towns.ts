@@ -11,7 +11,7 @@ export interface Town {
   /** In degrees, counter-clockwise. */
   rotation: number
   /** The distance from the beginning of each street to the middle of the town. */
-  metresBeforeCenter: number
+  metresFromStreetStartToCenter: number
   /**
    * Streets from west to east. The southernmost street comes first, and the middle one crosses the town's
    * centre.
@@ -34,7 +34,7 @@ export const TOWNS: Town[] = [
     state: 'RI',
     center: { lat: 41.824, lng: -71.4128 },
     rotation: 9,
-    metresBeforeCenter: 1652,
+    metresFromStreetStartToCenter: 1652,
     eastwardStreets: [
       'Cooper Lane',
       'Elm Street',
@@ -59,7 +59,7 @@ export const TOWNS: Town[] = [
     state: 'RI',
     center: { lat: 41.4901, lng: -71.3128 },
     rotation: -14,
-    metresBeforeCenter: 336,
+    metresFromStreetStartToCenter: 336,
     eastwardStreets: [
       'Anchor Street',
       'Ropewalk Lane',
@@ -80,7 +80,7 @@ export const TOWNS: Town[] = [
     state: 'NY',
     center: { lat: 40.7484, lng: -73.9857 },
     rotation: 29,
-    metresBeforeCenter: 840,
+    metresFromStreetStartToCenter: 840,
     eastwardStreets: ['West 33rd Street', 'West 34th Street', 'West 35th Street'],
     northwardStreets: ['Eighth Avenue', 'Fifth Avenue', 'Madison Avenue'],
   },
@@ -90,7 +90,7 @@ export const TOWNS: Town[] = [
     foreignAddress: { country: 'Canada', code: 'CA', zipcode: 'M5H 2N2' },
     center: { lat: 43.6525, lng: -79.3815 },
     rotation: 17,
-    metresBeforeCenter: 1200,
+    metresFromStreetStartToCenter: 1200,
     eastwardStreets: ['King Street', 'Queen Street', 'Dundas Street'],
     northwardStreets: ['Spadina Avenue', 'Bay Street', 'Yonge Street'],
   },
@@ -99,7 +99,7 @@ export const TOWNS: Town[] = [
 /** Businesses that the address search suggests, unless a page searches only for addresses. */
 export const BUSINESSES = [{ name: 'The Copper Kettle', address: '20 Benefit Street, Providence' }]
 
-const METRES_PER_STREET = 3360
+const STREET_LENGTH_METRES = 3360
 const METRES_BETWEEN_STREETS = 400
 
 export const STREETS: Street[] = TOWNS.flatMap(town => [
@@ -128,7 +128,7 @@ function createStreet(
   return {
     name,
     town,
-    from: at(-town.metresBeforeCenter),
-    to: at(METRES_PER_STREET - town.metresBeforeCenter),
+    from: at(-town.metresFromStreetStartToCenter),
+    to: at(STREET_LENGTH_METRES - town.metresFromStreetStartToCenter),
   }
 }

@@ -17,10 +17,10 @@ export async function createStandInCardClient({ authorization }: { authorization
   const fault = await simulatedFaults.waitAndGetFault('cards')
   if (fault === 'refused' || !authorization)
     throw new Error('Authorization is invalid. Make sure your client token is valid.')
-  return { request } satisfies CardClient
+  return { request: requestNonce } satisfies CardClient
 }
 
-async function request({ data }: Parameters<CardClient['request']>[0]) {
+async function requestNonce({ data }: Parameters<CardClient['request']>[0]) {
   const { creditCard } = data as {
     creditCard: EnteredCard & { billingAddress: { postalCode: string } }
   }

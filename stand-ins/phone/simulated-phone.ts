@@ -1,6 +1,6 @@
 import type { CardScanResult, NativeShell, PushPayload } from '../../src/outside/native-shell'
+import { showDialog } from '../dialog'
 import { nonceFor } from '../payments/cards'
-import { openSheet } from '../sheet'
 import { openSignInSheet } from '../sign-in/accounts'
 import { simulatedFaults } from '../simulated-faults'
 import { phoneStorage } from './phone-storage'
@@ -76,10 +76,10 @@ export function createSimulatedPhone(platform: string): {
     cookies: browserCookies(),
     dialogs: {
       async alert(text, title, button) {
-        await openSheet({ title, text, buttons: [button] })
+        await showDialog({ title, text, buttons: [button] })
       },
       async confirm(text, title, buttons) {
-        const { buttonNumber } = await openSheet({ title, text, buttons })
+        const { buttonNumber } = await showDialog({ title, text, buttons })
         return buttonNumber
       },
     },
@@ -88,7 +88,7 @@ export function createSimulatedPhone(platform: string): {
       async register(_options, listener) {
         if (!(await this.hasPermission())) {
           const title = 'Would like to send you notifications'
-          const { buttonNumber } = await openSheet({ title, buttons: ['Don’t allow', 'Allow'] })
+          const { buttonNumber } = await showDialog({ title, buttons: ['Don’t allow', 'Allow'] })
           if (buttonNumber !== 2) throw new Error('The shopper does not allow notifications.')
           preferences.set('push', 'granted')
         }
@@ -108,20 +108,20 @@ export function createSimulatedPhone(platform: string): {
     barcodeScanner: {
       async scan({ prompt }) {
         const fields = { Barcode: '4006381333931' }
-        const answer = await openSheet({ title: prompt, fields, buttons: ['Cancel', 'Scan'] })
+        const answer = await showDialog({ title: prompt, fields, buttons: ['Cancel', 'Scan'] })
         return { text: answer.fields.Barcode ?? '', cancelled: answer.buttonNumber !== 2 }
       },
     },
     cardScanner: {
       async scan() {
         const fields = { ...SHOPPERS_CARD }
-        const answer = await openSheet({ title: 'Your card', fields, buttons: ['Cancel', 'Scan'] })
+        const answer = await showDialog({ title: 'Your card', fields, buttons: ['Cancel', 'Scan'] })
         return answer.buttonNumber === 2 ? (answer.fields as unknown as CardScanResult) : undefined
       },
     },
     sharing: {
       async sms(text) {
-        const { buttonNumber } = await openSheet({
+        const { buttonNumber } = await showDialog({
           title: 'SMS',
           text,
           buttons: ['Cancel', 'Send'],
@@ -129,10 +129,10 @@ export function createSimulatedPhone(platform: string): {
         return buttonNumber === 2
       },
       async email(text, title) {
-        await openSheet({ title, text, buttons: ['Cancel', 'Send'] })
+        await showDialog({ title, text, buttons: ['Cancel', 'Send'] })
       },
       async sheet(text) {
-        await openSheet({ title: 'Share', text, buttons: ['Cancel', 'Share'] })
+        await showDialog({ title: 'Share', text, buttons: ['Cancel', 'Share'] })
       },
     },
     inAppBrowser: {
@@ -171,7 +171,7 @@ export function createSimulatedPhone(platform: string): {
       async request({ itemName, amount, paymentReceiver }) {
         const title = `Pay ${paymentReceiver}`
         const text = `${itemName}: $${amount}`
-        const { buttonNumber } = await openSheet({ title, text, buttons: ['Cancel', 'Pay'] })
+        const { buttonNumber } = await showDialog({ title, text, buttons: ['Cancel', 'Pay'] })
         if (buttonNumber !== 2) throw new Error('Payment was cancelled.')
         const { number, cvv, zipcode } = SHOPPERS_CARD
         return nonceFor({ number, cvv, postalCode: zipcode, expirationDate: '03/41' })
@@ -216,7 +216,7 @@ export function createSimulatedPhone(platform: string): {
     async showNotification(push, isClosed) {
       const { title = '', message: text, additionalData } = push
       const buttons = ['Later', additionalData?.actions?.[0]?.title ?? 'Open']
-      const { buttonNumber } = await openSheet({ title, text, buttons })
+      const { buttonNumber } = await showDialog({ title, text, buttons })
       if (buttonNumber !== 2) return
       if (!isClosed) return openNotification(push)
       tappedNotification.set('push', JSON.stringify(push))

@@ -1,4 +1,4 @@
-import { openSheet } from '../sheet'
+import { showDialog } from '../dialog'
 import { simulatedFaults } from '../simulated-faults'
 
 /**
@@ -10,6 +10,6 @@ export async function openSignInSheet(network: string): Promise<string | undefin
   if (fault === 'refused') throw new Error('This app may not sign anybody in.')
   const title = `Sign in with ${network}`
   const fields = { Name: 'June Marlowe' }
-  const answer = await openSheet({ title, fields, buttons: ['Cancel', 'Continue'] })
+  const answer = await showDialog({ title, fields, buttons: ['Cancel', 'Continue'] })
   return answer.buttonNumber === 2 ? answer.fields.Name : undefined
 }

@@ -2,7 +2,7 @@ import type { WebConfig } from '../../src/client/records/site-config'
 import { createPanelOpener } from './pieces/panel-opener'
 import { pellmoraWidget } from './pieces/widget-bundle'
 
-type Store = NonNullable<WebConfig['merchant_configs']>[number]
+type StoreSettings = NonNullable<WebConfig['merchant_configs']>[number]
 
 window.pellmoraWidgetInit = () => {
   pellmoraWidget.init?.({ api_key: 'tarrow-finch-development-key' })
@@ -23,12 +23,12 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
     openStore(stores[0])
     account.loadFromCookie()
   })
-  const openStore = (store?: Store) => {
+  const openStore = (store?: StoreSettings) => {
     applyColorsOf(store)
     account.setMerchant(store?.merchant.id ?? '')
     account.setSignupMessage(store?.signup_message ?? '')
   }
-  const createStoreButton = (store: Store) => {
+  const createStoreButton = (store: StoreSettings) => {
     const button = document.createElement('button')
     button.type = 'button'
     button.textContent = store.merchant.name ?? ''
@@ -59,7 +59,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   }
 })
 
-function applyColorsOf(store?: Store) {
+function applyColorsOf(store?: StoreSettings) {
   pellmoraWidget.utils.color_scheme.updateFromConfig(store?.colors)
   pellmoraWidget.BaseWidget.setColorScheme(pellmoraWidget.utils.color_scheme.getColorScheme())
 }

@@ -68,7 +68,7 @@ class RequestLog extends Component {
  */
 class OrderWalkthrough extends Component {
   busy = false
-  fault = ''
+  errorText = ''
   customer?: CustomerRecord
   email = `june.${Date.now()}@shopper.example`
   wines: ProductRecord[] = []
@@ -108,7 +108,7 @@ class OrderWalkthrough extends Component {
     this.hasMore = page.length === PAGE_SIZE
   })
 
-  createAddHandler = (product: ProductRecord) =>
+  createAddToCartHandler = (product: ProductRecord) =>
     createButtonHandler(this, async () => {
       const line = this.cart.find(line => line.product === product)
       if (line) line.quantity++
@@ -168,9 +168,9 @@ class OrderWalkthrough extends Component {
       <>
         <div>
           <h1>From sign-up to the order history</h1>
-          {this.fault && (
+          {this.errorText && (
             <p class="fault" role="alert">
-              {this.fault}
+              {this.errorText}
             </p>
           )}
           <section class="step">
@@ -195,7 +195,7 @@ class OrderWalkthrough extends Component {
                     type="button"
                     class="site quiet"
                     disabled={busy || !customer || !canBeBought(product)}
-                    onClick={this.createAddHandler(product)}
+                    onClick={this.createAddToCartHandler(product)}
                   >
                     {canBeBought(product) ? 'Add' : 'Sold out'}
                   </button>

@@ -1,7 +1,7 @@
 import { mount } from '../../src/view/redraw'
 import { HostedCardForm, InPageCardForm } from './outside/cards'
 import { FaultSwitches } from './outside/faults'
-import { Maps } from './outside/maps'
+import { AddressSearchDemo } from './outside/maps'
 import { SignIn } from './outside/sign-in'
 
 mount(
@@ -14,7 +14,7 @@ mount(
         </p>
         <FaultSwitches />
       </header>
-      <Maps />
+      <AddressSearchDemo />
       <InPageCardForm />
       <HostedCardForm />
       <SignIn />

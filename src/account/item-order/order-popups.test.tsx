@@ -3,8 +3,8 @@ import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { call } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
 import { Customer } from '../../models/customer'
@@ -20,7 +20,7 @@ const TICKET = {
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   await (await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)).addCreditCard('visa-4242-12-2041')
 })
 afterEach(() => backend.close())
@@ -33,7 +33,7 @@ const pressEscape = () => document.dispatchEvent(new KeyboardEvent('keydown', { 
 test('the shopper can’t close the pop-up while the order is sent', async () => {
   const order = openCheckout(PROVIDENCE_ID, [TICKET], 'event-loire-tasting')
   await vi.waitFor(() => expect(findButton('Confirm Purchase')?.disabled).toBe(false))
-  const heldAnswers = backend.faults.hold('payments.placeOrder')
+  const heldAnswers = backend.faults.holdAnswers('payments.placeOrder')
   findButton('Confirm Purchase')!.click()
   await heldAnswers.waitForRequests()
   pressEscape()

@@ -4,10 +4,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import type { Customer } from '../../../stand-ins/backend/state/customer'
-import { connectBackend } from '../../../stand-ins/connect-backend'
 import { addShopperJune, JUNES_EMAIL } from '../../../stand-ins/known-shopper'
 import { addPastOrders } from '../../../stand-ins/past-orders'
 import { SHOPPER_JUNE } from '../../../stand-ins/shoppers'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import type { CartAction } from '../../bridge/cart-calls'
 import { call, register } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
@@ -28,7 +28,7 @@ register('Cart_dispatchAction', async action => {
 })
 
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   june = addShopperJune(backend)
   addPastOrders(backend, june)
 })

@@ -2,8 +2,8 @@
 import '../../../stand-ins/own-messages'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { provideWebStorage } from '../../bridge/web-storage-provider'
 import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { orvix } from '../../client/orvix'
@@ -14,7 +14,7 @@ import { Customer } from '../../models/customer'
 import { CartService } from './cart-service'
 
 provideWebStorage()
-const backend = await connectBackend()
+const backend = await startTestBackend()
 afterAll(() => backend.close())
 beforeEach(async () => {
   localStorage.clear()
@@ -50,7 +50,7 @@ test('bottles that are added while the stored cart loads join the stored ones', 
   const cartService = new CartService(merchantPage, { onStoreChange() {} } as never)
   const cartStore = new CartStore()
   cartService.answerCartCalls()
-  const answer = backend.faults.hold('cartSync.get')
+  const answer = backend.faults.holdAnswers('cartSync.get')
   merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE_ID })
   await answer.waitForRequests()
   cartStore.increaseQuantity(wine)
@@ -188,7 +188,7 @@ test('a sign-out waits until the last change of the cart is saved', async () => 
   } as never)
   cartService.load(PROVIDENCE_ID)
   await cartService.pendingLoad
-  const answer = backend.faults.hold('cartSync.update')
+  const answer = backend.faults.holdAnswers('cartSync.update')
   await cartService.add({ product: await wineOf('vellorotta-barbera'), quantity: 4 })
   let isSaved = false
   const saved = cartService.waitUntilSaved().then(() => {

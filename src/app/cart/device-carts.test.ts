@@ -2,7 +2,7 @@
 import '../../../stand-ins/own-messages'
 import { afterAll, afterEach, expect, test, vi } from 'vitest'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import * as cookies from '../../bridge/page/own-cookies'
 import { provideWebStorage } from '../../bridge/web-storage-provider'
 import { WidgetEndpoint } from '../../bridge/widget-endpoint'
@@ -12,7 +12,7 @@ import { cartSender } from '../../models/cart-sender'
 import { CartService } from './cart-service'
 
 provideWebStorage()
-const backend = await connectBackend()
+const backend = await startTestBackend()
 afterAll(() => backend.close())
 afterEach(() => {
   vi.restoreAllMocks()
@@ -74,7 +74,7 @@ test('if the browser blocks our cookies, a guest still finds the same cart on th
   const cartService = await openPage()
   await cartService.add({ product: await wine(), quantity: 3 })
   await vi.waitFor(() => expect(backend.requests.at(-1)?.operation).toBe('cartSync.update'))
-  const backendWithoutCart = await connectBackend()
+  const backendWithoutCart = await startTestBackend()
   const nextCartService = await openPage()
   expect(quantitiesIn(nextCartService)).toEqual([3])
   // When the shopper goes on to another store, the browser keeps the cart of the first store. An order at the

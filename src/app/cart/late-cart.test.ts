@@ -2,7 +2,7 @@
 import '../../../stand-ins/own-messages'
 import { afterAll, expect, test, vi } from 'vitest'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { provideWebStorage } from '../../bridge/web-storage-provider'
 import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { orvix } from '../../client/orvix'
@@ -12,7 +12,7 @@ import { SingleStoreCart } from '../../store-front/store-locator/single-store-ca
 import { CartService } from './cart-service'
 
 provideWebStorage()
-const backend = await connectBackend()
+const backend = await startTestBackend()
 afterAll(() => backend.close())
 
 test('a look at another store does not replace a cart that is still loading', async () => {
@@ -28,7 +28,7 @@ test('a look at another store does not replace a cart that is still loading', as
   const merchantPage = new WidgetEndpoint('Cart', true)
   const cartService = new CartService(merchantPage, { onStoreChange() {} } as never)
   cartService.answerCartCalls()
-  const answer = backend.faults.hold('cartSync.get')
+  const answer = backend.faults.holdAnswers('cartSync.get')
   merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE_ID })
   await answer.waitForRequests()
   new SingleStoreCart().onStoreOpened(NEWPORT_ID)

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterAll, expect, test, vi } from 'vitest'
-import { FakeCustomerService, UnreliableCheckoutPage } from '../../../stand-ins/fake-checkout'
+import { FakeCustomerService, PageAtUnreliableStore } from '../../../stand-ins/fake-checkout'
 import { FakeClock } from '../../../stand-ins/fake-clock'
 import { SeededRandom } from '../../../stand-ins/seeded-random'
 import { UnreliableStore } from '../../../stand-ins/unreliable-store'
@@ -63,10 +63,10 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
   const shopper = new FakeCustomerService(`${seed}`)
   const found = new Set<Fault>()
 
-  let page!: UnreliableCheckoutPage
+  let page!: PageAtUnreliableStore
   let checkout!: Checkout
   const open = (type: OfferType, bottles: [string, number][]) => {
-    page = new UnreliableCheckoutPage(shopper, store)
+    page = new PageAtUnreliableStore(shopper, store)
     page.sdkCart.offer_type = type
     for (const [id, quantity] of bottles) page.addBottles(id, quantity)
     void recoverUnansweredOrder(page, 'store')
@@ -92,7 +92,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
       store.shownTotal = checkout.bill.totalLine?.value
       store.hasBillChanged = false
       store.chosenAddressId = shopper.chosenAddressId
-      store.isLatestOrderRepeated = orderingState === 'unanswered'
+      store.wasPreviousOrderUnanswered = orderingState === 'unanswered'
     }
     const [usedCheckout, usedPage] = [checkout, page]
     await usedCheckout.orderPlacer.place(orderingState === 'unanswered')

@@ -3,18 +3,18 @@ import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
-import { type FakeProvidenceCheckout, openFilledCheckout } from '../../../stand-ins/filled-checkout'
+import { type FakeProvidencePage, openFilledCheckout } from '../../../stand-ins/filled-checkout'
 import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { chosenPaymentText } from '../../models/card-texts'
 import { Customer } from '../../models/customer'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let page: FakeProvidenceCheckout
+let page: FakeProvidencePage
 let checkout: Checkout
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   page = await openFilledCheckout()
   checkout = new Checkout(page, page)
 })

@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
-import { connectBackend } from '../../../stand-ins/connect-backend'
-import { FakeProvidenceCheckout, openFilledCheckout } from '../../../stand-ins/filled-checkout'
+import { FakeProvidencePage, openFilledCheckout } from '../../../stand-ins/filled-checkout'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { Cart } from '../../models/cart'
 import { CustomerWidgetService } from '../../shopper/customer-widget-service'
 import { Checkout } from './checkout'
@@ -48,17 +48,17 @@ test.each([
 )
 
 test('only the ordered bottles leave the carts of other tabs', async () => {
-  const backend = await connectBackend()
+  const backend = await startTestBackend()
   onTestFinished(() => backend.close())
   const page = await openFilledCheckout()
   const checkout = new Checkout(page, page)
   const tabs = [
-    new FakeProvidenceCheckout(page.customerService),
-    new FakeProvidenceCheckout(page.customerService),
+    new FakeProvidencePage(page.customerService),
+    new FakeProvidencePage(page.customerService),
   ] as const
   const [busy, loading] = tabs
-  await busy.add('vellorotta-barbera', 6)
-  await busy.add('torrebruna-crianza', 1)
+  await busy.addProduct('vellorotta-barbera', 6)
+  await busy.addProduct('torrebruna-crianza', 1)
   busy.sdkCart.gift_name = 'Ada'
   let finishLoading = () => {}
   loading.pendingCartLoad = new Promise<void>(resolve => {
@@ -76,8 +76,8 @@ test('only the ordered bottles leave the carts of other tabs', async () => {
   expect(busy.sdkCart.gift_name).toBe('Ada')
   // If a merchant's script moves our frame on its page, the browser loads the frame again. This tab has
   // already handled the order, so the reloaded frame doesn't remove the bottles a second time.
-  const moved = new FakeProvidenceCheckout(page.customerService)
-  await moved.add('vellorotta-barbera', 6)
+  const moved = new FakeProvidencePage(page.customerService)
+  await moved.addProduct('vellorotta-barbera', 6)
   const movedBroadcast = new OrderBroadcast(moved)
   movedBroadcast.removeBottlesOfLastOrder()
   await new Promise(resolve => setTimeout(resolve, 10))
@@ -87,7 +87,7 @@ test('only the ordered bottles leave the carts of other tabs', async () => {
   movedBroadcast.removeBottlesOfLastOrder()
   await expect.poll(() => moved.sdkCart.isCartEmpty()).toBe(true)
   // The stored cart of this tab loads late, and still has the ordered bottles.
-  await loading.add('vellorotta-barbera', 6)
+  await loading.addProduct('vellorotta-barbera', 6)
   finishLoading()
   await expect.poll(() => loading.sdkCart.isCartEmpty()).toBe(true)
 })

@@ -3,16 +3,16 @@ import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
-import { type FakeProvidenceCheckout, openFilledCheckout } from '../../../stand-ins/filled-checkout'
+import { type FakeProvidencePage, openFilledCheckout } from '../../../stand-ins/filled-checkout'
 import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let page: FakeProvidenceCheckout
+let page: FakeProvidencePage
 let checkout: Checkout
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   page = await openFilledCheckout()
   checkout = new Checkout(page, page)
 })
@@ -57,7 +57,7 @@ test('a custom tip and ticked extras stay with the cart until it is ordered', as
   await checkout.orderPlacer.place()
   expect(placedOrders()).toHaveLength(1)
   checkout = new Checkout(page, page)
-  await page.add('vellorotta-barbera', 6)
+  await page.addProduct('vellorotta-barbera', 6)
   await checkout.enter()
   expect([checkout.form.tip?.isChosen('custom'), checkout.form.orderedExtras]).toEqual([false, []])
 })

@@ -3,8 +3,8 @@ import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
-import { type FakeProvidenceCheckout, openFilledCheckout } from '../../../stand-ins/filled-checkout'
+import { type FakeProvidencePage, openFilledCheckout } from '../../../stand-ins/filled-checkout'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { register } from '../../bridge/remote-function'
 import { Cart } from '../../models/cart'
 import { getMissingAnswers } from '../../shopper/checkout/checkout-form-answers'
@@ -14,10 +14,10 @@ import { formatMoney } from '../../tools/money'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let page: FakeProvidenceCheckout
+let page: FakeProvidencePage
 let checkout: Checkout
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   page = await openFilledCheckout()
   checkout = new Checkout(page, page)
 })
@@ -63,7 +63,7 @@ test('three taps on "Place Order" place only one order', async () => {
 
 test('a bottle that another window adds is on the bill before it is ordered', async () => {
   await checkout.enter()
-  await page.add('torrebruna-crianza', 1)
+  await page.addProduct('torrebruna-crianza', 1)
   await checkout.orderPlacer.place()
   expectHeldBack('has changed')
   await checkout.orderPlacer.place()
@@ -115,7 +115,7 @@ test('a pick-up time that has come near is shown as "Now" before it is ordered',
   vi.useFakeTimers({ toFake: ['Date'] })
   const start = new Date(Date.now() + 3_700_000 + 200)
   checkout.form.orderTimes.choose({ start, end: start })
-  const bill = backend.faults.hold('getTotal')
+  const bill = backend.faults.holdAnswers('getTotal')
   const order = checkout.orderPlacer.place()
   await bill.waitForRequests()
   expect(times).not.toContain('Now')
@@ -133,9 +133,9 @@ test('a later bill does not remove the notice why an order was held back', async
   backend.faults.refuse('getOrderOptions', { result: 1 })
   await checkout.enter()
   backend.faults.heal()
-  const extras = backend.faults.hold('getOrderOptions')
+  const extras = backend.faults.holdAnswers('getOrderOptions')
   const stop = onAnyChange(() => checkout.reactToChanges())
-  await page.add('torrebruna-crianza', 1)
+  await page.addProduct('torrebruna-crianza', 1)
   await checkout.orderPlacer.place()
   expectHeldBack('has changed')
   extras.releaseAll()
@@ -150,7 +150,7 @@ test('a shopper who leaves the checkout during an order reads that the order fai
   const alert = () => expect.poll(() => document.body.textContent)
   await checkout.enter()
   backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
-  const held = backend.faults.hold('placeOrder')
+  const held = backend.faults.holdAnswers('placeOrder')
   const order = checkout.orderPlacer.place()
   await held.waitForRequests()
   checkout.leave()
@@ -169,7 +169,7 @@ test('a shopper who leaves the checkout during an order reads that the order fai
 test('a shopper who signs out during an order reads that the order was refused', async () => {
   await checkout.enter()
   backend.faults.refuse('placeOrder', { result: 20, description: 'No money on that card.' })
-  const held = backend.faults.hold('placeOrder')
+  const held = backend.faults.holdAnswers('placeOrder')
   const order = checkout.orderPlacer.place()
   await held.waitForRequests()
   await page.customerService.logout()
@@ -197,7 +197,7 @@ test('an order is held back if a bottle is added while the shopper confirms Appl
   const ada = page.customerService.getCustomer()!
   ada.cardChoice.val = 'applePay'
   const addApplePayCard = async () => {
-    await page.add('torrebruna-crianza', 1)
+    await page.addProduct('torrebruna-crianza', 1)
     ada.cardChoice.val = ada.creditCards[0]!.token
   }
   Object.assign(page, { cardActions: { addApplePayCard } })
@@ -241,7 +241,7 @@ test('an order never goes to the previous address while a new one is being saved
 test('an order waits for an address that the same window is still saving', async () => {
   page.setOfferType('delivery')
   await checkout.enter()
-  const held = backend.faults.hold('editDeliveryAddress')
+  const held = backend.faults.holdAnswers('editDeliveryAddress')
   const ada = page.customerService.getCustomer()!
   void page.customerService.changeDeliveryAddress(ada, ada.default_address!, { apt: '4B' })
   await held.waitForRequests()
@@ -255,11 +255,11 @@ test('an order waits for an address that the same window is still saving', async
 
 test('bottles that are added during an order stay in the cart', async () => {
   await checkout.enter()
-  const held = backend.faults.hold('placeOrder')
+  const held = backend.faults.holdAnswers('placeOrder')
   const order = checkout.orderPlacer.place()
   await held.waitForRequests()
-  await page.add('vellorotta-barbera', 8)
-  await page.add('torrebruna-crianza', 1)
+  await page.addProduct('vellorotta-barbera', 8)
+  await page.addProduct('torrebruna-crianza', 1)
   held.releaseAll()
   await order
   expect(page.confirmedOrder).toBeDefined()
@@ -291,11 +291,11 @@ test('an order without a shipping option is not placed', async () => {
 test('a price that changes after the last bill is shown before it is paid', async () => {
   await checkout.enter()
   const { option } = page.sdkCart.getProductsList()[0]!
-  const bill = backend.faults.hold('getTotal')
+  const bill = backend.faults.holdAnswers('getTotal')
   const order = checkout.orderPlacer.place()
   await bill.waitForRequests()
   backend.database.getOption('vellorotta-barbera', option.option_id).price += 1_00
-  const prices = backend.faults.hold('merchants.search')
+  const prices = backend.faults.holdAnswers('merchants.search')
   bill.releaseAll()
   await prices.waitForRequests()
   // While the new prices load, the shopper changes to pick-up, which replaces the cart. The new cart has to

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterAll, expect, test, vi } from 'vitest'
-import { FakeCustomerService, UnreliableCheckoutPage } from '../../../stand-ins/fake-checkout'
+import { FakeCustomerService, PageAtUnreliableStore } from '../../../stand-ins/fake-checkout'
 import { FakeClock } from '../../../stand-ins/fake-clock'
 import { SeededRandom } from '../../../stand-ins/seeded-random'
 import { simulateTabs, Tab } from '../../../stand-ins/tab'
@@ -41,13 +41,13 @@ class CartTab extends Tab {
   readonly orderPlacement = new OrderPlacement()
   /** Whether a message had warned the shopper of a second order when they last tapped "Place Order". */
   isSecondOrderExpected = false
-  page!: UnreliableCheckoutPage
+  page!: PageAtUnreliableStore
   private checkout?: Checkout
 
   constructor(shopper: FakeCustomerService, store: UnreliableStore) {
     super()
     this.run(() => {
-      this.page = new UnreliableCheckoutPage(shopper, store)
+      this.page = new PageAtUnreliableStore(shopper, store)
       this.page.sdkCart.offer_type = 'pick_up'
       // After an order, a new page begins with an empty cart.
       if (!store.orders.length) this.page.addBottles('barbera', 2)
@@ -89,7 +89,7 @@ async function simulateShopper(seed: number): Promise<string[]> {
   const store = new UnreliableStore(chance, clock)
   orvix()._performAjaxCall = request => {
     if (request.url.endsWith('transactions.json'))
-      store.isLatestOrderRepeated = (Tab.current as CartTab).isSecondOrderExpected
+      store.wasPreviousOrderUnanswered = (Tab.current as CartTab).isSecondOrderExpected
     const answer = store.answer(request)
     answer.catch(() => {})
     return answer as never

@@ -3,9 +3,9 @@ import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
-import { FakeProvidenceCheckout, openFilledCheckout } from '../../../stand-ins/filled-checkout'
+import { FakeProvidencePage, openFilledCheckout } from '../../../stand-ins/filled-checkout'
 import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { orvix } from '../../client/orvix'
 import { cartSender } from '../../models/cart-sender'
 import { OrderMemory } from '../../models/order-memory'
@@ -14,10 +14,10 @@ import { Checkout } from './checkout'
 import { recoverUnansweredOrder } from './unanswered-order'
 
 let backend: Backend
-let page: FakeProvidenceCheckout
+let page: FakeProvidencePage
 let checkout: Checkout
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   page = await openFilledCheckout()
   checkout = new Checkout(page, page)
 })
@@ -28,7 +28,7 @@ afterEach(() => {
 
 test('after a reload during an order, no second order is possible while the cart is loading', async () => {
   await checkout.enter()
-  const held = backend.faults.hold('placeOrder')
+  const held = backend.faults.holdAnswers('placeOrder')
   void checkout.orderPlacer.place()
   await held.waitForRequests()
   const { id = '' } = page.customerService.getCustomer()!
@@ -52,11 +52,11 @@ test('an order whose answer was lost is confirmed with the address that was chos
   ada.default_address = chosen!
   page.setOfferType('delivery')
   await checkout.enter()
-  const held = backend.faults.hold('placeOrder')
+  const held = backend.faults.holdAnswers('placeOrder')
   void checkout.orderPlacer.place()
   await held.waitForRequests()
   ada.default_address = ada.allAddresses[0]!
-  const nextPage = new FakeProvidenceCheckout(page.customerService)
+  const nextPage = new FakeProvidencePage(page.customerService)
   const nextPlacement = new OrderPlacement()
   vi.spyOn(orderPlacement(), 'findEarlierPagesOrder').mockImplementation((...order) =>
     nextPlacement.findEarlierPagesOrder(...order),
@@ -67,19 +67,19 @@ test('an order whose answer was lost is confirmed with the address that was chos
 
 test('after a reload during an order, the ordered bottles leave the stored cart', async () => {
   await checkout.enter()
-  const held = backend.faults.hold('placeOrder')
+  const held = backend.faults.holdAnswers('placeOrder')
   void checkout.orderPlacer.place()
   await held.waitForRequests()
   const stored = async () =>
     (await orvix().cartSync.get(PROVIDENCE_ID)).data?.cart?.items?.map(({ quantity }) => quantity)
   expect(await stored()).toEqual([])
-  const nextPage = new FakeProvidenceCheckout(page.customerService)
+  const nextPage = new FakeProvidencePage(page.customerService)
   const nextPlacement = new OrderPlacement()
   vi.spyOn(orderPlacement(), 'findEarlierPagesOrder').mockImplementation((...order) =>
     nextPlacement.findEarlierPagesOrder(...order),
   )
   cartSender().resume()
-  await nextPage.add('vellorotta-barbera', 6)
+  await nextPage.addProduct('vellorotta-barbera', 6)
   await expect.poll(stored).toEqual([6])
   await recoverUnansweredOrder(nextPage, PROVIDENCE_ID)
   await expect.poll(stored).toEqual([])

@@ -2,17 +2,17 @@
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { connectBackend } from '../../../stand-ins/connect-backend'
-import { type FakeProvidenceCheckout, openFilledCheckout } from '../../../stand-ins/filled-checkout'
+import { type FakeProvidencePage, openFilledCheckout } from '../../../stand-ins/filled-checkout'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import type { OfferType } from '../../client/records/search'
 import { Checkout } from './checkout'
 import { createDeliveryFeeWarning } from './warnings'
 
 let backend: Backend
-let page: FakeProvidenceCheckout
+let page: FakeProvidencePage
 let checkout: Checkout
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   page = await openFilledCheckout()
   checkout = new Checkout(page, page)
 })
@@ -20,10 +20,10 @@ afterEach(() => backend.close())
 
 test('a warning closes once the order is sent', async () => {
   page.setOfferType('delivery')
-  await page.add('vellorotta-barbera', 1)
+  await page.addProduct('vellorotta-barbera', 1)
   await checkout.enter()
   expect(page.warning).toBeDefined()
-  const held = backend.faults.hold('placeOrder')
+  const held = backend.faults.holdAnswers('placeOrder')
   const order = checkout.orderPlacer.place()
   await held.waitForRequests()
   expect(page.warning).toBeUndefined()
@@ -33,8 +33,8 @@ test('a warning closes once the order is sent', async () => {
 
 test('no warning opens after the shopper has left the checkout', async () => {
   page.setOfferType('delivery')
-  await page.add('vellorotta-barbera', 1)
-  const times = backend.faults.hold('getDeliveryTimes')
+  await page.addProduct('vellorotta-barbera', 1)
+  const times = backend.faults.holdAnswers('getDeliveryTimes')
   const entered = checkout.enter()
   await times.waitForRequests()
   checkout.leave()
@@ -63,7 +63,7 @@ test('if the store can’t deliver at the chosen time, a warning offers the next
 
 test('if an order is too small for its coupon, the shopper can pay the delivery fee or remove the coupon', async () => {
   page.setOfferType('delivery')
-  await page.add('vellorotta-barbera', 1)
+  await page.addProduct('vellorotta-barbera', 1)
   await checkout.enter()
   const texts = () => page.warning?.choices.map(({ text }) => text)
   expect(texts()?.[1]).toMatch(/^Pay \$.* delivery fee$/)

@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest'
 import { webConfig } from '../../../stand-ins/backend/shop/site'
-import { mainStores, NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import {
+  createDefaultStores,
+  NEWPORT_ID,
+  PROVIDENCE_ID,
+} from '../../../stand-ins/backend/shop/stores'
 import {
   configForStatistics,
   configFromBackend,
@@ -9,7 +13,7 @@ import {
   type ProviderConfig,
 } from './provider-config'
 
-const site = webConfig(mainStores())
+const site = webConfig(createDefaultStores())
 const [providence, newport] = site.merchant_configs ?? []
 
 test.each<[what: string, page: DeployerConfig, isCrawler: boolean, config: ProviderConfig]>([

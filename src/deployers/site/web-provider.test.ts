@@ -2,13 +2,13 @@
 import '../../../stand-ins/own-messages'
 import { beforeAll, expect, test } from 'vitest'
 import { webConfig } from '../../../stand-ins/backend/shop/site'
-import { mainStores, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { createDefaultStores, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { AnalyticsDispatcher } from '../../bridge/analytics/analytics-dispatcher'
 import type { DeployerConfig, SideButton } from './provider-config'
 import { CartAndProfileProvider, PortfolioProvider, StoreFrontProvider } from './providers'
 import type { WebProvider } from './web-provider'
 
-const site = webConfig(mainStores())
+const site = webConfig(createDefaultStores())
 const waitForReports = () => new Promise(resolve => setTimeout(resolve, 20))
 
 beforeAll(async () => {

@@ -3,8 +3,8 @@ import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { call, register } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
 import { Customer } from '../../models/customer'
@@ -13,7 +13,7 @@ import { CheckoutState, getCheckoutState } from './checkout-state'
 let backend: Backend
 let ada: Customer
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   await ada.addCreditCard('visa-4242-12-2041')
 })
@@ -204,7 +204,7 @@ test('an element that is created again during an order shows the result of that 
   await next.load()
   await setSignedInCustomer(ada)
   await vi.waitFor(() => expect(next.canBuy).toBe(true))
-  const held = backend.faults.hold('payments.placeOrder')
+  const held = backend.faults.holdAnswers('payments.placeOrder')
   const bought = next.buy()
   await held.waitForRequests()
   expect(getCheckoutState(target)).toBe(next)

@@ -3,8 +3,8 @@ import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { createCallsFromTable } from '../../client/create-calls-from-table'
 import { wineClubs } from '../../client/operations/without-cart'
 import { orvix } from '../../client/orvix'
@@ -20,7 +20,7 @@ const PICKUP: MembershipSelection = { order: { offer_type: 'pick_up' } }
 let backend: Backend
 let ada: Customer
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   await ada.addCreditCard('visa-4242-12-2041')
 })

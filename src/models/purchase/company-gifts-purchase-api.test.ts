@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { createCallsFromTable } from '../../client/create-calls-from-table'
 import { corporateOrders } from '../../client/operations/without-cart'
 import { orvix } from '../../client/orvix'
@@ -51,7 +51,7 @@ const corporateOrderCalls = createCallsFromTable(orvix(), corporateOrders)
 let backend: Backend
 let customerId: string
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   customerId = (await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)).id!
 })
 afterEach(() => backend.close())
@@ -97,7 +97,7 @@ test('gifts are ordered only once if the store’s answer is lost', async () => 
   await purchase.confirm()
   expect([purchase.order?.id, purchase.problem]).toEqual([getPlacedOrders()[0]?.record.id, ''])
 
-  const held = backend.faults.hold('corporateOrders.placeOrder')
+  const held = backend.faults.holdAnswers('corporateOrders.placeOrder')
   const beforeReload = await openCheckout()
   void beforeReload.purchase.confirm()
   await held.waitForRequests()

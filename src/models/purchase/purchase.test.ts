@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { orvix } from '../../client/orvix'
 import type { OrderItemRecord } from '../../client/records/item-order'
 import { Customer } from '../customer'
@@ -20,7 +20,7 @@ const GIFT_CARD: OrderItemRecord = { ...TICKET, item_type: 'gift_card', item_id:
 let backend: Backend
 let ada: Customer | undefined
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   await ada.addCreditCard('visa-4242-12-2041')
 })
@@ -46,7 +46,7 @@ const getTotal = (purchase: ReturnType<typeof createPurchase>) => purchase.billR
 const getPlacedOrders = () => backend.database.customers[0]!.ticketAndGiftCardOrders
 
 test('a purchase can be confirmed only when the prices of the newest quantity have loaded', async () => {
-  const previews = backend.faults.hold('payments.previewOrder')
+  const previews = backend.faults.holdAnswers('payments.previewOrder')
   const purchase = createPurchase(TICKET)
   const changes = [1, 2, 3].map(item_quantity =>
     purchase.changeSelection([{ ...TICKET, item_quantity }]),
@@ -84,7 +84,7 @@ test('a changed price is shown before anything is ordered', async () => {
 
 test('nothing is ordered if the shopper chooses another card right after the tap', async () => {
   const purchase = await createPricedPurchase(TICKET)
-  const previews = backend.faults.hold('payments.previewOrder')
+  const previews = backend.faults.holdAnswers('payments.previewOrder')
   const tap = purchase.confirm()
   await previews.waitForRequests()
   await ada!.addCreditCard('amex-0005-03-2032')
@@ -120,7 +120,7 @@ test('an order whose answer is lost is found in the store’s list, which has ti
 
 test('shoppers who bought the last tickets before a reload see their order, not "sold out"', async () => {
   const lastTwo = { ...TICKET, item_id: 'agave-evening', item_quantity: 2 }
-  const held = backend.faults.hold('payments.placeOrder')
+  const held = backend.faults.holdAnswers('payments.placeOrder')
   const beforeReload = await createPricedPurchase(lastTwo)
   void beforeReload.confirm()
   await held.waitForRequests()
@@ -131,7 +131,7 @@ test('shoppers who bought the last tickets before a reload see their order, not 
 })
 
 test('an order of tickets from before a reload is found, also if the price has changed since', async () => {
-  const held = backend.faults.hold('payments.placeOrder')
+  const held = backend.faults.holdAnswers('payments.placeOrder')
   void (await createPricedPurchase(TICKET)).confirm()
   await held.waitForRequests()
   const purchase = await createPricedPurchase(TICKET)

@@ -3,7 +3,7 @@ import '../../../stand-ins/own-messages'
 import '../../../tests/without-layout'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { connectBackend } from '../../../stand-ins/connect-backend'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import type { ContainerRecord } from '../../client/records/container'
 import { mount, redraw } from '../../view/redraw'
 import { ContainerView } from './container-view'
@@ -11,7 +11,7 @@ import { ContainerView } from './container-view'
 let backend: Backend
 let unmount = () => {}
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
 })
 afterEach(() => {
   unmount()

@@ -3,8 +3,8 @@ import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { storage } from '../../common/storage-service'
 import { customerService } from '../customer-service'
 import { saveSignUpDetails } from './sign-up-reason'
@@ -16,7 +16,7 @@ let backend: Backend
 beforeEach(async () => {
   localStorage.clear()
   storage().initWebMobile()
-  backend = await connectBackend()
+  backend = await startTestBackend()
   vi.clearAllMocks()
 })
 afterEach(() => backend.close())

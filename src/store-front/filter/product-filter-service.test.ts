@@ -3,7 +3,7 @@ import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { ProductFilterService } from './product-filter-service'
 
 const PRODUCT_COUNTS_CALL = 'products.getAdditionalPropertiesStats'
@@ -13,7 +13,7 @@ const PRICE = 'additional_properties[price_range][]'
 let backend: Backend
 let filter: ProductFilterService
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   filter = new ProductFilterService()
 })
 afterEach(() => backend.close())
@@ -91,7 +91,7 @@ test('a search without results keeps the values, with a count of 0', async () =>
 })
 
 test('late answers and failures don’t change the values', async () => {
-  const heldAnswers = backend.faults.hold(PRODUCT_COUNTS_CALL)
+  const heldAnswers = backend.faults.holdAnswers(PRODUCT_COUNTS_CALL)
   const olderLoad = filter.load(PROVIDENCE_ID, { basic_category: ['white'] })
   const newerLoad = filter.load(PROVIDENCE_ID, { basic_category: ['red'] })
   await heldAnswers.waitForRequests(2)

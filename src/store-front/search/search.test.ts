@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { SearchFieldState } from './search-field-state'
 import { SearchPreview } from './search-preview'
 
@@ -11,7 +11,7 @@ const PREVIEWS_CALL = 'products.searchPreview'
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
 })
 afterEach(() => backend.close())
 
@@ -54,7 +54,7 @@ test('a pause in typing brings a suggestion and a search', async () => {
 
 test('a late suggestion for an earlier text is ignored', async () => {
   const typed = new SearchFieldState(() => parentPage)
-  const heldAnswers = backend.faults.hold(SUGGESTIONS_CALL)
+  const heldAnswers = backend.faults.holdAnswers(SUGGESTIONS_CALL)
   typed.onType('ba')
   await heldAnswers.waitForRequests(1)
   typed.onType('bar')
@@ -83,7 +83,7 @@ test('after Enter, no second search follows when the shopper pauses', async () =
 
 test('a preview shows the answer to the newest text', async () => {
   const preview = new SearchPreview()
-  const heldAnswers = backend.faults.hold(PREVIEWS_CALL)
+  const heldAnswers = backend.faults.holdAnswers(PREVIEWS_CALL)
   const olderSearch = preview.search(PROVIDENCE_ID, 'delivery', 'gin')
   const newerSearch = preview.search(PROVIDENCE_ID, 'delivery', 'barolo')
   await heldAnswers.waitForRequests(2)

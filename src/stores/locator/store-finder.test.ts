@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { orvix } from '../../client/orvix'
 import { type SearchedArea, StoreFinder, type StoreQuery } from './store-finder'
 import { STORE_TYPES, withTypeTicked } from './store-types'
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   orvix().setAPIKey('cascina-vellorotta')
 })
 afterEach(() => backend.close())

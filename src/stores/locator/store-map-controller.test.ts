@@ -2,8 +2,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../stand-ins/connect-backend'
 import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { orvix } from '../../client/orvix'
 import type { StoreQuery } from './store-finder'
 import { StoreMapController } from './store-map-controller'
@@ -11,7 +11,7 @@ import { StoreMapController } from './store-map-controller'
 defineGoogleMaps()
 let backend: Backend
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   orvix().setAPIKey('cascina-vellorotta')
 })
 afterEach(() => backend.close())

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { connectBackend } from '../../../stand-ins/connect-backend'
 import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
+import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { mount } from '../../view/redraw'
 import { mapLocation } from '../locator/map-location'
 import { NearbyStorePicker } from './nearby-store-picker'
@@ -10,7 +10,7 @@ test('the next map begins where the shopper has moved the last map', async () =>
   defineGoogleMaps()
   for (const side of ['clientWidth', 'clientHeight'] as const)
     vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(600)
-  const backend = await connectBackend()
+  const backend = await startTestBackend()
   onTestFinished(() => backend.close())
   const merchantsIds = backend.database.stores.slice(0, 2).map(({ id }) => id)
   const picker = () => <NearbyStorePicker merchantsIds={merchantsIds} onSelect={() => {}} />
@@ -26,7 +26,7 @@ test('the next map begins where the shopper has moved the last map', async () =>
 
 test('after a store is chosen in the list, the focus is on its card', async () => {
   defineGoogleMaps()
-  const backend = await connectBackend()
+  const backend = await startTestBackend()
   onTestFinished(() => backend.close())
   const merchantsIds = backend.database.stores.slice(0, 2).map(({ id }) => id)
   const picker = () => (

@@ -63,10 +63,10 @@ export function calculateBill(
     throw new Refusal(API_ERROR.noDelivery, `${store.name} does not ship.`)
   }
   const shippingMethods = offerType === 'shipping' ? shippingMethodsFor(discountedSubtotal) : []
-  const chosenShipping = shippingMethods.find(({ code }) => code === order.shippingCode)
+  const chosenShipping = shippingMethods.find(({ code }) => code === order.shippingMethodCode)
 
-  const extras = orderExtrasFor(offerType).filter(({ key }) => order.orderExtraKeys.includes(key))
-  const tax = hasBottles ? percentOf(discountedSubtotal, TAX_PERCENT) : 0
+  const extras = orderExtrasFor(offerType).filter(({ key }) => order.chosenExtras.includes(key))
+  const tax = hasBottles ? percentOf(TAX_PERCENT, discountedSubtotal) : 0
   const beforeCredit =
     discountedSubtotal +
     chargedFee +
@@ -134,7 +134,7 @@ function couponDiscount(code: string, subtotal: number): number {
     const reason = `The promo code ${code} is for orders of ${priceText(minimum)} or more.`
     throw new Refusal(API_ERROR.couponMinimumNotReached, reason, reason)
   }
-  return Math.min(subtotal, amount + percentOf(subtotal, percent))
+  return Math.min(subtotal, amount + percentOf(percent, subtotal))
 }
 
 function shippingMethodsFor(discountedSubtotal: number): ShippingOption[] {

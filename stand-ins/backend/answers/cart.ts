@@ -2,7 +2,7 @@ import type { CartSyncItem, RemoteCartItem } from '../../../src/client/records/c
 import type { BackendCall, Handlers } from '../call'
 import { listOf, numberOf, type ParameterValue, recordOf, textOf } from '../parameters'
 import type { Product } from '../shop/products'
-import { productAtStores } from './search'
+import { productRecordAtStores } from './search'
 
 export const cartHandlers: Pick<Handlers, 'cartSync' | 'checkout'> = {
   cartSync: {
@@ -65,7 +65,7 @@ export function readAddOns(choices: ParameterValue | undefined) {
 function cartItemAtStore(call: BackendCall, storeId: string, line: CartSyncItem): RemoteCartItem {
   const product = call.database.getProduct(line.product_id)
   return {
-    product: productAtStores(
+    product: productRecordAtStores(
       call.database,
       product,
       [storeId],

@@ -20,7 +20,7 @@ export const chatHandlers: Handlers['chat'] = {
   newEmailMessage: call => {
     const storeId = call.database.getStore(call.requiredText('recipient_id')).id
     const [name, email, text] = ['name', 'email', 'message'].map(field => call.requiredText(field))
-    call.database.guestEmails.push({ storeId, name: name!, email: email!, text: text! })
+    call.database.guestMessages.push({ storeId, name: name!, email: email!, text: text! })
     return { id: crypto.randomUUID() }
   },
 }

@@ -31,12 +31,12 @@ export const clubHandlers: Handlers['wineClubs'] = {
     if (clubMemberships.has(club.id)) {
       throw new Refusal(API_ERROR.invalidTransition, 'You are a member of this club already.')
     }
-    const { payment_token, address_id } = call.record('customer')
+    const { payment_token, address_id } = call.recordValue('customer')
     if (!textOf(payment_token)) {
       throw new Refusal(API_ERROR.missingParameter, 'Please choose a card.')
     }
     const card = chargeCard(call, textOf(payment_token))
-    const offerType = textOf(call.record('order').offer_type) as OfferType
+    const offerType = textOf(call.recordValue('order').offer_type) as OfferType
     const address = [...addresses, ...billingAddresses].find(({ id }) => id === textOf(address_id))
     if (offerType !== 'pick_up' && !address) {
       throw new Refusal(API_ERROR.missingParameter, 'Where shall we bring it?')
@@ -100,7 +100,7 @@ function chosenMonthCount(call: BackendCall, { limited_cycle_options = [] }: Clu
 
 /** The name of the person who gets the membership as a gift. */
 function recipientName(call: BackendCall): string | undefined {
-  const { is_a_gift, name, phone_number, email } = call.record('gift_info')
+  const { is_a_gift, name, phone_number, email } = call.recordValue('gift_info')
   if (!flagOf(is_a_gift)) return undefined
   if (textOf(name) && textOf(phone_number) && textOf(email)) return textOf(name)
   throw new Refusal(API_ERROR.missingParameter, 'Who gets this, and how do we reach them?')

@@ -8,7 +8,7 @@ import type { BackendCall } from '../call'
 import type { RequestParameters } from '../parameters'
 import { eventTimes } from '../shop/events'
 import type { Product } from '../shop/products'
-import { ALL_PRODUCTS_CATEGORY, productAtStores, searchProducts } from './search'
+import { ALL_PRODUCTS_CATEGORY, productRecordAtStores, searchProducts } from './search'
 
 /** A row of products that shoppers can scroll sideways, with one store's prices and stock. */
 export function productRow(
@@ -24,7 +24,7 @@ export function productRow(
     nodes: products.map(product => ({
       type: 'product',
       params: {
-        product: productAtStores(call.database, product, [storeId], call.session.customer),
+        product: productRecordAtStores(call.database, product, [storeId], call.session.customer),
         width: 50,
         desktop_width: 25,
         right_space: 8,
@@ -224,7 +224,7 @@ function eventRow(call: BackendCall, storeId: string): ContainerRecord {
 function categoryPageContent(call: BackendCall): ContainerRecord {
   const storeId = call.database.getStore(call.pathValue('merchant_id')).id
   const category = categoryPages[call.text('container_id')]
-  const params: RequestParameters = { ...call.record('search_params'), ...category?.query }
+  const params: RequestParameters = { ...call.recordValue('search_params'), ...category?.query }
   const { nodes } = productRow(call, '', storeId, searchProducts(call.database, [storeId], params))
   return {
     type: 'tiles',

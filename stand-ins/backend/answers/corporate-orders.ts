@@ -12,7 +12,7 @@ import {
 import { Refusal } from '../refusal'
 import type { CorporateOrder } from '../state/customer'
 import { requireFound } from '../state/database'
-import { checkPrices, readOrder } from './order'
+import { checkPrices, parseOrder } from './order'
 
 /**
  * Answers the calls of companies that send the same gifts to many people. A shopper has at most one
@@ -56,7 +56,7 @@ export const corporateOrderHandlers: Handlers['corporateOrders'] = {
   placeOrder: call => {
     const corporateOrder = findUnplacedOrder(call)
     const { record } = corporateOrder
-    const giftsForEach = readOrder(call.database, call.record('cart_content'))
+    const giftsForEach = parseOrder(call.database, call.recordValue('cart_content'))
     checkPrices(giftsForEach)
     const recipientCount = record.recipients?.length
     if (!recipientCount)

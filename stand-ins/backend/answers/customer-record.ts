@@ -23,6 +23,6 @@ export function customerRecord(customer: Customer): CustomerRecord {
   }
 }
 
-export function answerWithCustomer(customer: Customer): AccountAnswer {
+export function createCustomerAnswer(customer: Customer): AccountAnswer {
   return { customer_user: customerRecord(customer) }
 }

@@ -5,7 +5,7 @@ import { priceText, toCents } from '../money'
 import { numberOf, type RequestParameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { isInside, milesBetween, type Point, positionsByZipcode } from '../shop/places'
-import { minimumOrders, type Store } from '../shop/stores'
+import { minimumOrderDollars, type Store } from '../shop/stores'
 
 /** What the delivery of an order costs. These fields are sent to the client under the same names. */
 export interface DeliveryFee {
@@ -31,7 +31,7 @@ export function calculateDeliveryFee(
     throw new Refusal(API_ERROR.noDelivery, `${store.name} does not deliver to this address.`)
   }
   const freeFrom = toCents(area.minimum_delivery ?? 0)
-  const minimum = toCents(minimumOrders[area.id ?? ''] ?? 0)
+  const minimum = toCents(minimumOrderDollars[area.id ?? ''] ?? 0)
   const isForced = Boolean(area.force_delivery_fee)
   if (subtotal < minimum) {
     const reason = `The minimum order for delivery to this address is ${priceText(minimum)}.`

@@ -38,7 +38,7 @@ const forms = [
 let lastSubmissionNumber = 4100
 
 /** Answers the calls that only our custom elements make. */
-export const customElementHandlers: Handlers['customElements'] = {
+export const customElementHandlers: Handlers['elementCalls'] = {
   forms: {
     getForm: call => {
       const { id, ...form } = requireFound(
@@ -48,7 +48,7 @@ export const customElementHandlers: Handlers['customElements'] = {
       return form
     },
     submitForm: call => {
-      const { name = '' } = call.record('data') as { name?: string }
+      const { name = '' } = call.recordValue('data') as { name?: string }
       if (name.length > 40)
         throw new Refusal(API_ERROR.invalidParameter, 'This name is too long for our list.')
       return { id: String(++lastSubmissionNumber) }

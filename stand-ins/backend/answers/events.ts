@@ -9,7 +9,7 @@ import { productRow } from './containers'
 type EventOperation = 'getEvents' | 'getEvent' | 'attendToEvent'
 
 /** Answers the calls about the events that stores hold, such as tastings. */
-export const storeEventHandlers: Pick<Handlers['merchants'], EventOperation> = {
+export const storeEventCallHandlers: Pick<Handlers['merchants'], EventOperation> = {
   getEvents: call => {
     const searchText = call.text('text').toLowerCase()
     const chosenStores = call.texts('merchant_ids')
@@ -38,8 +38,8 @@ export const storeEventHandlers: Pick<Handlers['merchants'], EventOperation> = {
     if (event.tickets) {
       throw new Refusal(API_ERROR.invalidTransition, 'This event needs a ticket.')
     }
-    if (flagOf(call.parameters.attendance_status)) call.customer.attendedEventIds.add(event.id)
-    else call.customer.attendedEventIds.delete(event.id)
+    if (flagOf(call.parameters.attendance_status)) call.customer.attendedFreeEventIds.add(event.id)
+    else call.customer.attendedFreeEventIds.delete(event.id)
     return { event: eventRecord(call, event) }
   },
 }
@@ -82,7 +82,7 @@ function eventRecord(call: BackendCall, event: StoreEvent) {
       ticket_price: event.tickets?.price ?? 0,
       available_tickets: event.tickets?.left ?? 0,
     },
-    is_attending: call.session.customer?.attendedEventIds.has(event.id) ?? false,
+    is_attending: call.session.customer?.attendedFreeEventIds.has(event.id) ?? false,
     loose_reference: `event-${event.id}`,
   }
   return record satisfies EventRecord

@@ -30,7 +30,7 @@ const handlers: Handlers = {
   products: productHandlers,
   merchants: merchantHandlers,
   widgetStat: statisticsHandlers,
-  customElements: customElementHandlers,
+  elementCalls: customElementHandlers,
 }
 
 /** Finds the function that answers a call, by the call's full name, such as "merchants.search". */

@@ -4,13 +4,13 @@ import type { BackendCall, Handlers } from '../call'
 import { priceText, toDollars } from '../money'
 import { Refusal } from '../refusal'
 import { headerMenu, phoneAppPageContent, webShopPageContent } from './containers'
-import { storeEventHandlers } from './events'
+import { storeEventCallHandlers } from './events'
 import { giftCardHandlers } from './gift-cards'
-import { productAtStores, searchAnswer, searchProducts } from './search'
+import { productRecordAtStores, searchAnswer, searchProducts } from './search'
 import { storeHandlers } from './stores'
 
 export const merchantHandlers: Handlers['merchants'] = {
-  ...storeEventHandlers,
+  ...storeEventCallHandlers,
   ...giftCardHandlers,
   ...storeHandlers,
 
@@ -25,7 +25,7 @@ export const merchantHandlers: Handlers['merchants'] = {
     return {
       products: call
         .selectPage(searchProducts(call.database, ids, call.parameters))
-        .map(product => productAtStores(call.database, product, ids, call.session.customer))
+        .map(product => productRecordAtStores(call.database, product, ids, call.session.customer))
         // These products get no button for the cart, because each cart belongs to one store.
         .map(product => ({ product: { ...product, show_add_to_cart: undefined } })),
     }

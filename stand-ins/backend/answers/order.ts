@@ -25,9 +25,9 @@ export interface Order {
   acceptsDeliveryFee: boolean
   useStoreCredit: boolean
   /** The code of the shipping method, such as "express". */
-  shippingCode: string
+  shippingMethodCode: string
   /** What the shopper chose for the whole order, such as "chilled". */
-  orderExtraKeys: string[]
+  chosenExtras: string[]
   /** When the shopper wants the order, in the store's time. Missing if they want it now. */
   timeWindow?: { start: string; end: string }
   note: string
@@ -46,9 +46,9 @@ export interface OrderLine {
   shownOptionPrice: number
 }
 
-export function readOrder(database: Database, sent: RequestParameters): Order {
+export function parseOrder(database: Database, sent: RequestParameters): Order {
   const lines = listOf(sent.products).map(entry =>
-    readLine(database, recordOf(recordOf(entry).product)),
+    parseOrderLine(database, recordOf(recordOf(entry).product)),
   )
   const [first] = lines
   if (!first) throw new Refusal(API_ERROR.missingParameter, 'There is nothing in this order.')
@@ -64,14 +64,14 @@ export function readOrder(database: Database, sent: RequestParameters): Order {
     coupon: textOf(sent.coupon).trim().toUpperCase(),
     acceptsDeliveryFee: flagOf(sent.add_delivery_fee),
     useStoreCredit: flagOf(sent.store_credit),
-    shippingCode: textOf(sent.shipping_option),
-    orderExtraKeys: listOf(sent.order_options).map(extra => textOf(recordOf(extra).key)),
+    shippingMethodCode: textOf(sent.shipping_option),
+    chosenExtras: listOf(sent.order_options).map(extra => textOf(recordOf(extra).key)),
     timeWindow: start ? { start: textOf(start), end: textOf(end) } : undefined,
     note: textOf(sent.order_note),
   }
 }
 
-function readLine(database: Database, line: RequestParameters): OrderLine {
+function parseOrderLine(database: Database, line: RequestParameters): OrderLine {
   const product = database.getProduct(textOf(line.product_id))
   const option = database.getOption(product.id, textOf(line.option_id))
   const quantity = numberOf(line.quantity)

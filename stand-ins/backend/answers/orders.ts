@@ -10,9 +10,9 @@ import { type Bill, calculateBill, orderExtrasFor } from './bill'
 import { getShoppersCarts } from './cart'
 import { customerRecord } from './customer-record'
 import { getOneHourWindows, isOpen } from './delivery'
-import { checkPrices, type Order, type OrderLine, readOrder } from './order'
+import { checkPrices, type Order, type OrderLine, parseOrder } from './order'
 import { cardFromNonce, chargeCard } from './profile'
-import { productAtStores } from './search'
+import { productRecordAtStores } from './search'
 
 type OrderOperation =
   | 'getOrderOptions'
@@ -39,7 +39,7 @@ export const orderHandlers: Pick<Handlers, OrderOperation> = {
   getPickupDays: call => getOfferedTimes(call, 'business_hours'),
 
   getTotal: call => {
-    const { bill } = readOrderWithBill(call)
+    const { bill } = parseOrderWithBill(call)
     return {
       tax: toDollars(bill.tax),
       discount: toDollars(bill.discount),
@@ -60,7 +60,7 @@ export const orderHandlers: Pick<Handlers, OrderOperation> = {
     if (call.text('customer_id') !== customer.id) {
       throw new Refusal(API_ERROR.authorizationError, 'This is the order of somebody else.')
     }
-    const { order, bill } = readOrderWithBill(call)
+    const { order, bill } = parseOrderWithBill(call)
     checkPrices(order)
     refuseUndeliverable(call, order, bill)
     pay(call)
@@ -99,7 +99,7 @@ export const orderHandlers: Pick<Handlers, OrderOperation> = {
       user: {
         id: customer.id,
         name: customer.name,
-        phone: textOf(call.record('customer').phone_number) || customer.phone,
+        phone: textOf(call.recordValue('customer').phone_number) || customer.phone,
         delivery_address: { full_address: fullAddress(call) },
       },
       customer_user: customerRecord(customer),
@@ -119,10 +119,10 @@ function getOfferedTimes(
   return isOpen(hours, call.now) ? ['Now', ...windows] : windows
 }
 
-function readOrderWithBill(call: BackendCall) {
-  const order = readOrder(call.database, call.record('order'))
+function parseOrderWithBill(call: BackendCall) {
+  const order = parseOrder(call.database, call.recordValue('order'))
   const credit = call.session.customer?.storeCredits.get(order.store.id) ?? 0
-  const address = recordOf(call.record('customer').address)
+  const address = recordOf(call.recordValue('customer').address)
   return { order, bill: calculateBill(order, address, credit, call.now) }
 }
 
@@ -135,7 +135,7 @@ function refuseUndeliverable(
   order: Order,
   { quotedDeliveryFee, chosenShipping }: Bill,
 ): void {
-  const address = recordOf(call.record('customer').address)
+  const address = recordOf(call.recordValue('customer').address)
   const missing = ['street_address', 'city', 'state', 'zipcode'].some(name => !address[name])
   if (order.offerType !== 'pick_up' && missing) {
     throw new Refusal(API_ERROR.missingParameter, 'Please give the whole address.')
@@ -155,13 +155,13 @@ function refuseUndeliverable(
  * moves: only some test cards are refused.
  */
 function pay(call: BackendCall): void {
-  const method = recordOf(call.record('customer').payment_method)
+  const method = recordOf(call.recordValue('customer').payment_method)
   if (method.nonce) return void cardFromNonce(textOf(method.nonce), call.now)
   chargeCard(call, textOf(method.payment_method_token ?? method.token))
 }
 
 function fullAddress(call: BackendCall): string {
-  const address = recordOf(call.record('customer').address)
+  const address = recordOf(call.recordValue('customer').address)
   const { street_address, city, state, zipcode, full_address } = address
   if (full_address) return textOf(full_address)
   return street_address ? `${street_address}, ${city}, ${state} ${zipcode}` : ''
@@ -207,7 +207,7 @@ export function orderHistoryLine(
   { product, option, quantity, priceWithAddOns }: Omit<OrderLine, 'addOns' | 'shownOptionPrice'>,
   customer: Customer,
 ) {
-  const record = productAtStores(database, product, [option.storeId], customer, option.id)
+  const record = productRecordAtStores(database, product, [option.storeId], customer, option.id)
   const bought = record.merchants?.[0]?.product_options?.filter(
     ({ option_id }) => option_id === option.id,
   )

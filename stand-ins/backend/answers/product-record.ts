@@ -24,7 +24,7 @@ export function productRecord(
     description: `<p>${product.description}</p>`,
     basic_category: [product.category],
     views: [product.mainCategory],
-    additional_properties: productProperties(product),
+    additional_properties: filterableProperties(product),
     images: { primary: picturesOf(product) },
     merchants,
     customer_favorite: customer?.favorites.has(product.id) ?? false,
@@ -35,7 +35,7 @@ export function productRecord(
 }
 
 /** The properties by which shoppers can filter products; empty ones are left out. */
-export function productProperties({ maker, country, region, varietal }: Product) {
+export function filterableProperties({ maker, country, region, varietal }: Product) {
   return Object.fromEntries(
     Object.entries({ brand: maker, country, region, varietal }).filter(([, value]) => value),
   ) as Record<string, string>
@@ -67,11 +67,11 @@ export function optionRecord(product: Product, option: ProductOption, isDefault 
     default_option: isDefault,
     product_modifiers: option.addOns,
     // The store credit that a shopper earns with one unit.
-    store_credit_price: toDollars(percentOf(option.price, 2)),
+    store_credit_price: toDollars(percentOf(2, option.price)),
     staff_pick: Boolean(product.staffComment),
     staff_pick_description: product.staffComment,
     product_badges: symbolBadgeRecords(product),
-    product_badge_icons: drawnBadgeRecords(product),
+    product_badge_icons: svgBadgeRecords(product),
   }
   if (isReduced) {
     const percent = Math.round((1 - option.price / option.regularPrice!) * 100)
@@ -101,7 +101,7 @@ const symbolBadges = [
  * Badges that show the store's own drawing. Product records list them in a separate field,
  * `product_badge_icons`.
  */
-const drawnBadges = [
+const svgBadges = [
   {
     group_id: 'local',
     group_name: 'Made nearby',
@@ -111,7 +111,7 @@ const drawnBadges = [
 ]
 
 export function hasBadge(product: Product, badgeId: string): boolean {
-  return [...symbolBadges, ...drawnBadges].some(
+  return [...symbolBadges, ...svgBadges].some(
     badge => badge.group_id === badgeId && badge.isFor(product),
   )
 }
@@ -127,10 +127,10 @@ function symbolBadgeRecords(product: Product) {
     }))
 }
 
-function drawnBadgeRecords(product: Product) {
+function svgBadgeRecords(product: Product) {
   const icon = (drawing: string, size: number) =>
     `<svg viewBox="0 0 24 24" width="${size}" height="${size}" fill="none" stroke="#2b6f8a" stroke-width="2" stroke-linecap="round"><path d="${drawing}"/></svg>`
-  return drawnBadges
+  return svgBadges
     .filter(badge => badge.isFor(product))
     .map(({ group_id, group_name, drawing }) => ({
       group_id,

@@ -6,7 +6,7 @@ import {
   brandRecord,
   countForFilterMenu,
   filterValuesAmong,
-  productAtStores,
+  productRecordAtStores,
   searchAnswer,
   searchProducts,
 } from './search'
@@ -15,7 +15,7 @@ export const productHandlers: Handlers['products'] = {
   list: call => {
     const all = call.stores.map(({ id }) => id)
     return call.selectPage(searchProducts(call.database, all, call.parameters)).map(product => ({
-      product: productAtStores(
+      product: productRecordAtStores(
         call.database,
         product,
         all,
@@ -56,7 +56,9 @@ export const productHandlers: Handlers['products'] = {
     return {
       products: found
         .slice(0, 6)
-        .map(product => productAtStores(call.database, product, searched, call.session.customer)),
+        .map(product =>
+          productRecordAtStores(call.database, product, searched, call.session.customer),
+        ),
       keywords: keywordsFor(words, found),
     }
   },
@@ -95,7 +97,9 @@ export const productHandlers: Handlers['products'] = {
     return {
       products: call
         .selectPage(related)
-        .map(product => productAtStores(call.database, product, [storeId], call.session.customer)),
+        .map(product =>
+          productRecordAtStores(call.database, product, [storeId], call.session.customer),
+        ),
     }
   },
 
@@ -115,12 +119,14 @@ export const productHandlers: Handlers['products'] = {
     const storeId = call.text('merchant')
     const scanned = call.database.products.find(({ barcode }) => barcode === call.text('barcode'))
     if (!scanned) return { products: [] }
-    const product = productAtStores(call.database, scanned, [storeId], call.session.customer)
+    const product = productRecordAtStores(call.database, scanned, [storeId], call.session.customer)
     const inStock = product.merchants?.[0]?.product_options?.some(({ quantity }) => quantity)
     return {
       products: call
         .selectPage(call.database.getRelatedProducts(scanned.id, storeId))
-        .map(similar => productAtStores(call.database, similar, [storeId], call.session.customer)),
+        .map(similar =>
+          productRecordAtStores(call.database, similar, [storeId], call.session.customer),
+        ),
       [inStock ? 'in_stock_product' : 'product']: product,
     }
   },

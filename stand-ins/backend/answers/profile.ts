@@ -7,7 +7,7 @@ import { type RequestParameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { positionsByZipcode } from '../shop/places'
 import { requireFound } from '../state/database'
-import { answerWithCustomer } from './customer-record'
+import { createCustomerAnswer } from './customer-record'
 
 type ProfileOperation =
   | 'updateCustomer'
@@ -29,7 +29,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
     for (const [field, member] of Object.entries(fields)) {
       if (field in parameters) Object.assign(customer, { [member]: call.text(field) })
     }
-    return answerWithCustomer(customer)
+    return createCustomerAnswer(customer)
   },
 
   // The shopper's store credit and wholesale rights at one store, and a coupon for friends.
@@ -59,7 +59,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
     Object.assign(card.info!, { cardholder_name: name, default: !cards.length })
     cards.push(card)
     const { payment_method_token: token, info } = card
-    return { ...answerWithCustomer(call.customer), new_card: { token, ...info } }
+    return { ...createCustomerAnswer(call.customer), new_card: { token, ...info } }
   },
   // The only possible change makes a card the default.
   updateCreditCard: call => {
@@ -68,7 +68,7 @@ export const profileHandlers: Pick<Handlers, ProfileOperation> = {
     if (call.flag('is_default')) {
       for (const { info } of cards) info!.default = info === card.info
     }
-    return answerWithCustomer(call.customer)
+    return createCustomerAnswer(call.customer)
   },
   removeCreditCard: call => {
     const { cards } = call.customer
@@ -131,9 +131,13 @@ export function chargeCard(call: BackendCall, token: string): PaymentMethodRecor
 }
 
 function addAddress(call: BackendCall, list: AddressRecord[]) {
-  const address: AddressRecord = { id: crypto.randomUUID(), ...readAddress(call.record('address')) }
+  const address: AddressRecord = {
+    id: crypto.randomUUID(),
+    ...readAddress(call.recordValue('address')),
+  }
   list.push(address)
-  return { ...finishAddressChange(call, list, address), new_address: address }
+  completeAddress(call, list, address)
+  return { addresses: list, new_address: address }
 }
 
 function editAddress(call: BackendCall, list: AddressRecord[]) {
@@ -144,7 +148,8 @@ function editAddress(call: BackendCall, list: AddressRecord[]) {
   const changes = readAddress(call.parameters)
   if (changes.zipcode !== undefined && changes.zipcode !== address.zipcode) delete address.location
   Object.assign(address, changes)
-  return finishAddressChange(call, list, address)
+  completeAddress(call, list, address)
+  return { addresses: list }
 }
 
 function deleteAddress(call: BackendCall, list: AddressRecord[]) {
@@ -155,10 +160,10 @@ function deleteAddress(call: BackendCall, list: AddressRecord[]) {
 }
 
 /**
- * Completes a new or changed address, and returns all addresses. If this address becomes the default, no
- * other address stays the default.
+ * Gives a new or changed address its position and its full text. If this address becomes the shopper's
+ * default, no other address stays the default.
  */
-function finishAddressChange(call: BackendCall, list: AddressRecord[], address: AddressRecord) {
+function completeAddress(call: BackendCall, list: AddressRecord[], address: AddressRecord) {
   const defaults: Pick<AddressRecord, 'default' | 'default_billing_address'> = {}
   if (list.length === 1) defaults.default = true
   for (const flag of ['default', 'default_billing_address'] as const) {
@@ -176,7 +181,6 @@ function finishAddressChange(call: BackendCall, list: AddressRecord[], address: 
   ]
     .filter(Boolean)
     .join(', ')
-  return { addresses: list }
 }
 
 function findLocation({ zipcode = '' }: AddressRecord): AddressRecord['location'] {

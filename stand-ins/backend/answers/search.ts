@@ -4,7 +4,7 @@ import { type RequestParameters, recordOf, textOf, textsOf } from '../parameters
 import type { Product } from '../shop/products'
 import type { Customer } from '../state/customer'
 import type { Database } from '../state/database'
-import { hasBadge, optionRecord, productProperties, productRecord } from './product-record'
+import { filterableProperties, hasBadge, optionRecord, productRecord } from './product-record'
 
 /** The main category that contains all products. */
 export const ALL_PRODUCTS_CATEGORY = 'explore'
@@ -112,7 +112,7 @@ const priceRanges: [name: string, below: number][] = [
 function filterValuesOf(product: Product): Record<string, string> {
   const price = product.options[0]!.price
   return {
-    ...productProperties(product),
+    ...filterableProperties(product),
     basic_category: product.category,
     price_range: priceRanges.find(([, below]) => price < below)![0],
   }
@@ -164,7 +164,7 @@ export function filterValuesAmong(products: Product[]): Record<string, string[]>
  * The record of a product with its options at these stores. The option with the id `firstOptionId`
  * is the default one.
  */
-export function productAtStores(
+export function productRecordAtStores(
   database: Database,
   product: Product,
   stores: string[],
@@ -193,15 +193,15 @@ export function productAtStores(
  */
 export function searchAnswer(call: BackendCall, stores: string[]) {
   const found = searchProducts(call.database, stores, call.parameters)
-  const searchedBrand = textOf(call.record('brand').name)
+  const searchedBrand = textOf(call.recordValue('brand').name)
   const brands = searchedBrand
     ? [searchedBrand]
-    : textsOf(call.record('additional_properties').brand)
+    : textsOf(call.recordValue('additional_properties').brand)
   return {
     products: call
       .selectPage(found)
       .map(product =>
-        productAtStores(
+        productRecordAtStores(
           call.database,
           product,
           stores,

@@ -1,7 +1,7 @@
 import type { RecipeRecord } from '../../../src/client/records/recipe'
 import type { Handlers } from '../call'
 import { requireFound } from '../state/database'
-import { productAtStores } from './search'
+import { productRecordAtStores } from './search'
 
 export const favoriteAndRecipeHandlers: Pick<
   Handlers,
@@ -13,7 +13,7 @@ export const favoriteAndRecipeHandlers: Pick<
       const favorites = call.database.products.filter(({ id }) => call.customer.favorites.has(id))
       return {
         products: favorites.map(product =>
-          productAtStores(call.database, product, [storeId], call.customer),
+          productRecordAtStores(call.database, product, [storeId], call.customer),
         ),
       }
     },
@@ -35,7 +35,7 @@ export const favoriteAndRecipeHandlers: Pick<
         ingredients: ingredients.map(({ name, productId }) => ({
           name,
           product: productId
-            ? productAtStores(call.database, call.database.getProduct(productId), [storeId])
+            ? productRecordAtStores(call.database, call.database.getProduct(productId), [storeId])
             : undefined,
         })),
       }),

@@ -2,7 +2,7 @@ import { API_ERROR } from '../../../src/client/api-result'
 import type { BackendCall, Handler, Handlers } from '../call'
 import { Refusal } from '../refusal'
 import { Customer } from '../state/customer'
-import { answerWithCustomer } from './customer-record'
+import { createCustomerAnswer } from './customer-record'
 
 /**
  * The code with which shoppers sign in by a text message. Real codes differ, but this backend has only one.
@@ -25,13 +25,13 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
     const password = call.requiredText('password')
     if (password.length < 6) refuse('The password needs at least 6 characters.')
     if (password !== call.text('password_confirmation')) refuse('The two passwords differ.')
-    return createAccount(call, { password })
+    return createAccountAndSignIn(call, { password })
   },
 
   // The token is the code from a text message.
   signUpWithToken: call => {
     checkCode(call)
-    return createAccount(call, {})
+    return createAccountAndSignIn(call, {})
   },
 
   sendLoginToken: call => `We sent a code to ${call.requiredText('phone_number')}.`,
@@ -49,11 +49,11 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
   sendPassword: call =>
     `If ${call.requiredText('email')} has an account, a link to a new password is on its way.`,
 
-  currentUser: call => answerWithCustomer(call.customer),
+  currentUser: call => createCustomerAnswer(call.customer),
 
   // Like `currentUser`, with a token that the payment processor's card fields need.
   userDetails: call => ({
-    ...answerWithCustomer(call.customer),
+    ...createCustomerAnswer(call.customer),
     Token: `client-${call.customer.id}`,
   }),
 
@@ -93,7 +93,7 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
  * Signs a person in by a social network's token, and creates an account for a new token. The token
  * also serves as the shopper's name.
  */
-function socialSignIn(field: string): Handler<ReturnType<typeof answerWithCustomer>> {
+function socialSignIn(field: string): Handler<ReturnType<typeof createCustomerAnswer>> {
   return call => {
     const token = call.requiredText(field)
     const email = `${token.toLowerCase().replace(/\W+/g, '-')}@${call.text('provider')}.example`
@@ -102,7 +102,7 @@ function socialSignIn(field: string): Handler<ReturnType<typeof answerWithCustom
   }
 }
 
-function createAccount(call: BackendCall, { password }: { password?: string }) {
+function createAccountAndSignIn(call: BackendCall, { password }: { password?: string }) {
   const email = call.requiredText('email')
   if (!/^\S+@\S+\.\S+$/.test(email)) refuse('This is no e-mail address.')
   if (call.database.customers.some(customer => sameEmail(customer.email, email))) {
@@ -125,7 +125,7 @@ function addCustomer(call: BackendCall, customer: Customer): Customer {
 
 function signInAs(call: BackendCall, customer: Customer) {
   call.session.customer = customer
-  return answerWithCustomer(customer)
+  return createCustomerAnswer(customer)
 }
 
 function checkCode(call: BackendCall): void {

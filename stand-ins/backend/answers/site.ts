@@ -99,7 +99,9 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
 
   // A browser keeps our cookies if it has sent one back. After the shopper has allowed cookies, `stage` is
   // "approved", and the answer is yes in any case.
-  cookieCheck: call => ({ has_cookies: call.hasSentCookies || call.text('stage') === 'approved' }),
+  cookieCheck: call => ({
+    has_cookies: call.browserHasCookies || call.text('stage') === 'approved',
+  }),
 
   getWidgetManifest: () => ({ entry_point: '/documents/widget.js' }),
 }

@@ -20,7 +20,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
   getDetails: call => ({ merchant: call.database.getStore(call.pathValue('merchant_id')) }),
   getMultipleDetails: call => {
     const ids = call.texts('ids')
-    const { lat, lng } = call.record('coordinates')
+    const { lat, lng } = call.recordValue('coordinates')
     const position: Point | undefined = lat && lng ? [Number(lng), Number(lat)] : undefined
     const stores = call.database.stores.filter(
       store => ids.includes(store.id) && canServe(store, call.text('offer_type'), position),
@@ -42,7 +42,8 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
   // Finds stores by `entities_params`. For each store, it lists the products that match `products_params`.
   supplyingProducts: call => {
     const fields = call.texts('merchant_fields')
-    const { text, lat, lng, radius, merchant_type, integrated } = call.record('entities_params')
+    const { text, lat, lng, radius, merchant_type, integrated } =
+      call.recordValue('entities_params')
     const searchText = textOf(text).toLowerCase()
     const types = textsOf(merchant_type)
     const stores = (
@@ -58,7 +59,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
     const products = searchProducts(
       call.database,
       stores.map(({ id }) => id),
-      call.record('products_params'),
+      call.recordValue('products_params'),
     )
     const supplying = stores.map(store => ({
       entity: {

@@ -11,11 +11,11 @@ import { chargeCard } from './profile'
 
 /** Answers the calls about tickets and gift cards, which shoppers buy without a cart. */
 export const ticketAndGiftCardHandlers: Handlers['payments'] = {
-  previewOrder: call => ({ payment_details: calculatePaymentDetails(readItems(call)) }),
+  previewOrder: call => ({ payment_details: calculatePaymentDetails(parseItems(call)) }),
 
   placeOrder: call => {
     const { ticketAndGiftCardOrders } = call.customer
-    const items = readItems(call)
+    const items = parseItems(call)
     const card = chargeCard(call, call.text('payment_method_id'))
     const order: SentOrderRecord = {
       id: crypto.randomUUID(),
@@ -27,8 +27,8 @@ export const ticketAndGiftCardHandlers: Handlers['payments'] = {
       payment_method: { info: card.info },
       payment_details: calculatePaymentDetails(items),
     }
-    for (const { eventReference, tickets, quantity, gift } of items) {
-      if (tickets) tickets.left -= quantity
+    for (const { eventReference, ticketStock, quantity, gift } of items) {
+      if (ticketStock) ticketStock.left -= quantity
       if (gift) call.database.giftCodes.set(gift.code, gift.worth)
       ticketAndGiftCardOrders.unshift({ eventReference, order, gift })
     }
@@ -52,19 +52,19 @@ interface TicketsOrGiftCard {
   price: number
   isTaxed: boolean
   /** Only for tickets: the number that the event has left. */
-  tickets?: { left: number }
+  ticketStock?: { left: number }
   /** Only for gift cards: the recipient, the code, and the worth in cents. */
   gift?: SentGiftCard & { worth: number }
 }
 
-function readItems(call: BackendCall): TicketsOrGiftCard[] {
+function parseItems(call: BackendCall): TicketsOrGiftCard[] {
   requireStoreId(call)
-  const items = listOf(call.parameters.order_items).map(item => readItem(call, recordOf(item)))
+  const items = listOf(call.parameters.order_items).map(item => parseItem(call, recordOf(item)))
   if (items.length) return items
   throw new Refusal(API_ERROR.missingParameter, 'There is nothing in this order.')
 }
 
-function readItem(call: BackendCall, item: RequestParameters): TicketsOrGiftCard {
+function parseItem(call: BackendCall, item: RequestParameters): TicketsOrGiftCard {
   const id = textOf(item.item_id)
   const quantity = Math.max(1, Math.round(numberOf(item.item_quantity, 1)))
   if (item.item_type === 'event_ticket') {
@@ -82,7 +82,7 @@ function readItem(call: BackendCall, item: RequestParameters): TicketsOrGiftCard
       quantity,
       price,
       isTaxed: true,
-      tickets,
+      ticketStock: tickets,
     }
   }
   const card = requireFound(
@@ -127,7 +127,7 @@ function calculatePaymentDetails(items: TicketsOrGiftCard[]): SentOrderRecord['p
   const sum = (chosen: TicketsOrGiftCard[]) =>
     chosen.reduce((total, { price, quantity }) => total + price * quantity, 0)
   const subtotal = sum(items)
-  const tax = percentOf(sum(items.filter(({ isTaxed }) => isTaxed)), TAX_PERCENT)
+  const tax = percentOf(TAX_PERCENT, sum(items.filter(({ isTaxed }) => isTaxed)))
   const total = subtotal + tax
   return {
     price_descriptors: [

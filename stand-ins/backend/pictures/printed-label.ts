@@ -33,8 +33,8 @@ ${emblem(label, 0, height * 0.2, height * 0.24)}
 ${wordAboveName ? svgText(wordAboveName.toUpperCase(), 0, height * 0.42, { size: 6, fill: ink, letterSpacing: 1.2, maxWidth: width }) : ''}
 ${svgText(name, 0, height * 0.585, { size: 15, fill: ink, maxWidth: width })}
 <path d="M${-half * 0.4} ${height * 0.66}H${half * 0.4}" stroke="${accent}" stroke-width=".9"/>
-${svgText(secondLine(product), 0, height * 0.775, { size: 7.6, fill: ink, italic: true, maxWidth: width })}
-${svgText(thirdLine(product), 0, height * 0.895, { size: 5.4, fill: accent, font: SANS, letterSpacing: 0.7, maxWidth: width })}`
+${svgText(nameWithoutMaker(product), 0, height * 0.775, { size: 7.6, fill: ink, italic: true, maxWidth: width })}
+${svgText(originAndVintage(product), 0, height * 0.895, { size: 5.4, fill: accent, font: SANS, letterSpacing: 0.7, maxWidth: width })}`
   },
   arch: (product, label, half, height) => {
     const { ink, accent, name, wordAboveName } = label
@@ -42,8 +42,8 @@ ${svgText(thirdLine(product), 0, height * 0.895, { size: 5.4, fill: accent, font
     return `${emblem(label, 0, height * 0.29, height * 0.34)}
 ${wordAboveName ? svgText(wordAboveName, 0, height * 0.57, { size: 7, fill: ink, italic: true, maxWidth: width }) : ''}
 ${svgText(name, 0, height * 0.69, { size: 15, fill: ink, weight: 700, maxWidth: width })}
-${svgText(secondLine(product).toUpperCase(), 0, height * 0.81, { size: 5.8, fill: accent, font: SANS, weight: 600, letterSpacing: 0.8, maxWidth: width })}
-${svgText(thirdLine(product), 0, height * 0.92, { size: 5.2, fill: ink, font: SANS, letterSpacing: 0.5, maxWidth: width })}`
+${svgText(nameWithoutMaker(product).toUpperCase(), 0, height * 0.81, { size: 5.8, fill: accent, font: SANS, weight: 600, letterSpacing: 0.8, maxWidth: width })}
+${svgText(originAndVintage(product), 0, height * 0.92, { size: 5.2, fill: ink, font: SANS, letterSpacing: 0.5, maxWidth: width })}`
   },
   block: (product, label, half, height) => {
     const { ink, paper, name, wordAboveName } = label
@@ -51,7 +51,7 @@ ${svgText(thirdLine(product), 0, height * 0.92, { size: 5.2, fill: ink, font: SA
     return `${emblem(label, 0, height * 0.3, height * 0.44)}
 <rect x="${-half}" y="${height * 0.58}" width="${2 * half}" height="${height * 0.24}" fill="${ink}"/>
 ${svgText(name.toUpperCase(), 0, height * 0.735, { size: 13, fill: paper, font: SANS, weight: 700, letterSpacing: 0.8, maxWidth: width })}
-${svgText([wordAboveName, secondLine(product)].filter(Boolean).join(' · '), 0, height * 0.92, { size: 6.4, fill: ink, font: SANS, maxWidth: width })}`
+${svgText([wordAboveName, nameWithoutMaker(product)].filter(Boolean).join(' · '), 0, height * 0.92, { size: 6.4, fill: ink, font: SANS, maxWidth: width })}`
   },
   band: (product, label, half, height) => {
     const { ink, accent, name, wordAboveName } = label
@@ -60,7 +60,7 @@ ${svgText([wordAboveName, secondLine(product)].filter(Boolean).join(' · '), 0, 
 ${emblem(label, 0, height * 0.29, height * 0.32)}
 ${wordAboveName ? svgText(wordAboveName, 0, height * 0.55, { size: 7, fill: ink, italic: true, maxWidth: width }) : ''}
 ${svgText(name, 0, height * 0.69, { size: 16, fill: ink, weight: 700, maxWidth: width })}
-${svgText(secondLine(product).toUpperCase(), 0, height * 0.85, { size: 6, fill: accent, font: SANS, weight: 600, letterSpacing: 0.9, maxWidth: width })}`
+${svgText(nameWithoutMaker(product).toUpperCase(), 0, height * 0.85, { size: 6, fill: accent, font: SANS, weight: 600, letterSpacing: 0.9, maxWidth: width })}`
   },
   plain: (product, label, half, height) => {
     const { ink, accent, name, wordAboveName } = label
@@ -68,8 +68,8 @@ ${svgText(secondLine(product).toUpperCase(), 0, height * 0.85, { size: 6, fill: 
     return `${emblem(label, 0, height * 0.24, height * 0.24)}
 ${svgText([wordAboveName, name].filter(Boolean).join(' '), 0, height * 0.56, { size: 13, fill: ink, maxWidth: width, letterSpacing: 0.3 })}
 <circle cy="${height * 0.655}" r="1.4" fill="${accent}"/>
-${svgText(secondLine(product), 0, height * 0.77, { size: 7, fill: ink, font: SANS, maxWidth: width })}
-${svgText(thirdLine(product), 0, height * 0.9, { size: 5.2, fill: accent, font: SANS, letterSpacing: 0.6, maxWidth: width })}`
+${svgText(nameWithoutMaker(product), 0, height * 0.77, { size: 7, fill: ink, font: SANS, maxWidth: width })}
+${svgText(originAndVintage(product), 0, height * 0.9, { size: 5.2, fill: accent, font: SANS, letterSpacing: 0.6, maxWidth: width })}`
   },
 }
 
@@ -89,12 +89,12 @@ ${svgText((product.varietal ?? '').toUpperCase(), 0, height * 0.9, { size: 10, f
 }
 
 /** The label's second line: the product's name without its maker, such as "Barolo", or else the grape. */
-function secondLine({ name, maker, varietal }: Product): string {
+function nameWithoutMaker({ name, maker, varietal }: Product): string {
   const rest = name.startsWith(maker) ? name.slice(maker.length).trim() : ''
   return rest || varietal || name
 }
 
 /** The label's third line: where the drink comes from, and the vintage. */
-function thirdLine({ region = '', country = '', options }: Product): string {
+function originAndVintage({ region = '', country = '', options }: Product): string {
   return [region || country, options[0]?.vintage].filter(Boolean).join('  ').toUpperCase()
 }

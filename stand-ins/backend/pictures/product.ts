@@ -7,14 +7,14 @@ import { adjustBrightness, gradient, SANS, svg, svgText } from './paint'
 
 /** A product's picture as a whole SVG file, without a background. */
 export function productPicture(product: Product, height: number): string {
-  return svg(300, 400, drawProduct(product), height / 400)
+  return svg(300, 400, productSvgFragment(product), height / 400)
 }
 
 /**
  * Draws a product as a part of an SVG file, which can have several products. The ids in the drawing
  * begin with the product's id, so that they stay unique.
  */
-export function drawProduct(product: Product): string {
+export function productSvgFragment(product: Product): string {
   const label = { ...labels[product.maker]!, ...labelColorsByProduct[product.id] }
   const art = product.category === 'gift_card' ? drawGiftCard(label) : drawBottle(product, label)
   const size = sizes[product.options[0]!.size]

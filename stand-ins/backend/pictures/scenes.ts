@@ -2,7 +2,7 @@ import type { Product } from '../shop/products'
 import type { Database } from '../state/database'
 import { type Motif, motifs } from './motifs'
 import { adjustBrightness, gradient, SANS, svg, svgText } from './paint'
-import { drawProduct } from './product'
+import { productSvgFragment } from './product'
 
 /** A picture of products on a table, with or without a text. */
 interface Scene {
@@ -186,7 +186,7 @@ function drawProducts(
     .map((product, index) => {
       const x = middle + (index - (products.length - 1) / 2) * step - 150 * scale
       const y = table + (index % 2 ? 10 : 4) * scale - 386 * scale
-      return `<g transform="translate(${x} ${y}) scale(${scale})">${drawProduct(product)}</g>`
+      return `<g transform="translate(${x} ${y}) scale(${scale})">${productSvgFragment(product)}</g>`
     })
     .join('')
 }

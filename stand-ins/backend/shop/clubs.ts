@@ -4,7 +4,7 @@ import { TAX_PERCENT } from './stores'
 
 /** A record's fields for the tax on an amount, and for the amount with this tax. */
 const taxFields = (subtotal: number) => {
-  const tax = percentOf(subtotal, TAX_PERCENT)
+  const tax = percentOf(TAX_PERCENT, subtotal)
   return {
     tax_amount: toDollars(tax),
     total_amount: toDollars(subtotal + tax),

@@ -15,7 +15,7 @@ export interface AssortmentEntry {
   /** Makes the product a staff pick, and says why somebody at the store likes it. */
   staffComment?: string
   rating?: [average: number, count: number]
-  sizes: Size[]
+  sizes: SizeEntry[]
 }
 
 export type ProductCategory = keyof typeof mainCategoryByCategory
@@ -48,7 +48,7 @@ export const mainCategoryByCategory = {
 } as const
 
 /** A size in which a product is sold, with its price and stock. */
-export interface Size {
+export interface SizeEntry {
   size: keyof typeof sizes
   vintage?: number
   /** In dollars; 0 if shoppers have to ask the store for the price. */

@@ -5,10 +5,10 @@ import {
   type AssortmentEntry,
   mainCategoryByCategory,
   type ProductCategory,
-  type Size,
+  type SizeEntry,
   sizes,
 } from './entry'
-import { otherStores } from './other-stores'
+import { createExtraStores } from './extra-stores'
 import { spirits } from './spirits'
 import { NEWPORT_ID, PROVIDENCE_ID } from './stores'
 import { wines } from './wines'
@@ -24,7 +24,7 @@ export interface Product extends Omit<AssortmentEntry, 'sizes'> {
 export interface ProductOption {
   id: string
   storeId: string
-  size: Size['size']
+  size: SizeEntry['size']
   vintage?: number
   price: number
   /** The price before a reduction. */
@@ -41,7 +41,7 @@ export interface ProductOption {
 
 /** Creates all products, with their full stock. */
 export function createProducts(): Product[] {
-  const others = otherStores().map(({ id }) => id)
+  const others = createExtraStores().map(({ id }) => id)
   return [...wines, ...spirits, ...beersAndMore].map(({ sizes, ...entry }, productIndex) => ({
     ...entry,
     mainCategory: mainCategoryByCategory[entry.category],
@@ -64,7 +64,7 @@ const storeSuffixes: Record<string, string> = { [PROVIDENCE_ID]: 'pvd', [NEWPORT
 
 function createOption(
   entry: Omit<AssortmentEntry, 'sizes'>,
-  { size, vintage, price, regularPrice, preorderText }: Size,
+  { size, vintage, price, regularPrice, preorderText }: SizeEntry,
   storeId: string,
   stock: number,
 ): ProductOption {
@@ -102,7 +102,7 @@ const engravings: ProductModifier[] = [
   { id: 'engraving-date', title: "Today's date", fee: 12 },
 ].map(engraving => ({ ...engraving, selector_id: 'engraving', selector_title: 'Engraving' }))
 
-function addOnsFor(category: ProductCategory, size: Size['size']): ProductModifier[] {
+function addOnsFor(category: ProductCategory, size: SizeEntry['size']): ProductModifier[] {
   const unit = sizes[size].unit
   if ((unit !== 'bottle' && unit !== 'magnum') || category === 'beer' || category === 'mixers')
     return []
@@ -111,10 +111,10 @@ function addOnsFor(category: ProductCategory, size: Size['size']): ProductModifi
 }
 
 /** Wine costs ten percent less from six bottles and fifteen percent less from twelve. */
-function quantityDiscountsFor(category: ProductCategory, size: Size['size'], price: number) {
+function quantityDiscountsFor(category: ProductCategory, size: SizeEntry['size'], price: number) {
   if (mainCategoryByCategory[category] !== 'wine' || size !== '750ml') return []
   return [
-    { quantity: 6, totalSaving: percentOf(price * 6, 10) },
-    { quantity: 12, totalSaving: percentOf(price * 12, 15) },
+    { quantity: 6, totalSaving: percentOf(10, price * 6) },
+    { quantity: 12, totalSaving: percentOf(15, price * 12) },
   ]
 }

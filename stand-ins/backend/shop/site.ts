@@ -4,7 +4,7 @@ import { NEWPORT_ID, PROVIDENCE_ID, type Store } from './stores'
 /** The web ids of three merchants' sites that sell for the same stores, but have different settings. */
 const SELF_HOSTED_SITE = 'tarrow-finch'
 const PLATFORM_HOSTED_SITE = 'tarrow-finch-hosted'
-const INLINE_SITE = 'tarrow-finch-inline'
+const SITE_WITH_INLINE_SHOP = 'tarrow-finch-inline'
 
 /**
  * Which stores belong to each site, by the site's web id. In this backend, a site's API key is the same
@@ -17,7 +17,7 @@ export const STORE_FILTER_BY_SITE: Record<string, (store: Store) => boolean> = {
    */
   [PLATFORM_HOSTED_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
   /** A site that contains the shop as a part of its page. */
-  [INLINE_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
+  [SITE_WITH_INLINE_SHOP]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
   /** A site for all Tarrow & Finch stores, also for one that isn't open yet. */
   'tarrow-finch-stores': ({ name }) => name.startsWith('Tarrow & Finch'),
   /** The site of a wine maker. It shows every store that may sell its bottles. */
@@ -77,7 +77,7 @@ export function webConfig(stores: Store[], web_id = SELF_HOSTED_SITE): WebConfig
       signup_message: signupMessage,
     })),
     behavior_config: {
-      inline_store_front: web_id === INLINE_SITE,
+      inline_store_front: web_id === SITE_WITH_INLINE_SHOP,
       dynamic_height: true,
       enable_wine_club_checkout_redirection: web_id === PLATFORM_HOSTED_SITE,
       enable_gift_card_checkout_redirection: web_id === PLATFORM_HOSTED_SITE,

@@ -45,7 +45,7 @@ export const createAddress = (
 })
 
 /** The records of the stores in Providence and Newport. */
-export const mainStores = () => [
+export const createDefaultStores = () => [
   {
     id: PROVIDENCE_ID,
     name: 'Tarrow & Finch Providence',
@@ -193,10 +193,10 @@ export const mainStores = () => [
   },
 ]
 
-export type Store = ReturnType<typeof mainStores>[number]
+export type Store = ReturnType<typeof createDefaultStores>[number]
 
 /** The sales tax, which store records don't contain. */
 export const TAX_PERCENT = 7
 
 /** The smallest order that is delivered to an area, in dollars, by the area's id. */
-export const minimumOrders: Record<string, number> = { 'providence-far': 30 }
+export const minimumOrderDollars: Record<string, number> = { 'providence-far': 30 }

@@ -61,7 +61,7 @@ export class Customer {
   /** The ids of favourite products. */
   readonly favorites = new Set<string>()
   /** Only free events: for all others, shoppers buy tickets. */
-  readonly attendedEventIds = new Set<string>()
+  readonly attendedFreeEventIds = new Set<string>()
   /** Past orders by store, the newest first. */
   readonly orders = new Map<string, HistoryOrderRecord[]>()
   /** The newest order first. */

@@ -2,19 +2,19 @@ import { API_ERROR } from '../../../src/client/api-result'
 import type { StoredPageData } from '../../../src/client/operations/general'
 import { Refusal } from '../refusal'
 import { events, type StoreEvent } from '../shop/events'
+import { createExtraStores } from '../shop/extra-stores'
 import { giftCards, giftCodes } from '../shop/gift-cards'
-import { otherStores } from '../shop/other-stores'
 import { createProducts, type Product, type ProductOption } from '../shop/products'
 import { recipes } from '../shop/recipes'
 import { initialReviews, type Review } from '../shop/reviews'
 import { STORE_FILTER_BY_SITE } from '../shop/site'
-import { mainStores } from '../shop/stores'
+import { createDefaultStores } from '../shop/stores'
 import type { Customer } from './customer'
 
 /** All data of one backend: stores, products and shoppers. */
 export class Database {
   /** All stores of all sites, first the main ones in Providence and Newport. */
-  readonly stores = [...mainStores(), ...otherStores()]
+  readonly stores = [...createDefaultStores(), ...createExtraStores()]
   readonly products = createProducts()
   readonly events = events()
   readonly recipes = recipes()
@@ -24,7 +24,7 @@ export class Database {
   readonly giftCodes = giftCodes()
   readonly customers: Customer[] = []
   /** E-mails that guests wrote to a store with the form of the chat. */
-  readonly guestEmails: { storeId: string; name: string; email: string; text: string }[] = []
+  readonly guestMessages: { storeId: string; name: string; email: string; text: string }[] = []
   /**
    * What merchants have stored for single pages of their sites, such as the products that a widget shows
    * there.

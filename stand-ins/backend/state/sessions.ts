@@ -38,7 +38,7 @@ export class Sessions {
    * Returns the `Set-Cookie` headers for all cookies that the browser lacks or should delete. Creates
    * a `remember_token` for a shopper who has signed in, and forgets it once they have signed out.
    */
-  updateCookies(session: Session, sent: Record<string, string>): string[] {
+  issueCookieHeaders(session: Session, sent: Record<string, string>): string[] {
     const headers: string[] = []
     if (!sent._Orvix_uuid)
       headers.push(...cookieHeaders('_Orvix_uuid', crypto.randomUUID(), YEAR_SECONDS))

@@ -85,7 +85,7 @@ const PLACEHOLDERS = {
 /** Gets a nonce for a card that the shopper types into the payment processor's own frames. */
 export class HostedCardForm extends Component {
   busy = true
-  fault = ''
+  errorText = ''
   private nonce = ''
   private fields?: CardFields
 
@@ -101,7 +101,7 @@ export class HostedCardForm extends Component {
         onValidity: (container, canBeValid) => container.classList.toggle('failed', !canBeValid),
       })
     } catch (failure) {
-      this.fault = failureText(failure)
+      this.errorText = failureText(failure)
     }
     this.busy = false
     redraw()
@@ -133,7 +133,7 @@ export class HostedCardForm extends Component {
             Save hosted card
           </button>
         </div>
-        <output class={this.fault && 'failed'}>{this.fault || this.nonce}</output>
+        <output class={this.errorText && 'failed'}>{this.errorText || this.nonce}</output>
       </section>
     )
   }

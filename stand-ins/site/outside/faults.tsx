@@ -1,24 +1,24 @@
-import { type ExternalService, POSSIBLE_FAULTS, simulatedFaults } from '../../simulated-faults'
+import { type FaultSetting, POSSIBLE_FAULTS, simulatedFaults } from '../../simulated-faults'
 
 /**
  * Switches that simulate faults of other companies' services, such as maps and payments. They affect all
  * open pages, also a cart or a checkout.
  */
 export function FaultSwitches() {
-  const services = Object.keys(POSSIBLE_FAULTS) as ExternalService[]
+  const settings = Object.keys(POSSIBLE_FAULTS) as FaultSetting[]
   return (
     <div class="outside-row">
-      {services.map(service => (
-        <label key={service}>
-          {toCaption(service)}
+      {settings.map(setting => (
+        <label key={setting}>
+          {toCaption(setting)}
           <select
-            value={simulatedFaults.get(service) ?? ''}
+            value={simulatedFaults.get(setting) ?? ''}
             onChange={({ currentTarget }) =>
-              simulatedFaults.set(service, (currentTarget.value || undefined) as never)
+              simulatedFaults.set(setting, (currentTarget.value || undefined) as never)
             }
           >
             <option value="">works</option>
-            {POSSIBLE_FAULTS[service].map(fault => (
+            {POSSIBLE_FAULTS[setting].map(fault => (
               <option key={fault}>{fault}</option>
             ))}
           </select>

@@ -14,9 +14,9 @@ import {
 import { staticMapUrl } from '../../../src/outside/maps/static-map'
 import { LatestOnly } from '../../../src/tools/latest-only'
 import { redraw } from '../../../src/view/redraw'
-import { mainStores } from '../../backend/shop/stores'
+import { createDefaultStores } from '../../backend/shop/stores'
 
-const STORES = mainStores().map(({ name, address, delivery_areas }) => ({
+const STORES = createDefaultStores().map(({ name, address, delivery_areas }) => ({
   name,
   position: address.address_properties,
   areas: delivery_areas.areas.map(({ coordinates }) =>
@@ -28,13 +28,13 @@ const STORES = mainStores().map(({ name, address, delivery_areas }) => ({
  * Finds an address that the shopper types, picks from the suggestions, or moves to the middle of
  * the map.
  */
-export class Maps extends Component {
+export class AddressSearchDemo extends Component {
   private readonly element = createRef<HTMLDivElement>()
   private readonly searches = new LatestOnly()
   private text = ''
   private predictions: PlacePrediction[] = []
   private place?: GeocodedPlace
-  private fault = ''
+  private errorText = ''
   private map?: MapView
   private placeMarker?: MapMarker
 
@@ -47,7 +47,7 @@ export class Maps extends Component {
         gestureHandling: 'greedy',
       })
     } catch (failure) {
-      this.fault = failureText(failure)
+      this.errorText = failureText(failure)
       return redraw()
     }
     this.map.onMoveEnd(() => {})
@@ -68,9 +68,9 @@ export class Maps extends Component {
     const isLatest = this.searches.start()
     try {
       const predictions = await predictPlaces(text, { country: 'US' })
-      if (isLatest()) Object.assign(this, { predictions, fault: '' })
+      if (isLatest()) Object.assign(this, { predictions, errorText: '' })
     } catch (failure) {
-      if (isLatest()) Object.assign(this, { predictions: [], fault: failureText(failure) })
+      if (isLatest()) Object.assign(this, { predictions: [], errorText: failureText(failure) })
     }
   }
 
@@ -79,18 +79,18 @@ export class Maps extends Component {
     this.searches.ignorePending()
     try {
       const place = await findPlace(query)
-      Object.assign(this, { place, text: place.stringAddress, fault: '' })
+      Object.assign(this, { place, text: place.stringAddress, errorText: '' })
       this.placeMarker?.remove()
       this.placeMarker = this.map?.addMarker({ position: place, title: 'You', icon: POSITION_ICON })
       this.map?.fitPlace(place)
     } catch (failure) {
-      this.fault = failureText(failure)
+      this.errorText = failureText(failure)
     }
     redraw()
   }
 
   render() {
-    const { text, predictions, place, fault, map } = this
+    const { text, predictions, place, errorText, map } = this
     return (
       <section>
         <h2>Maps and places</h2>
@@ -125,8 +125,8 @@ export class Maps extends Component {
             What is in the middle?
           </button>
         </div>
-        <output class={fault && 'failed'}>
-          {fault ||
+        <output class={errorText && 'failed'}>
+          {errorText ||
             (place &&
               STORES.map(({ name, position }) => {
                 const miles = (metresBetween(place, position) / 1609.344).toFixed(2)

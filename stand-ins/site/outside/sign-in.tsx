@@ -9,9 +9,9 @@ import { createButtonHandler } from '../pieces/button-handler'
  * backend.
  */
 export class SignIn extends Component {
-  /** `createButtonHandler` sets this field and `fault`. */
+  /** `createButtonHandler` sets this field and `errorText`. */
   busy = false
-  fault = ''
+  errorText = ''
   private answer = ''
 
   override componentDidMount() {
@@ -40,7 +40,7 @@ export class SignIn extends Component {
             Sign in with Facebook
           </button>
         </div>
-        <output class={this.fault && 'failed'}>{this.fault || this.answer}</output>
+        <output class={this.errorText && 'failed'}>{this.errorText || this.answer}</output>
       </section>
     )
   }

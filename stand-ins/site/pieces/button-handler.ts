@@ -5,7 +5,7 @@ import { redraw } from '../../../src/view/redraw'
 interface WorkStatus {
   busy: boolean
   /** The text of the last error, for the shopper. */
-  fault: string
+  errorText: string
 }
 
 /**
@@ -15,11 +15,11 @@ interface WorkStatus {
 export function createButtonHandler(status: WorkStatus, work: () => Promise<void>) {
   return joinRepeatedCalls(async () => {
     status.busy = true
-    status.fault = ''
+    status.errorText = ''
     try {
       await work()
     } catch (failure) {
-      status.fault = failureText(failure)
+      status.errorText = failureText(failure)
     }
     status.busy = false
     redraw()

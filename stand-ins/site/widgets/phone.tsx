@@ -15,7 +15,7 @@ const BACKEND_ORIGIN = 'http://127.0.0.1:3001'
  * Calls to the phone's plug-ins, by the text of the button that makes the call. If the phone lacks the
  * plug-in, the result is undefined.
  */
-const SAMPLE_CALLS: Record<string, () => unknown> = {
+const PLUG_IN_CALLS: Record<string, () => unknown> = {
   'Which phone?': () => shellPlugin('device'),
   'Keep a preference': () => shellPlugin('preferences')?.store('store', 'providence'),
   'Read the preference': () => shellPlugin('preferences')?.fetch('store'),
@@ -119,7 +119,7 @@ class PlugInTestPage extends Component {
         <section>
           <h2>The app asks</h2>
           <div class="outside-row">
-            {Object.entries({ ...SAMPLE_CALLS, 'Take pushes': this.registerForPushes }).map(
+            {Object.entries({ ...PLUG_IN_CALLS, 'Take pushes': this.registerForPushes }).map(
               ([name, request]) => (
                 <button
                   key={name}

@@ -3,7 +3,7 @@ import '../../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../../stand-ins/backend/backend'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../../stand-ins/connect-backend'
+import { startTestBackend } from '../../../../stand-ins/start-test-backend'
 import { call } from '../../../bridge/remote-function'
 import type { AppMerchantConfig } from '../../../client/records/app-config'
 import { createMemoryHistory } from '../../../view/route-history'
@@ -19,7 +19,7 @@ appRouter.provide(() => new Router<PhoneScreens>(phoneScreens))
 
 let backend: Backend
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   currentStore().merchant = { id: PROVIDENCE_ID }
   await appRouter().start(createMemoryHistory())
 })

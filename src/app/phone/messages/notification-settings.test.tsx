@@ -3,8 +3,8 @@ import '../../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../../stand-ins/shoppers'
+import { startTestBackend } from '../../../../stand-ins/start-test-backend'
 import { storage } from '../../../common/storage-service'
 import { customerService } from '../../../shopper/customer-service'
 import { mount } from '../../../view/redraw'
@@ -20,7 +20,7 @@ let unmount = () => {}
 vi.spyOn(console, 'debug').mockReturnValue()
 storage().initWebMobile()
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   localStorage.clear()
 })
 afterEach(() => {

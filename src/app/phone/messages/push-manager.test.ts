@@ -3,7 +3,7 @@ import '../../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../../stand-ins/connect-backend'
+import { startTestBackend } from '../../../../stand-ins/start-test-backend'
 import { actionsService } from '../../../common/actions-service'
 import { messages } from '../../../common/message-service'
 import { storage } from '../../../common/storage-service'
@@ -32,7 +32,7 @@ vi.spyOn(console, 'debug').mockReturnValue()
 storage().initWebMobile()
 
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
   localStorage.clear()
   permissionQuestion.mockReset()
   currentStore().merchant = { id: PROVIDENCE_ID }

@@ -2,7 +2,7 @@
 import '../../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../../stand-ins/backend/backend'
-import { connectBackend } from '../../../../stand-ins/connect-backend'
+import { startTestBackend } from '../../../../stand-ins/start-test-backend'
 import { call, register } from '../../../bridge/remote-function'
 import type { CartItem } from '../../../models/cart-item'
 import { mount } from '../../../view/redraw'
@@ -11,7 +11,7 @@ import { RecipePage } from './recipe-page'
 let backend: Backend
 let unmount = () => {}
 beforeEach(async () => {
-  backend = await connectBackend()
+  backend = await startTestBackend()
 })
 afterEach(() => {
   unmount()

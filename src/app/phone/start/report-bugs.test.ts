@@ -1,12 +1,12 @@
 // @vitest-environment jsdom
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { connectBackend } from '../../../../stand-ins/connect-backend'
+import { startTestBackend } from '../../../../stand-ins/start-test-backend'
 import { appConfig } from '../config/app-config-service'
 import { reportBugs } from './report-bugs'
 
 test('a bug in the app is reported once, and without anything about the shopper', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
-  const backend = await connectBackend()
+  const backend = await startTestBackend()
   onTestFinished(() => backend.close())
   reportBugs()
   for (const attempt of ['first', 'second']) {

@@ -3,8 +3,8 @@ import '../../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../../stand-ins/backend/shop/stores'
-import { connectBackend } from '../../../../stand-ins/connect-backend'
 import { SHOPPER_ADA } from '../../../../stand-ins/shoppers'
+import { startTestBackend } from '../../../../stand-ins/start-test-backend'
 import { pellmoraWidget } from '../../../bridge/pellmora-widget'
 import { call, register } from '../../../bridge/remote-function'
 import { orvix } from '../../../client/orvix'
@@ -33,7 +33,7 @@ let ada: Customer
 let wizard: GiftWizard
 beforeEach(async () => {
   shownMessages.mockReset()
-  backend = await connectBackend()
+  backend = await startTestBackend()
   ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   await setSignedInCustomer(ada)
   inBackground(call('Cart_cartContentChanged', { products: [GIFT] }))
@@ -135,7 +135,7 @@ test('if the shopper undoes a change during its save, the order has the old text
   await uploadRecipients('Ines')
   const [draft] = getRecipientDrafts()
   draft!.setText('city', 'Newport')
-  const held = backend.faults.hold('corporateOrders.updateRecipient')
+  const held = backend.faults.holdAnswers('corporateOrders.updateRecipient')
   const saving = wizard.order!.save(draft!)
   await held.waitForRequests()
   draft!.setText('city', 'Providence')
@@ -188,7 +188,7 @@ test('if another window has replaced the list of recipients, a message says that
 test('a shopper’s recipients are gone after the sign-out', async () => {
   await uploadRecipients('Ines')
   await wizard.openStep('edit_details')
-  const held = backend.faults.hold('corporateOrders.uploadRecipients')
+  const held = backend.faults.holdAnswers('corporateOrders.uploadRecipients')
   const late = uploadRecipients('Tobias')
   await held.waitForRequests()
   await setSignedInCustomer(null)

@@ -3,7 +3,7 @@ import { CATALOGUE_ELEMENTS } from '../../../../src/elements/catalogue/elements'
 import { defineElementsWhenLoaded } from '../../../../src/elements/define-elements-when-loaded'
 import { nameWithOption } from '../../../../src/models/option-texts'
 import { QuantitySelect } from '../../../../src/products/quantity-select'
-import { GallerySection } from './gallery-section'
+import { SampleSection } from './sample-section'
 
 defineElementsWhenLoaded(
   CATALOGUE_ELEMENTS.filter(({ name }) => name === 'pm-elements.product-quantity'),
@@ -21,7 +21,7 @@ let chosenQuantity = 1
 
 export function QuantityInputSample() {
   return (
-    <GallerySection title="How many bottles">
+    <SampleSection title="How many bottles">
       <p>
         {nameWithOption(BRUT, MAGNUM)}{' '}
         <QuantitySelect
@@ -32,6 +32,6 @@ export function QuantityInputSample() {
           }}
         />
       </p>
-    </GallerySection>
+    </SampleSection>
   )
 }

@@ -4,7 +4,7 @@ import { Field } from '../../../../src/pieces/field'
 import { Stars } from '../../../../src/pieces/stars'
 import { Stepper } from '../../../../src/pieces/stepper'
 import { Tabs } from '../../../../src/pieces/tabs'
-import { GallerySection } from './gallery-section'
+import { SampleSection } from './sample-section'
 
 const chosen = {
   size: '750ml',
@@ -27,7 +27,7 @@ const EVENT_TABS = [
 
 export function ChoiceSamples() {
   return (
-    <GallerySection title="Choices">
+    <SampleSection title="Choices">
       <div class="gallery-row">
         {['750ml', '375ml', '1.5L'].map(size => (
           <Choice
@@ -97,13 +97,13 @@ export function ChoiceSamples() {
           }}
         />
       </div>
-    </GallerySection>
+    </SampleSection>
   )
 }
 
 export function StepperAndStarSamples() {
   return (
-    <GallerySection title="How many, how good">
+    <SampleSection title="How many, how good">
       <div>
         <Stepper
           itemName="Barolo"
@@ -128,13 +128,13 @@ export function StepperAndStarSamples() {
         />
         <output>{chosen.rating} stars</output>
       </div>
-    </GallerySection>
+    </SampleSection>
   )
 }
 
 export function TabsSample() {
   return (
-    <GallerySection title="One at a time">
+    <SampleSection title="One at a time">
       <Tabs
         label="Events"
         tabs={EVENT_TABS}
@@ -145,6 +145,6 @@ export function TabsSample() {
       >
         <p class="pm-note">No events are {chosen.events.replace('_', ' ')}.</p>
       </Tabs>
-    </GallerySection>
+    </SampleSection>
   )
 }

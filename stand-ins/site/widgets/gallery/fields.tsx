@@ -1,7 +1,7 @@
 import { messages } from '../../../../src/common/message-service'
 import { Field } from '../../../../src/pieces/field'
 import { Form } from '../../../../src/pieces/form'
-import { GallerySection } from './gallery-section'
+import { SampleSection } from './sample-section'
 
 const user = { name: '', email: '', password: '', password_confirmation: '' }
 
@@ -15,7 +15,7 @@ const fieldProps = (name: keyof typeof user) => ({
 
 export function FieldSamples() {
   return (
-    <GallerySection title="Fields">
+    <SampleSection title="Fields">
       <Form name="registration" onSubmit={() => messages().success('Welcome!')}>
         <Field
           {...fieldProps('name')}
@@ -52,13 +52,13 @@ export function FieldSamples() {
           Sign Up
         </button>
       </Form>
-    </GallerySection>
+    </SampleSection>
   )
 }
 
 export function ButtonSamples() {
   return (
-    <GallerySection title="Buttons">
+    <SampleSection title="Buttons">
       <div class="gallery-row">
         <button type="button" class="button-pellmora">
           Check out
@@ -85,6 +85,6 @@ export function ButtonSamples() {
           Forgot Password?
         </button>
       </div>
-    </GallerySection>
+    </SampleSection>
   )
 }

@@ -10,7 +10,7 @@ import { PAGE_TOP_CLASS } from '../../../../src/pieces/show-at-page-top'
 import { spinner } from '../../../../src/pieces/spinner'
 import { WidgetHeader } from '../../../../src/pieces/widget-header'
 import { redraw } from '../../../../src/view/redraw'
-import { GallerySection } from './gallery-section'
+import { SampleSection } from './sample-section'
 
 const HOLIDAY_NOTICE =
   '<p>Orders for the holidays close on <b>Wednesday at noon</b>. What you order later is packed in the first week of January.</p>'
@@ -68,7 +68,7 @@ const EXAMPLES: Record<string, () => unknown> = {
 
 export function MessageSamples() {
   return (
-    <GallerySection title="Messages" wide>
+    <SampleSection title="Messages" wide>
       <div class="gallery-row">
         {Object.entries(EXAMPLES).map(([name, show]) => (
           <button key={name} type="button" class="button-stable" onClick={() => show()}>
@@ -80,7 +80,7 @@ export function MessageSamples() {
       <p id="gallery-answer" class="pm-note">
         Last answer: <output>{String(answer)}</output>
       </p>
-    </GallerySection>
+    </SampleSection>
   )
 }
 

@@ -6,7 +6,7 @@ import { SkippableScroller } from '../../../../src/pieces/skippable-scroller'
 import { Slides } from '../../../../src/pieces/slides'
 import { SwipeRow } from '../../../../src/pieces/swipe-row'
 import { announceChange } from '../../../../src/tools/changes'
-import { GallerySection } from './gallery-section'
+import { SampleSection } from './sample-section'
 
 const BOTTLES = Array.from({ length: 12 }, (_, index) => `Bottle ${index + 1}`)
 
@@ -16,7 +16,7 @@ let touchedSlide: number | undefined
 export function SliderAndAlertSamples() {
   return (
     <>
-      <GallerySection title="Slides">
+      <SampleSection title="Slides">
         <Slides
           label="This week"
           advanceEveryMs={2000}
@@ -37,8 +37,8 @@ export function SliderAndAlertSamples() {
         <p class="pm-note">
           Last touched: <output>{String(touchedSlide)}</output>
         </p>
-      </GallerySection>
-      <GallerySection title="A row that goes on" wide>
+      </SampleSection>
+      <SampleSection title="A row that goes on" wide>
         <SwipeRow>
           {BOTTLES.map(bottle => (
             <a class="gallery-tile" href={`#${bottle}`}>
@@ -46,28 +46,28 @@ export function SliderAndAlertSamples() {
             </a>
           ))}
         </SwipeRow>
-      </GallerySection>
-      <GallerySection title="Waiting, and something wrong">
+      </SampleSection>
+      <SampleSection title="Waiting, and something wrong">
         <div class="gallery-tiles">
           {[1, 2].map(() => (
             <Skeleton picture lines={['40%', '85%']} />
           ))}
         </div>
         <Alert>Your card was declined. Try another one.</Alert>
-      </GallerySection>
+      </SampleSection>
     </>
   )
 }
 
 /** Whether the last request failed. To show an error, the first request for the third page fails. */
-let hasFailed = false
+let hasLastRequestFailed = false
 const bottleList = new SkippableScroller(
   createPagedCall<string[]>({}, async params => {
     const skip = Number(params.skip)
     await new Promise(answer => setTimeout(answer, 100))
     setTimeout(announceChange)
-    hasFailed = skip === 40 && !hasFailed
-    if (hasFailed) throw new Error('Offline')
+    hasLastRequestFailed = skip === 40 && !hasLastRequestFailed
+    if (hasLastRequestFailed) throw new Error('Offline')
     const data = Array.from({ length: skip === 60 ? 5 : 20 }, (_, index) => `${skip + index + 1}`)
     return { result: 0, data }
   }),
@@ -75,7 +75,7 @@ const bottleList = new SkippableScroller(
 
 export function EndlessListSample() {
   return (
-    <GallerySection title="An endless list" wide>
+    <SampleSection title="An endless list" wide>
       <div class="gallery-endless">
         <ul class="pm-list">
           {bottleList.getResults().map(bottle => (
@@ -84,6 +84,6 @@ export function EndlessListSample() {
         </ul>
         <ListEnd list={bottleList} />
       </div>
-    </GallerySection>
+    </SampleSection>
   )
 }

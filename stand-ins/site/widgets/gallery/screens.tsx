@@ -18,7 +18,7 @@ import { WidgetHeader } from '../../../../src/pieces/widget-header'
 import { PromoBanners } from '../../../../src/store-front/browser/promo-banners'
 import { onChildLoad, showOnImageLoad } from '../../../../src/view/image-load'
 import { redraw } from '../../../../src/view/redraw'
-import { GallerySection } from './gallery-section'
+import { SampleSection } from './sample-section'
 
 const STORE = {
   id: '1',
@@ -55,7 +55,7 @@ orvix().appConfig.getIdentityBarcode = async () => ({
 export function ScreenPartSamples() {
   return (
     <>
-      <GallerySection title="Header" framed>
+      <SampleSection title="Header" framed>
         <WidgetHeader merchantName="Find a store near you" onClose={doNothing} />
         <WidgetHeader
           merchantName="Tarrow & Finch Wine Merchants of Providence"
@@ -63,18 +63,18 @@ export function ScreenPartSamples() {
           onClose={doNothing}
         />
         <WidgetHeader merchantName="Chat" />
-      </GallerySection>
-      <GallerySection title="Age question" framed>
+      </SampleSection>
+      <SampleSection title="Age question" framed>
         <AgeVerification
           header="Are you over 21?"
           description="We have to ask before we show you our shelves."
           onVerification={doNothing}
         />
-      </GallerySection>
-      <GallerySection title="Cookie notice" framed>
+      </SampleSection>
+      <SampleSection title="Cookie notice" framed>
         <CookieWarning onApproval={doNothing} />
-      </GallerySection>
-      <GallerySection title="An empty screen" framed>
+      </SampleSection>
+      <SampleSection title="An empty screen" framed>
         <NoContent
           icon="fa-comments"
           title="Tell Us Who You Are"
@@ -82,19 +82,19 @@ export function ScreenPartSamples() {
           buttonText="Log in"
           onButtonClick={doNothing}
         />
-      </GallerySection>
-      <GallerySection title="Before paying">
+      </SampleSection>
+      <SampleSection title="Before paying">
         <MerchantLogo logo="/gallery/shelves.svg" />
         <ShoppingFrom currentMerchant={STORE} onChange={doNothing} />
         <CardAuthorizationNote />
-      </GallerySection>
-      <GallerySection title="Sharing, finding, loading">
+      </SampleSection>
+      <SampleSection title="Sharing, finding, loading">
         <ShareBar baseUrl="https://tarrow.example/shop" type="product" id="42" />
         <p>{highlight('Château Red Wine 2019 (1+1 free)', 'wine 1+1')}</p>
         <SpinnerIcon />
         <Picture src="/gallery/shelves.svg" alt="Bottles on a shelf" />
-      </GallerySection>
-      <GallerySection title="A panel, and what waits for pictures">
+      </SampleSection>
+      <SampleSection title="A panel, and what waits for pictures">
         <OpenCloseButton widgetName="Chat" />
         <div ref={showOnImageLoad}>
           <p>Here with its picture</p>
@@ -104,16 +104,16 @@ export function ScreenPartSamples() {
           <PromoBanners banners={[{ image_url: '/gallery/shelves.svg' }]} staticImage={2} />
           <output>{loadedPictureCount} loaded</output>
         </div>
-      </GallerySection>
-      <GallerySection title="At the till">
+      </SampleSection>
+      <SampleSection title="At the till">
         <IdentityBarcode kind="app" id="shop" />
-      </GallerySection>
-      <GallerySection title="Bottom menu" framed>
+      </SampleSection>
+      <SampleSection title="Bottom menu" framed>
         <BottomMenu tabs={TABS} cartItemCount={3} switchItem={doNothing} />
-      </GallerySection>
-      <GallerySection title="Policies" framed wide>
+      </SampleSection>
+      <SampleSection title="Policies" framed wide>
         <TermsFooter />
-      </GallerySection>
+      </SampleSection>
     </>
   )
 }

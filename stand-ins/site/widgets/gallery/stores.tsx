@@ -5,9 +5,9 @@ import { MerchantCardWithCart } from '../../../../src/stores/merchant-card-with-
 import { MerchantItemWithPicture, MerchantSearchItem } from '../../../../src/stores/merchant-items'
 import { MerchantList } from '../../../../src/stores/merchant-list'
 import { milesText, nearestFirst } from '../../../../src/stores/nearness'
-import { otherStores } from '../../../backend/shop/other-stores'
-import { mainStores } from '../../../backend/shop/stores'
-import { GallerySection } from './gallery-section'
+import { createExtraStores } from '../../../backend/shop/extra-stores'
+import { createDefaultStores } from '../../../backend/shop/stores'
+import { SampleSection } from './sample-section'
 
 const createCartLine = (id: string, name: string, price: number) => ({
   option_id: id,
@@ -25,7 +25,7 @@ const CART_LINES = [
 const SHOPPERS_POSITION = { lat: 41.83, lng: -71.41 }
 const BACKEND_ORIGIN = 'http://127.0.0.1:3001'
 const STORES = nearestFirst<MerchantRecord>(
-  [...mainStores(), ...otherStores()],
+  [...createDefaultStores(), ...createExtraStores()],
   SHOPPERS_POSITION,
 ).map(store => {
   const { feature_path } = store.app_info ?? {}
@@ -41,7 +41,7 @@ const choose = ({ id }: MerchantRecord) => {
 /** Shows a cart at another store: which products this store has, and their prices. */
 export function CartAtOtherStoresSample() {
   return (
-    <GallerySection title="The same bottles from another store">
+    <SampleSection title="The same bottles from another store">
       <StoresForCart
         loadCartsAtStores={async () => ({
           current_cart: { merchant: nearest, items: CART_LINES },
@@ -51,14 +51,14 @@ export function CartAtOtherStoresSample() {
         StoreCard={MerchantCardWithCart}
         onSelect={() => {}}
       />
-    </GallerySection>
+    </SampleSection>
   )
 }
 
 /** Shows the same stores in three kinds of lists. Some stores lack data on purpose, as real stores do. */
 export function StoreListSamples() {
   return (
-    <GallerySection title="Stores" wide>
+    <SampleSection title="Stores" wide>
       <div class="gallery-stores">
         <MerchantList
           merchants={STORES}
@@ -99,6 +99,6 @@ export function StoreListSamples() {
           )}
         />
       </div>
-    </GallerySection>
+    </SampleSection>
   )
 }

@@ -4,7 +4,7 @@ import type { ComponentChildren } from 'preact'
  * A part of the page that shows samples of our components. With `framed`, it gets a border, like a widget
  * in its frame.
  */
-export function GallerySection(props: {
+export function SampleSection(props: {
   title: string
   wide?: boolean
   framed?: boolean

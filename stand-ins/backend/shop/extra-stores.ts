@@ -1,10 +1,10 @@
 import { findPlaces } from '../../maps/gazetteer'
 import { areaAround, type Point } from './places'
-import { createAddress, mainStores, type Store, sameHoursEveryDay } from './stores'
+import { createAddress, createDefaultStores, type Store, sameHoursEveryDay } from './stores'
 
 /** The positions of two towns that the street map doesn't contain. */
-const westerlyPosition: Point = [-71.8273, 41.3776]
-const warwickPosition: Point = [-71.4089, 41.7499]
+const positionOfWesterly: Point = [-71.8273, 41.3776]
+const positionOfWarwick: Point = [-71.4089, 41.7499]
 
 const SHOP_TYPE = 'Beer, Wine, and Liquor Stores'
 const BAR_TYPE = 'Drinking Places (Alcoholic Beverages)'
@@ -22,13 +22,13 @@ interface StoreEntry {
   hours?: [opening: string, closing: string]
   offerTypes?: ('pickup' | 'delivery' | 'shipping')[]
   /** A category of products, whose picture stands for a photograph of the store. */
-  pictureCategory?: string
+  pictureOfCategory?: string
   sellsOnline?: boolean
   onboarding_state?: string
 }
 
-const DAY_HOURS: StoreEntry['hours'] = ['09:00', '21:00']
-const EVENING_HOURS: StoreEntry['hours'] = ['17:00', '02:00']
+const OPEN_IN_DAYTIME: StoreEntry['hours'] = ['09:00', '21:00']
+const OPEN_IN_EVENING: StoreEntry['hours'] = ['17:00', '02:00']
 
 /**
  * New stores belong at the end of this list: a store's id depends on its position. Some stores lack data on
@@ -40,18 +40,18 @@ const storeEntries: StoreEntry[] = [
     street: '7 Mast Street',
     city: 'Westerly',
     zipcode: '02891',
-    position: westerlyPosition,
-    hours: DAY_HOURS,
+    position: positionOfWesterly,
+    hours: OPEN_IN_DAYTIME,
     offerTypes: ['pickup', 'shipping'],
-    pictureCategory: 'spirits',
+    pictureOfCategory: 'spirits',
   },
   {
     name: 'Tarrow & Finch Warwick',
     street: '80 Post Road',
     city: 'Warwick',
     zipcode: '02888',
-    position: warwickPosition,
-    hours: DAY_HOURS,
+    position: positionOfWarwick,
+    hours: OPEN_IN_DAYTIME,
     offerTypes: ['pickup'],
     onboarding_state: 'onboarding',
   },
@@ -62,7 +62,7 @@ const storeEntries: StoreEntry[] = [
     zipcode: '02840',
     hours: ['14:00', '22:00'],
     offerTypes: ['pickup', 'delivery'],
-    pictureCategory: 'reds',
+    pictureOfCategory: 'reds',
   },
   {
     name: 'The Gilded Oar',
@@ -70,9 +70,9 @@ const storeEntries: StoreEntry[] = [
     city: 'Providence',
     zipcode: '02903',
     type: BAR_TYPE,
-    hours: EVENING_HOURS,
+    hours: OPEN_IN_EVENING,
     offerTypes: ['pickup'],
-    pictureCategory: 'bubbles',
+    pictureOfCategory: 'bubbles',
   },
   {
     name: 'Marrowby Wine Room',
@@ -81,7 +81,7 @@ const storeEntries: StoreEntry[] = [
     zipcode: '02906',
     hours: ['00:00', '23:59'],
     offerTypes: ['pickup', 'delivery', 'shipping'],
-    pictureCategory: 'whites',
+    pictureOfCategory: 'whites',
   },
   // Two stores at the same address.
   {
@@ -89,9 +89,9 @@ const storeEntries: StoreEntry[] = [
     street: '60 Main Street',
     city: 'Providence',
     zipcode: '02903',
-    hours: DAY_HOURS,
+    hours: OPEN_IN_DAYTIME,
     offerTypes: ['pickup'],
-    pictureCategory: 'beer',
+    pictureOfCategory: 'beer',
   },
   {
     name: 'The Compass Kitchen',
@@ -99,7 +99,7 @@ const storeEntries: StoreEntry[] = [
     city: 'Providence',
     zipcode: '02903',
     type: RESTAURANT_TYPE,
-    hours: EVENING_HOURS,
+    hours: OPEN_IN_EVENING,
     sellsOnline: false,
   },
   // Without opening hours and a picture.
@@ -116,16 +116,16 @@ const storeEntries: StoreEntry[] = [
     street: '',
     city: '',
     zipcode: '',
-    hours: DAY_HOURS,
+    hours: OPEN_IN_DAYTIME,
     offerTypes: ['shipping'],
-    pictureCategory: 'value',
+    pictureOfCategory: 'value',
   },
   {
     name: 'Elm Street Package Store',
     street: '190 Elm Street',
     city: 'Providence',
     zipcode: '02903',
-    hours: DAY_HOURS,
+    hours: OPEN_IN_DAYTIME,
     sellsOnline: false,
   },
   {
@@ -134,7 +134,7 @@ const storeEntries: StoreEntry[] = [
     city: 'Providence',
     zipcode: '02904',
     type: BAR_TYPE,
-    hours: EVENING_HOURS,
+    hours: OPEN_IN_EVENING,
     sellsOnline: false,
   },
   {
@@ -142,9 +142,9 @@ const storeEntries: StoreEntry[] = [
     street: '100 Fifth Avenue',
     city: 'New York',
     zipcode: '10001',
-    hours: DAY_HOURS,
+    hours: OPEN_IN_DAYTIME,
     offerTypes: ['pickup', 'shipping'],
-    pictureCategory: 'staff',
+    pictureOfCategory: 'staff',
   },
 ]
 
@@ -152,11 +152,11 @@ const storeEntries: StoreEntry[] = [
 const FIRST_ID_ENDING = 803
 
 /** All stores except the two of `mainStores`. Only some sites show them. */
-export const otherStores = () => storeEntries.map(completeStore)
+export const createExtraStores = () => storeEntries.map(createStoreFromEntry)
 
-function completeStore(entry: StoreEntry, position: number): Store {
-  const { name, street, city, zipcode, hours, offerTypes = [], pictureCategory, ...own } = entry
-  const [providence] = mainStores() as [Store]
+function createStoreFromEntry(entry: StoreEntry, position: number): Store {
+  const { name, street, city, zipcode, hours, offerTypes = [], pictureOfCategory, ...own } = entry
+  const [providence] = createDefaultStores() as [Store]
   const place = own.position ?? findPosition([street, city].join(', '))
   const domain = `${name.toLowerCase().replaceAll(/\W+/g, '')}.example`
   const week = hours ? sameHoursEveryDay(...hours) : ({} as Store['business_hours'])
@@ -190,7 +190,7 @@ function completeStore(entry: StoreEntry, position: number): Store {
     wine_club: { enabled: false, name: '', information: '', image: '' },
     app_info: {
       unified_link: '',
-      feature_path: pictureCategory ? `/pictures/shelf/${pictureCategory}.svg` : '',
+      feature_path: pictureOfCategory ? `/pictures/shelf/${pictureOfCategory}.svg` : '',
     },
     merchant_type: own.type ?? SHOP_TYPE,
     integrated: own.sellsOnline ?? true,

@@ -5,7 +5,7 @@ import { Backend, type BackendOptions } from './backend/backend'
  * Starts a backend for a unit test, and makes the client send all requests to it. Also replaces `fetch`:
  * Node's own keeps no cookies, so shoppers couldn't stay signed in.
  */
-export async function connectBackend(options?: BackendOptions): Promise<Backend> {
+export async function startTestBackend(options?: BackendOptions): Promise<Backend> {
   const backend = new Backend(options)
   orvix().setAPIHostByOrigin(await backend.listen())
   globalThis.fetch = createFetchWithCookies()

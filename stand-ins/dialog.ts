@@ -1,4 +1,4 @@
-interface Sheet {
+interface DialogContent {
   title: string
   text?: string
   /** Text fields by their labels, with their first values. */
@@ -7,7 +7,7 @@ interface Sheet {
   buttons: string[]
 }
 
-interface SheetAnswer {
+interface DialogAnswer {
   /** The chosen button, counted from 1; 0 when the shopper dismissed the sheet. */
   buttonNumber: number
   fields: Record<string, string>
@@ -16,7 +16,12 @@ interface SheetAnswer {
 /**
  * Opens a dialog that stands for a screen outside our pages, such as a phone's question for a permission.
  */
-export function openSheet({ title, text = '', fields = {}, buttons }: Sheet): Promise<SheetAnswer> {
+export function showDialog({
+  title,
+  text = '',
+  fields = {},
+  buttons,
+}: DialogContent): Promise<DialogAnswer> {
   const dialog = document.createElement('dialog')
   dialog.ariaLabel = title
   dialog.style.cssText =
