@@ -1,5 +1,5 @@
 /** The frame's height may differ from the content's height by this much. */
-const TOLERATED_PIXELS = 64
+const HEIGHT_CHANGE_THRESHOLD = 64
 const CHECK_INTERVAL_MS = 300
 /**
  * How often the same height is reported again for a frame that stays too high. The merchant's own styles may
@@ -20,8 +20,8 @@ export function watchHeight(
   let tooHighReports = 0
   const check = () => {
     const height = element.offsetHeight
-    const isTooLow = height - innerHeight > TOLERATED_PIXELS
-    const isTooHigh = innerHeight - height > TOLERATED_PIXELS
+    const isTooLow = height - innerHeight > HEIGHT_CHANGE_THRESHOLD
+    const isTooHigh = innerHeight - height > HEIGHT_CHANGE_THRESHOLD
     if (height !== reportedHeight) tooHighReports = 0
     else if (!isTooLow && !(isTooHigh && tooHighReports++ < MAX_TOO_HIGH_REPORTS)) return
     if (height <= 0) return
