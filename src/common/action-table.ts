@@ -49,8 +49,8 @@ export type ActionName = keyof ActionParams
 
 interface ActionSpec {
   name: ActionName
-  /** For the button that a phone shows with a notification. */
-  buttonText: string
+  /** The text of the button that a phone shows with a notification. */
+  title: string
   /** Other names of the action, which the backend and merchants' pages also send. */
   aliases: readonly string[]
   /** True for actions that only show something of the store. Any link can start these actions. */
@@ -58,56 +58,56 @@ interface ActionSpec {
 }
 
 export const ACTIONS: readonly ActionSpec[] = [
-  { name: 'performNestedActions', buttonText: 'Open', aliases: ['perform_nested_actions'] },
+  { name: 'performNestedActions', title: 'Open', aliases: ['perform_nested_actions'] },
   {
     name: 'openProduct',
-    buttonText: 'Open Product',
+    title: 'Open Product',
     aliases: ['open_product', 'product_page'],
     isAllowedInLinks: true,
   },
   {
     name: 'openProductSearch',
-    buttonText: 'View Products',
+    title: 'View Products',
     aliases: ['open_product_search', 'product_search'],
     isAllowedInLinks: true,
   },
-  { name: 'openURL', buttonText: 'Open URL', aliases: ['url'] },
-  { name: 'useCoupon', buttonText: 'Use Coupon', aliases: ['use_coupon', 'coupon'] },
+  { name: 'openURL', title: 'Open URL', aliases: ['url'] },
+  { name: 'useCoupon', title: 'Use Coupon', aliases: ['use_coupon', 'coupon'] },
   {
     name: 'openBasicCategory',
-    buttonText: 'View Products',
+    title: 'View Products',
     aliases: ['open_basic_category', 'basic_category_page'],
     isAllowedInLinks: true,
   },
   {
     name: 'openProductsQuery',
-    buttonText: 'View Products',
+    title: 'View Products',
     aliases: ['open_products_query'],
     isAllowedInLinks: true,
   },
-  { name: 'goToState', buttonText: 'Open Page', aliases: ['go_to_state', 'go_to_page'] },
+  { name: 'goToState', title: 'Open Page', aliases: ['go_to_state', 'go_to_page'] },
   {
     name: 'openCategory',
-    buttonText: 'Open Page',
+    title: 'Open Page',
     aliases: ['open_category'],
     isAllowedInLinks: true,
   },
   {
     name: 'openProducts',
-    buttonText: 'View Products',
+    title: 'View Products',
     aliases: ['query_products'],
     isAllowedInLinks: true,
   },
   {
     name: 'openEvent',
-    buttonText: 'Open Event',
+    title: 'Open Event',
     aliases: ['open_event', 'event_page'],
     isAllowedInLinks: true,
   },
-  { name: 'changeMerchant', buttonText: 'Change Merchant', aliases: ['change_merchant'] },
-  { name: 'showMessage', buttonText: 'Show Message', aliases: ['show_message'] },
-  { name: 'postToURL', buttonText: 'Submit', aliases: ['post_to_url'] },
-  { name: 'noAction', buttonText: '', aliases: ['no_action'] },
+  { name: 'changeMerchant', title: 'Change Merchant', aliases: ['change_merchant'] },
+  { name: 'showMessage', title: 'Show Message', aliases: ['show_message'] },
+  { name: 'postToURL', title: 'Submit', aliases: ['post_to_url'] },
+  { name: 'noAction', title: '', aliases: ['no_action'] },
 ]
 
 export function findAction(name: string): ActionSpec | undefined {

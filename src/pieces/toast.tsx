@@ -72,7 +72,7 @@ function createContainer() {
 
 class Toast extends Component<{ toast: ToastOptions }> {
   /** Where the pointer has touched the toast, for the direction of a swipe. */
-  private touchStartX = 0
+  private touchedX = 0
   /** Set after a swipe: the class that moves the toast out of the screen. */
   private animateClass = ''
   private stopTimer = () => {}
@@ -102,7 +102,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
 
   /** Moves the toast out of the screen in the direction of the swipe, and then closes it. */
   swipeAway(event: PointerEvent) {
-    this.animateClass = event.clientX > this.touchStartX ? 'animateRight' : 'animateLeft'
+    this.animateClass = event.clientX > this.touchedX ? 'animateRight' : 'animateLeft'
     runLater(SWIPE_DURATION_MS, this.close)
   }
 
@@ -127,7 +127,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
             this.close()
           }}
           onPointerDown={event => {
-            this.touchStartX = event.clientX
+            this.touchedX = event.clientX
           }}
           onPointerUp={event => this.swipeAway(event)}
         >

@@ -102,7 +102,7 @@ export class SearchPage extends Component<SearchPageProps> {
           <div id="product-filter-desktop-container">
             <FilterPanel
               {...searchProps}
-              onFilterChange={this.openSearch}
+              onParamsChanged={this.openSearch}
               toggleFilter={this.toggleFilter}
             />
           </div>
@@ -114,7 +114,7 @@ export class SearchPage extends Component<SearchPageProps> {
             historyEntry={this.historyEntry}
             sectionText={this.sectionText}
             itemStyle={style}
-            onLayoutChange={chosen => controller.router.updateParams({ style: chosen })}
+            onStyleChange={chosen => controller.router.updateParams({ style: chosen })}
             onSortParamChange={this.sortProducts}
             onPageChange={skip => this.openSearch({ ...this.search, skip })}
             onShowAll={() => inBackground(controller.navigation.exploreAll())}

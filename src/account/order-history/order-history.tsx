@@ -9,7 +9,7 @@ import { PastOrders } from './past-orders'
 interface OrderHistoryProps {
   merchantId: string
   /** Opens the store's products, for a shopper who has not bought anything yet. */
-  onShowProducts(): void
+  onOpenViews(): void
   onGoToLogin(): void
 }
 
@@ -34,7 +34,7 @@ export class OrderHistory extends Component<OrderHistoryProps> {
     void this.pastOrders.load()
   }
 
-  render({ onShowProducts, onGoToLogin }: OrderHistoryProps) {
+  render({ onOpenViews, onGoToLogin }: OrderHistoryProps) {
     const { orders, isSignedOut, failure, load, ordersNewestFirst } = this.pastOrders
     if (isSignedOut)
       return (
@@ -62,7 +62,7 @@ export class OrderHistory extends Component<OrderHistoryProps> {
           icon="fa-frown"
           title="You didn't purchase anything yet"
           buttonText="Shop!"
-          onButtonClick={onShowProducts}
+          onButtonClick={onOpenViews}
         />
       )
     return (

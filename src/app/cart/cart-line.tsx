@@ -8,8 +8,8 @@ import { formatMoney } from '../../tools/money'
 
 interface CartLineProps {
   product: CartItem
-  onQuantityChange(product: CartItem, quantity: number): void
-  onRemove(product: CartItem): void
+  onQuantityChanged(product: CartItem, quantity: number): void
+  onProductRemoved(product: CartItem): void
   /** Opens the product's page. Missing if products have no page of their own. */
   onProductClick?(product: CartItem): void
 }
@@ -23,7 +23,7 @@ const REMOVE_HINT = isTouchDevice
 
 /** One product in the cart. This component doesn't change the cart: it reports what the shopper wants. */
 export class CartLine extends Component<CartLineProps> {
-  private readonly remove = () => this.props.onRemove(this.props.product)
+  private readonly remove = () => this.props.onProductRemoved(this.props.product)
 
   /**
    * Removes the line after a swipe over more than a third of its width. After a shorter swipe, the line moves
@@ -114,7 +114,7 @@ export class CartLine extends Component<CartLineProps> {
   }
 
   private quantityPicker() {
-    const { product, onQuantityChange } = this.props
+    const { product, onQuantityChanged } = this.props
     const { name, quantity, option } = product
     const stock = Number(option.quantity ?? Number.POSITIVE_INFINITY)
     const quantities = Array.from(
@@ -122,7 +122,7 @@ export class CartLine extends Component<CartLineProps> {
       (_, index) => index + 1,
     )
     if (!quantities.includes(quantity)) quantities.push(quantity)
-    const change = (wanted: number) => onQuantityChange(product, wanted)
+    const change = (wanted: number) => onQuantityChanged(product, wanted)
     return (
       <Stepper
         itemName={name}

@@ -82,8 +82,8 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
                 <CartLine
                   key={line.option.option_id}
                   product={line}
-                  onQuantityChange={this.changeQuantity}
-                  onRemove={this.remove}
+                  onQuantityChanged={this.changeQuantity}
+                  onProductRemoved={this.remove}
                   onProductClick={hostPage.openProduct}
                 />
               ))}

@@ -69,7 +69,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
    * The size that was chosen before `selectedOption`. Pages get it as `previousOption` and read its fields, so
    * at first it is an empty object and not undefined.
    */
-  private previousOption: ProductOfferOption | Record<string, never> = {}
+  private oldOption: ProductOfferOption | Record<string, never> = {}
   private product?: ProductModel
   /** The shopper's address as text. Without an address, the view asks for it. */
   private address?: string
@@ -113,7 +113,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
     this.lastInputs = inputs
     // The page hasn't set a new size, so `option` is still a size of the last product.
     if (option === this.selectedOption) this.props.option = undefined
-    this.previousOption = {}
+    this.oldOption = {}
     this.selectedOption = productOptions?.[0]
     if (this.address) this.load()
   }
@@ -133,7 +133,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
   }
 
   private chooseOption(option: ProductOfferOption) {
-    this.previousOption = this.selectedOption ?? {}
+    this.oldOption = this.selectedOption ?? {}
     this.selectedOption = option
     this.props.option = option
     if (this.address) this.load()
@@ -188,7 +188,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
       oldMerchant,
       merchant,
       currentOption: this.selectedOption,
-      previousOption: this.previousOption,
+      previousOption: this.oldOption,
     })
   }
 

@@ -38,9 +38,9 @@ export interface ProductsBrowserProps {
   /** Called by the button "Explore All", which shows if nothing was found. */
   onShowAll?(): void
   /** Whether "No more products" shows below the last product. */
-  showsEndOfList?: boolean
+  showNoMoreProducts?: boolean
   /** How many products there are between two banners. */
-  productsPerBanner?: number
+  bannersAmount?: number
 }
 
 /** List of the products that a search has found in a store. */
@@ -103,9 +103,9 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
   }
 
   private renderItem(product: ProductRecord, index: number) {
-    const { itemStyle, storeUrl, merchantId, productsPerBanner } = this.props
+    const { itemStyle, storeUrl, merchantId, bannersAmount } = this.props
     const list = this.list!
-    const bannerIndex = list.bannerIndexAfter(index, productsPerBanner)
+    const bannerIndex = list.bannerIndexAfter(index, bannersAmount)
     return (
       <Fragment key={`${index} ${product.id}`}>
         {itemStyle === 'tile' && <ProductTile product={product} storeUrl={storeUrl} />}
@@ -121,7 +121,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
 
   /** Draws what follows the last product, or a message if there are no products. */
   private renderEnd(list?: ProductList) {
-    const { paging = 'endless', showsEndOfList, onShowAll } = this.props
+    const { paging = 'endless', showNoMoreProducts, onShowAll } = this.props
     const hasResults = list?.productsScroller.hasResults()
     return (
       <>
@@ -143,7 +143,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
           />
         )}
         {hasResults && paging === 'endless' && <ListEnd list={list!.productsScroller} />}
-        {hasResults && showsEndOfList && !list!.productsScroller.hasMoreResults() && (
+        {hasResults && showNoMoreProducts && !list!.productsScroller.hasMoreResults() && (
           <p class="no-more-products pm-note">No more products</p>
         )}
         {list && paging === 'buttons' && this.renderPageButtons(list)}

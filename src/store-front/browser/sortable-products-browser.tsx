@@ -7,11 +7,11 @@ import { ProductsBrowser, type ProductsBrowserProps } from './products-browser'
 interface SortableProductsBrowserProps
   extends Omit<
     ProductsBrowserProps,
-    'itemStyle' | 'paging' | 'showsEndOfList' | 'productsPerBanner'
+    'itemStyle' | 'paging' | 'showNoMoreProducts' | 'bannersAmount'
   > {
   /** "list" shows rows. Any other text, or none, shows tiles. */
   itemStyle?: string
-  onLayoutChange(style: ProductListLayout): void
+  onStyleChange(style: ProductListLayout): void
   /** Called when the shopper has chosen another sort order, like "price asc". */
   onSortParamChange(order: string): void
 }
@@ -42,7 +42,7 @@ export class SortableProductsBrowser extends Component<SortableProductsBrowserPr
   render(props: SortableProductsBrowserProps) {
     const {
       itemStyle: styleInAddress,
-      onLayoutChange,
+      onStyleChange,
       onSortParamChange: _,
       ...browserProps
     } = props
@@ -100,7 +100,7 @@ export class SortableProductsBrowser extends Component<SortableProductsBrowserPr
                   class="pm-icon-button"
                   aria-label={label}
                   aria-pressed={style === itemStyle}
-                  onClick={() => onLayoutChange(style)}
+                  onClick={() => onStyleChange(style)}
                 >
                   <i class={`fa ${icon}`} />
                 </button>
@@ -112,8 +112,8 @@ export class SortableProductsBrowser extends Component<SortableProductsBrowserPr
           {...browserProps}
           itemStyle={itemStyle}
           paging="buttons"
-          showsEndOfList
-          productsPerBanner={6}
+          showNoMoreProducts
+          bannersAmount={6}
         />
       </div>
     )

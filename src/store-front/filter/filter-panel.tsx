@@ -15,7 +15,7 @@ interface FilterPanelProps {
   queryParams: SearchParams
   storeUrl?: string
   /** Called after each change of the filter, with the search for the products that now match. */
-  onFilterChange(query: SearchParams, change: FilterChange): void
+  onParamsChanged(query: SearchParams, change: FilterChange): void
   /** Opens the filter over the page on a phone, or closes it. */
   toggleFilter?(): void
 }
@@ -51,12 +51,12 @@ export class FilterPanel extends Component<FilterPanelProps> {
   }
 
   private readonly onValueToggle = (value: FilterValue) => {
-    this.props.onFilterChange(trackAndGetFilteredSearch(), toFilterChange(value))
+    this.props.onParamsChanged(trackAndGetFilteredSearch(), toFilterChange(value))
   }
 
   private readonly clearAll = () => {
     productFilter().clear()
-    this.props.onFilterChange(trackAndGetFilteredSearch(), { type: 'filter-cleared' })
+    this.props.onParamsChanged(trackAndGetFilteredSearch(), { type: 'filter-cleared' })
   }
 
   render({ queryParams, storeUrl, toggleFilter }: FilterPanelProps) {

@@ -23,7 +23,7 @@ export function MultiStoreProductSearchBox({ query, onQuery }: SearchBoxProps) {
     <SearchBox
       merchantId="blank"
       searchInput={query}
-      onTypingPause={({ query: text }) => onQuery(text)}
+      onInputChange={({ query: text }) => onQuery(text)}
       onSearch={({ params }) => onQuery(params.text)}
       onInputClear={() => onQuery('')}
     />

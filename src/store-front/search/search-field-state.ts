@@ -6,14 +6,14 @@ export interface SearchFieldHost {
   /** The store whose products are suggested. "blank" if it can be any store. */
   merchantId?: string
   /** Called when the shopper has stopped typing for a moment, or has accepted a suggestion. */
-  onTypingPause?(input: { merchant_id?: string; query: string }): void
+  onInputChange?(input: { merchant_id?: string; query: string }): void
   onSearch(search: { params: { text: string } }): void
   onInputClear(): void
 }
 
 /** In ms: from the last letter until a suggestion is requested. */
 const SUGGESTION_DELAY_MS = 50
-/** In ms: from the request for a suggestion until the page gets the text, by `onTypingPause`. */
+/** In ms: from the request for a suggestion until the page gets the text, by `onInputChange`. */
 const SEND_TO_PAGE_DELAY_MS = 200
 
 /**
@@ -72,16 +72,16 @@ export class SearchFieldState {
     this.host().onInputClear()
   }
 
-  /** Cancels the next request for a suggestion, and the next call of `onTypingPause`. */
+  /** Cancels the next request for a suggestion, and the next call of `onInputChange`. */
   cancelPending() {
     this.cancelSuggestion()
     this.cancelSending()
   }
 
   private sendTextToPage() {
-    const { merchantId, onTypingPause } = this.host()
+    const { merchantId, onInputChange } = this.host()
     this.lastTextSentToPage = this.text
-    onTypingPause?.({ merchant_id: merchantId, query: this.text })
+    onInputChange?.({ merchant_id: merchantId, query: this.text })
   }
 
   /** Requests a suggestion. If the request fails, the field shows none. */

@@ -17,12 +17,12 @@ afterEach(() => backend.close())
 
 const parentPage = {
   merchantId: PROVIDENCE_ID,
-  onTypingPause: vi.fn(),
+  onInputChange: vi.fn(),
   onSearch: vi.fn(),
   onInputClear: vi.fn(),
 }
 beforeEach(() => vi.clearAllMocks())
-const getTextsSentToPage = () => parentPage.onTypingPause.mock.calls.map(([{ query }]) => query)
+const getTextsSentToPage = () => parentPage.onInputChange.mock.calls.map(([{ query }]) => query)
 const getTextsOfSuggestionRequests = () =>
   backend.requests
     .filter(({ operation }) => operation === SUGGESTIONS_CALL)

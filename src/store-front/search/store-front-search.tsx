@@ -70,7 +70,7 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
           merchantId={props.merchantId}
           searchInput={props.query}
           searchFinished={!(preview.isLoading && this.isSlow)}
-          onTypingPause={({ query }) => inBackground(this.loadPreview(query))}
+          onInputChange={({ query }) => inBackground(this.loadPreview(query))}
           onSearch={this.closeListAnd(props.onSearch)}
           onInputClear={this.closeListAnd(props.onInputClear)}
         />

@@ -26,8 +26,8 @@ export class MultiStorePickerListStoresWidgetController extends BaseWidgetContro
       url: '/list/:web_config_id?show_initial_selection&store_logo&store_tag_line',
       view: params => (
         <SiteStoreList
-          siteId={params.web_config_id}
-          hasNoStoreYet={isFirstChoice(params)}
+          webConfigId={params.web_config_id}
+          showInitialSelection={isFirstChoice(params)}
           storeLogo={params.store_logo}
           storeTagLine={params.store_tag_line}
           onMerchantsLoaded={this.sendStores}

@@ -11,12 +11,12 @@ import { MyLocation } from './my-location'
 
 interface SiteStoreListProps {
   /** The site's id at the backend, which has the list of the site's stores. */
-  siteId: string
+  webConfigId: string
   /**
    * Whether the shopper chooses a store for the first time. The page then also shows the merchant's logo and
    * tag line.
    */
-  hasNoStoreYet?: boolean
+  showInitialSelection?: boolean
   storeLogo?: string
   storeTagLine?: string
   onMerchantsLoaded(merchants: MerchantRecord[]): void
@@ -35,7 +35,7 @@ export class SiteStoreList extends Component<SiteStoreListProps> {
 
   private readonly load = async () => {
     this.hasFailed = false
-    const site = await fetchWebConfig(this.props.siteId)
+    const site = await fetchWebConfig(this.props.webConfigId)
     this.merchants = site?.merchant_configs?.map(({ merchant }) => merchant)
     if (this.merchants) this.props.onMerchantsLoaded(this.merchants)
     else this.hasFailed = true
@@ -59,13 +59,13 @@ export class SiteStoreList extends Component<SiteStoreListProps> {
     </div>
   )
 
-  render({ hasNoStoreYet, storeLogo, storeTagLine }: SiteStoreListProps) {
+  render({ showInitialSelection, storeLogo, storeTagLine }: SiteStoreListProps) {
     const { merchants, shopperLocation, hasFailed } = this
     // Stores that aren't active yet can't sell.
     const activeStores = merchants?.filter(({ onboarding_state }) => onboarding_state === 'active')
     return (
       <div class="list-stores pm-stack">
-        {hasNoStoreYet && (
+        {showInitialSelection && (
           <header class="list-stores-first">
             {storeLogo && <MerchantLogo logo={storeLogo} />}
             <h1>{storeTagLine || "Let's find the right store for you"}</h1>

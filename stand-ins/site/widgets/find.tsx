@@ -87,14 +87,14 @@ class ShopPage extends Component<ScreenParams['shop']> {
             <FilterPanel
               {...page}
               toggleFilter={toggleFilter}
-              onFilterChange={(query: SearchParams) => showSearch(query)}
+              onParamsChanged={(query: SearchParams) => showSearch(query)}
             />
           )}
           <SortableProductsBrowser
             {...page}
             historyEntry={this.historyEntryId}
             itemStyle={style}
-            onLayoutChange={style => router.go('shop', { query, style })}
+            onStyleChange={style => router.go('shop', { query, style })}
             onSortParamChange={order => showSearch({ ...query, order, skip: 0 })}
             onPageChange={skip => showSearch({ ...query, skip })}
           />
@@ -135,8 +135,8 @@ class EndlessListPage extends Component<ScreenParams['app']> {
           queryParams={query}
           historyEntry={this.historyEntryId}
           itemStyle="tile"
-          showsEndOfList
-          productsPerBanner={4}
+          showNoMoreProducts
+          bannersAmount={4}
         />
       </>
     )

@@ -23,8 +23,8 @@ export function ProductsScreen({ queryParams, sectionText }: ProductsScreenProps
         historyEntry={queryParams}
         sectionText={sectionText}
         itemStyle="tile"
-        showsEndOfList
-        productsPerBanner={4}
+        showNoMoreProducts
+        bannersAmount={4}
         onShowAll={() => inBackground(productsNavigation().openProducts('All Products'))}
       />
     </div>

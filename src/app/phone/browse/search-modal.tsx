@@ -56,7 +56,7 @@ class SearchModal extends Component<ModalProps> {
           <h1 class="pm-unseen">Search</h1>
           <SearchBox
             merchantId={currentStore().merchant.id}
-            onTypingPause={({ query }) => this.updateResults(query)}
+            onInputChange={({ query }) => this.updateResults(query)}
             onInputClear={() => preview.reset()}
             onSearch={this.closeThen(({ params }) => navigation.openSearch(undefined, params))}
             onClose={hide}

@@ -17,12 +17,13 @@ export function coverAppInOutages() {
 }
 
 class OfflineMessage extends Component {
-  private isSpinning = false
+  /** Whether the icon of the button "Reload" turns. */
+  private spin = false
 
   private readonly checkConnection = () => {
-    this.isSpinning = true
+    this.spin = true
     runLater(3000, () => {
-      this.isSpinning = false
+      this.spin = false
     })
     offlineService().connectionStateCheck()
   }
@@ -35,7 +36,7 @@ class OfflineMessage extends Component {
           You are offline
         </h1>
         <button type="button" class="button-pellmora-alt" onClick={this.checkConnection}>
-          <i class={`fa fa-refresh ${this.isSpinning ? 'is-turning' : ''}`} /> Reload
+          <i class={`fa fa-refresh ${this.spin ? 'is-turning' : ''}`} /> Reload
         </button>
       </CoveringMessage>
     )

@@ -8,5 +8,5 @@ const loadStoreScreens = () =>
 export const StoreChooser = lazyView(async () => (await loadStoreScreens()).StoreChooser)
 
 export async function openStoreComparison() {
-  ;(await loadWithSpinner(loadStoreScreens))?.showStoreComparison()
+  ;(await loadWithSpinner(loadStoreScreens))?.showChangeStore()
 }

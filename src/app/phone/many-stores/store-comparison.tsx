@@ -22,7 +22,7 @@ import { multiStoreApp } from './multi-store-app-service'
  * Shows what the cart costs at the app's other stores, so that the shopper can change the store. For a
  * delivery without an address, asks for the address first.
  */
-export function showStoreComparison() {
+export function showChangeStore() {
   const { sdkCart, customerService } = orderFlow()
   if (sdkCart.isPickup() || customerService.getCustomer()?.default_address?.id)
     return void modals().showModal(StoreComparison, '')

@@ -3,4 +3,4 @@
  */
 
 export { StoreChooser } from './store-chooser'
-export { showStoreComparison } from './store-comparison'
+export { showChangeStore } from './store-comparison'

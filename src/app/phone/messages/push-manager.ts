@@ -147,12 +147,12 @@ const REGISTRATION_OPTIONS = {
     sound: 'true',
     // The buttons that an iPhone shows with a notification, by the notification's category.
     categories: Object.fromEntries(
-      ACTIONS.map(({ name, buttonText }) => [
+      ACTIONS.map(({ name, title }) => [
         name,
         {
           yes: {
             callback: `push.${name}`,
-            title: buttonText,
+            title,
             foreground: true,
             destructive: false,
           },

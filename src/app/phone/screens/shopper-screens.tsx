@@ -32,7 +32,7 @@ export function OrderHistoryScreen() {
         key={currentStoreId()}
         merchantId={currentStoreId()}
         onGoToLogin={goToLogin}
-        onShowProducts={() => inBackground(productsNavigation().goBackToHome())}
+        onOpenViews={() => inBackground(productsNavigation().goBackToHome())}
       />
     </AlwaysFreshScreen>
   )

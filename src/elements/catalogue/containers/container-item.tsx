@@ -50,14 +50,14 @@ export class ContainerItem extends Component<ContainerItemProps> {
 
   render({ node, container, storeUrl, getInnerWidth }: ContainerItemProps) {
     this.mainContainerWidth = getMainContainerWidth()
-    const style = containerItemStyle(
+    const nodeStyle = containerItemStyle(
       node,
       container,
       windowWidth(),
       getInnerWidth(this.mainContainerWidth),
     )
     return (
-      <div class={`pm-node pm-node-${node.type}`} style={style}>
+      <div class={`pm-node pm-node-${node.type}`} style={nodeStyle}>
         {node.type === 'image' && <ImageItem node={node} />}
         {node.type === 'text' && <Markup text={node.params?.text} />}
         {node.type === 'product' && (
