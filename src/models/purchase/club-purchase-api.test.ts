@@ -53,7 +53,7 @@ test('the store gets plan, address, duration and recipient, at the price that wa
     gift_info: { is_a_gift: true, name: 'Ines', phone_number: '4015550187', email: 'i@x.example' },
   })
   await purchase.confirm()
-  expect(purchase.order?.membershipNumber).toMatch(/-/)
+  expect(purchase.order?.number).toMatch(/-/)
   const [membership] = getMemberships()
   expect(membership?.signUpChoices).toMatchObject({
     plan: 'With a piece of cheese',

@@ -22,7 +22,7 @@ export interface ClubMembership {
    * The store's number for the membership. Known only right after the order, because the club's record doesn't
    * have it.
    */
-  membershipNumber?: string
+  number?: string
 }
 
 /**
@@ -71,7 +71,7 @@ export class ClubPurchaseApi implements PurchaseApi<MembershipSelection, ClubMem
     const customer = { address_id, payment_token: card }
     const request = { customer, ...selection }
     const answer = await this.calls.subscribe(this.merchantId, this.club.id, request)
-    return { ...answer, data: { id: this.club.id, membershipNumber: answer?.data?.id } }
+    return { ...answer, data: { id: this.club.id, number: answer?.data?.id } }
   }
 
   async findPlacedOrders(): Promise<ClubMembership[] | undefined> {
