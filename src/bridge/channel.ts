@@ -42,8 +42,8 @@ export class Channel {
       | 'hostName'
       | 'iframes'
       | 'frameElements'
-      | 'sdkQueue'
-      | 'cartQueue'
+      | 'sdkMail'
+      | 'cartMail'
       | 'trustsParent'
       | 'parentOrigin'
       | 'allowedParentMessages'
@@ -77,9 +77,9 @@ export class Channel {
       send(ownWindow, message, '*')
     } else if (iframes.length) {
       this.debug('Sending message to iframes:', name)
-      // `trySend` handles messages for the hidden SDK frame, which no other frame may get. `tryKeep` keeps
+      // `sdkMail` sends messages for the hidden SDK frame, which no other frame may get. `cartMail` keeps
       // messages for the cart's frame while that frame is loading.
-      if (sdkGlobal.sdkQueue?.trySend(message) || sdkGlobal.cartQueue?.tryKeep(message)) return
+      if (sdkGlobal.sdkMail?.takes(message) || sdkGlobal.cartMail?.takes(message)) return
       if (to) this.postToFrame(index, message)
       else for (const index of iframes.keys()) this.postToFrame(index, message)
     } else {

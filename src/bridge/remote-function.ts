@@ -57,7 +57,7 @@ export function call<Name extends RemoteName>(
     const settleWith = (settle: (data: never) => void) => (data: unknown) => {
       channel().removeListener(success)
       channel().removeListener(failure)
-      pellmoraWidget.sdkQueue?.removeAnswered(id)
+      pellmoraWidget.sdkMail?.answered(id)
       settle(data as never)
       queueMicrotask(announceChange)
     }

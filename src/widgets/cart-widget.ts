@@ -61,7 +61,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
       on_ready: onReady,
     })
     const queue = new CartCallQueue(this.iframe?.frame as HTMLIFrameElement)
-    pellmoraWidget.cartQueue = queue
+    pellmoraWidget.cartMail = queue
     register('Cart_cartContentChanged', async content => {
       this.content = content
       this.contentCallback?.(content)

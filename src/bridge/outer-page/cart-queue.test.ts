@@ -8,7 +8,7 @@ test('a bottle that is added while the cart’s frame is loading reaches the car
   const frame = { contentWindow: newWindow() }
   const queue = new CartCallQueue(frame as never)
   const keeps = (name: string, data: string) =>
-    queue.tryKeep({ type: `pellmora:${name}_request`, data })
+    queue.takes({ type: `pellmora:${name}_request`, data })
 
   expect(keeps('Cart_setColorScheme', 'not a request for the cart’s page')).toBe(false)
   expect(keeps('Cart_loadFromRemote', 'stored cart')).toBe(true)

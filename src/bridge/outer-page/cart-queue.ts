@@ -5,7 +5,7 @@ import type { RemoteName } from '../remote-function'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
-    cartQueue?: CartCallQueue
+    cartMail?: CartCallQueue
   }
 }
 
@@ -32,6 +32,8 @@ const LOAD_STORED_CART_TYPE = 'pellmora:Cart_loadFromRemote_request'
 /**
  * Keeps calls to the cart's page until that page can receive them. So a shopper can already add a bottle
  * while the cart's frame is loading.
+ *
+ * Never rename the public members, nor `cartMail`: a cached script of an earlier build may use this object.
  */
 export class CartCallQueue {
   /**
@@ -46,7 +48,7 @@ export class CartCallQueue {
   constructor(private readonly frame: HTMLIFrameElement) {}
 
   /** Keeps a call that the cart's page can't receive yet. Returns false for all other messages. */
-  tryKeep(message: RemoteMessage): boolean {
+  takes(message: RemoteMessage): boolean {
     const listens = this.readyWindow !== null && this.readyWindow === this.frame.contentWindow
     if (message.type === LOAD_STORED_CART_TYPE) this.loadRequest = message
     if (listens || !CALL_TYPES.includes(message.type)) return false

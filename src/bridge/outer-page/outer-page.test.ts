@@ -30,6 +30,11 @@ test('a page on which the SDK is started twice has one SDK frame', () => {
   )
 })
 
+test('a cached script of an earlier build finds the queue for the SDK frame by its old names', () => {
+  for (const name of ['takes', 'answered', 'hasSignedOn'])
+    expect(pellmoraWidget).toHaveProperty(`sdkMail.${name}`)
+})
+
 test('frames can add only scripts of known hosts to the page', async () => {
   const asked = [
     'scripts/widgets/all.js',

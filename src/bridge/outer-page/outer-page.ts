@@ -76,7 +76,7 @@ function startNow() {
     // `onInnerIsReady` sets this flag, and must run only once. The SDK frame can start several times, because
     // it loads again when a script moves its element.
     if (pellmoraWidget.loadedOnMainWindow === undefined) onInnerIsReady()
-    pellmoraWidget.sdkQueue?.deliver()
+    pellmoraWidget.sdkMail?.deliver()
   })
   const iframe = Iframe('pellmora-widget-iframe')
   pellmoraWidget.iframe = iframe
@@ -84,7 +84,7 @@ function startNow() {
   // Without the last "/" static hosts answer with a redirect, which costs a request.
   iframe.inject(document.body, buildURL('widget_iframe/'))
   restoreWhenReplaced(iframe.container as HTMLElement)
-  pellmoraWidget.sdkQueue = new SdkQueue(iframe.frame as HTMLIFrameElement)
+  pellmoraWidget.sdkMail = new SdkQueue(iframe.frame as HTMLIFrameElement)
   const stopReloading = reloadUntilStarted(iframe.frame as HTMLIFrameElement)
   // The style sheets are added in a separate task, so that the page can respond to the shopper before that.
   setTimeout(() => {

@@ -10,7 +10,7 @@ test('an SDK frame that loads a second time gets its set-up and all unanswered r
   const frame = { contentWindow: newWindow() }
   const queue = new SdkQueue(frame as never)
   const post = (name: string, request_id: string, method?: string) =>
-    queue.trySend({
+    queue.takes({
       type: `pellmora:${name}_request`,
       data: { request_id, inner_data: { method } },
     })
@@ -22,7 +22,7 @@ test('an SDK frame that loads a second time gets its set-up and all unanswered r
   queue.deliver()
   expect(received).toEqual(['host', 'too early'])
 
-  queue.removeAnswered('too early')
+  queue.answered('too early')
   post('SDK_doJSON', 'favourite', 'POST')
   post('SDK_doJSON', 'menu', 'GET')
   post('SDK_getParams', 'left open')

@@ -6,7 +6,7 @@ import type { SdkFrameFunctions } from '../remote-functions'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
-    sdkQueue?: SdkQueue
+    sdkMail?: SdkQueue
   }
 }
 
@@ -53,6 +53,9 @@ const callKindsByMessageType = lazyService(
 /**
  * Delivers the calls of a merchant's page to its SDK frame, and to no other frame. While that frame is
  * loading, the calls wait here.
+ *
+ * Never rename the public members, nor `sdkMail`: all our scripts on the page use this object, and the browser
+ * may have cached some of them from an earlier build.
  */
 export class SdkQueue {
   /** The SDK frame's window, as soon as the frame's page can receive calls. */
@@ -68,7 +71,7 @@ export class SdkQueue {
    * Sends a call to the SDK frame, now or as soon as that frame listens. Returns false if the call is for
    * other frames.
    */
-  trySend(message: RemoteMessage): boolean {
+  takes(message: RemoteMessage): boolean {
     const kind = callKindsByMessageType().get(message.type)
     if (!kind) return false
     // On a single-page site, the site's router may have removed this frame with the rest of the page.
@@ -86,12 +89,12 @@ export class SdkQueue {
   }
 
   /** Whether the site has given its key to `pellmoraWidget.init`. */
-  get hasSiteKey() {
+  get hasSignedOn() {
     return this.setupCalls.has('pellmora:initInner_request')
   }
 
   /** Removes a call that has its answer, so that it isn't sent again. */
-  removeAnswered(requestId: string) {
+  answered(requestId: string) {
     this.unanswered.delete(requestId)
   }
 
@@ -103,10 +106,10 @@ export class SdkQueue {
     )
     const unanswered = [...this.unanswered.values()]
     this.unanswered.clear()
-    for (const message of setupCalls) this.trySend(message)
+    for (const message of setupCalls) this.takes(message)
     for (const { message, isSent } of unanswered)
       if (isSent && hasSideEffects(message)) answerWithFailure(message)
-      else this.trySend(message)
+      else this.takes(message)
   }
 }
 

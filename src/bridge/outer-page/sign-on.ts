@@ -51,7 +51,7 @@ export async function onInnerIsReady() {
   callSiteInitWhenDefined()
   if (window.pellmoraWidgetInit) return window.pellmoraWidgetInit()
   // The page's own code may already have called `pellmoraWidget.init` with the site's key.
-  if (pellmoraWidget.sdkQueue?.hasSiteKey) return
+  if (pellmoraWidget.sdkMail?.hasSignedOn) return
   log('Could not find pellmoraWidgetInit function.')
   init({ api_key: basicSettings.defaultApiKey })
 }
@@ -82,7 +82,7 @@ function callSiteInitWhenDefined() {
 export function init(params: InitParams, onReady = window.pellmoraWidgetReady): Promise<void> {
   if (!params) throw new Error('pellmoraWidget must be initialized with params')
   // The SDK hasn't started on this page yet. When it does, it calls `pellmoraWidgetInit`.
-  if (!pellmoraWidget.sdkQueue)
+  if (!pellmoraWidget.sdkMail)
     return new Promise(resolve => {
       window.pellmoraWidgetInit = () => resolve(init(params, onReady))
     })
