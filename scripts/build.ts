@@ -36,7 +36,7 @@ const SOURCE = path.join(ROOT, 'src')
 const FONTS_AND_PICTURES = path.join(SOURCE, 'styles/files')
 /**
  * The scripts with the modules that many pages share. They are built last and in this order, because each
- * contains only the modules that earlier built scripts import from it.
+ * contains only what the scripts built before it import from it.
  */
 const SHARED_SCRIPTS: readonly string[] = [
   'scripts/libraries',

@@ -63,9 +63,8 @@ export async function runBundler(
       rolldownOptions: {
         input: entry,
         preserveEntrySignatures: false,
-        // Turns off two warnings. The first is about modules that some scripts import at once, and others
-        // late: we do this on purpose. The second is about slow plug-ins: all scripts are bundled at the same
-        // time.
+        // Turns off two warnings. Some modules load at once in one script and late in another: we do this
+        // on purpose. Plug-ins seem slow, but only because all scripts are bundled at the same time.
         checks: { ineffectiveDynamicImport: false, bundlerTimings: false },
         transform: {
           // For Safari 15, the bundler moves class fields into the constructor. With these two options it
@@ -92,8 +91,8 @@ export async function runBundler(
  *     require('view/redraw')             // a module that an earlier script on the page has shared
  *     require('./cart-order-screens.js')  // a late script, which loads now (`src/tools/late-scripts.ts`)
  *
- * All modules are in the global `pellmoraModules`. Late scripts are kept there by build, because a merchant's
- * page can run scripts of two builds.
+ * All modules are in the global `pellmoraModules`. It has a separate object for the late scripts of each build,
+ * because a merchant's page can run scripts of two builds.
  */
 function wrapScript(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]): string {
   const { code, fileName, isEntry, imports } = chunk

@@ -4,7 +4,7 @@ import path from 'node:path'
 import { expect, test } from 'vitest'
 import { findCommonModules } from './common-modules'
 
-test('finds the modules without which none of the scripts can start', async () => {
+test('finds the modules that all scripts need to start', async () => {
   const source = await mkdtemp(path.join(tmpdir(), 'shared-'))
   await mkdir(path.join(source, 'pages'))
   const files = {

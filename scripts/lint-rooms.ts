@@ -38,10 +38,13 @@ const LAST_ALLOWED_FOLDER: Record<string, string> = {
   widgets: 'outside',
   deployers: 'models',
 }
-/** An exception: deployers also import from widgets/. */
+/** A folder that may be imported although it comes after the last allowed one. */
 const EXTRA_ALLOWED_FOLDER: Record<string, string> = { deployers: 'widgets' }
 
-/** The error if elements/ imports the backend client. On merchants' pages this client has no key. */
+/**
+ * The error if elements/ imports the backend client. On merchants' pages the client's requests would fail,
+ * because they lack the site's key.
+ */
 const CLIENT_IMPORT_ERROR = 'elements/ asks the backend through services/backend-api'
 
 interface WrongImport {

@@ -67,8 +67,8 @@ ${spinner}${pageLoader ? `<script data-scripts="${page.bodyScripts?.map(toBuildP
 
 const SPINNER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n'
 /**
- * A script that loads the file which says that the merchant's site may show our pages. When
- * `src/bridge/embedding.ts` reads this file a moment later, it is already in the browser's cache.
+ * A script that loads a small file early: the file says that the merchant's site may show our pages. When
+ * `src/bridge/embedding.ts` reads the file a moment later, it is already in the browser's cache.
  */
 const SITE_PERMISSION_PRELOAD_SCRIPT =
   "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"
@@ -81,7 +81,10 @@ function createFilePreloadScript(paths: readonly string[]) {
   return `pellmoraPreloadedFiles = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
 }
 
-/** Whether a page in a frame requests its own script early. Some scripts are already in `preloadedFiles`. */
+/**
+ * Whether the document requests the page's own script before the style sheet has loaded. That is needless
+ * for scripts in `preloadedFiles`, which the SDK frame has already loaded.
+ */
 function needsScriptPreload({ isApp, bodyScripts = [] }: ServedPage) {
   const isPreloaded = PAGES.some(({ preloadedFiles }) =>
     preloadedFiles?.includes(`${bodyScripts.at(-1)}.js`),

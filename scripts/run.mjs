@@ -30,7 +30,8 @@ if (
   }
 }
 
-// Runs the command's script in this process. A process of its own would go on running after npm has ended.
+// Runs the command's script in this process, because a child process could go on running after this one has
+// ended. The script finds its usual arguments in `process.argv`.
 process.argv.splice(1, 2, path.resolve(`scripts/${task}.ts`))
 await import('tsx')
 await import(`./${task}.ts`)

@@ -8,7 +8,10 @@ export type BrowserSettings = Settings & BackendSettings
 
 /** The settings of a build, from the file that `SETTINGS=file.json npm run build` names. */
 export interface BuildSettings extends Partial<BrowserSettings> {
-  /** The sites that may show our pages in frames. Shoppers are signed in there, so list only merchants. */
+  /**
+   * The sites that may show our pages in frames. List only merchants' sites, because shoppers are signed in
+   * on these pages.
+   */
   embeddingOrigins: readonly string[]
   phoneApp?: Partial<AppSettings>
   /**
@@ -40,7 +43,7 @@ export async function readSettings(file = process.env.SETTINGS): Promise<BuildSe
   return { embeddingOrigins: LOCAL_ORIGINS, ...fileSettings }
 }
 
-/** Finds the names of settings whose addresses lead to this machine, or don't exist. */
+/** Finds the names of settings with local or example values, which work only in development. */
 export function findSettingsUnfitForProduction(chosenSettings: BuildSettings): string[] {
   return Object.entries({ ...settings, ...backendSettings, ...chosenSettings })
     .filter(([name]) => !/^(embeddingOrigins|local|staging)/.test(name))

@@ -30,11 +30,11 @@ interface SharedImport {
 }
 
 /**
- * Records what the pages' scripts import from shared modules. Only these names are put into `pellmoraModules`:
- * the bundler leaves out all code that nobody imports.
+ * Records which names the pages' scripts import from shared modules. The two shared scripts contain only
+ * these names: the bundler leaves out all code that nobody imports.
  */
 export class SharedModules {
-  /** The id of the module that `createExportPlugin` generates. There is no file with this name. */
+  /** The id of the module that `createModuleSharingPlugin` generates. There is no file with this name. */
   static readonly GENERATED_MODULE_ID = 'shared-modules-entry'
 
   private readonly imports: SharedImport[] = []
@@ -62,7 +62,10 @@ export class SharedModules {
     private readonly librariesModules: ReadonlySet<string>,
   ) {}
 
-  /** Creates a plug-in that replaces a script's imports of shared modules by reads from `pellmoraModules`. */
+  /**
+   * Creates a plug-in that replaces a script's imports of shared modules by reads from `pellmoraModules`.
+   * It records the imported names.
+   */
   createImportReplacer(source: string, { name: script, usesModulesOf = [] }: ServedScript): Plugin {
     const findSharedScript = (key: string) => {
       if (this.pageStartModules.has(key)) return 'scripts/page-start'
@@ -95,8 +98,8 @@ export class SharedModules {
   }
 
   /**
-   * Creates a plug-in for `page-start` or `libraries`. It generates a module that runs the script's first
-   * file, `entry`, and puts the shared modules into `pellmoraModules`.
+   * Creates a plug-in for building one of the two shared scripts. It generates a module that runs the
+   * script's first file, `entry`, and puts the shared modules into the global `pellmoraModules`.
    */
   createModuleSharingPlugin(
     source: string,
@@ -133,7 +136,8 @@ export class SharedModules {
             const all = names.map(name => `${name}: ${name}${i}`)
             return `${JSON.stringify(key)}: { ${all} },`
           }),
-          // Written last, so that existing modules stay in use if a window runs this script a second time.
+          // The window's existing modules come last. So they stay in use if the window runs this script a
+          // second time.
           `...modules })`,
         ].join('\n')
       },

@@ -11,8 +11,8 @@ import { startServers } from '../stand-ins/servers'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 
 const WATCHED = ['src', 'stand-ins/site']
-// npm starts a shell, and the shell starts this process. If npm is killed, both go on running. So this process
-// regularly checks these two ids, and stops itself.
+// npm starts a shell, and the shell starts this process. If npm is killed, the shell and this process go on
+// running. So this process regularly checks whether both are still there, and stops itself if not.
 const shellProcessId = process.ppid
 const npmProcessId = parentOfShell(shellProcessId)
 
@@ -95,7 +95,8 @@ function rebuildSoon() {
 }
 
 /**
- * Whether the process that started this one has ended. On Windows `process.ppid` stays the same after that.
+ * Whether this process's parent has ended. On Windows `process.ppid` stays the same then, but
+ * `process.kill` fails. With 0 it ends nothing, and only checks whether the process exists.
  */
 function hasEnded(parent: number) {
   try {
@@ -106,8 +107,8 @@ function hasEnded(parent: number) {
 }
 
 /**
- * Returns the id of a shell's parent process, which changes if that parent is killed. On systems without /proc
- * it returns undefined. There npm itself is the parent of this process, and `hasEnded` notices its end.
+ * Returns the id of the process that started a shell. If that process is killed, the id changes. On systems
+ * without /proc, it is undefined: there npm starts this process without a shell.
  */
 function parentOfShell(pid: number): string | undefined {
   try {
@@ -125,7 +126,7 @@ function reloadOpenPages(isBuilt: boolean) {
 }
 
 /**
- * Builds everything in a new process. This process has already loaded the tables of pages and scripts
+ * Builds everything in a new process. The old one has already loaded the tables of pages and scripts
  * (`src/pages/served.ts`), and wouldn't notice changes in them.
  */
 async function rebuild(): Promise<boolean> {

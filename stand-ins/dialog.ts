@@ -8,13 +8,14 @@ interface DialogContent {
 }
 
 interface DialogAnswer {
-  /** The chosen button, counted from 1; 0 when the shopper dismissed the sheet. */
+  /** The chosen button, counted from 1; 0 if the shopper closed the dialog without a choice. */
   buttonNumber: number
   fields: Record<string, string>
 }
 
 /**
- * Opens a dialog that stands for a screen outside our pages, such as a phone's question for a permission.
+ * Shows a dialog, and waits for the shopper's answer. It replaces a screen outside our pages, such as a
+ * phone's question for a permission.
  */
 export function showDialog({
   title,

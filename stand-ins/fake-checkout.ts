@@ -40,7 +40,7 @@ export class FakeCustomerService extends BaseCustomerService<CurrentCustomer> {
     this._customer = null
   }
 
-  /** A checkout signs the shopper out by this method. */
+  /** Every customer service must have this method. Tests call `signOut`, for which they needn't wait. */
   async logout() {
     this.signOut()
   }
@@ -122,7 +122,7 @@ export class FakeCheckoutPage<Service extends AnyCustomerService = AnyCustomerSe
 }
 
 /**
- * Replaces the page around a checkout at an `UnreliableStore`. To simulate a reload, a test creates a new
+ * Replaces the page around a checkout at an `UnreliableStore`. A test simulates a reload by creating a new
  * object.
  */
 export class PageAtUnreliableStore extends FakeCheckoutPage<FakeCustomerService> {

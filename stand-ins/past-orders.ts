@@ -15,7 +15,7 @@ const ORDER_TYPES = [
   ['scheduled', 'scheduled delivery'],
 ] as const
 
-/** Adds 23 past orders (more than one page shows) and two with missing data. */
+/** Adds 23 past orders, which are too many for one page, and two with missing data. */
 export function addPastOrders({ database }: Backend, customer: Customer): void {
   const sold = database.products.flatMap(product => {
     const option = product.options.find(({ storeId, price }) => storeId === PROVIDENCE_ID && price)

@@ -11,7 +11,7 @@ import { type StaticHost, serveFolders } from './static-host'
 export interface StandInServers {
   /** A merchant's own site. */
   site: StaticHost
-  /** Serves the built system in `dist/`, and pages on which single parts can be tried. */
+  /** Serves the built files in `dist/`, and pages on which developers can try single components. */
   widgets: StaticHost
   backend: Backend
   /** Allows one more site to show the widget host's pages in frames. */

@@ -7,7 +7,7 @@ export const POSSIBLE_FAULTS = {
   addressSearch: ['slow', 'refused', 'no results'],
   cards: ['silent', 'slow', 'refused'],
   signIn: ['silent', 'slow', 'refused'],
-  /** The plug-in that a simulated phone lacks. */
+  /** The phone's plug-ins. The simulated phone works without the one that is chosen. */
   missingPlugIn: [
     'preferences',
     'cookies',

@@ -2,8 +2,8 @@ import { orvix } from '../src/client/orvix'
 import { Backend, type BackendOptions } from './backend/backend'
 
 /**
- * Starts a backend for a unit test, and makes the client send all requests to it. Also replaces `fetch`:
- * Node's own keeps no cookies, so shoppers couldn't stay signed in.
+ * Starts a backend for a unit test, and makes the client send all requests to it. Node's own `fetch` keeps
+ * no cookies, so another `fetch` replaces it: shoppers stay signed in.
  */
 export async function startTestBackend(options?: BackendOptions): Promise<Backend> {
   const backend = new Backend(options)

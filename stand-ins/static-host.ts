@@ -31,7 +31,7 @@ interface HostOptions {
   port?: number
   /** Origins to replace in the served texts: each key becomes its value. */
   replacedOrigins?: () => Record<string, string>
-  /** For a developer who changes the files: browsers cache nothing, and pages can be reloaded. */
+  /** For a developer who changes the files: browsers cache nothing, and `reloadPages` works. */
   isDevelopment?: boolean
 }
 

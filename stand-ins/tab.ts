@@ -69,12 +69,12 @@ class Channel {
 
 type LockCallback = (lock: object | null) => unknown
 
-/** Replaces `navigator.locks.request`. Like the original, it accepts options before the work. */
+/** Replaces `navigator.locks.request`. As in a browser, options can precede the callback. */
 async function requestLock(
   name: string,
-  ...[options, workAfterOptions]: [LockOptions, LockCallback] | [LockCallback]
+  ...[options, callbackAfterOptions]: [LockOptions, LockCallback] | [LockCallback]
 ) {
-  const { ifAvailable = false, mode = 'exclusive' } = workAfterOptions
+  const { ifAvailable = false, mode = 'exclusive' } = callbackAfterOptions
     ? (options as LockOptions)
     : {}
   const tab = Tab.current!
@@ -83,12 +83,12 @@ async function requestLock(
     onGranted = resolve
   })
   const lock: Lock = { name, tab, isShared: mode === 'shared', onGranted }
-  if (ifAvailable && !isFree(lock)) return workAfterOptions!(null)
+  if (ifAvailable && !isFree(lock)) return callbackAfterOptions!(null)
   waitingLocks.push(lock)
   grantLocks()
   await granted
   try {
-    return await (workAfterOptions ?? (options as LockCallback))({ name })
+    return await (callbackAfterOptions ?? (options as LockCallback))({ name })
   } finally {
     heldLocks = heldLocks.filter(other => other !== lock)
     grantLocks()

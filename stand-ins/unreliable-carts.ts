@@ -80,8 +80,8 @@ interface CartPost {
 }
 
 /**
- * Whether a posted cart comes with exactly one action, such as "removeProduct", that fits the cart.
- * Requests leave out empty lists, so only the action shows that a cart was emptied.
+ * Whether a request has exactly one action, such as "removeProduct", and the action fits the posted cart.
+ * For an emptied cart, the action is all that the request contains.
  */
 function hasMatchingAction([action, ...others]: CartSyncAction[], lines: CartSyncItem[]): boolean {
   if (!action || others.length) return false

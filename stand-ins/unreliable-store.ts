@@ -7,7 +7,7 @@ import type { SeededRandom } from './seeded-random'
 interface StoredOrder {
   id: string
   order: OrderRecord
-  /** When the order appears in the order history, by the fake clock. */
+  /** The time on the fake clock. */
   appearsInHistoryAtMs: number
 }
 
@@ -51,7 +51,7 @@ export class UnreliableStore {
   shownTotal?: string
   /** The id of the address that was chosen when the shopper ordered. */
   chosenAddressId?: string
-  /** Whether the shopper ordered again while an earlier order was still unanswered. */
+  /** Whether the shopper ordered again before the previous order was answered. */
   wasPreviousOrderUnanswered = false
   /** How many orders arrived although an earlier order was still unanswered. */
   repeatedOrderCount = 0
@@ -97,7 +97,8 @@ export class UnreliableStore {
     const pause = () => new Promise(resolve => setTimeout(resolve, wait))
     if (!isAnswerLate) await pause()
     const answer = this.performRequest(url, data as RequestData)
-    answer.catch(() => {}) // Node reports a rejection that is handled only after the pause.
+    // Without this, Node would report a failed request as unhandled during the pause.
+    answer.catch(() => {})
     if (isAnswerLate) await pause()
     return answer
   }

@@ -194,7 +194,8 @@ journey(
       ])
       return approval
     }
-    // Without a tap in the window the browser still blocks our cookies, and the notice says so.
+    // The shopper closes the window without a tap on its button. The browser still blocks our cookies, and
+    // the notice says so.
     await (await openWindow()).close()
     await notice.getByText('Your browser still keeps our cookies away.').waitFor()
     const approval = await openWindow()

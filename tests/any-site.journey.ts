@@ -43,11 +43,11 @@ journey.for([
     }, 2000)`,
   ],
   [
-    'without giving them a height',
+    'without giving it a height',
     `${INIT_SCRIPT}
     new pellmoraWidget.Storefront(document.querySelector('main'), '${PROVIDENCE_ID}').deploy()`,
   ],
-])('products show when a site deploys them %s', async ([, script], { servers, page }) => {
+])('the shop shows its products if a site adds it %s', async ([, script], { servers, page }) => {
   const { bottles } = await openPage(page, servers, '<main></main>', script)
   await bottles.first().waitFor()
   const height = async () => (await page.locator('main').boundingBox())?.height

@@ -30,7 +30,7 @@ journey('a merchant’s page and two frames in it show the same cart', async ({ 
   const otherStore = 'The cart can only hold items from one merchant'
   await expectInBothLists('5 bottles in the cart, $206.95', [otherStore])
 
-  // A `CartStore` that a page creates only after these changes receives the current cart.
+  // A new `CartStore` receives the current cart, even if all changes were made before.
   await page.addScriptTag({ url: `${servers.widgets.origin}/scripts/pellmora-widget-header.js` })
   const content = await page.evaluate(() => {
     const { Orvix } = globalThis as unknown as { Orvix: { CartStore: typeof CartStore } }

@@ -79,7 +79,7 @@ journey(
     const texts = await messages.getByRole('listitem').locator('> p').allTextContents()
     expect(texts.slice(-3)).toEqual(['We keep one for you.', 'Two, please.', 'Or three?'])
 
-    // 300 quick messages must not send 300 reports to the merchant's page.
+    // 300 quick messages must not send 300 `conversationChange` events to the merchant's page.
     const reports = await page.evaluateHandle(() => {
       const count = { reports: 0 }
       const { BaseWidget } = (globalThis as unknown as PageGlobals).pellmoraWidget

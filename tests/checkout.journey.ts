@@ -232,8 +232,8 @@ journey(
     await expect.poll(async () => (await refusal.boundingBox())?.y).toBeGreaterThan(0)
     servers.backend.faults.heal()
     await keyboard.press('Enter')
-    // The congratulation opens soon after the order's confirmation. When it closes, the confirmation
-    // gets the focus back.
+    // The pop-up "Congratulations!" opens soon after "Thank you!", which confirms the order. When the
+    // pop-up closes, "Thank you!" gets the focus back.
     await cart.getByText('Congratulations!').waitFor()
     expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)
     await keyboard.press('Escape')
@@ -264,7 +264,7 @@ journey(
     await page.route('**/widget_mobile/', async route => {
       if (route.request().resourceType() === 'fetch')
         return route.fulfill({ body: 'builds/newer/' })
-      // The newer page finds all its scripts.
+      // The newer build has the script that failed to load until now.
       await page.unroute('**/cart-order-screens.js')
       await route.continue()
     })

@@ -18,7 +18,7 @@ journey('a typed text stays while the screen below it changes', async ({ page, s
 })
 
 journey(
-  'an element that is defined late receives the inputs that were set before',
+  'a custom element that is defined late receives the properties that were set before',
   async ({ page, servers }) => {
     await page.goto(`${servers.site.origin}/drawing.html`)
     await page.getByRole('button', { name: 'Harbour White' }).click()

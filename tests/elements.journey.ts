@@ -89,7 +89,8 @@ journey(
     await expect.poll(() => cartLines(page).allInnerTexts()).toEqual([expect.stringContaining('3')])
     await button(product, /^Added To Cart/).waitFor()
 
-    // A tile in a list of products adds to the cart that the product's page has filled.
+    // The cart still has the product from the page before. On this page, a tap in a list adds a second
+    // product.
     await page.goto(`${servers.site.origin}/elements/?pm-query=prosecco`)
     await button(page.locator('#tiles'), /^Add .* to the cart/)
       .first()

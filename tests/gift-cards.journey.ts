@@ -51,7 +51,7 @@ journey(
     })
     await page.keyboard.press('Enter')
 
-    // A sign-out clears the typed code and closes the open purchase.
+    // After a sign-out, the typed code is gone and the form for buying a gift card is closed.
     await shop.getByRole('tab', { name: 'Redeem' }).click()
     await code.fill(gift!.code)
     await shop.getByRole('tab', { name: 'Buy' }).click()

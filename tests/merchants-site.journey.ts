@@ -158,7 +158,7 @@ journey(
     await signIn(page)
     await cart.getByText('Logout').waitFor({ state: 'attached' })
     await account.getByText(SHOPPER_JUNE.name).first().click({ trial: true })
-    // In spite of its name, this is the address of the cart. The checkout has "#/payment".
+    // "#/checkout" is the cart, in spite of this name. The checkout has "#/payment".
     expect(page.frame({ url: /widget_mobile/ })?.url()).toMatch('#/checkout')
   },
 )
@@ -190,8 +190,8 @@ journey.for(['framed', 'inline'])(
     await context.route(/\/(store_front(_inline)?|widget_mobile)\//, route =>
       isBlocked ? route.abort() : route.continue(),
     )
-    // The button "Try again" must appear even if two further requests fail once: that for the hidden frame
-    // through which our frames load their files, and that for the site's configuration.
+    // "Try again" must appear even if two more requests fail: one for the hidden frame through which our
+    // frames load their files, and one for the site's configuration.
     for (const failing of ['**/widget_iframe/', '**/web_data/**'])
       await context.route(failing, route => route.abort(), { times: 1 })
     await context.addInitScript(() => {
@@ -244,8 +244,8 @@ journey(
     await proceed.waitFor({ state: 'hidden' })
     await shop.locator('#product-cart-actions').click({ trial: true })
 
-    // The merchant's menu has a history entry, and removes this entry when the shopper opens the cart from the
-    // menu. The cart must stay open.
+    // When the shopper opens the cart from the merchant's menu, the menu closes by going back in the
+    // browser's history. The cart, which closes when the shopper goes back, must stay open.
     await page.evaluate(() => {
       history.pushState({ menu: 'open' }, '')
       document.getElementById('pellmora-cart-button')!.click()
@@ -389,8 +389,8 @@ journey(
       const headers = { ...response.headers(), 'content-security-policy': policy }
       await route.fulfill({ response, headers, body: markup })
     })
-    // The browser takes a page that `route.fulfill` has answered for a page from the internet. Such a page
-    // needs a permission to load files from this machine.
+    // For the browser, a page that `route.fulfill` has answered comes from the internet. Such a page needs
+    // a permission to load files from this machine.
     await context.grantPermissions(['local-network-access', 'geolocation'])
     await context.setGeolocation({ latitude: 41.82, longitude: -71.41 })
     await page.addInitScript(() => {

@@ -69,7 +69,7 @@ phoneJourney(
     const code = page.getByPlaceholder('Gift card code')
     await code.fill('CHEERS25')
     await button('Redeem!').tap()
-    // The message about the new credit doesn't cover the button.
+    // The message about the new credit must not cover the button "Redeem!".
     const answer = page.locator('.toast', { hasText: 'were added to your store credit' })
     await answer.waitFor()
     const top = async (of: Locator) => (await of.boundingBox())?.y

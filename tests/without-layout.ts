@@ -54,7 +54,7 @@ function cleanUpAfterTests() {
   }
   afterAll(async () => {
     const end = Date.now() + OPEN_REQUESTS_TIMEOUT_MS
-    // An answer is drawn a moment later, and may cause another request.
+    // After an answer, the page is drawn again a moment later, and may then send another request.
     do await new Promise<void>(resolve => realSetTimeout(resolve, 30))
     while (unanswered && Date.now() < end)
     for (const timer of timers) clearTimeout(timer)

@@ -4,7 +4,7 @@ import { type BenchResultStream, formatRatio } from './result'
 
 /**
  * The measured pages, by the words that are printed for them. Each is a store's front page
- * (`stand-ins/site/front/`) with another one of our widgets.
+ * (`stand-ins/site/front/`) that contains one of our widgets.
  */
 const PAGES = {
   'a shop in its middle': '/front/',
@@ -31,7 +31,7 @@ export async function* measureMerchantsPages(): BenchResultStream {
         limit: 'at most 1.1',
       }
     }
-    // A phone is four times slower. There 50 ms become 200 ms, which people still experience as fast.
+    // 50 ms on this computer are 200 ms on a phone, which people still experience as fast.
     yield {
       title: 'how much longer its tasks delay its reaction to taps than without us',
       measured: `${(measured.blockedMs.withUs - measured.blockedMs.alone).toFixed(0)} ms`,

@@ -35,7 +35,9 @@ const PAGE_SIZE_LIMITS = [
   { name: 'widget_mobile', title: 'the cart’s', limit: 120 },
   { name: 'store_mobile', title: 'the phone app’s', limit: 150 },
 ]
-/** The files that a merchant's own page loads for the whole shop. The frames in it load further files. */
+/**
+ * The files that a merchant's own page loads to show the shop. The frames on this page load further files.
+ */
 const MERCHANTS_PAGE_FILES = [
   'pellmora-widget-bundle.js',
   'styles/widget_loader.css',

@@ -2,5 +2,5 @@
 
 import { AnalyticsManager } from '../bridge/analytics/analytics-manager'
 
-// Creating the manager defines `gtag` and `fbq`, which these pages can call directly.
+// Creating the manager defines the globals `gtag` and `fbq`, so that scripts on the page can call them.
 AnalyticsManager.getInstance()

@@ -9,7 +9,7 @@ import type { BodyIdsOf } from './served'
 const controllers: ControllersByElementId<BodyIdsOf<'scripts/chat'>> = {
   'pellmora-chat': { Chat: ChatWidgetController },
 }
-// This element shows products in a store's messages. It loads with the first product.
+// Shows products in a store's messages. Its code loads when a message first contains a product.
 const ProductItem = lazyView(
   async () => (await import('../elements/catalogue/product-item')).ProductItem,
 )

@@ -5,8 +5,8 @@ import { registerCacheHandler } from '../bridge/sdk-frame/shared-cache'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import { Panel } from '../widgets/panel'
 
-// The dialog requests its files and the backend's answers by calls to a hidden frame. The phone app has no
-// such frame, so its own window answers these calls.
+// This widget requests its files and the backend's answers by calls to a hidden frame of the merchant's
+// page. The phone app has no such frame, so its own window answers these calls.
 registerCacheHandler()
 // If the page already has the class for panels, that class stays. A second copy of the class wouldn't know
 // which panels are open.

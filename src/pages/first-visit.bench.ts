@@ -4,8 +4,8 @@ import type { Browser, Page, Request } from 'playwright-core'
 import type { StandInServers } from '../../stand-ins/servers'
 
 /**
- * How long the simulated network delays each answer. With a shorter delay, one request could be answered
- * before an independent one starts, and the two would count as consecutive.
+ * How long the simulated network delays each answer. The delay is long, so that all requests that are
+ * independent of an answer start before that answer.
  */
 const LATENCY_MS = 300
 

@@ -1,6 +1,6 @@
 /**
- * The script with the code that most of our pages share, above all the code that draws screens. The build adds
- * these modules (`scripts/shared-modules.ts`).
+ * The script with the code that most of our pages share, above all the code that draws screens. The imports
+ * below are only a part: the build adds all shared modules (`scripts/shared-modules.ts`).
  */
 
 import { pellmoraWidget } from '../bridge/pellmora-widget'

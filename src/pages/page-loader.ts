@@ -20,8 +20,8 @@ async function loadPage(scripts: string[]) {
   if (isPhoneApp() && location.href.endsWith('?clear-local-storage'))
     localStorage.removeItem('current_merchant')
 
-  // A frame gets its scripts in messages from the merchant's page, and first checks whether that site is on
-  // our list. The check takes a request, so it starts early.
+  // On a merchant's site, a frame gets its scripts through the merchant's page. The frame accepts them only
+  // if our list has that site. The check takes a request, so it starts early.
   startEmbeddingCheck()
   await injectScripts(scripts.map(name => `/${name}.js`))
   // Waits for the key of the merchant's site, which requests to the backend need.

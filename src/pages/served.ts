@@ -27,7 +27,10 @@ export interface ServedScript {
   otherNames?: readonly string[]
 }
 
-/** Settings for the scripts of pages with screens. The code that draws screens is in `scripts/libraries`. */
+/**
+ * Settings for the scripts of all pages that draw something. The code for drawing is in
+ * `scripts/libraries`.
+ */
 const SCREEN_SCRIPT_SETTINGS = {
   usesModulesOf: ['scripts/page-start', 'scripts/libraries'],
   hasBuildComment: true,
@@ -167,13 +170,13 @@ export interface ServedPage {
   /** Whether the page shows a spinner until its script draws something. */
   hasSpinner?: boolean
   /**
-   * Files that the SDK frame requests even before its own script runs. It gives them to the other frames of
-   * the merchant's page, which can't show anything without these files.
+   * Only for the SDK frame, the hidden frame on each merchant's page. It requests these files before its
+   * own script runs, because all other frames there wait for them.
    */
   preloadedFiles?: readonly string[]
   /**
-   * Whether the browser connects to the backend before any script runs. Most pages don't need this, because
-   * the SDK frame sends their first requests.
+   * Whether the browser connects to the backend before any script runs. Only pages that send requests
+   * themselves need this. For most pages, the hidden SDK frame sends them.
    */
   preconnectsToBackend?: boolean
   /** Whether the fraud-screening service's script runs on the page, because shoppers pay there. */
@@ -198,6 +201,7 @@ const CATALOGUE_PAGE = {
   bodyScripts: ['scripts/libraries', 'scripts/store_front_bundle'],
 } as const
 
+/** The pages with their exact names and ids, from which `BodyIdsOf` gets its types. Other code uses `PAGES`. */
 const PAGES_WITH_EXACT_TYPES = [
   {
     name: 'widget_iframe', // the SDK frame, a hidden frame on each merchant's page
@@ -346,8 +350,8 @@ const PAGES_WITH_EXACT_TYPES = [
 export const PAGES: readonly ServedPage[] = PAGES_WITH_EXACT_TYPES
 
 /**
- * The body ids of all pages that run a script. A page's script has a table with a controller for each of these
- * ids, and the compiler reports a missing one.
+ * The body ids of all pages that run the script with this name. The script's file has a table with a class
+ * for each of these ids, and the compiler reports a missing class.
  */
 export type BodyIdsOf<Script extends string> = BodyIdIfLoaded<
   (typeof PAGES_WITH_EXACT_TYPES)[number],

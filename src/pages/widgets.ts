@@ -82,7 +82,7 @@ import { WineClubWidget } from '../widgets/wine-club-widget'
  */
 export const WIDGETS = {
   CheckoutInlineWidget,
-  ContainersInlineWidget, // the same as `ContainersWidget`, but without a frame
+  ContainersInlineWidget, // products and banners that a store has arranged, without a frame
   CorporateOrdersInlineWidget,
   EventsInlineWidget,
   ProductOffersInlineWidget,
@@ -164,7 +164,7 @@ export const DEPLOYERS = {
   Storefront,
   Storeinfo, // a store's address, opening hours and delivery areas
   StoreLocator,
-  WineClub, // a panel with the wine clubs, or the club that the page's address names
+  WineClub, // a panel with all wine clubs, or with a single club
 }
 
 declare module '../bridge/pellmora-widget' {

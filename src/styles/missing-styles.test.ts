@@ -8,8 +8,8 @@ import { PAGES, SCRIPTS, SHEETS } from '../pages/served'
 const SOURCE = fileURLToPath(new URL('..', import.meta.url))
 
 /**
- * Views that some pages never show, although the views are in the pages' scripts. Only these pages may lack
- * the view's style sheet. A view that does show would look broken without it.
+ * For each view, the pages that have the view in their scripts but never show it. These pages may lack the
+ * view's style sheet.
  */
 const PAGES_NOT_SHOWING_VIEW: Record<string, string> = {
   'account/login-or-register': 'customer_profile',

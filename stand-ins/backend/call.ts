@@ -21,7 +21,7 @@ export class BackendCall {
     readonly session: Session,
     readonly now: Date,
     readonly parameters: RequestParameters,
-    /** Whether the browser sent cookies of an earlier request. */
+    /** Whether the browser sent back cookies of an earlier answer. */
     readonly browserHasCookies: boolean,
     private readonly pathValues: Record<string, string>,
   ) {}
@@ -88,8 +88,8 @@ export class BackendCall {
 export type Handler<Data = unknown> = (call: BackendCall) => Data
 
 /**
- * The type of a table with a function for each call of the client. If a function is missing, the compiler
- * reports an error.
+ * For each operation of the backend, the type of the function that answers it. If a function is missing,
+ * the compiler reports an error.
  */
 type HandlersOf<Table> = {
   [Name in keyof Table]: Table[Name] extends Operation<infer Call>

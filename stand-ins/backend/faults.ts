@@ -1,6 +1,9 @@
 import type { OperationName } from './router'
 
-/** An answer that the client can't read. The operation is performed only with "dropped". */
+/**
+ * An answer that the client can't read. In the case "dropped" the backend has done what the request wanted,
+ * in all others it hasn't.
+ */
 export type BrokenAnswer =
   /** An HTTP error status. */
   | number

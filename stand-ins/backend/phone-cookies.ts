@@ -2,9 +2,8 @@ import { type RequestParameters, textOf } from './parameters'
 import { cookieHeaders } from './state/sessions'
 
 /**
- * The `Set-Cookie` headers with which a phone that is simulated in a browser changes one cookie. If the
- * change names no cookie, all cookies are deleted. Scripts in a browser can't do this, because some cookies
- * are hidden from them.
+ * The `Set-Cookie` headers that change one cookie, or delete all cookies if the change has no name. A
+ * simulated phone needs them, because scripts in a browser can't change `HttpOnly` cookies.
  */
 export function cookieChangeHeaders(
   cookies: Record<string, string>,

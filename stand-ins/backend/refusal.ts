@@ -1,4 +1,4 @@
-/** Thrown by a handler to refuse a request. The client receives the code and the texts. */
+/** Thrown by a handler to refuse a request. The client receives `result`, `description` and `errors`. */
 export class Refusal extends Error {
   constructor(
     /** One of the codes in `API_ERROR`. */

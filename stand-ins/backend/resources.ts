@@ -79,7 +79,7 @@ function drawPicture(
   }
 }
 
-/** Completes the addresses of pictures and documents, which records store without an origin. */
+/** Adds the origin to the URLs of pictures and documents. The records in the database contain only paths. */
 export function completeResourceUrls(json: string, origin: string): string {
   return json.replace(/"(\/(?:pictures|documents)\/)/g, `"${origin}$1`)
 }

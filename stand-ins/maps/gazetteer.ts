@@ -22,7 +22,7 @@ export function findPlaces(text: string): GeocoderResult[] {
   const words = wordsOf(text)
   if (!words.length) return []
   const zipcode = words.find(word => word in positionsByZipcode)
-  // The zip code after a street is ignored: the street is enough, and shoppers often get it wrong.
+  // The zip code after a street is ignored. The street is enough, and shoppers often type a wrong zip code.
   const otherWords = words.filter(word => !/^\d{5}$/.test(word))
   if (!otherWords.length) return zipcode ? [placeRecord(findZipcodeArea(zipcode))] : []
 

@@ -16,8 +16,8 @@ const MAX_ZOOM = 20
 /** A map that the shopper can drag, and zoom by buttons, wheel and double click. */
 export class StandInMap extends Listenable implements GoogleMap {
   /**
-   * Contains the markers and everything else that lies on the map. Dragging the map moves only this one
-   * element.
+   * Contains everything that lies on the map, such as markers. While the shopper drags the map, only this
+   * element moves, so that the markers needn't be drawn again.
    */
   readonly overlayLayer = document.createElement('div')
   readonly overlays = new Set<Drawable>()
@@ -28,8 +28,8 @@ export class StandInMap extends Listenable implements GoogleMap {
   private readonly buttons = document.createElement('div')
   private center: LatLng
   private zoom: number
-  /** The map's centre when the overlays were last drawn. */
-  private centerAtLastDrawing: LatLng
+  /** The map's centre when its markers and other overlays were last drawn. */
+  private overlayCenter: LatLng
   private measuredSize?: Pixel
   private isDragged = false
   private idleTimer?: ReturnType<typeof setTimeout>
@@ -41,7 +41,7 @@ export class StandInMap extends Listenable implements GoogleMap {
     super()
     this.center = Position.of(options.center).toJSON()
     this.zoom = options.zoom
-    this.centerAtLastDrawing = this.center
+    this.overlayCenter = this.center
     element.replaceChildren(this.picture, this.pointerPane, this.buttons)
     Object.assign(element.style, { position: 'relative', overflow: 'hidden', userSelect: 'none' })
     // In a shadow root the page's style sheets don't change the picture.
@@ -105,12 +105,8 @@ export class StandInMap extends Listenable implements GoogleMap {
     this.move(positionOf(plus(middle, shift), zoom), zoom)
   }
 
-  /** The pixel at which a position on the map lies within `overlayLayer`. */
   pixelInOverlayLayer(position: LatLng): Pixel {
-    const distance = minus(
-      pixelOf(position, this.zoom),
-      pixelOf(this.centerAtLastDrawing, this.zoom),
-    )
+    const distance = minus(pixelOf(position, this.zoom), pixelOf(this.overlayCenter, this.zoom))
     return plus(distance, this.middlePixel)
   }
 
@@ -148,10 +144,10 @@ export class StandInMap extends Listenable implements GoogleMap {
       height,
     })
     if (redrawsOverlays) {
-      this.centerAtLastDrawing = center
+      this.overlayCenter = center
       for (const overlay of this.overlays) overlay.draw()
     }
-    const { x, y } = minus(pixelOf(this.centerAtLastDrawing, zoom), pixelOf(center, zoom))
+    const { x, y } = minus(pixelOf(this.overlayCenter, zoom), pixelOf(center, zoom))
     this.overlayLayer.style.transform = `translate(${x}px, ${y}px)`
     this.scheduleIdle()
   }

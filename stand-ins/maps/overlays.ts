@@ -127,9 +127,9 @@ function markerHtml(icon: MarkerOptions['icon'] = PIN_PICTURE_URL): string {
   return `<svg width="${size}" height="${size}"><circle cx="${size / 2}" cy="${size / 2}" r="${scale}" ${paintAttributes(icon)}/></svg>`
 }
 
-/** Without `max-width: none`, the page's style sheets could shrink the image. */
 function imageHtml(url: string, { width, height }: Partial<Size> = {}): string {
   const element = Object.assign(document.createElement('img'), { src: url, alt: '' })
+  // Without `max-width`, the page's style sheets could shrink the image.
   if (width) element.style.cssText = `width: ${width}px; height: ${height}px; max-width: none`
   return element.outerHTML
 }

@@ -5,12 +5,11 @@ import { movedBy } from './positions'
 export interface Town {
   name: string
   state: string
-  /** Only for towns outside the USA. The backend has a table of the American zip codes. */
+  /** Only for towns outside the USA. For American towns, `zipcodeAt` finds the zip code. */
   foreignAddress?: { country: string; code: string; zipcode: string }
   center: LatLng
   /** In degrees, counter-clockwise. */
   rotation: number
-  /** The distance from the beginning of each street to the middle of the town. */
   metresFromStreetStartToCenter: number
   /**
    * Streets from west to east. The southernmost street comes first, and the middle one crosses the town's

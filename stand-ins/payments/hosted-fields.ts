@@ -13,7 +13,8 @@ interface Field {
 }
 
 /**
- * Replaces the payment processor's fields for a card. Each field is in a frame that fills its container.
+ * Shows fields for a card, as the payment processor's own script does. Each field is in a frame that fills
+ * its container.
  */
 export async function createCardFields({
   fields,

@@ -1,4 +1,7 @@
-/** Storage that the phone keeps for the app. Here it is an entry in the browser's local storage. */
+/**
+ * Replaces the storage that a phone keeps for the app. The simulated phone uses the browser's local
+ * storage.
+ */
 export function phoneStorage(kind: string) {
   const storageKey = `phone ${kind}`
   const read = (): Record<string, string> => JSON.parse(localStorage.getItem(storageKey) ?? '{}')

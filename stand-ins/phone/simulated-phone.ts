@@ -232,7 +232,9 @@ export function createSimulatedPhone(platform: string): {
   return { nativeShell: withoutDisabledPlugIn(shell), phone, plugInCalls }
 }
 
-/** Reads and changes the cookies through the backend, because scripts can't. */
+/**
+ * Reads and changes the cookies by requests to the backend, because scripts can't read `HttpOnly` cookies.
+ */
 function browserCookies(): Required<NativeShell>['cookies'] {
   const hosts = new Set<string>()
   const sendRequest = async (host: string, change?: Record<string, string>) => {
@@ -250,7 +252,10 @@ function browserCookies(): Required<NativeShell>['cookies'] {
   }
 }
 
-/** The browser's own `window.open`, stored before the app can replace it. */
+/**
+ * The browser's own `window.open`, with which the simulated phone opens windows. The app replaces
+ * `window.open`.
+ */
 const openWindow = window.open.bind(window)
 
 /** Hides the plug-in that a test has disabled, as if the phone didn't have it. */

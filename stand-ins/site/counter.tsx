@@ -12,7 +12,7 @@ let pageData: StaffPageData = {
   chatFault: '',
 }
 
-/** Sends a change to the backend, if there is one, and loads the page's data again. */
+/** Loads the page's data again. If a change is given, the backend applies the change first. */
 async function syncPageData(change?: Record<string, string>) {
   const response = await fetch(
     DATA_ADDRESS,
@@ -51,7 +51,7 @@ function Chat({ customer, name, storeId, storeName, messages }: StaffPageData['c
   )
 }
 
-/** The buttons' titles, by the simulated fault of the chat. The first one is for no fault. */
+/** The titles of the buttons that choose how the chat fails, by fault. The first button ends all faults. */
 const CHAT_FAULTS = {
   '': 'It works',
   cut: 'Nobody picks up',

@@ -87,7 +87,7 @@ interface CategoryPage {
     /** Categories within a main category, such as "red". */
     basic_category?: string[]
     tags?: string[]
-    /** The id of a badge: the search finds only products that have it. */
+    /** The id of a badge, such as "staff-picks". The search finds only products with this badge. */
     filtered_group_id?: string
   }
 }

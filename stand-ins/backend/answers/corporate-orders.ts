@@ -15,8 +15,8 @@ import { requireFound } from '../state/database'
 import { checkPrices, parseOrder } from './order'
 
 /**
- * Answers the calls of companies that send the same gifts to many people. A shopper has at most one
- * unplaced order at each store.
+ * Answers the calls about company gifts: a company sends the same gifts to many people. Each shopper has at
+ * most one such order that isn't placed yet at each store.
  */
 export const corporateOrderHandlers: Handlers['corporateOrders'] = {
   get: call => findOrder(call).record,

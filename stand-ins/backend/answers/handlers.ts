@@ -15,7 +15,9 @@ import { siteHandlers } from './site'
 import { statisticsHandlers } from './statistics'
 import { ticketAndGiftCardHandlers } from './tickets-and-gift-cards'
 
-/** The function that answers each call to the backend. The compiler reports a missing function. */
+/**
+ * For each operation of the backend, the function that answers it. The compiler reports a missing function.
+ */
 const handlers: Handlers = {
   ...siteHandlers,
   ...accountHandlers,

@@ -151,8 +151,8 @@ function refuseUndeliverable(
 }
 
 /**
- * Pays with the shopper's stored card (a token), or with a card for this order only (a nonce). No money
- * moves: only some test cards are refused.
+ * Pays with the shopper's stored card (a token), or with a card for this order only (a nonce). No card is
+ * really charged, but some test cards are refused.
  */
 function pay(call: BackendCall): void {
   const method = recordOf(call.recordValue('customer').payment_method)

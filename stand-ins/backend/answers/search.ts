@@ -78,7 +78,10 @@ function searchableWordsOf({
   ).split(/[^\w&']+/)
 }
 
-/** Compares products for an order such as "price DESC". Without an order, popular products come first. */
+/**
+ * Returns a function that sorts products, such as by "price DESC". Without an `order`, popular products
+ * come first.
+ */
 function comparisonFor(order: string, stores: string[]) {
   const [field, direction] = order.split(' ')
   const sign = direction?.toUpperCase() === 'DESC' ? -1 : 1
@@ -215,7 +218,7 @@ export function searchAnswer(call: BackendCall, stores: string[]) {
   }
 }
 
-/** The record of a maker, with the number of its products among these. */
+/** The record of a maker. It contains how many of these products are from that maker. */
 export function brandRecord(name: string, products: Product[]): BrandRecord | undefined {
   const own = products.filter(({ maker }) => maker === name)
   const [first] = own

@@ -97,8 +97,8 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
   getPrivacyPolicy: documentAddressHandler('privacy_policy'),
   getReturnAndRefundPolicy: documentAddressHandler('return_and_refund_policy'),
 
-  // A browser keeps our cookies if it has sent one back. After the shopper has allowed cookies, `stage` is
-  // "approved", and the answer is yes in any case.
+  // The browser has our cookies if it sent one back. At the stage "approved", the shopper has just allowed
+  // cookies, so the answer is yes even before the browser has one.
   cookieCheck: call => ({
     has_cookies: call.browserHasCookies || call.text('stage') === 'approved',
   }),

@@ -290,7 +290,8 @@ export const labels: Record<string, BottleLabel> = {
 }
 
 /**
- * Colours of single products, by the product's id. They replace the colours of the maker's other labels.
+ * Colours for the labels of single products, by the product's id. They replace the colours that the maker's
+ * labels usually have.
  */
 export const labelColorsByProduct: Record<string, Partial<BottleLabel>> = {
   'quill-harrow-zinfandel': { paper: '#efe3d2', accent: '#9b3b3b', capColor: '#7c2f2f' },

@@ -88,13 +88,12 @@ ${svgText(shortName, 0, height * 0.66, { size: 22, fill: ink, weight: 700, maxWi
 ${svgText((product.varietal ?? '').toUpperCase(), 0, height * 0.9, { size: 10, fill: accent === ink ? paper : accent, font: SANS, weight: 700, letterSpacing: 1.6, maxWidth: width })}`
 }
 
-/** The label's second line: the product's name without its maker, such as "Barolo", or else the grape. */
+/** Returns "Barolo" for "Vellorotta Barolo", or the grape if the product has no name besides its maker. */
 function nameWithoutMaker({ name, maker, varietal }: Product): string {
   const rest = name.startsWith(maker) ? name.slice(maker.length).trim() : ''
   return rest || varietal || name
 }
 
-/** The label's third line: where the drink comes from, and the vintage. */
 function originAndVintage({ region = '', country = '', options }: Product): string {
   return [region || country, options[0]?.vintage].filter(Boolean).join('  ').toUpperCase()
 }

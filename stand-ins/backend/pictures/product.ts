@@ -11,8 +11,8 @@ export function productPicture(product: Product, height: number): string {
 }
 
 /**
- * Draws a product as a part of an SVG file, which can have several products. The ids in the drawing
- * begin with the product's id, so that they stay unique.
+ * Draws a product as a part of an SVG file, which can show several products. The drawing's ids begin with
+ * the product's id, so that no two products have the same ids.
  */
 export function productSvgFragment(product: Product): string {
   const label = { ...labels[product.maker]!, ...labelColorsByProduct[product.id] }

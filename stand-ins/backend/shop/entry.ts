@@ -3,7 +3,7 @@ export interface AssortmentEntry {
   id: string
   name: string
   maker: string
-  /** Decides which add-ons the product has, and how its picture looks. */
+  /** Decides how the product's picture looks, and which add-ons shoppers can choose, such as gift wrap. */
   category: ProductCategory
   country?: string
   region?: string

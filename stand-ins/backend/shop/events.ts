@@ -24,7 +24,6 @@ export interface StoreEvent {
 interface EventTime {
   /** Days from today; a past event has a negative number. */
   inDays: number
-  /** The hour of the day. */
   startHour: number
   durationHours: number
 }

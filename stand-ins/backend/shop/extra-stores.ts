@@ -2,7 +2,7 @@ import { findPlaces } from '../../maps/gazetteer'
 import { areaAround, type Point } from './places'
 import { createAddress, createDefaultStores, type Store, sameHoursEveryDay } from './stores'
 
-/** The positions of two towns that the street map doesn't contain. */
+/** The positions of two towns that the simulated map doesn't contain. */
 const positionOfWesterly: Point = [-71.8273, 41.3776]
 const positionOfWarwick: Point = [-71.4089, 41.7499]
 
@@ -15,13 +15,16 @@ interface StoreEntry {
   street: string
   city: string
   zipcode: string
-  /** Only for a store outside the street map. For all others, the map finds the address. */
+  /**
+   * Only for a store in a town that the simulated map doesn't contain. On the map, `findPosition` finds the
+   * store's address.
+   */
   position?: Point
   type?: string
   /** The opening hours of every day. */
   hours?: [opening: string, closing: string]
   offerTypes?: ('pickup' | 'delivery' | 'shipping')[]
-  /** A category of products, whose picture stands for a photograph of the store. */
+  /** A category of products. Its picture is shown in place of a photograph of the store. */
   pictureOfCategory?: string
   sellsOnline?: boolean
   onboarding_state?: string
@@ -31,8 +34,8 @@ const OPEN_IN_DAYTIME: StoreEntry['hours'] = ['09:00', '21:00']
 const OPEN_IN_EVENING: StoreEntry['hours'] = ['17:00', '02:00']
 
 /**
- * New stores belong at the end of this list: a store's id depends on its position. Some stores lack data on
- * purpose, as real stores do.
+ * New stores belong at the end of this list, because a store's id depends on its place in the list. Some
+ * stores lack data, as some records of the real backend do.
  */
 const storeEntries: StoreEntry[] = [
   {
@@ -151,7 +154,7 @@ const storeEntries: StoreEntry[] = [
 /** The last digits of the first store's id. The next store's id is higher by one. */
 const FIRST_ID_ENDING = 803
 
-/** All stores except the two of `mainStores`. Only some sites show them. */
+/** The stores that only some sites show. All sites show the default stores. */
 export const createExtraStores = () => storeEntries.map(createStoreFromEntry)
 
 function createStoreFromEntry(entry: StoreEntry, position: number): Store {

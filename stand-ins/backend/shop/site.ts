@@ -1,22 +1,26 @@
 import type { WebConfig } from '../../../src/client/records/site-config'
 import { NEWPORT_ID, PROVIDENCE_ID, type Store } from './stores'
 
-/** The web ids of three merchants' sites that sell for the same stores, but have different settings. */
+/**
+ * Three merchants' sites, each by its id at the backend. They sell for the same two stores, but have
+ * different settings.
+ */
 const SELF_HOSTED_SITE = 'tarrow-finch'
 const PLATFORM_HOSTED_SITE = 'tarrow-finch-hosted'
 const SITE_WITH_INLINE_SHOP = 'tarrow-finch-inline'
 
 /**
- * Which stores belong to each site, by the site's web id. In this backend, a site's API key is the same
- * text as its web id.
+ * Which stores belong to each site, by the site's web id. For these sites the API key is the same text, so
+ * a request's key also finds the stores.
  */
 export const STORE_FILTER_BY_SITE: Record<string, (store: Store) => boolean> = {
   [SELF_HOSTED_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
   /**
-   * A site that the platform hosts. Shoppers pay for tickets, gift cards and clubs on its checkout page.
+   * A site that we host for the merchant. Shoppers pay for tickets, gift cards and clubs on its checkout
+   * page.
    */
   [PLATFORM_HOSTED_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
-  /** A site that contains the shop as a part of its page. */
+  /** A site that shows the shop without a frame, as a part of its own page. */
   [SITE_WITH_INLINE_SHOP]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
   /** A site for all Tarrow & Finch stores, also for one that isn't open yet. */
   'tarrow-finch-stores': ({ name }) => name.startsWith('Tarrow & Finch'),
@@ -27,7 +31,7 @@ export const STORE_FILTER_BY_SITE: Record<string, (store: Store) => boolean> = {
 /** The colours of the store in Providence, and of sites for several stores. */
 export const lightColors = {
   main_color: '#7a1f3d',
-  /** The second colour of buttons, beside `main_color`. */
+  /** Some buttons have this colour in place of `main_color`. */
   alt_color: '#2f4a3c',
   background_color: '#ffffff',
   /** The background of headers. */

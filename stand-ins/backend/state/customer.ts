@@ -27,7 +27,7 @@ export interface SentGiftCard {
 
 /** A shopper's membership of a wine club. */
 interface Membership extends SubscriptionDetailsRecord {
-  /** What the shopper chose when joining the club. The backend never sends it back. */
+  /** What the shopper chose when joining the club. Only tests read this. */
   signUpChoices?: { from: string; plan?: string; cycles: number; gift?: string }
 }
 
@@ -35,7 +35,10 @@ interface Membership extends SubscriptionDetailsRecord {
 export interface CorporateOrder {
   storeId: string
   record: CorporateOrderRecord
-  /** The gifts for each person, such as "2 delorvaux-brut". Set when the order is placed. */
+  /**
+   * What each person gets: a text for each product, such as "2 delorvaux-brut". Set when the order is
+   * placed.
+   */
   gifts?: string[]
   /** The price of all gifts, in dollars. Set when the order is placed. */
   total?: number
@@ -60,7 +63,7 @@ export class Customer {
   readonly carts: Carts = new Map()
   /** The ids of favourite products. */
   readonly favorites = new Set<string>()
-  /** Only free events: for all others, shoppers buy tickets. */
+  /** Events with tickets are missing here: they are in `ticketAndGiftCardOrders`. */
   readonly attendedFreeEventIds = new Set<string>()
   /** Past orders by store, the newest first. */
   readonly orders = new Map<string, HistoryOrderRecord[]>()

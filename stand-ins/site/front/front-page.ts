@@ -7,9 +7,9 @@ import { wines } from '../../backend/shop/wines'
 const PICTURES_URL = 'http://127.0.0.1:3001/pictures'
 
 /**
- * A typical front page of a wine store with some 1500 elements. With it we measure how our widgets behave
- * on a merchant's page. It contains the whole shop, only some products if its address has "?shelf", or a
- * wine club if it has "?club-id=…".
+ * A typical front page of a wine store with some 1500 elements, on which we measure how our widgets behave.
+ * It contains the whole shop. With "?shelf" in its URL it contains only some products, and with
+ * "?club-id=…" only a wine club.
  */
 export function frontPage() {
   return `<!doctype html>

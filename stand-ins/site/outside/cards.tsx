@@ -9,7 +9,7 @@ import {
 import { redraw } from '../../../src/view/redraw'
 import { createButtonHandler } from '../pieces/button-handler'
 
-/** Replaces the token that each customer gets from the backend. */
+/** The forms for cards open only with a token. The shop gets a token for each customer from the backend. */
 const CLIENT_TOKEN = 'client-june'
 
 const LABELS: Record<keyof CardFormData, string> = {

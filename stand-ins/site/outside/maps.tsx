@@ -25,8 +25,8 @@ const STORES = createDefaultStores().map(({ name, address, delivery_areas }) => 
 }))
 
 /**
- * Finds an address that the shopper types, picks from the suggestions, or moves to the middle of
- * the map.
+ * Finds an address that the shopper types or picks from suggestions, or the address in the middle of the
+ * map.
  */
 export class AddressSearchDemo extends Component {
   private readonly element = createRef<HTMLDivElement>()

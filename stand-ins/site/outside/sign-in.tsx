@@ -5,7 +5,7 @@ import { inBackground } from '../../../src/tools/in-background'
 import { createButtonHandler } from '../pieces/button-handler'
 
 /**
- * Shows the token that a social network returns after the sign-in. The shop would send this token to the
+ * Shows the token that a social network returns after the sign-in. In the real shop, this token goes to the
  * backend.
  */
 export class SignIn extends Component {

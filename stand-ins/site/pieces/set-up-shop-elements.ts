@@ -82,7 +82,8 @@ function showNotice(text: string) {
 }
 
 /**
- * Reads from the page's address which products to show, and under which title. The first parameter decides.
+ * Reads from the parameters in the page's URL which products to show, and under which title. If there are
+ * several parameters, the first one counts.
  */
 function readSearch(address: URLSearchParams): [title: string, params: object] {
   for (const [name, value] of address) {

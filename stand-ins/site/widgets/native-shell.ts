@@ -1,8 +1,8 @@
 import { createSimulatedPhone } from '../../phone/simulated-phone'
 
 /*
- * Makes a page in a browser work as if it were in the phone app. `window.phone` triggers what happens on a phone
- * outside the app, such as a notification.
+ * Makes a page in a browser work as if it were in the phone app. `window.phone` simulates what the phone
+ * itself does, such as receiving a notification.
  */
 
 /** The phone's system, from the page's address: "/store_mobile/?native-shell=iOS". */

@@ -1,7 +1,10 @@
 import { call, register } from '../../../../src/bridge/remote-function'
 import { Cart } from '../../../../src/models/cart'
 
-/** Answers the calls of product tiles in place of the cart widget, which this page doesn't have. */
+/**
+ * Answers the calls that product tiles send to the cart. On a merchant's page, the cart widget answers
+ * them.
+ */
 export function provideCart() {
   const cart = new Cart('pick_up')
   const content = () => ({ products: cart.getProductsList(), sub_total: cart.getSubTotal() })

@@ -40,7 +40,8 @@ const countPictures = onChildLoad('img', () => {
   redraw()
 })
 
-// These calls normally go to a merchant's page and to the backend, which the gallery doesn't have.
+// Normally a merchant's page and the backend answer these calls. The gallery has neither, so it answers
+// them itself.
 register('Chat_openUs', async () => void call('Chat_opened'))
 register('Chat_closeUs', async () => void call('Chat_closed'))
 register('SDK_getApiHost', async () => location.origin)

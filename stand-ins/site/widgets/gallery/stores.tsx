@@ -38,7 +38,7 @@ const choose = ({ id }: MerchantRecord) => {
   chosenId = id
 }
 
-/** Shows a cart at another store: which products this store has, and their prices. */
+/** Shows which products of the cart another store has, and at which prices. */
 export function CartAtOtherStoresSample() {
   return (
     <SampleSection title="The same bottles from another store">
@@ -55,7 +55,9 @@ export function CartAtOtherStoresSample() {
   )
 }
 
-/** Shows the same stores in three kinds of lists. Some stores lack data on purpose, as real stores do. */
+/**
+ * Shows the same stores in three kinds of lists. Some stores lack data, so that the lists show their gaps.
+ */
 export function StoreListSamples() {
   return (
     <SampleSection title="Stores" wide>
