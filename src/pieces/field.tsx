@@ -20,7 +20,7 @@ export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, T
   onValue(value: string): void
   /** Formats the text while the shopper types, like a card number. */
   format?(text: string): string
-  /** Makes the field a text area, with so many lines at first. */
+  /** Makes the field a text area, which at first has this many lines. */
   rows?: number
   /** Makes the field a select. */
   options?: readonly (string | FieldOption)[]
