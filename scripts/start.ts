@@ -88,7 +88,7 @@ function foldersIn(folder: string) {
 function rebuildSoon() {
   clearTimeout(rebuildTimer)
   rebuildTimer = setTimeout(() => {
-    // New folders need a watcher, too.
+    // Folders that were added have no watcher yet.
     watchFolders()
     lastBuild = lastBuild.then(rebuild).then(reloadOpenPages)
   }, 100)

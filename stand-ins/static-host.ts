@@ -74,7 +74,7 @@ export async function serveFolders(
     })
     if (!/text|json/.test(type)) return void response.end(file.content)
     let text = file.content.toString()
-    // With this parameter the page runs in a simulated phone, whose script has to run first.
+    // With the parameter `native-shell` the page runs in a simulated phone, whose script has to run first.
     if (isPage && url.includes('native-shell='))
       text = text.replace('<head>', '<head>\n<script src="/native-shell.js"></script>')
     for (const [from, to] of Object.entries(replacedOrigins())) text = text.replaceAll(from, to)

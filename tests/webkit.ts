@@ -89,7 +89,7 @@ export class WebKit {
     })
   }
 
-  /** Runs the work in the window that has just opened. The work has to close this window itself. */
+  /** Waits until a window has opened, and runs the work in it. The work has to close this window itself. */
   async runWhenWindowOpens(work: () => Promise<void>) {
     const firstWindow = await send('GET', `${this.sessionUrl}/window`)
     const handle = await retry(async () => {

@@ -53,12 +53,13 @@ async function measureFirstVisit(
     downloadThroughput: -1,
     uploadThroughput: -1,
   })
-  // A request that waited for no other one is at position 1. One that waited for position 1 is at 2, and so on.
-  const positions = new Map<Request, number>()
+  // Gives each request a number: 1 if it waited for no answer, 2 if it waited for the answer to a request
+  // with the number 1, and so on.
+  const waitNumbers = new Map<Request, number>()
   const answered = new Set<Request>()
-  const highestPosition = (requests: Iterable<Request>) =>
-    Math.max(0, ...[...requests].map(request => positions.get(request) ?? 0))
-  page.on('request', request => positions.set(request, 1 + highestPosition(answered)))
+  const highestWaitNumber = (requests: Iterable<Request>) =>
+    Math.max(0, ...[...requests].map(request => waitNumbers.get(request) ?? 0))
+  page.on('request', request => waitNumbers.set(request, 1 + highestWaitNumber(answered)))
   page.on('requestfinished', request => {
     // Pictures don't count, because no request waits for them.
     if (request.resourceType() !== 'image') answered.add(request)
@@ -67,7 +68,7 @@ async function measureFirstVisit(
   const before = servers.backend.requests.length
   await page.goto(address, { waitUntil: 'commit' })
   await waitForProduct(page)
-  const consecutiveRequests = highestPosition(
+  const consecutiveRequests = highestWaitNumber(
     [...answered].filter(request => needed.test(request.url())),
   )
   const files = await Promise.all(servers.widgets.requests.map(compressedFileSize))

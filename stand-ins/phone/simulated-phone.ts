@@ -1,7 +1,7 @@
 import type { CardScanResult, NativeShell, PushPayload } from '../../src/outside/native-shell'
 import { showDialog } from '../dialog'
 import { nonceFor } from '../payments/cards'
-import { openSignInSheet } from '../sign-in/accounts'
+import { openSignInDialog } from '../sign-in/accounts'
 import { simulatedFaults } from '../simulated-faults'
 import { phoneStorage } from './phone-storage'
 
@@ -180,7 +180,7 @@ export function createSimulatedPhone(platform: string): {
     google: {
       signInSilently: async () => Promise.reject(new Error('Nobody has signed in before.')),
       async signIn() {
-        const token = await openSignInSheet('Google')
+        const token = await openSignInDialog('Google')
         if (!token) throw 'The user canceled the sign-in flow.'
         return platform === 'iOS' ? { accessToken: token } : { serverAuthCode: token }
       },
@@ -188,13 +188,13 @@ export function createSimulatedPhone(platform: string): {
     },
     facebook: {
       async signIn() {
-        const accessToken = await openSignInSheet('Facebook')
+        const accessToken = await openSignInDialog('Facebook')
         return accessToken ? { authResponse: { accessToken } } : {}
       },
     },
     apple: {
       async signIn() {
-        const identityToken = await openSignInSheet('Apple')
+        const identityToken = await openSignInDialog('Apple')
         if (!identityToken) throw new Error('1001: canceled')
         return { identityToken }
       },

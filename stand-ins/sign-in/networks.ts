@@ -1,5 +1,5 @@
 import { simulatedFaults } from '../simulated-faults'
-import { openSignInSheet } from './accounts'
+import { openSignInDialog } from './accounts'
 
 /**
  * Defines `gapi` in this window, as Google's script does. A page has to load the `auth2` module before
@@ -11,7 +11,7 @@ export function defineGoogleSignIn(): void {
     // biome-ignore lint/suspicious/noThenProperty: Google's object has this method, too, and is no promise
     then: (ready: () => void) => void setTimeout(ready),
     async signIn() {
-      const access_token = await openSignInSheet('Google').catch(() =>
+      const access_token = await openSignInDialog('Google').catch(() =>
         Promise.reject(error('denied')),
       )
       if (!access_token) throw error('popup_closed_by_user')
@@ -45,7 +45,7 @@ export function defineFacebookSignIn(): void {
     },
     async login(callback) {
       if (!appId) throw new Error('FB.login() called before FB.init().')
-      const accessToken = await openSignInSheet('Facebook').catch(() => undefined)
+      const accessToken = await openSignInDialog('Facebook').catch(() => undefined)
       callback({ authResponse: accessToken ? { accessToken } : null })
     },
   }

@@ -51,7 +51,7 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
 
   currentUser: call => createCustomerAnswer(call.customer),
 
-  // Like `currentUser`, with a token that the payment processor's card fields need.
+  // Returns what `currentUser` returns, and a token that the payment processor's card fields need.
   userDetails: call => ({
     ...createCustomerAnswer(call.customer),
     Token: `client-${call.customer.id}`,

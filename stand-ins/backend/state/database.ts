@@ -13,7 +13,7 @@ import type { Customer } from './customer'
 
 /** All data of one backend: stores, products and shoppers. */
 export class Database {
-  /** All stores of all sites, first the main ones in Providence and Newport. */
+  /** All stores of all sites. The default stores in Providence and Newport come first. */
   readonly stores = [...createDefaultStores(), ...createExtraStores()]
   readonly products = createProducts()
   readonly events = events()
