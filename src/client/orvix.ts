@@ -42,6 +42,6 @@ export function createBackendClient(
 export const orvix = lazyService((): BackendClient => {
   globalThis.Orvix ??= {}
   const existing = globalThis.Orvix
-  // Another script of ours may have created the client already: only a client has `_doJSON`.
+  // If `_doJSON` exists, another of our scripts has already created the client.
   return existing._doJSON ? (existing as BackendClient) : createBackendClient(existing)
 })

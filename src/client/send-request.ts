@@ -40,7 +40,7 @@ export function sendRequest(request: RequestSettings): Pending<unknown> {
   const answer = fetchAnswer(request, controller)
   // The timer lets the caller handle the answer or the failure before the page is drawn again.
   const redrawLater = () => setTimeout(announceChange)
-  // With a handler for failures, browsers don't report failures that the caller ignores.
+  // The second handler also keeps the browser from reporting failures that the caller ignores.
   answer.then(redrawLater, redrawLater)
   return Object.assign(answer, { abort: () => controller.abort() })
 }

@@ -16,10 +16,7 @@ const MAX_KEPT_ALIVE_LENGTH = 50_000
 
 let pendingLength = 0
 
-/**
- * Sends a request by calling `send`. `keepalive` is true only for changes of the cart: the browser finishes
- * them even after the shopper has left the page.
- */
+/** Sends a request by calling `send`, with `keepalive` only if the request saves the cart. */
 export async function sendWithKeepAliveIfCart<Answer>(
   { type, url }: RequestSettings,
   { length }: string,

@@ -8,8 +8,8 @@ const LEAVING_TIMEOUT_MS = 30_000
  * Watches whether the shopper leaves the page while a request is pending. If the request fails, the caller
  * waits for `waitIfLeaving` before it reports the failure.
  *
- * Firefox aborts requests when the shopper leaves, while the page's scripts still run. Without the delay, the
- * page would try to find out what became of an aborted order, which is the next page's task.
+ * Firefox aborts requests when the shopper leaves, while the page's scripts still run. Without the delay, both
+ * this page and the next one would try to find out what became of an aborted order.
  */
 export function watchPageExit() {
   let leftAt = Number.NEGATIVE_INFINITY

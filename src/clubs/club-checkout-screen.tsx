@@ -47,10 +47,9 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
 
   private readonly join = async () => {
     const { checkout } = this
-    const isLost = checkout.isJoinUnanswered
-    if (isLost && !(await confirmRemoval('Join again?', checkout.joinProblem, 'order-again')))
-      return
-    await checkout.subscribe(isLost)
+    const { isJoinUnanswered: again, joinProblem } = checkout
+    if (again && !(await confirmRemoval('Join again?', joinProblem, 'order-again'))) return
+    await checkout.subscribe(again)
     const [first] = getMissingAnswers(checkout.formAnswers)
     if (first && !checkout.joinProblem) requestAnimationFrame(() => focusRow(first))
   }

@@ -84,7 +84,7 @@ export class ClubCheckout {
     return !this.isBusy && this.purchase?.orderingState === 'unanswered'
   }
 
-  /** The rows of the payment form: what the shopper has entered, and which questions the form asks. */
+  /** What the checkout form shows: the shopper's data, and an address only for delivery or shipping. */
   get formAnswers(): CheckoutFormAnswers {
     const { currentOfferType } = this
     return {

@@ -16,16 +16,14 @@ import { wineClubService } from './wine-club-service'
 interface ClubPageProps {
   merchantId: string
   clubId: string
-  /**
-   * The club's record, if the list of clubs has already loaded it. It shows until the newest record is here.
-   */
+  /** The club's record from the list of clubs. The page shows it until the newest record has loaded. */
   club?: ClubRecord
   onGoToCheckout(club: ClubRecord): void
   /** Called when a member wants to see their subscription to the club. */
   onShowDetails(club: ClubRecord): void
 }
 
-/** The page of one club. A custom element draws it. For another club, the parent has to set another `key`. */
+/** The page of one club. For another club, the parent has to set another `key`. */
 export class ClubPage extends Component<ClubPageProps> {
   private club = this.props.club
   private isMissing = false
@@ -34,8 +32,7 @@ export class ClubPage extends Component<ClubPageProps> {
   private stopListening = () => {}
 
   override componentDidMount() {
-    // Loads the club again when the shopper joins or leaves a club: its record says whether they are a
-    // member.
+    // The club's record says whether the shopper is a member, so it changes when they join or leave.
     this.stopListening = membershipChanges().onChange(this.load)
     void this.load()
   }

@@ -6,10 +6,7 @@ import type { MembershipSelection } from '../models/purchase/club-purchase-api'
 import type { ClubHost } from './club-host'
 import { wineClubService } from './wine-club-service'
 
-/**
- * Reports a new membership to analytics and to the merchant's page, and shows its confirmation. A second call
- * would report the sale twice.
- */
+/** Reports a new membership to analytics and to the merchant's page, and shows its confirmation. */
 export function reportAndShowMembership(
   hostPage: ClubHost,
   club: ClubModel,

@@ -4,7 +4,6 @@ import { titleCase } from '../tools/capitalize'
 import { formatMoney } from '../tools/money'
 import { offerType } from '../tools/offer-type'
 
-/** `isBold` prints the value in bold. */
 type Fact = [title: string, value: string | undefined, isBold?: boolean]
 
 /** A list of titles and values about a membership. A title without a value is left out. */

@@ -14,10 +14,7 @@ interface WineClubListProps {
   onGoToCheckout(club: ClubRecord): void
 }
 
-/**
- * The list of a store's wine clubs. A custom element draws it. For another store, the parent has to set
- * another `key`.
- */
+/** The list of a store's wine clubs. For another store, the parent has to set another `key`. */
 export function WineClubList({
   merchantId,
   onClubsNameLoaded,

@@ -16,7 +16,7 @@ interface ClubWidgetScreens {
   /** The page of one club. */
   'widget.club': {
     club_id?: string
-    /** Only in older links, which have a whole record. Its price may be outdated, so only the id is used. */
+    /** The club's record, in older links. The page uses only its id, because its price may be outdated. */
     club?: Pick<ClubRecord, 'id'>
     /** The club's record, if the shopper comes from the list of clubs. It isn't in the URL. */
     listedClub?: ClubRecord

@@ -34,8 +34,8 @@ export interface PostParams {
   /** The path of the request, within the backend's API. */
   endpoint_url: string
   /**
-   * The fields to send. `value` is either the text itself ("constant") or the CSS selector of an input, whose
-   * text is sent ("selector").
+   * The fields to send. With the type "constant", `value` itself is sent. With "selector", `value` is the CSS
+   * selector of an input, whose text is sent.
    */
   post_data?: Record<string, { type: 'constant' | 'selector' | (string & {}); value: unknown }>
   /**

@@ -87,7 +87,6 @@ export class BaseActionsService {
     return (action?.isAllowedInLinks || isCoupon) && this.performAction(name, safeParams)
   }
 
-  /** Called for an action that this window can't perform. */
   protected handleUnsupported(name: ActionName, _params: object, _widgetName?: string) {
     console.log(`No window performs the action ${name}`)
   }

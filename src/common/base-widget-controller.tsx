@@ -95,7 +95,7 @@ export class BaseWidgetController<
     if (!isOurOutermostWindow()) checkSessionOnRefusal(() => call('Customer_checkSession'))
   }
 
-  /** Sends the route to the merchant's page, which can keep the route in its own address. */
+  /** Sends the route to the merchant's page, which can keep the route in its own URL. */
   private reportRoute(replacedRoute?: string) {
     const { current } = this.router ?? {}
     if (!current || isOurOutermostWindow() || this.getWidgetParam('disable_location_hash_sync'))

@@ -5,7 +5,7 @@ import type { IdentityBarcode as IdentityBarcodeRecord } from '../client/records
 interface IdentityBarcodeProps {
   /** The app's bundle id. */
   id: string
-  /** Only for "app" is there a barcode. */
+  /** The barcode is shown only if this is "app". */
   kind: string
 }
 

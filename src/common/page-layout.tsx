@@ -7,7 +7,6 @@ interface PageLayoutProps {
   /** Has the widget's settings, and sends calls to the merchant's page. */
   controller: {
     getWidgetParam(name: 'show_header' | 'enable_dynamic_height'): boolean | undefined
-    /** Runs a function on the merchant's page. */
     makeCall(operation: 'innerHeightChanged', pixels: number): Promise<unknown>
     close(): void
   }

@@ -3,7 +3,7 @@ import { messages } from './message-service'
 
 const MESSAGE_KINDS = ['error', 'success', 'warning', 'info', 'confirm', 'alert'] as const
 
-/** Shows a message. `type` names its kind: "success", or "Success" as custom elements write it. */
+/** Shows a message. Custom elements write its `type` with a capital, like "Error". */
 export function showMessage({ type, message }: ActionParams['showMessage']) {
   const kind = MESSAGE_KINDS.find(kind => kind === type.toLowerCase())
   if (!kind) throw new Error(`There is no kind of message "${type}"`)

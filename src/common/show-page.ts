@@ -88,7 +88,7 @@ export function showPage(pages: ControllersByElementId, element: HTMLElement) {
 
 /**
  * Whether this page adds an entry to the browser's history for each new screen. For a page in a frame, the
- * merchant's page adds the entry if it keeps the frame's route in its own address. With two entries the
+ * merchant's page adds the entry if it keeps the frame's route in its own URL. With two entries the
  * shopper would have to go back twice.
  */
 function shouldAddHistoryEntries() {

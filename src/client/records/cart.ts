@@ -22,7 +22,7 @@ export interface CartSyncItem {
 
 /** An add-on that the shopper has chosen, like an engraving. */
 export interface ModifierChoice {
-  /** Begins with the add-on's id. If the key has a "_", the id ends there. */
+  /** The add-on's id, in some keys followed by "_" and another text. */
   key: string
   title?: string
   /** In dollars, for one unit of the product. */

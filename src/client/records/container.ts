@@ -14,7 +14,6 @@ export interface ActionStep {
 export interface ContainerRecord {
   type: 'vertical_list' | 'horizontal_list' | 'tiles' | 'slider'
   params?: ContainerParams
-  /** Further containers inside this one. */
   containers?: ContainerRecord[]
   /** The items of this container, like products, pictures and texts. */
   nodes?: NodeRecord[]

@@ -28,7 +28,6 @@ export interface CustomerRecord {
 
 /** The backend's answer to calls that sign a shopper in or change the account. */
 export interface AccountAnswer {
-  /** The shopper's account. */
   customer_user: CustomerRecord
 }
 

@@ -32,6 +32,6 @@ export interface EventRecord {
   event_tickets_config?: { enable?: boolean; ticket_price?: number; available_tickets?: number }
   /** Whether the signed-in shopper has promised to come. */
   is_attending?: boolean
-  /** The backend stores this text with each order of tickets, and can find the event's orders by it. */
+  /** A text that the backend stores with each order of the event's tickets, to find these orders later. */
   loose_reference?: string
 }

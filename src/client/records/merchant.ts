@@ -5,7 +5,7 @@ import type { ActionStep } from './container'
  * about a single store.
  */
 export interface MerchantRecord {
-  /** Always 24 characters: by its length, a store's id is recognised in an address. */
+  /** Always 24 characters. Our scripts recognise a store's id in a URL by this length. */
   id: string
   name?: string
   address?: MerchantAddress
@@ -153,7 +153,6 @@ export interface MerchantMessageRecord {
 
 /** A store that sells some of the requested products, with these products. */
 export interface SupplyingMerchant {
-  /** The store. */
   entity: MerchantRecord
   products?: { id: string; integrated?: boolean }[]
 }

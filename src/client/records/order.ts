@@ -111,7 +111,6 @@ export interface TotalsRecord {
   shipping_options?: ShippingOption[]
   /** The kind of shipping that is in these totals. */
   shipping_option?: ShippingOption
-  /** The rows of the bill. */
   price_descriptors?: PriceDescriptor[]
 }
 
@@ -163,7 +162,6 @@ export interface PlacedOrder {
   transaction_note?: string
   delivery_fee?: { amount?: number }
   shipping_option?: { amount?: number }
-  /** The rows of the bill. */
   price_descriptors?: PriceDescriptor[]
   /** The lines of this order. */
   single_product_orders?: SingleProductOrder[]

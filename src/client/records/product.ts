@@ -18,7 +18,7 @@ export interface ProductRecord {
   /** The average of shoppers' ratings, from 1 to 5. */
   product_rating?: number
   number_of_product_ratings?: number
-  /** Whether the product has the button "Add to Cart". Only `false` hides it, not a missing value. */
+  /** If this is `false`, the product has no "Add to Cart" button. */
   show_add_to_cart?: boolean
   /** Only on products of past orders: the options that were bought. */
   options?: ProductOptionRecord[]

@@ -2,7 +2,6 @@ import type { MerchantRecord } from './merchant'
 
 /** The settings for one merchant's web site: its stores, its colours, and what shoppers can do there. */
 export interface WebConfig {
-  /** Identifies this configuration. */
   web_id?: string
   colors?: Record<string, string>
   merchant_ids?: string[]
@@ -22,11 +21,11 @@ interface WebBehavior {
   inline_store_front?: boolean
   /** Whether our frames on the merchant's pages grow with their content. */
   dynamic_height?: boolean
-  /** Whether shoppers join wine clubs on a page of the merchant. Our own pages lead there. */
+  /** Whether shoppers join wine clubs on the site's own checkout page. */
   enable_wine_club_checkout_redirection?: boolean
-  /** Whether shoppers buy gift cards on a page of the merchant. Our own pages lead there. */
+  /** Whether shoppers buy gift cards on the site's own checkout page. */
   enable_gift_card_checkout_redirection?: boolean
-  /** Whether shoppers buy tickets for events on a page of the merchant. Our own pages lead there. */
+  /** Whether shoppers buy tickets for events on the site's own checkout page. */
   enable_event_checkout_redirection?: boolean
   show_policies?: boolean
   /** Whether shoppers can contact the store on our pages at all, by chat or by e-mail. */
