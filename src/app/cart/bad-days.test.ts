@@ -34,7 +34,7 @@ const SHOPPER_COUNT = 1_000
 const SETTLING_MS = 400_000
 
 const clock = new FakeClock()
-/** The real `setTimeout`. Its timers go on when the tab that started them is closed. */
+/** The real `setTimeout`. Its timers also fire if the tab that started them is closed. */
 const { setTimeout: setTimeoutOutsideTabs } = globalThis
 simulateTabs()
 vi.setConfig({ testTimeout: 120_000 })
@@ -128,14 +128,13 @@ class CartTab extends Tab {
   readonly ownCartSender = new CartSender()
   cartService!: CartService
 
-  /** `isKnownFirst` says whether the page knows its shopper before it knows its store. */
-  constructor(storeId: string, account: string, isKnownFirst: boolean) {
+  constructor(storeId: string, account: string, knowsShopperFirst: boolean) {
     super()
     this.run(() => {
       this.cartService = new CartService(new WidgetEndpoint('Cart', true), {
         onStoreChange() {},
       } as never)
-      if (account && isKnownFirst) this.cartService.setShopper(account)
+      if (account && knowsShopperFirst) this.cartService.setShopper(account)
       this.cartService.load(storeId)
       if (account) this.cartService.setShopper(account)
     })
@@ -157,8 +156,8 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
   orvix()._performAjaxCall = request => {
     const answer = backend.answer(request)
     const { current: tab } = Tab
-    const handedOver = () => tab?.run(() => setTimeout(announceChange))
-    answer.then(handedOver, handedOver)
+    const redrawSoon = () => tab?.run(() => setTimeout(announceChange))
+    answer.then(redrawSoon, redrawSoon)
     return answer as never
   }
   clock.dropTimers()
@@ -189,8 +188,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
     wish(id, quantity ? quantity - seen : -99)
     void cartService.addOrRemove(product, quantity)
   }
-  /** Tells all tabs that the shopper is signed in. */
-  const signedIn = () => {
+  const tellTabsOfSignIn = () => {
     markSignInDone()
     for (const open of [tab, otherTab])
       if (!open.isClosed)
@@ -205,7 +203,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
     tab = open()
     // The page that waited for the answer to the sign-in is closed. The new page asks the backend who is
     // signed in, and has the answer after 300 ms.
-    if (account && tab.run(isSigningIn)) tab.run(() => setTimeout(signedIn, 300))
+    if (account && tab.run(isSigningIn)) tab.run(() => setTimeout(tellTabsOfSignIn, 300))
   }
   const actions: Record<string, () => unknown> = {
     'one more': () => changeWine(1),
@@ -277,7 +275,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
         }),
       )
       while (!account) await clock.advance(50)
-      void signIn.then(signedIn)
+      void signIn.then(tellTabsOfSignIn)
     },
     // On a merchant's site the cart stays on the screen, and its bottles still belong to the shopper who has
     // signed out.

@@ -13,15 +13,9 @@ import { mergeSignedOutShoppers, type SignedOutShopper } from './signed-out-shop
 interface LineMessage {
   product: ProductRecord
   quantity: number
-  /**
-   * True if the quantity comes from the backend's copy of the cart, and false if the shopper has just chosen
-   * it. The receiving tab merges a quantity from the backend with its own changes.
-   */
+  /** The quantity comes from the stored cart. The receiving tab merges it with its own changes. */
   isFound?: boolean
-  /**
-   * The shopper who has signed out, and the bottles that they left in the cart. The next shopper doesn't get
-   * these.
-   */
+  /** The shopper who has signed out, but whose bottles are still in the cart. */
   former?: SignedOutShopper
 }
 
@@ -53,18 +47,14 @@ export class CartBroadcast {
         this.post({ product, quantity, isFound, former: deviceCarts.signedOutShopper })
     }
     const { cart } = this.cartService
-    // While the stored cart is loading, this tab's quantity may be too low, and would remove bottles from the
-    // other tabs. During an order (`isPaused`), this tab has the complete cart, so its quantity is right even
-    // while the stored cart loads again.
+    // While the stored cart is loading, this tab may lack bottles that the other tabs have. Its quantity would
+    // remove them there. During an order (`isPaused`), this tab already has the complete cart.
     const isComplete = !cart.storedCartSync.isLoading || cartSender().isPaused
     if (cart.getProduct(product) && !isComplete) this.delayedMessages.push(send)
     else send()
   }
 
-  /**
-   * Sends the messages that have waited for the stored cart, and one for each line that the stored cart has
-   * changed.
-   */
+  /** `lines` are those whose quantity on this page has changed because of the stored cart. */
   onStoredCartMerged(lines: ProductRecord[]) {
     for (const send of this.delayedMessages.splice(0)) send()
     for (const line of lines) this.sendLine(line, true)

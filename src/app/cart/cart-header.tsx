@@ -10,10 +10,6 @@ interface CartHeaderProps {
   onClose(): void
 }
 
-/**
- * The header of the cart's panel: who is signed in, the title of the screen, and a button that closes the
- * cart.
- */
 export function CartHeader({
   title,
   customerService,

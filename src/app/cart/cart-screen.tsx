@@ -14,9 +14,7 @@ import type { CartService } from './cart-service'
 /** The animation with which the lines below a removed line move up. */
 const MOVE_UP_TIMING = { duration: 160, easing: 'ease-out' }
 
-/**
- * What the cart's screen needs from the page around it: the cart, its changes, and the ways to other screens.
- */
+/** What the cart's screen needs from the page around it. */
 interface CartFlow {
   /**
    * The shopper's cart. A change of the offer type, like pick-up instead of delivery, replaces this object,
@@ -26,11 +24,9 @@ interface CartFlow {
   readonly cartService: Pick<CartService, 'addOrRemove' | 'remove' | 'pendingLoad'>
   readonly hostPage: Pick<CartHost, 'hasBackButton' | 'isIdentifyingShopper' | 'openProduct'>
   continueShopping(): void
-  /** Opens the payment. */
   toPaymentForm(): void
 }
 
-/** The products in the cart, with buttons to the checkout and back to the shop. */
 export class CartScreen extends Component<{ flow: CartFlow }> {
   private readonly lines = createRef<HTMLUListElement>()
 

@@ -67,9 +67,7 @@ export class CartService {
   pendingLoad?: Promise<unknown>
   /** The store to which the cart belongs, also while the cart is empty. */
   storeId = ''
-  /** Sends changes of the cart to the browser's other tabs, and receives theirs. */
   private readonly cartBroadcast = new CartBroadcast(this)
-  /** The copies of carts that this browser keeps until the backend has them. */
   readonly deviceCarts = new DeviceCarts()
   private readonly otherStoreCarts = new OtherStoreCarts(this.deviceCarts)
   /** When this page last loaded or changed the cart, in ms since 1970. */
@@ -88,7 +86,6 @@ export class CartService {
     })
   }
 
-  /** Called when the cart on this page has taken over a change that the shopper has made in another tab. */
   onChangeFromOtherTab() {
     this.deviceCarts.markRestored(this.cart.merchantId)
     this.sendContent()
@@ -108,7 +105,6 @@ export class CartService {
     }
   }
 
-  /** Begins to answer the calls of all windows that show or change the cart. */
   answerCartCalls() {
     answerCartCalls(this, this.merchantPage, this.callbacks)
   }
@@ -209,9 +205,7 @@ export class CartService {
     this.fillEmptyCart({ products, merchant_id })
   }
 
-  /**
-   * Resolves when the shopper's last changes of the cart are in their account. A sign-out waits until then.
-   */
+  /** A sign-out waits for this, so that the shopper's last changes of the cart get into their account. */
   waitUntilSaved(): Promise<void> {
     return waitUntil(() => !this.hasUnsavedChanges, SAVING_TIMEOUT_MS)
   }
@@ -283,8 +277,7 @@ export class CartService {
     })
     void stored.then(lines => {
       if (lines) this.cartBroadcast.onStoredCartMerged(lines)
-      // Lines that the stored cart lacked are on their way to the backend. The device keeps them until they
-      // arrive.
+      // The merged cart may still be on its way to the backend. Until it arrives, the browser keeps a copy.
       this.deviceCarts.updateCopy(this.cart)
     })
     const loading = waitAtMost(LOADING_TIMEOUT_MS, stored).then(() => {
@@ -296,9 +289,9 @@ export class CartService {
   }
 
   /**
-   * To be called before each change, which sends the whole cart to the backend. If another device may have
-   * changed the stored cart, or the shopper is just signing in, the stored cart is loaded first. Otherwise
-   * the other device's changes would get lost.
+   * To be called before each change of the cart, because the changed cart replaces the stored cart. If another
+   * device may have changed the stored cart, or the shopper is just signing in, the stored cart is merged
+   * first.
    */
   private reloadIfOld(product?: ProductRecord) {
     const { storeId } = this

@@ -29,23 +29,17 @@ interface CartCopy {
    * possible contents: nobody knows whether a request without an answer has arrived.
    */
   known: CartQuantities[]
-  /**
-   * The shopper who has signed out, and the bottles that they left in the cart. The next shopper doesn't get
-   * these.
-   */
+  /** The shopper who has signed out, but whose bottles are still in the cart. */
   former?: SignedOutShopper
   /** When this copy expires, in ms since 1970. */
   until: number
 }
 
-/** Key in the browser's storage. The value is a `LineByStore` as JSON. */
 const LINE_BY_STORE_KEY = 'pellmora-carts'
 
 /**
- * One line of each guest's cart in this browser, by store id. The request that empties a cart at the backend
- * has to name a product, which comes from this line.
- *
- * The value is false for a cart that was never a guest's.
+ * One line of each cart that a guest has filled in this browser, by store id; false for all other carts. The
+ * request that empties a cart at the backend has to name a product, which comes from this line.
  */
 type LineByStore = Record<string, CartSyncItem | false>
 
@@ -61,10 +55,7 @@ export class DeviceCarts {
   /** The id of the store whose cart was already restored from the browser's copy. */
   private restoredStoreId = ''
   private readonly restoreAttempts = new LatestOnly()
-  /**
-   * The shopper who has signed out, and the bottles that they left in the cart. Missing once somebody signs
-   * in.
-   */
+  /** The shopper who has signed out, but whose bottles are still in the cart. */
   signedOutShopper?: SignedOutShopper
   /**
    * For each store id, the JSON of the cart's copy that this page has last read or written. Another tab may
@@ -190,10 +181,7 @@ export class DeviceCarts {
     return Object.keys(browserStorage.fetchRecord(LINE_BY_STORE_KEY))
   }
 
-  /**
-   * Returns one line of each guest's cart, by store id, and then forgets these lines. The requests that empty
-   * the carts have to name a product.
-   */
+  /** Returns one line of each cart that a guest has filled, by store id, and forgets these lines. */
   takeOneLinePerCart(): Record<string, CartSyncItem> {
     const stores = Object.entries(browserStorage.fetchRecord<LineByStore>(LINE_BY_STORE_KEY))
     browserStorage.store(LINE_BY_STORE_KEY, '{}')
@@ -206,8 +194,8 @@ export class DeviceCarts {
 }
 
 /**
- * Reads a copy. The text may come from another version of our pages or from a merchant's script, so fields
- * can be missing, or it is no JSON.
+ * The text may come from another version of our pages or from a merchant's script. So it may lack fields, or
+ * not be JSON at all.
  */
 function parseCartCopy(text: string): CartCopy {
   try {

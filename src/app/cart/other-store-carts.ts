@@ -23,8 +23,7 @@ export class OtherStoreCarts {
 
   private async saveInOneTab(storeId: string) {
     const cart = new Cart('delivery')
-    // While this tab waits for its turn to save the cart, the shopper may return to this store. `stopSaving`
-    // then has to find the cart here.
+    // If the shopper returns to this store before `save` starts, `stopSaving` has to find the cart here.
     this.carts.set(storeId, cart)
     const save = async () => {
       await this.save(storeId, cart)
@@ -35,8 +34,8 @@ export class OtherStoreCarts {
   }
 
   /**
-   * Saves one cart. Another tab can save this cart only when the returned promise has settled. So the promise
-   * also settles when `stopSaving` is called.
+   * Until the returned promise settles, no other tab can save this cart. So the promise also settles when
+   * `stopSaving` is called.
    */
   private async save(storeId: string, cart: Cart): Promise<void> {
     const isWanted = () => this.carts.get(storeId) === cart

@@ -11,9 +11,7 @@ import type { OrderForm } from './order-form'
 export class Bill {
   /** The lines of the bill, like the tax and the total. They stay while a new bill is loading. */
   priceDescriptors: PriceDescriptor[] = []
-  /**
-   * The order's `billInputs` at the last request for a bill. If they differ now, the order has changed since.
-   */
+  /** The order's `billInputs` at the last request for a bill. */
   private inputsOfRequest?: string
   /** The order's `billInputs` for which the lines on the screen were calculated. */
   private inputsOfBill?: string

@@ -16,11 +16,10 @@ export interface CheckoutFlow {
    */
   readonly sdkCart: Cart
   /**
-   * Settles once the backend's copy of the cart has been merged into `sdkCart`. Missing if no copy is
-   * loading.
+   * Settles once the stored cart has been merged into `sdkCart`. Missing if the stored cart isn't loading.
    *
-   * Ordered bottles are taken out of `sdkCart` only after that merge. Otherwise the backend's copy could
-   * bring them back.
+   * The bottles of an order from another tab, or from before a reload, leave `sdkCart` only after that merge.
+   * Otherwise the stored cart could bring them back.
    */
   readonly pendingCartLoad?: Promise<unknown>
   readonly customerService: AnyCustomerService
@@ -80,7 +79,6 @@ export interface CheckoutWarning {
 export interface ConfirmedOrder {
   /** The shopper who has ordered. Somebody else may be signed in by now. */
   customer: Pick<NonNullable<CurrentCustomer>, 'id' | 'email'>
-  /** The backend's answer to the request that placed the order. */
   backendAnswer: PlacedOrderAnswer
   lines: CartItem[]
   offerType: OfferType

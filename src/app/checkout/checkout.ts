@@ -36,8 +36,7 @@ const MAX_BILL_REQUESTS = 5
  * One visit to the checkout, without its screen: the form, the bill, and placing the order.
  *
  * The cart, the shopper's record and their addresses can change at any time, even from other windows. So the
- * screen calls `reactToChanges` whenever it is drawn. This method compares the order with the one on the last
- * bill, and requests a new bill if they differ.
+ * screen calls `reactToChanges` whenever it is drawn.
  */
 export class Checkout {
   readonly form: OrderForm
@@ -59,7 +58,6 @@ export class Checkout {
   /** Settles when the bill that was requested last has loaded or failed. */
   private pendingBill: Promise<void> = Promise.resolve()
   private closeLastWarning?: () => void
-  /** Fires when the chosen pick-up time is so near that the screen shows it as "Now". */
   private redrawTimer?: ReturnType<typeof setTimeout>
   private readonly timesRequests = new LatestOnly()
 
@@ -154,7 +152,7 @@ export class Checkout {
     if (!form.merchant) return
     if (this.storeId !== cart.merchantId) return void this.enter()
     const addressId = cart.isPickup() ? undefined : form.customer.default_address?.id
-    // Every cart gets a `chosen_tip` here, even if the tip is 0. If it is missing, the cart is new, or was
+    // `resetForNewCart` sets `chosen_tip`, even if the tip is 0. If it is missing, the cart is new, or was
     // emptied and filled again.
     if (
       timesLoadedFor?.cart !== cart ||

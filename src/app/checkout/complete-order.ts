@@ -18,8 +18,8 @@ export function completeOrder(confirmed: ConfirmedOrder, flow: CheckoutFlow) {
     },
     { ...order, total_amount: order.total_amount ?? '', tax_amount: order.tax_amount ?? '' },
   )
-  // `showAndAnnounceOrder` tells the merchant's page of the sale. That page may then read the cart, so the bottles
-  // leave the cart only afterwards.
+  // This call tells the merchant's page of the sale. That page may then read the cart, so the bottles leave
+  // the cart only afterwards.
   flow.showAndAnnounceOrder(confirmed)
   removeOrdered(flow.sdkCart, lines)
 }

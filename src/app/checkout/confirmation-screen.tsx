@@ -36,7 +36,6 @@ const CONGRATULATION_DELAY_MS = 1000
  */
 const congratulatedOrderIds = new Set<string>()
 
-/** Thanks the shopper for an order and shows its bill. */
 export class ConfirmationScreen extends Component<ConfirmationProps> {
   private merchant?: MerchantRecord
   private cancelCongratulation = () => {}

@@ -33,8 +33,8 @@ export class OrderBroadcast {
   constructor(
     private readonly flow: Pick<CheckoutFlow, 'sdkCart' | 'pendingCartLoad' | 'customerService'>,
   ) {
-    // A new tab loads a cart that no longer has the bottles of the last order. So the tab stores that order's
-    // id, or 'none' if there was no order.
+    // The cart that a new tab loads no longer has the bottles of the last order. So the tab marks that order
+    // as handled.
     if (!tabStorage.fetch(ORDER_KEY)) tabStorage.store(ORDER_KEY, this.lastOrder.orderId ?? 'none')
   }
 
@@ -52,7 +52,6 @@ export class OrderBroadcast {
     return browserStorage.fetchRecord<OrderMessage>(ORDER_KEY)
   }
 
-  /** Tells the other tabs of an order, so that they take its bottles out of their carts. */
   announce({ backendAnswer, lines, customer }: ConfirmedOrder) {
     const ordered = {
       orderId: backendAnswer.order.id,

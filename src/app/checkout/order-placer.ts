@@ -46,7 +46,6 @@ interface CheckoutForPlacer {
    * to the store.
    */
   closeWarning(): void
-  /** Makes the checkout load the store's delivery or pick-up times again. */
   markTimesOutdated(): void
   /** Resolves when the bill for the order's last change has loaded. */
   waitForCurrentBill(): Promise<void>
