@@ -6,7 +6,7 @@ import { call } from './remote-function'
 /** The paths of requests whose answers the merchant's page keeps for all frames. */
 const CACHED_PATHS_PATTERN = /web_header_categories\.json|web_categories\.json|web_data/
 
-/** Requests for which the merchant's page has kept an error. When repeated, they go to the backend. */
+/** Failed requests. The merchant's page keeps the error, so the next try goes to the backend instead. */
 const failedRequests = new Set<string>()
 
 /**

@@ -31,7 +31,7 @@ test.each([
     '?products-query=%7Bred&product-id=12',
     '/product/12',
   ],
-])('an address with %s opens the matching page', (_, address, route) => {
+])('a URL with %s opens the matching page', (_, address, route) => {
   expect(translate('M', SITE + address)).toBe(`/widget/M${route}`)
 })
 

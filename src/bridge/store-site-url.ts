@@ -57,7 +57,6 @@ class UrlTranslation {
   private readonly baseRoute: string
   private readonly url?: string
   private query: Record<string, string | string[]> = {}
-  /** The breadcrumbs above the search results. */
   private readonly navPath: NavPathEntry[] = []
 
   constructor(merchantId: Id, url?: string) {
@@ -94,8 +93,7 @@ class UrlTranslation {
   private translateAdditionalPropertiesUrl() {
     if (!this.url) return undefined
     this.pushValue('category', 'views')
-    // The basic category "Rosé" is a part of the category "Wine". With both, the backend would find all
-    // wines.
+    // With the category "Wine" and its basic category "Rosé", the backend would find all wines.
     if (this.param('basic-category')) delete this.query.views
     this.pushValue('basic-category', 'basic_category')
     this.pushValue('tags', 'tags')
@@ -106,14 +104,14 @@ class UrlTranslation {
     return this.searchRoute(encodeJson({ ...this.query, ...this.sortingAndOffset() }), this.navPath)
   }
 
-  /** Adds a parameter of the page's URL to the search (as the field `member`) and to the breadcrumbs. */
-  private pushValue(param: string, member: string) {
+  /** Adds a parameter of the page's URL to the search (as `field`) and to the breadcrumbs. */
+  private pushValue(param: string, field: string) {
     const text = this.param(param)
     if (!text) return
     const id = getValue(text)
-    const value = member === 'text' ? id : member === 'views' ? id.split(',') : [id]
-    this.query[member] = value
-    this.navPath.push({ title: this.title(id), query: { [member]: value }, id })
+    const value = field === 'text' ? id : field === 'views' ? id.split(',') : [id]
+    this.query[field] = value
+    this.navPath.push({ title: this.title(id), query: { [field]: value }, id })
   }
 
   private pushAdditionalProperties(url: string) {

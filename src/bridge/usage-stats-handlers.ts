@@ -9,20 +9,17 @@ type StatName = 'sendPingStat' | 'sendBuyStat' | 'sendLocationStat' | 'sendEvent
  * reports also to Google.
  */
 export const statHandlers: { [Name in StatName]: Handler<Name> } = {
-  /** Reports that a page with widgets was opened. */
   async sendPingStat({ user_agent, url_origin, metadata }) {
     widgetAnalytics.trackLocation(orvix()._sanitizeUrl(url_origin))
     return orvix().widgetStat.ping(user_agent, url_origin, metadata)
   },
 
-  /** Reports that the shopper has tapped a buy button. */
   async sendBuyStat({ click_time, button_location, window_size }) {
     const { x, y } = button_location
     widgetAnalytics.trackEvent('WidgetBuyStat', 'click', `${x}x${y}`)
     return orvix().widgetStat.buy(click_time, button_location, window_size)
   },
 
-  /** Reports the shopper's location. */
   async sendLocationStat({ lat, lng }) {
     widgetAnalytics.trackEvent('WidgetLocationStat', 'latlng', `${lat},${lng}`)
     return orvix().widgetStat.location(lat, lng)

@@ -117,7 +117,7 @@ export interface WidgetLocationData {
   state: Record<string, unknown>
   /** The screen's name, like "widget.search". */
   stateName: string
-  /** If this screen replaces another screen in the browser's history: the URL's hash of that other screen. */
+  /** The URL's hash of the screen that this screen replaces in the browser's history. */
   replacedHash?: string
 }
 
@@ -197,7 +197,6 @@ interface CustomerProfileCalls extends CommonWidgetCalls, CustomerChanges {
   getCustomer(): void
   /** Asks the account's page to let the shopper sign in. `from` is the panel that needs this, like "cart". */
   customerLogin(login: { stayOpen?: boolean; from?: string } | boolean): void
-  /** Signs the shopper out. */
   customerLogout(stayOpen?: boolean): unknown
   customerLoggedIn(customer: CustomerData): unknown
   customerLoggedOut(): unknown
@@ -213,9 +212,7 @@ interface StoreFrontCalls extends CommonWidgetCalls {
   openEvent(event: EventAtStore): void
   /** Shows all products with the same property, like a region, after a tap on this property. */
   propertyClick(property: PropertyQuery): void
-  /**
-   * Despite its name, this writes a search: it returns the parts of a URL that shows the search's results.
-   */
+  /** Despite its name, this turns a search into the parts of a URL that shows the found products. */
   parseQuery(query: SearchParams): { query_params?: string; query?: string; nav_path?: string }
   /** Shows the store's news, if there are any. */
   checkNotifications(): void
@@ -301,7 +298,7 @@ interface EventsCalls extends CommonWidgetCalls {
   openProduct(product: ProductRecord): void
   /** With `true`, the merchant's page sells the tickets, and our widget shows no checkout for them. */
   canUseExternalCheckout(allowed: boolean): void
-  /** Answers as soon as the widget shows this event. */
+  /** Waits until the widget shows this event. */
   turnedTo(eventId: string): void
 }
 
@@ -329,17 +326,14 @@ interface NotificationsCalls extends CommonWidgetCalls {
 
 interface ChatCalls extends CommonWidgetCalls {
   goToLogin(): void
-  /** Reports that the conversation has changed, for example by a message of the store. */
   conversationChange(conversation: object): void
 }
 
-/** A wine club, and the store to which the club belongs. */
 export interface ClubRequestData {
   club: ClubRecord
   merchantId: string
 }
 
-/** An event, and the store that sells its tickets. */
 export interface EventAtStore {
   event_id: string
   merchant_id: string

@@ -67,7 +67,6 @@ export class ChatInput extends Component {
   }
 }
 
-/** Tells the shopper that messages wait for a connection. */
 function unsentNotice(count: number) {
   if (!count) return undefined
   const [subject, pronoun] =

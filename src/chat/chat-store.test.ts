@@ -42,7 +42,6 @@ afterEach(() => {
   return backend.close()
 })
 
-/** Ada's record at the backend. */
 const adaAtBackend = () => backend.database.customers[0]!
 const shownTexts = () => chat.conversation?.messages?.map(({ content }) => content)
 const expectTextsAfterGreeting = (...texts: string[]) =>

@@ -11,7 +11,7 @@ import { toText } from '../tools/to-text'
 import { ChatWebSocket } from './chat-web-socket'
 import { Outbox } from './outbox'
 
-/** After a failure, the conversation is requested again after this time. */
+/** The pause between a failed request for the conversation and the next try. */
 const RETRY_DELAY_MS = 5_000
 
 /**
@@ -34,11 +34,10 @@ export class ChatStore {
   /** The chat server's ids for the shopper, like "12_customer", and for the store, like "34_merchant". */
   #shopperChatId = ''
   #storeChatId = ''
-  /** The shopper's messages that may not have reached the server yet. */
   #outbox = new Outbox()
   /**
-   * The texts that the shopper had sent in this conversation when they last left it. If the loaded
-   * conversation has more of the shopper's texts, these have arrived from the outbox.
+   * The shopper's own texts in this conversation when they last left it. Any other texts of the shopper in the
+   * loaded conversation have arrived from the outbox.
    */
   #shopperTextsWhenLeft: string[] = []
   /**
@@ -51,13 +50,13 @@ export class ChatStore {
   >()
   #isConnected = false
   /**
-   * Whether the conversation was loaded after the connection was made. Only then is no message missing, and
-   * the shopper's messages can be sent.
+   * Whether the conversation has loaded since the web socket connected. Before that, the conversation may lack
+   * messages, and the shopper's messages wait in the outbox.
    */
   #isUpToDate = false
   /**
-   * Messages that have arrived since the conversation was requested. If the loaded conversation lacks such a
-   * message, the message is added to it.
+   * Messages that have arrived since the conversation was requested. The loaded conversation may lack them, so
+   * they are added to it.
    */
   #receivedMessages: ChatMessageRecord[] = []
   readonly #requests = new LatestOnly()
@@ -228,17 +227,13 @@ export class ChatStore {
     return { ...message, content: toText(message.content), mine }
   }
 
-  /**
-   * Whether a message belongs to this conversation. The shopper's connection brings the messages of all
-   * stores.
-   */
+  /** Needed because the web socket brings the messages of all stores. */
   #belongsTo({ id }: ConversationRecord, { conversation_id, sender }: ChatMessageRecord): boolean {
     const from = toText(sender?.entity_id)
     const isOtherStore = from.endsWith('_merchant') && from !== this.#storeChatId
     return !isOtherStore && (conversation_id == null || sameId(conversation_id, id))
   }
 
-  /** Shows a changed conversation, and tells the listeners. */
   #setConversation(conversation: ConversationRecord): void {
     this.conversation = conversation
     for (const listener of this.#listeners) listener(conversation)

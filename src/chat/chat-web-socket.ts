@@ -34,11 +34,8 @@ export class ChatWebSocket {
   #answerTimer?: ReturnType<typeof setTimeout>
 
   constructor(
-    /**
-     * Returns the chat server's address. Called for each connection, because the page may use another backend
-     * by then.
-     */
-    private readonly address: () => string,
+    /** Called for each connection, because the page may use another backend by then. */
+    private readonly getUrl: () => string,
     private readonly listener: Listener,
   ) {}
 
@@ -62,7 +59,7 @@ export class ChatWebSocket {
 
   #connect(): void {
     try {
-      const socket = new WebSocket(this.address())
+      const socket = new WebSocket(this.getUrl())
       this.#socket = socket
       socket.onmessage = ({ data }) => socket === this.#socket && this.#receive(data)
       socket.onclose = () => socket === this.#socket && this.#reconnectLater()
@@ -135,7 +132,7 @@ interface Attributes {
   data?: unknown
 }
 
-/** Returns the full name of an event that keeps the connection itself going, like "ping". */
+/** Events about the connection itself have a prefix, as in "pellmora.ping". */
 const systemEventName = (name: string) => `${settings.socketEvents}.${name}`
 
 /** Reads the events in a text from the server. Anything else in the text is ignored. */

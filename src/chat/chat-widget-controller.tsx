@@ -14,7 +14,6 @@ import { EmailFormPage } from './email-form-page'
 /** The merchant's page gets the conversation at most once in this time. */
 const SEND_INTERVAL_MS = 100
 
-/** The page's screens, each with its parameters. */
 interface ChatScreens {
   /** The page's only screen: the chat or the email form. */
   widget: { merchant_id: string }
@@ -72,9 +71,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
       <div class="pm-screen">
         <WidgetHeader merchantName="Chat" onClose={this.close} />
         <Outlet router={this.router} />
-        {/*
-         * Tells screen readers what the shopper puts into the cart: the store's messages may contain products.
-         */}
+        {/* The store's messages may contain products, which the shopper can put into the cart. */}
         <CartAnnouncer />
       </div>
     )

@@ -25,8 +25,8 @@ export class Conversation extends Component {
     // height of the new message.
     list.current.scrollBy({ top: -addedHeight, behavior: 'instant' })
     // While new products load, the list gets longer. Smooth scrolling would stop at the list's former end.
-    const areProducts = messages?.slice(shownCount).some(({ container }) => container)
-    list.current.scrollTo({ top: 0, behavior: areProducts ? 'instant' : 'auto' })
+    const hasNewProducts = messages?.slice(shownCount).some(({ container }) => container)
+    list.current.scrollTo({ top: 0, behavior: hasNewProducts ? 'instant' : 'auto' })
   }
 
   render() {

@@ -25,8 +25,8 @@ const EMAIL_ERROR = 'Please include a valid email address'
 export class EmailFormPage extends Component<EmailFormPageProps> {
   private draft = { name: '', email: '', message: '' }
   /**
-   * The key of the form's fields. It changes when the form is emptied, so that the page gets new fields. The
-   * old fields would show the error that they are empty.
+   * Changes when the form is emptied, so that Preact replaces the fields. The old fields would show the error
+   * that they are empty.
    */
   private formKey = 0
   private isSending = false

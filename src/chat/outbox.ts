@@ -46,10 +46,7 @@ export class Outbox {
   }
 }
 
-/**
- * Removes a text from the list once, even if the list has it several times. Returns false if the list doesn't
- * have it.
- */
+/** Removes a text from the list, but only once. Returns whether the list had this text. */
 function removeOne(texts: string[], text: string): boolean {
   const index = texts.indexOf(text)
   if (index >= 0) texts.splice(index, 1)

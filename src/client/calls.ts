@@ -41,7 +41,6 @@ export function createCalls(client: Client) {
     },
     paymentMethods: (merchantId: string) => backend.paymentMethods(toStoreAccountId(merchantId)),
 
-    /** Loads the extras that the shopper can add to the whole order, like a signature at the door. */
     getOrderOptions: (merchantId: string, order: OrderRecord) =>
       backend.getOrderOptions(merchantId, order.offer_type, order),
     getDeliveryTimes: (
@@ -69,7 +68,6 @@ export function createCalls(client: Client) {
 
 type AllCalls = BackendCalls<typeof backendOperations>
 
-/** Creates the calls for stores and their products. */
 function createCatalogueCalls({ products, merchants: stores }: AllCalls) {
   const merchants = {
     ...stores,
@@ -78,12 +76,10 @@ function createCatalogueCalls({ products, merchants: stores }: AllCalls) {
       if (!merchantId) throw new Error('merchnat id must be specified.')
       return stores.search(merchantId, params)
     },
-    /** Searches the products of several stores. */
     merchantsSearch(merchantIds: string[], params?: SearchParams) {
       if (!merchantIds) throw new Error('merchnat ids must be specified.')
       return stores.merchantsSearch(merchantIds, params)
     },
-    /** Sends the shopper's own review of a product. */
     customerReview: (merchantId: string, productId: string, review: string, rating: number) =>
       stores.customerReview(merchantId, productId, {
         merchant_id: merchantId,
@@ -166,10 +162,7 @@ const SUPPLYING_QUERY_FIELDS = ['entity_id', 'products_params', 'entities_params
 
 /** Creates the calls for legal documents, cookies, chat, merchants' pages and usage statistics. */
 function createMiscellaneousCalls(client: Client, backend: AllCalls) {
-  /**
-   * Returns a function that loads the address of a store's legal document, or with `asHtml` the document
-   * itself.
-   */
+  /** The created call loads the URL of a store's legal document, or with `asHtml` the document itself. */
   const createDocumentCall =
     (load: AllCalls['getPrivacyPolicy']) =>
     (merchantId: string, asHtml = false): Promise<string> =>
@@ -199,7 +192,6 @@ function createMiscellaneousCalls(client: Client, backend: AllCalls) {
       ...backend.chat,
       newConversation: (participantId: string) => backend.chat.newConversation([participantId]),
     },
-    /** Finds what a merchant has stored at the backend about a page of the site, like the products on it. */
     urlData: {
       get: (url: string) => backend.urlData.get(client._sanitizeUrl(url)),
       exists: (url: string) => backend.urlData.exists(client._sanitizeUrl(url)),

@@ -10,7 +10,7 @@ import { type Pending, type RequestSettings, sendRequest } from './send-request'
 export interface InitParams {
   /** The site's key. */
   api_key: string
-  /** The address of the backend's host, like "https://api.pellmora.example". */
+  /** The URL of the backend's host, like "https://api.pellmora.example". */
   api_host?: string
   /** The random id of this visit, which goes with all requests. */
   api_guid?: string
@@ -25,9 +25,7 @@ type Fields = Record<string, unknown>
  * always call them on the client, as in `client._do(…)`: a saved reference would bypass the replacement.
  */
 export interface Client {
-  /** All error codes of the backend, by name. */
   API_ERROR: typeof API_ERROR
-  /** Whether two error codes are equal, as numbers or texts: "9" equals 9. */
   apiCodeMatch: typeof apiCodeMatch
 
   /** Must be called before the first request. */
@@ -37,38 +35,38 @@ export interface Client {
   /** Sets the random id of this visit, which goes with all requests and usage statistics. */
   setGUID(guid: string): void
   getGUID(): string
-  /** Sets the address of the merchant's page, which goes with all requests. */
+  /** Sets the name of the page or app that sends the requests, like "app://storefront.12". */
   setClientOrigin(origin: string | undefined): void
   getClientOrigin(): string | undefined
   _validateNonEmptyString(field: string, value: unknown): void
 
   /**
-   * Sets the backend's host. `name` is one of our three hosts, or an address with a test switch that chooses
+   * Sets the backend's host. `name` is one of our three hosts, or a URL with a test switch that chooses
    * one, like "page.html?pellmora-staging". Any other text chooses the production host.
    */
   setAPIHost(name?: string | null): void
-  /** Sets the backend's host to `origin`, which can be any address, like "http://127.0.0.1:4000". */
+  /** Sets the backend's host to `origin`, which can be any URL, like "http://127.0.0.1:4000". */
   setAPIHostByOrigin(origin: string): void
   getAPIHost(): string
-  /** Returns the first part of all backend addresses, like "https://api.pellmora.example/api/v1". */
+  /** Returns the first part of all backend URLs, like "https://api.pellmora.example/api/v1". */
   getAPIPath(host: string): string
-  /** Returns the whole address of the chat's socket. */
+  /** Returns the full URL of the chat's socket. */
   getWebsocketPath(): string
-  /** Returns an address from its first "?" on. The default is the address of this page. */
-  _getQueryString(address?: string): string
+  /** Returns a URL from its first "?" on. The default is the URL of this page. */
+  _getQueryString(url?: string): string
   /**
-   * Returns the backend's host that a page's address chooses, as in "page.html?pellmora-staging". For any
-   * other address, this returns the production host, or undefined if `ignoreDefault` is true.
+   * Returns the backend's host that a page's URL chooses, as in "page.html?pellmora-staging". For any
+   * other URL, this returns the production host, or undefined if `ignoreDefault` is true.
    */
   _getHostByQueryString(text?: string | null, ignoreDefault?: boolean): string | undefined
-  /** Returns the whole address for a path of the backend. A whole address is returned unchanged. */
+  /** Returns the full URL for a path of the backend. A full URL is returned unchanged. */
   _getUrl(path: string): string
-  /** Removes our test switches, like "?pellmora-staging", from the address of a merchant's page. */
-  _sanitizeUrl(address: string): string
+  /** Removes our test switches, like "?pellmora-staging", from the URL of a merchant's page. */
+  _sanitizeUrl(url: string): string
 
   /** Sends a request. All other functions that send requests end up calling this one. */
   _performAjaxCall(request: RequestSettings): Pending<unknown>
-  /** Sends a request to a path of the backend, or to a whole address. */
+  /** Sends a request to a path of the backend, or to a full URL. */
   _do(
     type: RequestSettings['dataType'],
     method: RequestSettings['type'],
@@ -76,8 +74,8 @@ export interface Client {
     data?: object,
   ): Pending<unknown>
   /**
-   * Sends a request with the site's key, the visit's id and the address of the merchant's page, and adds
-   * these three fields to the caller's `data`. With `bypass_key`, the three fields aren't sent.
+   * Sends a request with the site's key, the visit's id and the client origin, and adds these three fields to
+   * the caller's `data`. With `bypass_key`, the three fields aren't sent.
    */
   _doJSON(
     method: RequestSettings['type'],
@@ -150,7 +148,7 @@ export function addClientFunctions(record: object, defaultApiKey: string): Clien
     getAPIHost: () => state.api_host,
     getAPIPath: host => `${host}/api/v1`,
     getWebsocketPath: () => getChatSocketUrl(state.api_host),
-    _getQueryString: address => getQueryAndHash(address || (globalThis.location?.href ?? '')),
+    _getQueryString: url => getQueryAndHash(url || (globalThis.location?.href ?? '')),
     _getHostByQueryString: (text, ignoreDefault) =>
       findHostByTestSwitch(text) ?? (ignoreDefault ? undefined : backendSettings.productionApiHost),
     _getUrl: path =>

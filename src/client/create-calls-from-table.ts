@@ -46,7 +46,6 @@ function createCall(sender: Sender, operation: Operation) {
   }
 }
 
-/** The path and the data that an operation sends for these arguments. */
 function toRequest({ path, args, fixedFields }: Operation, values: readonly unknown[]) {
   const data = (values[args.indexOf('...')] ?? {}) as Record<string, unknown>
   Object.assign(data, fixedFields)

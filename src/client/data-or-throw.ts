@@ -14,8 +14,8 @@ export async function dataOrThrow<Data>(
 }
 
 /**
- * Creates a function that turns a refusal into a text, like "Failed creating a new user: The code is wrong."
- * Here `text` is "Failed creating a new user". For the second argument of `dataOrThrow`.
+ * Creates a `toError` for `dataOrThrow`. It puts `text` before the backend's reason, as in "Failed creating a
+ * new user: The code is wrong."
  */
 export function createErrorFormatter(text: string): (refusal: ApiResult) => string {
   return ({ description }) => `${text}: ${description ?? ''}`

@@ -13,8 +13,8 @@ test.each([
   ['?pellmora-staging=1', undefined],
   ['?constructor', undefined],
   ['', undefined],
-])('the address %j chooses %s', (address, host) => {
-  expect(findHostByTestSwitch(address)).toBe(host)
+])('the URL %j chooses %s', (url, host) => {
+  expect(findHostByTestSwitch(url)).toBe(host)
 })
 
 test.each([
@@ -24,8 +24,8 @@ test.each([
   ['page?', 'page?'],
   ['page', 'page'],
   ['pellmora-local', ''],
-])('the address %j without test switches is %j', (address, clean) => {
-  expect(removeTestSwitches(address)).toBe(clean)
+])('the URL %j without test switches is %j', (url, clean) => {
+  expect(removeTestSwitches(url)).toBe(clean)
 })
 
 test('the chat’s socket belongs to the same backend as the host', () => {

@@ -1,18 +1,18 @@
 import { backendSettings } from '../tools/backend-settings'
 import { findUrlSwitchValue } from '../tools/url-switch'
 
-/** Test switches in a page's address that choose the backend's host, as in "page.html?pellmora-staging". */
+/** Test switches in a page's URL that choose the backend's host, as in "page.html?pellmora-staging". */
 const API_HOSTS = {
   'pellmora-production': backendSettings.productionApiHost,
   'pellmora-staging': backendSettings.stagingApiHost,
   'pellmora-local': backendSettings.localApiHost,
 }
 
-/** All test switches that a page's address can have, not only those for hosts. */
+/** All test switches that a page's URL can have, not only those for hosts. */
 const INTERNAL_CALLS = [...Object.keys(API_HOSTS), 'pellmora-office', 'pellmora-latlng']
 
 /**
- * Returns one of our three hosts. `name` can be such a host, or an address that chooses one, like
+ * Returns one of our three hosts. `name` can be such a host, or a URL that chooses one, like
  * "page.html?pellmora-staging". For any other text, this returns the production host.
  */
 export function toKnownHost(name: string | null | undefined): string {
@@ -20,26 +20,23 @@ export function toKnownHost(name: string | null | undefined): string {
   return known ?? findHostByTestSwitch(name) ?? backendSettings.productionApiHost
 }
 
-/**
- * Returns the host that an address chooses, as in "page.html?pellmora-staging", or undefined if it chooses
- * none.
- */
+/** Returns the host that a URL chooses, as in "page.html?pellmora-staging". */
 export function findHostByTestSwitch(text: string | null | undefined): string | undefined {
   return findUrlSwitchValue(text ?? '', API_HOSTS)
 }
 
 /**
- * Removes test switches like "pellmora-staging" from the address of a merchant's page, and turns the part after
- * "#" into a parameter. The backend stores what it knows about a page under this form of its address.
+ * Removes test switches like "pellmora-staging" from the URL of a merchant's page, and turns the part after
+ * "#" into a parameter. The backend stores what it knows about a page under this form of its URL.
  */
-export function removeTestSwitches(address: string): string {
-  const [base = '', ...query] = address
+export function removeTestSwitches(url: string): string {
+  const [base = '', ...query] = url
     .split(/[&?#]/)
     .filter(part => !INTERNAL_CALLS.some(word => part.toLowerCase().includes(word)))
   return query.length ? `${base}?${query.join('&')}` : base
 }
 
-/** Returns the address of the chat's socket that belongs to a backend's host. */
+/** Returns the URL of the chat's socket that belongs to a backend's host. */
 export function getChatSocketUrl(host: string): string {
   if (!host.startsWith('https://')) return backendSettings.localSocket
   return host.includes('staging') ? backendSettings.stagingSocket : backendSettings.productionSocket

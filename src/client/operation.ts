@@ -22,9 +22,7 @@ export interface Operation<Call extends AnyCall = AnyCall> {
    * such calls don't contain it.
    */
   createPagedCall?: typeof createPagedCall
-  /**
-   * Whether the request is sent without the site's key. Only such calls work before the client has the key.
-   */
+  /** Only calls without the site's key work before the client has received this key. */
   withoutSiteKey?: true
   /** Never set. Tells the compiler the types of the arguments and of the answer's data. */
   callType?: Call

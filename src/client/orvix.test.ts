@@ -97,7 +97,7 @@ describe('operations that do more than send their arguments', () => {
       { term: 'cab', merchant_Id: 'm1' },
     ],
     [
-      'a page’s data is requested by the page’s address, without test switches like “pellmora-staging”',
+      'a page’s data is requested by the page’s URL, without test switches like “pellmora-staging”',
       () => client.urlData.get('https://a.example/?x=1&pellmora-staging'),
       'GET widget_input.json',
       { url: 'https://a.example/?x=1' },
@@ -198,7 +198,7 @@ describe('calls that return something other than the whole answer', () => {
     expect(await client.payments.getSentOrders('m1', 'event')).toBeUndefined()
   })
 
-  test('`getPrivacyPolicy` resolves to the document’s address, or to its text', async () => {
+  test('`getPrivacyPolicy` resolves to the document’s URL, or to its text', async () => {
     answer = { result: 0, data: { url: 'https://host.example/terms' } }
     expect(await client.getPrivacyPolicy('m1')).toBe('https://host.example/terms')
     expect(sent).toHaveLength(1)
@@ -264,7 +264,7 @@ test('after `_doJSON` or `_do` is replaced, all requests go through the new func
   expect(sent).toHaveLength(5)
 })
 
-test('`_getHTTP` sends no cookies, because merchants’ pages can load any address with it', async () => {
+test('`_getHTTP` sends no cookies, because merchants’ pages can load any URL with it', async () => {
   const fetched = vi.fn(async (_url: string, _init: RequestInit) => new Response('{"result": 0}'))
   vi.stubGlobal('fetch', fetched)
   const client = createBackendClient()

@@ -15,10 +15,7 @@ import { storeInfoHandlers } from './store-handlers'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
-    /**
-     * Only in our SDK frame: `addScript` adds a script to the merchant's page around it. The script must come
-     * from a host in our settings.
-     */
+    /** Only in the SDK frame: adds a script to the merchant's page. Our settings list the allowed hosts. */
     parent?: { addScript(src: string): void }
   }
 }
@@ -47,8 +44,8 @@ export function startSdkFrame() {
   register('loadedOnMainWindow', loaded => {
     pellmoraWidget.loadedOnMainWindow = loaded
   })
-  // `orvix().init` throws an error if the site's key is missing. Don't make this function async: `register`
-  // would then send the error to the merchant's page, which would not start.
+  // `orvix().init` throws an error if the site's key is missing. `register` only logs it, because this function
+  // isn't async. An async function's error would reach the merchant's page, which then would not start.
   register('initInner', params => {
     logIfSiteUnlisted()
     const { api_key: _, ...withoutKey } = params

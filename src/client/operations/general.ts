@@ -5,7 +5,6 @@ import type { WebConfig } from '../records/site-config'
 import { locationData } from './for-elements'
 
 interface LegalDocument {
-  /** The address of the document's page. */
   url?: string
 }
 
@@ -58,10 +57,7 @@ export const generalOperations = {
     get: defineGet<(url: string) => { widget_input?: StoredPageData }>('widget_input.json', [
       'url',
     ]),
-    /**
-     * Whether the merchant has stored anything about the page. The backend counts each of these calls as a
-     * visit.
-     */
+    /** Whether the merchant has stored data about the page. The backend counts each call as a visit. */
     exists: definePost<(url: string) => boolean>('widget_input.json', ['url']),
   },
   /** Loads finer categories, like "red" within "wine". `views` are the main categories, like "wine". */
@@ -69,7 +65,6 @@ export const generalOperations = {
     'merchants/{merchant_id}/basic_categories.json',
     ['views', 'merchant_id'],
   ),
-  /** Finds the shopper's location by their internet connection. */
   locationData,
   getTermsAndConditions: defineGet<(merchantId: string) => LegalDocument>(
     'terms/merchant/{merchant_id}/terms_and_conditions.json',
@@ -93,7 +88,6 @@ export interface CookieStatus {
   has_cookies?: boolean
 }
 
-/** What a merchant has stored at the backend about a page of the site, like the products on it. */
 export interface StoredPageData {
   url?: string
   last_update?: string

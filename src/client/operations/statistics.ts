@@ -42,7 +42,7 @@ export const statisticsOperations = {
       'error_params',
     ]),
   ),
-  /** Reports a click on a button that buys something. */
+  /** Reports a tap on a buy button. */
   buy: defineStatistic<
     (
       guid: string,
@@ -51,7 +51,6 @@ export const statisticsOperations = {
       windowSize: { width: number; height: number },
     ) => unknown
   >('WidgetBuyStat', ['click_time', 'button_location', 'window_size']),
-  /** Reports where the shopper is. */
   location: defineStatistic<(guid: string, lat: number, lng: number) => unknown>(
     'WidgetLocationStat',
     ['lat', 'lng'],
