@@ -5,8 +5,8 @@ import { openPopup, type PopupButton } from '../pieces/popup'
 import { actionNameOf, notificationButtons } from './notification-action'
 
 /**
- * Shows a store's notification in the phone app. `actionToFunction` returns what a tap on a button does.
- * Without `actionToFunction` the notification only has the button "Close".
+ * Shows a store's notification in the phone app. `actionToFunction` returns the tap handler for a button's
+ * action. Without `actionToFunction`, the only button is "Close".
  */
 export function appNotification(
   notification: AppNotificationRecord,

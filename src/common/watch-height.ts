@@ -1,4 +1,4 @@
-/** The frame's height may differ from the content's height by this much. */
+/** The frame's height may differ from its content's height by up to this many pixels. */
 const HEIGHT_CHANGE_THRESHOLD = 64
 const CHECK_INTERVAL_MS = 300
 /**

@@ -26,7 +26,6 @@ declare module '../bridge/pellmora-widget' {
 export class Chat implements DeployerWithPanels {
   /** Not used here, but merchants' code may read it. */
   readonly document = document
-  /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
   readonly config: ProviderConfig
   readonly merchantId?: string

@@ -27,10 +27,7 @@ import { ContainersProvider } from './site/providers'
 type AnyContainersWidget = ContainersWidget | ContainersInlineWidget
 
 interface ContainersConfig extends DeployerConfig {
-  /**
-   * The id of the container: a list, a slider or tiles that the store has arranged, with products and
-   * banners.
-   */
+  /** A container is a list, a slider or tiles that the store has arranged, with products and banners. */
   containerId: string
   /** Limits which products the container shows. */
   queryParams?: SearchParams
@@ -45,17 +42,15 @@ interface ContainersConfig extends DeployerConfig {
   existingElement?: HTMLElement
 }
 
-/** The parameter in the page's hash while a product is open over the page. */
+/** While a product is open over the page, this parameter in the page's hash names the product. */
 const PRODUCT_PARAM = 'product-id'
 
 /**
  * Places one container on a merchant's page: products and banners that the store has arranged. Taps in the
- * container lead to the site's shop page. The class has a plural name because merchants' pages use that name.
+ * container lead to the site's shop page.
  */
 export class Containers extends ShopDeployer {
-  /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
-  /** Asks the shopper to allow our cookies, if the browser blocks them. */
   protected override readonly asksForCookies = true
 
   containersReadyCallback?: MerchantCallback<AnyContainersWidget>

@@ -17,14 +17,12 @@ interface CorporateOrdersConfig extends DeployerConfig {
   containerId?: string
 }
 
-/** Places a form on a merchant's page with which a company orders gifts for many people. */
+/** Places a form on a merchant's page, for companies that order gifts for many people. */
 export class CorporateOrders extends FeatureDeployer {
   protected readonly styleSheet = 'corporate_orders'
   protected override readonly startsAnalytics = true
-  /** Asks the shopper to allow our cookies, if the browser blocks them. */
   protected override readonly asksForCookies = true
   protected override readonly usesFrame = false
-  /** The id of a list of products: the gifts that the store proposes. */
   readonly containerId?: string
 
   constructor(element: HTMLElement, config?: CorporateOrdersConfig | null) {

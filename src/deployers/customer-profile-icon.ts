@@ -26,7 +26,6 @@ export class CustomerProfileIcon extends PanelIcon {
     return `app://customerProfileIcon.${this.currentMerchantId}`
   }
 
-  /** Draws the icon. */
   deploy() {
     this.profileElement = this.draw('customer_profile_icon', MARKUP)
     this.profileTag = this.profileElement.querySelector<HTMLElement>('.pm-customer-profile-tag')!

@@ -12,7 +12,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** Places a form on a merchant's page with which shoppers buy a store's gift card, or redeem its code. */
+/** Places a form on a merchant's page, for shoppers who buy a store's gift card or redeem its code. */
 export class GiftCards extends FeatureDeployer {
   protected readonly styleSheet = 'gift_cards'
   giftCardsReadyCallback?: MerchantCallback<GiftCardsWidget>

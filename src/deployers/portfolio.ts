@@ -60,7 +60,6 @@ export class Portfolio extends ProductsDeployer {
     void this.openShop(() => this.showProducts())
   }
 
-  /** Performs an action in the store front, like opening a product. */
   performAction(request: { action: string; params?: unknown }) {
     const { portfolioWidget } = pellmoraWidget
     if (portfolioWidget) inBackground(portfolioWidget.performAction(request))

@@ -31,7 +31,6 @@ export class ProductLocator {
     return `app://productLocator.${this.config.productId}`
   }
 
-  /** Places the product and the map as soon as the page can send requests to the backend. */
   deploy() {
     whenSiteKeyArrives(() => {
       widgetAnalytics.trackView('ProductLocator', location.pathname, location.hostname)

@@ -33,7 +33,6 @@ interface OffersParams {
  * the shopper's address sells the product.
  */
 export class ProductOffers extends PageDeployer {
-  /** Asks the shopper to allow our cookies, if the browser blocks them. */
   protected override readonly asksForCookies = true
 
   constructor(
@@ -43,7 +42,6 @@ export class ProductOffers extends PageDeployer {
       /** An element with the offers, if merchants' code has already placed one. */
       existingElement?: HTMLElement
     },
-    /** The product that is offered. */
     readonly params: OffersParams = {},
   ) {
     super(new ProductOffersProvider(initConfig))
@@ -64,7 +62,7 @@ export class ProductOffers extends PageDeployer {
     return this.stores[0]
   }
 
-  /** The store that the shopper has chosen last, or the first one if the site no longer has that store. */
+  /** The store that the shopper has chosen last, or else the site's first store. */
   get lastUsedMerchant() {
     return this.stores.find(({ id }) => id === chosenStoreId()) ?? this.mainMerchant
   }

@@ -20,7 +20,6 @@ export async function saveAsDefaultAddress({ address, addressObj }: PickedAddres
 
 register('Customer_CustomerChanged', saveUnsavedAddress)
 
-/** Saves the unsaved address, if there is one, for a customer who is signed in. */
 async function saveUnsavedAddress(customer: CustomerData | null) {
   const address = unsavedAddress
   if (!customer?.id || !address) return

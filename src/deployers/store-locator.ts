@@ -40,7 +40,7 @@ type MapQuery = NonNullable<StoreLocatorWidget['queryParams']>
 interface LocatorParams {
   /** The id of the site's configuration at the backend. */
   webId?: string
-  /** Ignored with a `webId`: then the map is always `inline`. */
+  /** `inline`: a part of the page. `modal`: opens over the page. With a `webId`, it is always `inline`. */
   mode?: MapMode
   /**
    * Which stores the map shows: "supply_chain" for all shops, bars and restaurants that have the products, or
@@ -54,13 +54,12 @@ interface LocatorParams {
   containersParent?: Element
 }
 
-/** The parameter in the page's hash while the map is open over the page. */
+/** While the map is open over the page, the page's hash has this parameter. */
 const OPEN_PARAM = 'show-map'
 
 /** Places a map of stores on a merchant's page, or over the page, with a cart for the stores' products. */
 export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   mode: MapMode
-  /** The element that contains the panels of the cart and the account. */
   readonly containersParent: Element
   /** Set by pages that show a product beside the map. Called for the cart's messages, like "addToCart". */
   onPanelMessage?: DeployerWithPanels['onPanelMessage']
@@ -89,7 +88,7 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     return chosenStoreId() ?? ''
   }
 
-  /** Places the map of the stores that have the products of `query`. Later calls change the query. */
+  /** Places a map of the stores with products that match `query`. Later calls change the query. */
   override deploy(query: SearchParams | MapQuery = {}) {
     this.query = query
     if (this.locator) this.locator.setQueryParams(this.widgetQuery)
@@ -187,9 +186,9 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     // Shoppers can go to the checkout from a store's card on the map. The cart's panel then opens.
     cart.on('wentToCheckout', () => panels.open('cart'))
     // The account's panel is for the store whose products are in the cart.
-    const tellAccount = async (id: string) => (await account).setMerchant(id)
-    cart.on('merchantSet', tellAccount)
-    if (this.getCartStoreId()) inBackground(tellAccount(this.getCartStoreId()))
+    const setAccountStore = async (id: string) => (await account).setMerchant(id)
+    cart.on('merchantSet', setAccountStore)
+    if (this.getCartStoreId()) inBackground(setAccountStore(this.getCartStoreId()))
   }
 }
 

@@ -26,7 +26,6 @@ declare module '../../bridge/pellmora-widget' {
 
 /** The base of the two classes that place a store's wine clubs on a merchant's page. */
 export abstract class ClubsDeployer extends PageDeployer {
-  /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
   private markSlotsAdded = () => {}
   private readonly slotsAdded = new Promise<void>(resolve => {

@@ -19,9 +19,9 @@ export function sendPageName(page: { getOrigin(): string }) {
 export abstract class Deployer {
   /** Not used here, but merchants' code may read it. */
   readonly document = document
-  /** The configuration from the merchant's page, until the site's whole configuration has loaded. */
+  /** Has only the settings from the merchant's page until the site's configuration has loaded. */
   config: ProviderConfig
-  /** The id of the store for which the page is. A merchant can have several stores. */
+  /** The id of the page's store, and not of the merchant, who can have several stores. */
   merchantId?: string
   /** Whether this class starts the site's Google and Facebook trackers. */
   protected readonly startsAnalytics: boolean = true
@@ -33,8 +33,7 @@ export abstract class Deployer {
     const config = provider.origConfig
     this.config = config as ProviderConfig
     this.merchantId = config.merchantId
-    // The colours that the merchant's page gives. If the site's configuration has colours, they replace the
-    // page's colours later.
+    // These are the page's own colours. Later, colours from the site's configuration replace them.
     const colors = withDefaultColors(config.colorScheme)
     if (colors) this.setColorScheme(colors)
   }
@@ -46,12 +45,11 @@ export abstract class Deployer {
     return this.merchantId ?? ''
   }
 
-  /** The ids of the stores in the site's configuration. */
   protected get siteStoreIds() {
     return storeIds(this.config.merchantConfigs)
   }
 
-  /** The store's id for a link. Undefined on a site with a single store, which links needn't name. */
+  /** The store's id for a link. Undefined on a site with a single store, where links don't need the id. */
   protected storeIdForLink(merchantId?: string) {
     return this.siteStoreIds.length > 1 ? merchantId || this.getMerchantId() : undefined
   }

@@ -1,6 +1,6 @@
 import type { Browser, ViewportSize } from 'playwright-core'
 
-/** A widget whose height is the same at two checks has loaded. */
+/** A widget has loaded when two checks, this long apart, find the same height. */
 const HEIGHT_CHECK_INTERVAL_MS = 2000
 
 /**

@@ -69,12 +69,10 @@ export abstract class FeatureDeployer extends PageDeployer {
     if (element.offsetHeight < innerHeight - top) element.style.minHeight = `calc(100vh - ${top}px)`
   }
 
-  /** Makes the element as high as the feature's page has reported. */
   protected readonly setHeight = (height: number) => {
     if (this.config.enableDynamicHeight) this.fitContent(this.element, height)
   }
 
-  /** Leads to a product on the site's shop page. */
   protected openInShop(productId: string) {
     goToShop(this.config.storeFrontUrl, shop => shopLink(shop, { 'product-id': productId }))
   }

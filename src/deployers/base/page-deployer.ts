@@ -17,11 +17,11 @@ declare module '../../bridge/pellmora-widget' {
   }
 }
 
-/** An element that is lower than this counts as one for which the site has set no height. */
+/** If an element is lower than this, the site has probably set no height for it. */
 const MIN_HEIGHT_PX = 200
 
 /**
- * Gives an element a minimum height if the site has set none: the frame in the element would only be a thin
+ * Gives an element a minimum height if the site has set none. Otherwise the frame inside would be only a thin
  * strip. The height comes with the CSS class "pellmora-room", which any style of the site overrides.
  */
 export function ensureMinimumHeight(element: HTMLElement) {
@@ -47,12 +47,10 @@ export abstract class PageDeployer extends Deployer {
   /** Places everything that belongs to the page. `deploy` calls it when the configuration has loaded. */
   protected abstract _deploy(): void
 
-  /** Places the side menu. */
   _deployMenu() {
     this.provider.deployMenu()
   }
 
-  /** Places the two panels that nearly every page has. */
   protected placeCartAndAccount() {
     for (const panel of ['cart', 'customerProfile'] as const)
       void sidePanels()
@@ -61,14 +59,13 @@ export abstract class PageDeployer extends Deployer {
   }
 
   /**
-   * Shows the cookie warning. Merchants' code can override `_showCookieWarning`, and gets the backend's host
-   * there.
+   * Shows the cookie warning. Merchants' code can override `_showCookieWarning`, which therefore gets the
+   * backend's host.
    */
   async _initCookieWarning() {
     this._showCookieWarning(await this.provider.getApiHost())
   }
 
-  /** Shows the cookie warning, unless the shopper has closed the warning before. */
   _showCookieWarning(_apiHost: string) {
     if (CookieWarningWidget.wasClosed) return
     const existingElement = pellmoraWidget.cookieWarning?.element
@@ -130,7 +127,6 @@ export abstract class PageDeployer extends Deployer {
     if (status && !status.has_cookies) await this._initCookieWarning()
   }
 
-  /** Loads the site's configuration, and then places everything that belongs to the page. */
   private async start() {
     const { widgetName, origConfig } = this.provider
     reportMisspelt(widgetName, origConfig)

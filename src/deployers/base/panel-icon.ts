@@ -16,7 +16,7 @@ export interface IconConfig {
   currentMerchantId: string
 }
 
-/** The icon is placed after this time in ms, when the merchant's page has drawn its header. */
+/** How long the icon waits, in ms, until the merchant's page has drawn its header. */
 const DRAWING_DELAY_MS = 200
 /**
  * After a tap on the icon, the panel opens when its page has loaded. If that takes longer than this, in ms,
@@ -29,9 +29,7 @@ export const PANEL_TIMEOUT_MS = 3000
  * doesn't have this panel yet, the first tap adds it.
  */
 export abstract class PanelIcon extends Deployer {
-  /** The id of the site's configuration at the backend. */
   readonly webId: string
-  /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
 
   constructor(
@@ -59,7 +57,6 @@ export abstract class PanelIcon extends Deployer {
     return this.getMerchantId()
   }
 
-  /** Draws the icon. Shoppers can tap it, or press Enter or space. */
   protected draw(sheet: StyleSheetName, markup: string) {
     addStyle(`${stylePathWithoutExtension(sheet)}.css`)
     this.element.innerHTML = markup

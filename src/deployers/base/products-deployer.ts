@@ -33,9 +33,7 @@ const PRODUCTS_TIMEOUT_MS = 5000
 /** Places the store's products on a merchant's page, with the cart and the account beside them. */
 export abstract class ProductsDeployer extends ShopDeployer {
   abstract element: HTMLElement
-  /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
-  /** The id of the element that contains the page's panels. */
   protected abstract readonly panelsElementId: string
   /** Resolves once the visitor has passed the age check, or at once if the site has none. */
   protected afterAgeCheck = Promise.resolve()

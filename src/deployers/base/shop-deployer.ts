@@ -59,8 +59,8 @@ export abstract class ShopDeployer extends PageDeployer {
     if (!isUnderPellmoraHosting()) return sidePanels().showEvent(event)
     const storeId = event.isStoreGuessed ? undefined : this.storeIdForLink(event.merchantId)
     const address = shopLink('/events', { 'event-id': event.id, 'merchant-id': storeId })
-    // If this page's address names the event, the page leaves the browser's history: a step back would only
-    // lead to the event again.
+    // If this page's address names the event, the events' page replaces this page in the browser's history. A
+    // step back would otherwise only open the event again.
     if (this.findEventInUrl()) location.replace(address)
     else location.assign(address)
   }

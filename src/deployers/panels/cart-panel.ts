@@ -19,7 +19,7 @@ export const cartPanel: PanelDefinition<CartWidget> = {
   ],
 
   createWidget(element, onReady, panels) {
-    // The URL of the merchant's page names the store front's screen, and not the cart's.
+    // The cart's screen stays out of the URL of the merchant's page, which names the store front's screen.
     const cart = new CartWidget(element, { disable_location_hash_sync: true }, onReady)
     // The stored cart must be loaded before the shopper adds a first product. Each change saves the whole
     // cart, and would replace the stored one.

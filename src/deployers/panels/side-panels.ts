@@ -255,7 +255,6 @@ export class SidePanels {
     })
   }
 
-  /** Tells a panel's widget for which store the page is. */
   private setStore(name: PanelName, hasChanged = false) {
     const widget = widgetOf(name) as BaseWidget | undefined
     if (widget) getPanelDefinition(name).setStore?.(widget, this, hasChanged)

@@ -16,7 +16,7 @@ const NOTIFIED_WIDGETS = [
 
 /** Finds out who is signed in when the page opens, and tells the page's widgets whenever that changes. */
 export async function tellWidgetsWhoSignedIn(panels: SidePanels) {
-  /** Whether the page has found out who was signed in when it was opened. */
+  /** Whether the page already knows who was signed in when the shopper opened it. */
   let hasCheckedLogin = false
   let shopperId: string | undefined
   register('CustomerProfile_customerChanged', customer => {
@@ -27,8 +27,8 @@ export async function tellWidgetsWhoSignedIn(panels: SidePanels) {
     const { id } = customer ?? {}
     if (id === shopperId) return
     shopperId = id
-    // After a sign-in on this page, the customer's stored cart is loaded, and merged with what the customer
-    // has added as a guest.
+    // After a sign-in on this page, the shopper's stored cart is loaded, and merged with what they have added
+    // as a guest.
     if (id && hasCheckedLogin && pellmoraWidget.cart) loadCart(pellmoraWidget.cart, panels)
   })
 

@@ -37,7 +37,7 @@ export interface DeployerConfig {
   allow_chat_contact?: boolean
   showCheckAvailabilityButton?: boolean
   showSubscribeToBackToStock?: boolean
-  /** Which buttons show, by name. */
+  /** Whether each button of the side menu shows, by the button's name. */
   sideMenu?: { buttons?: Record<string, boolean> }
   analytics?: Trackers
 
@@ -71,7 +71,6 @@ export interface ProviderConfig {
   merchantIds?: string[]
   colorScheme?: ColorSchemeMap
   enableDynamicHeight?: boolean
-  /** Whether the store front is a part of the merchant's page, without a frame. */
   enableInlineStoreFront?: boolean
   // Whether shoppers go to the site's own checkout page to join a wine club, or to buy a gift card or
   // tickets.

@@ -1,11 +1,9 @@
 import type { DeployerConfig } from './provider-config'
 import { WebProvider } from './web-provider'
 
-/** Limits the side menu to these two buttons. */
 const ONLY_CART_AND_PROFILE = { LIMIT_SIDE_BUTTONS: ['cart', 'customerProfile'] }
 
-// Each class that places a part of the shop on a merchant's page has a provider: `GiftCards` has
-// `GiftCardsProvider`. A provider loads the site's configuration, and places the side menu.
+// A provider for each class that places a part of the shop: `GiftCards` has `GiftCardsProvider`.
 export const AgeVerificationProvider = createProviderClass('AgeVerification')
 export const CartAndProfileProvider = createProviderClass('CartAndProfile', ONLY_CART_AND_PROFILE)
 export const CheckoutProvider = createProviderClass('checkout', ONLY_CART_AND_PROFILE)

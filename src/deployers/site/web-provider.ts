@@ -45,13 +45,10 @@ export class WebProvider {
 
   /** The side menu's buttons on a page that uses no configuration from the backend. */
   DEFAULT_SIDE_BUTTONS: readonly string[] = []
-  /**
-   * If this list isn't empty, the side menu has only these buttons, whatever the site's configuration says.
-   */
+  /** If this list has buttons, the side menu has no others, whatever the site's configuration says. */
   LIMIT_SIDE_BUTTONS: readonly string[] = []
   /** Names of buttons to hide. Only "cart" has an effect: the cart's button is then placed, but hidden. */
   HIDE_SIDE_BUTTONS: readonly string[] = []
-  /** Whether the page gets a side menu. */
   SHOW_SIDE_BUTTONS = true
   /** On a site that we host, these buttons lead to a page of the site. On other sites they open a panel. */
   SUPPORTED_REDIRECT_BUTTONS: readonly string[] = Object.keys(PAGE_PATHS_BY_PANEL).map(
