@@ -21,8 +21,8 @@ interface HasColors {
 }
 
 /**
- * Lets the page around this frame try out another colour and another logo on our page, before the merchant
- * decides. Strangers' sites can't do that, because our pages stay empty there.
+ * Lets the page around this frame change our page's colours and logo, so that the merchant can try them out.
+ * Only sites on our list can do that: on all others, our pages stay empty.
  */
 export function registerDesignPreview(showLogo: (logo: { url?: string; name?: string }) => void) {
   // `name` is the name of a colour in the store's colour scheme, like `pm_header`.

@@ -17,7 +17,7 @@ const LegalDocument = lazyView(
 export interface LinkOnlyScreens extends ClubBrowsingScreens {
   /** The page's start address, which shows the cart. */
   core: object
-  /** A link to the sign-in. The merchant's page shows the sign-in, and this page shows the cart. */
+  /** Shows the cart, while the merchant's page opens the sign-in. */
   login: object
   /** Opens the same sign-in as `login`: new shoppers sign up there. */
   register: object

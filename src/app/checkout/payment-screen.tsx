@@ -92,17 +92,16 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
 
   /**
    * Places the order. If the answer to the last order was lost, the shopper first has to confirm a second
-   * order: "Place Order" may have turned into "Order Again" just before the tap.
+   * one: the button may have changed from "Place Order" to "Order Again" just before the tap.
    */
   private readonly placeOrder = async () => {
     const { checkout } = this
     const { form, orderPlacer } = checkout
-    const isLost = orderPlacer.orderingState === 'unanswered'
-    if (isLost && !(await confirmRemoval('Order again?', checkout.shownProblem, 'order-again')))
+    const again = orderPlacer.orderingState === 'unanswered'
+    if (again && !(await confirmRemoval('Order again?', checkout.shownProblem, 'order-again')))
       return
-    await orderPlacer.place(isLost)
-    // While the order was being placed, the form was inert and could not take the focus. In the next frame it
-    // can.
+    await orderPlacer.place(again)
+    // The form was inert while the order was being placed, and can take the focus only in the next frame.
     requestAnimationFrame(() => {
       const [first] = getMissingAnswers(form.formAnswers)
       if (first) focusRow(first)

@@ -11,8 +11,8 @@ import { dueDate } from './order-times'
 /**
  * Sends the order, and shows its confirmation. Throws if the store refuses the order.
  *
- * With `again`, sends a second order although the store may have the first one, whose answer was lost. The
- * shopper has agreed to that.
+ * `again` means that the shopper wants a second order, although the store may have the first one, whose
+ * answer was lost.
  */
 export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again: boolean) {
   const { cart, customer, flow } = form

@@ -5,8 +5,8 @@ import { sameId } from '../../tools/same-id'
 import type { CheckoutFlow } from './checkout-flow'
 
 /**
- * Has the current cart. While prices are loading, a change of the offer type, like pick-up instead of
- * delivery, may replace the cart. So read `sdkCart` again after each wait.
+ * Read `sdkCart` again after each `await`: if the shopper meanwhile changes from delivery to pick-up, another
+ * cart replaces it.
  */
 type CartHolder = Pick<CheckoutFlow, 'sdkCart'>
 
@@ -16,8 +16,7 @@ type CartHolder = Pick<CheckoutFlow, 'sdkCart'>
  */
 export async function reloadPrices(flow: CartHolder) {
   const lines = flow.sdkCart.getProductsList()
-  // If a product can't be loaded, its line stays as it was. The store then says why when it refuses the
-  // order.
+  // If a product doesn't load, its old price stays. The store may then refuse the order, and says why.
   await Promise.all(lines.map(line => reloadPrice(flow, line).catch(logIfBug)))
   flow.sdkCart.notifyChange()
 }

@@ -25,8 +25,7 @@ export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn
   const rest = subtractOrdered(ordered, cart.getProductsList())
   if (isOwnOrder || !(rest.length || storedCartSync.isLoading)) cart.clear()
   else cart.products.clear()
-  // The first loop fills the cart without sending it. The second loop sends the whole cart after each line,
-  // so the cart has to be complete by then.
+  // The second loop posts the whole cart for each line, so the first loop has to complete the cart before.
   for (const line of rest) cart.addProduct(line, line.quantity, true)
   if (isOwnOrder) for (const line of rest) cart.addProduct(line, line.quantity)
   else {

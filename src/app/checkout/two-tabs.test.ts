@@ -77,9 +77,9 @@ class CartTab extends Tab {
   tapPlaceOrder() {
     const { checkout } = this
     if (!checkout || checkout.orderPlacer.isBusy) return
-    const isLost = checkout.orderPlacer.orderingState === 'unanswered'
-    this.isSecondOrderExpected = isLost || checkout.form.notice.includes('has your last order')
-    void checkout.orderPlacer.place(isLost)
+    const again = checkout.orderPlacer.orderingState === 'unanswered'
+    this.isSecondOrderExpected = again || checkout.form.notice.includes('has your last order')
+    void checkout.orderPlacer.place(again)
   }
 }
 
@@ -124,10 +124,10 @@ async function simulateShopper(seed: number): Promise<string[]> {
 }
 
 test('nobody gets a second order by ordering in two tabs over a bad connection', async () => {
-  const patterns: Record<string, string[]> = {}
+  const faults: Record<string, string[]> = {}
   for (let seed = 1; seed <= 300; seed++) {
     const found = await simulateShopper(seed)
-    if (found.length) patterns[`shopper ${seed}`] = found
+    if (found.length) faults[`shopper ${seed}`] = found
   }
-  expect(patterns).toEqual({})
+  expect(faults).toEqual({})
 })

@@ -35,9 +35,7 @@ export async function recoverUnansweredOrder(flow: CheckoutFlow, merchantId: str
   const { offerType = offerTypeOf(order), promoCode = '', due } = details ?? {}
   const [line] = flow.sdkCart.getCartItems()
   const { merchantId: cartStoreId, storedCartSync } = flow.sdkCart
-  // Before this page found the order, it may have saved the ordered bottles in the stored cart again. The end
-  // of this function then empties the stored cart.
-  const mayBeStored = sameId(cartStoreId, merchantId) && !storedCartSync.isLoading
+  const hasLoadedCart = sameId(cartStoreId, merchantId) && !storedCartSync.isLoading
   completeOrder(
     {
       customer,
@@ -49,7 +47,8 @@ export async function recoverUnansweredOrder(flow: CheckoutFlow, merchantId: str
     },
     flow,
   )
-  if (line && mayBeStored && flow.sdkCart.isCartEmpty())
+  // Empties the stored cart: before this page found the order, it may have saved the ordered bottles there.
+  if (line && hasLoadedCart && flow.sdkCart.isCartEmpty())
     void cartSender().send(merchantId, wholeCartUpdate(line, []))
 }
 

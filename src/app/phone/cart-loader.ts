@@ -11,7 +11,6 @@ class CartLoader {
   private storeId = ''
   /** Undefined for a guest, and as long as `isSignInKnown` is false. */
   private customerId?: string
-  /** Whether the app knows already if somebody is signed in. */
   private isSignInKnown = false
 
   start() {

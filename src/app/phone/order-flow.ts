@@ -9,7 +9,7 @@ import { appRouter } from './app-router'
 import { productsNavigation } from './browse/products-navigation'
 import { appConfig } from './config/app-config-service'
 import { getCardActions } from './device/card-actions'
-import { openStoreComparison } from './many-stores/late-stores'
+import { openStoreComparison } from './many-stores/late-store-screens'
 import { shareService } from './share/share-service'
 
 /** What cart and checkout do differently in the phone app than on merchants' sites. */

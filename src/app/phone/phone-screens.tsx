@@ -5,7 +5,7 @@ import { HomeScreen } from './browse/home-screen'
 import { ProductScreen } from './browse/product-screen'
 import { ProductsScreen } from './browse/products-screen'
 import { ShelvesScreen } from './browse/shelves-screen'
-import { StoreChooser } from './many-stores/late-stores'
+import { StoreChooser } from './many-stores/late-store-screens'
 import { orderFlow } from './order-flow'
 import { clubScreens } from './screens/club-screens'
 import {

@@ -14,24 +14,20 @@ export const SIGN_IN_SCREENS: readonly string[] = ['login', 'register']
 class SignInRedirect {
   private target?: ScreenWithParams
 
-  /** Sets the screen that opens after the next sign-in. */
   setTarget(target: ScreenWithParams) {
     this.target = target
   }
 
   /**
-   * Called after each change of the screen. When the sign-in opens, remembers the previous screen, unless
-   * `setTarget` has chosen another one. When the shopper leaves the sign-in, forgets both.
+   * Called after each change of the screen. When the sign-in opens, the previous screen becomes the target,
+   * unless `setTarget` has already set one. When the sign-in closes, forgets the target.
    */
   onScreenChange(to: ScreenWithParams, from?: ScreenWithParams) {
     if (!SIGN_IN_SCREENS.includes(to.name)) this.target = undefined
     else if (from && !SIGN_IN_SCREENS.includes(from.name)) this.target ??= from
   }
 
-  /**
-   * After a sign-in, opens the screen for which the shopper has signed in, or else the profile. From there,
-   * "back" skips the sign-in.
-   */
+  /** After a sign-in, opens the target, or else the profile. From there, "back" skips the sign-in. */
   async leaveSignIn() {
     const router = appRouter()
     const { historyEntries, current } = router

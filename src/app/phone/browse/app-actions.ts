@@ -12,8 +12,8 @@ import { multiStoreApp } from '../many-stores/multi-store-app-service'
 import { productsNavigation } from './products-navigation'
 
 /**
- * Opens the store that a banner or a notification names. A tap can have several actions: if the store doesn't
- * open, this function throws, so that the next actions don't run in the wrong store.
+ * Opens the store that an action names. Throws if the store doesn't open, so that the tap's next actions
+ * don't run in the wrong store.
  */
 async function enterStoreOfAction(storeId: string) {
   if (sameId(storeId, currentStore().merchant.id)) return
@@ -34,8 +34,7 @@ class AppActionsService extends BaseActionsService {
         await navigation.openProductPreview({ id })
       },
       changeMerchant: ({ merchant_id }) => enterStoreOfAction(merchant_id),
-      // A tap can have several actions. `void` means that the next action doesn't wait until this screen is
-      // shown.
+      // `void` means that the tap's next action doesn't wait until this screen is shown.
       openProductSearch: ({ text, title }) => void navigation.openSearch(title, text),
       openBasicCategory: ({ basic_category }) => void navigation.openBasicCategory(basic_category),
       openProductsQuery: ({ title, query_params }) =>

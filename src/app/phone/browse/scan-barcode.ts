@@ -32,7 +32,6 @@ async function readBarcode(): Promise<string | undefined> {
 /** The search asks for all of these, because the scanned product may be for sale in only one way. */
 const ALL_OFFER_TYPES: OfferType[] = ['pick_up', 'delivery', 'shipping']
 
-/** Similar products show if the scanned product isn't in stock. */
 const MAX_SIMILAR_PRODUCTS = 4
 
 /** Puts the product into the cart or, if it isn't in stock, shows similar products. */

@@ -16,7 +16,6 @@ interface ShelvesScreenProps {
 
 /** Shelves with the products that a store has arranged for a category or for a tab of the menu. */
 export class ShelvesScreen extends Component<ShelvesScreenProps> {
-  /** The products and banners on the shelves, as the backend describes them. */
   private content?: ContainerRecord
   private failure?: string
   private isLoading = false

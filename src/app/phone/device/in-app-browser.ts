@@ -6,10 +6,7 @@ import { type NativeShell, shellPlugin } from '../../../outside/native-shell'
  */
 const COOKIE_CLEARING_OPTIONS = ['clearsessioncache=yes', 'clearcache=yes']
 
-/**
- * The native shell's own function for opening a page. `replaceWindowOpen()` keeps it here, and puts another
- * function in its place.
- */
+/** The native shell's own function for opening a page. Our replacement for it can't delete cookies. */
 let openInAppBrowser: NonNullable<NativeShell['inAppBrowser']>['open'] | undefined
 
 /** Makes `window.open` open pages in the native shell's browser, without deleting its cookies. */

@@ -20,9 +20,7 @@ export function catchTapsOnOutsideLinks() {
   })
 }
 
-/**
- * Shows the way to an address in the phone's navigation app. Returns undefined if the phone has no such app.
- */
+/** Returns undefined if the phone has no navigation app. */
 export function openNavigationApp(address: string) {
   const destinationName = currentStore().merchant.name ?? ''
   return nativeShell().openMap(address, { destinationName, startName: 'Your location' })

@@ -65,8 +65,7 @@ class MultiStoreAppService {
   async openOtherStore(id: string): Promise<boolean> {
     const isLatest = this.requests.start()
     try {
-      // The change of the store would cancel the load of the old store's cart, so the app waits for that
-      // load.
+      // A change of the store would stop the old store's cart from loading, so the app waits for that.
       await withSpinner(() =>
         Promise.all([merchantsService().getMerchant(id), orderFlow().pendingCartLoad]),
       )
