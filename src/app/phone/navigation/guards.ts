@@ -14,9 +14,7 @@ import { orderFlow } from '../order-flow'
 
 type ScreenName = keyof PhoneScreens
 
-/** The screens with which the app can start. */
 const START_SCREENS: readonly ScreenName[] = ['core', 'core.views']
-/** Screens that only signed-in shoppers may see. */
 const CUSTOMERS_ONLY_SCREENS: readonly ScreenName[] = [
   ...PAYMENT_SCREENS,
   'confirmation',
@@ -60,11 +58,9 @@ const SIGN_IN_CHECK_TIMEOUT_MS = 3000
 export function guardScreens(router: Router<PhoneScreens>) {
   router.addGuard(async (to, from) => {
     if (!from) return START_SCREENS.includes(to.name) ? undefined : { name: 'core' }
-    // The app is in `core` only while it starts. Later, `core` means the home screen.
-    if (to.name === 'core' && from.name !== 'core') return HOME
     const isAtStore = currentStore().merchant.id || !multiStoreApp().isMultiStoreApp()
     if (!isAtStore && !to.name.startsWith('multistore')) return { name: 'multistore.main' }
-    // The app shows a store by now, so its start is over. `core` then means the home screen.
+    // `core` is the screen of the app's start. Later, this name leads to the home screen.
     if (to.name === 'core') return HOME
     // After an order, "back" would lead to the payment, so the home screen opens instead.
     if (from.name === 'confirmation' && router.historyEntries.includes(to)) return HOME
