@@ -3,10 +3,7 @@ import { addShopperJune, JUNES_EMAIL } from '../../stand-ins/known-shopper'
 import type { StandInServers } from '../../stand-ins/servers'
 import { SHOPPER_JUNE } from '../../stand-ins/shoppers'
 
-/**
- * Measures the time from "Proceed to Checkout" until a signed-in shopper sees the payment form with its
- * total.
- */
+/** Measures the time from "Proceed to Checkout" until a signed-in shopper sees the total to pay. */
 export async function measureProceedToCheckout(browser: Browser, servers: StandInServers) {
   addShopperJune(servers.backend)
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })

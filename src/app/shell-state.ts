@@ -24,7 +24,6 @@ import { recoverUnansweredOrder } from './checkout/unanswered-order'
 
 type OpenScreen = () => Promise<unknown>
 
-/** Key in the browser's storage. The value is the offer type that the shopper chose last, like `pick_up`. */
 const LAST_OFFER_TYPE_KEY = 'lastPurchaseOfferType'
 /** Screens with one shopper's order or membership, which nobody else may see. */
 const PERSONAL_SCREENS: readonly (keyof OrderScreens)[] = [
@@ -43,7 +42,6 @@ export class ShellState implements CheckoutFlow, ClubHost {
   private readonly orderBroadcast = new OrderBroadcast(this)
   /** A promo code that the shopper has typed, but not applied yet. */
   temp_promo_code = ''
-  /** The way of shipping that the shopper chose last. */
   shippingOption?: ShippingOption
   /** Opens the screen for which the shopper was asked to sign in. */
   private afterSignIn?: OpenScreen
@@ -60,9 +58,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     this.cartService = new CartService(merchantPage, this)
   }
 
-  /**
-   * The shopper's cart. A change of the offer type, like pick-up instead of delivery, replaces this object.
-   */
+  /** A change of the offer type, like pick-up instead of delivery, replaces this object. */
   get sdkCart() {
     return this.cartService.cart
   }
@@ -118,8 +114,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   private async signInFor(goOn: OpenScreen) {
     await this.hostPage.askToSignIn(goOn)
-    // On a merchant's site the cart (`checkout`) stays on the screen, and `goOn` runs after the sign-in. The
-    // phone app has already left the cart, and its sign-in leads to the next screen by itself.
+    // On a merchant's site the cart (`checkout`) is still shown, and `goOn` runs after the sign-in. In the
+    // phone app the sign-in is a screen of its own, and opens the next screen itself.
     this.afterSignIn = this.shows('checkout') ? goOn : undefined
     this.goOnIfSignedIn()
   }
@@ -161,11 +157,9 @@ export class ShellState implements CheckoutFlow, ClubHost {
     this.sdkCart.promo_code = this.temp_promo_code
   }
 
-  /**
-   * Called when the cart begins to belong to another store. Loads the store's record for the checkout. Also
-   * takes bottles out of the cart that the shopper has already ordered in another tab or before a reload.
-   */
+  /** Called when the cart begins to belong to another store. */
   onStoreChange(merchantId: string) {
+    // Loads the store's record in advance, for the checkout.
     inBackground(this.getMerchant(merchantId))
     this.orderBroadcast.removeBottlesOfLastOrder()
     this.checkUnansweredOrder()
@@ -227,8 +221,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   get hasUnseenItems(): boolean {
     const { seenItems } = this
-    // `true` closes the payment's screen. While a pop-up is open over that screen, the shopper may be typing
-    // a card's number, so the screen has to stay.
+    // `true` closes the payment. Behind an open pop-up the payment has to stay, because the shopper may be
+    // typing a card's number.
     if (!seenItems || isPageCovered()) return false
     const items = this.sdkCart.getCartItems()
     return items.some(({ option_id, quantity }) => quantity > quantityIn(seenItems, option_id))

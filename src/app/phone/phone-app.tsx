@@ -9,7 +9,6 @@ import { bottomMenu } from './menus/bottom-menu'
 import { SideMenuLayer } from './menus/side-menu-layer'
 import { orderFlow } from './order-flow'
 
-/** The whole app: header, menus and the current screen. */
 export function PhoneApp() {
   const cartItemCount = orderFlow().sdkCart.numberOfItems()
   const { name = 'core' } = appRouter().current ?? {}
@@ -30,10 +29,7 @@ export function PhoneApp() {
         />
       )}
       <SideMenuLayer cartItemCount={cartItemCount} />
-      {/*
-       * An order empties the cart. Screen readers should then read the order's confirmation, not that the cart is
-       * empty.
-       */}
+      {/* After an order, screen readers should read the confirmation, not that the cart is empty. */}
       {name !== 'confirmation' && <CartAnnouncer />}
     </div>
   )

@@ -35,10 +35,8 @@ const ProfileScreen = lazyView(async () => (await import('./account/profile-scre
 const LoginScreen = lazyView(async () => (await import('./account/login-screen')).LoginScreen)
 const RegisterScreen = lazyView(async () => (await import('./account/login-screen')).RegisterScreen)
 
-/** Loads the cart's script in advance, so that the cart opens without a wait. */
 export const preloadCartScreen = () => CartScreen.load()
 
-/** Loads in advance the scripts of the screens that may follow the cart. */
 export function preloadOrderScreens() {
   for (const { load } of [LoginScreen, PaymentScreen, ConfirmationScreen]) load()
 }

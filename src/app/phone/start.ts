@@ -39,7 +39,6 @@ import { openStore } from './start/open-store'
 import { acceptDesignChanges, checkEmbeddingSite } from './start/preview'
 import { reportBugs } from './start/report-bugs'
 
-/** Starts the phone app in this page. Called once. */
 export async function startPhoneApp(page: HTMLElement) {
   if (!(await checkEmbeddingSite())) return
   appRouter.provide(
@@ -60,8 +59,7 @@ export async function startPhoneApp(page: HTMLElement) {
   answerAccountCalls()
   shareSessionWithTabs()
   actionsService.provide(appActions)
-  // The first use creates the service, which then performs the actions of custom elements on the app's
-  // screens.
+  // Creates the service, which registers a call that the custom elements on the app's screens need.
   appActions()
   orderFlow().start()
   cartLoader().start()

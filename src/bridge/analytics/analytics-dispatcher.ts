@@ -35,7 +35,6 @@ interface StoreEvent {
  * `purchase` buys nothing, but reports a placed order.
  */
 export class AnalyticsDispatcher {
-  /** Starts the store's Facebook pixels. */
   initFacebook(pixelIds: string[]) {
     sendAnalytics('initFacebook', pixelIds)
   }
@@ -103,7 +102,6 @@ export class AnalyticsDispatcher {
     sendAnalytics('trackView', { title, path, host })
   }
 
-  /** Reports that a shopper views a product's page. */
   productPage(productId: Id, productName: string) {
     sendAnalytics('productPage', {
       content_ids: [productId],
@@ -125,7 +123,6 @@ export class AnalyticsDispatcher {
   }
 }
 
-/** The dispatcher that all screens of this page share. */
 export const tracker = lazyService(() => new AnalyticsDispatcher())
 
 function createItem(id: Id, name: string, price?: Amount, quantity = 1): AnalyticsItem {

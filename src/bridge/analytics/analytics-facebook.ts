@@ -22,9 +22,8 @@ declare global {
 }
 
 /**
- * Sends events to the store's Facebook pixels.
- *
- * Some methods are named after the event that they report: `addToCart` changes no cart.
+ * Sends events to the store's Facebook pixels. Some methods are named after the event that they report:
+ * `addToCart` changes no cart.
  */
 export class FacebookAnalytics {
   private readonly pixelIds: string[] = []
@@ -100,7 +99,6 @@ function sendCommand(...words: unknown[]) {
   window.fbq?.(...words)
 }
 
-/** Creates `window.fbq`, which queues all commands until the pixel's script has loaded. */
 function loadPixel() {
   const pixel = ((...words: unknown[]) => {
     if (pixel.callMethod) pixel.callMethod(...words)

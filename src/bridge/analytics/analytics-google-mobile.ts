@@ -96,7 +96,6 @@ export class GoogleMobileAnalytics implements GoogleAnalyticsProvider {
     for (const _ of this.trackerIds) this.send(command)
   }
 
-  /** Sends a command as soon as the native shell has loaded the plug-in. */
   private send(command: (plugin: AnalyticsPlugin) => void) {
     this.plugin.then(command)
   }

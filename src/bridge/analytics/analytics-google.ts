@@ -10,9 +10,8 @@ declare global {
 }
 
 /**
- * Sends events to Google Analytics, from a web page or through the phone app's native shell.
- *
- * Some methods are named after the event that they report: `addToCart` changes no cart.
+ * Sends events to Google Analytics, from a web page or through the phone app's native shell. Some methods are
+ * named after the event that they report: `addToCart` changes no cart.
  */
 export interface GoogleAnalyticsProvider {
   /** Starts trackers by their ids, like "UA-12345-6". Adding an id again has no effect. */
@@ -33,7 +32,6 @@ export interface GoogleAnalyticsProvider {
 export class GoogleAnalytics implements GoogleAnalyticsProvider {
   /** The ids of our own trackers, without those of the merchant's page. */
   private readonly trackerIds: string[] = []
-  /** Custom dimensions that wait until `addTrackers` has added a tracker. */
   private readonly unsentDimensions: [name: string, value: string][] = []
 
   constructor() {
@@ -57,10 +55,7 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
     }
   }
 
-  /**
-   * A dimension waits until we have a tracker. Without ours, it would only get into the merchant's own
-   * reports.
-   */
+  /** Waits for a tracker of ours. Without one, the value would only get into the merchant's own reports. */
   setDimension(dimension: number, value: string) {
     this.unsentDimensions.push([`dimension${dimension}`, value])
     if (this.trackerIds.length) this.sendDimensions()

@@ -63,7 +63,6 @@ export class AnalyticsManager {
     this.facebook.trackView()
   }
 
-  /** Reports that a shopper views a product's page. */
   productPage(data: AnalyticsParams['productPage']) {
     this.facebook.productPage(data)
   }

@@ -28,9 +28,8 @@ const goBack = () => appRouter().back()
 export class StoreChooser extends Component {
   private readonly element = createRef<HTMLDivElement>()
   private shownStep?: string
-  /** The address that the shopper has entered. Undefined if they have skipped the questions. */
+  /** Undefined if the shopper has skipped the questions. */
   private userAddress?: string
-  /** Pick-up, delivery or shipping, as the shopper has chosen. */
   private offerType?: WantedOfferType
   /** All stores of the app. The list shows all of them if no store delivers to the shopper's address. */
   private merchants: MerchantRecord[] = []
@@ -48,10 +47,7 @@ export class StoreChooser extends Component {
     }
   })
 
-  /**
-   * With each new question, moves the focus to the question. In the input, the focus would open the phone's
-   * keyboard.
-   */
+  /** Moves the focus to each new question, and not to its input: that would open the phone's keyboard. */
   override componentDidUpdate() {
     const { name } = appRouter().current ?? {}
     if (name === this.shownStep) return
@@ -76,7 +72,6 @@ export class StoreChooser extends Component {
     inBackground(appRouter().go('multistore.merchantList', {}, { replace: true }))
   }
 
-  /** Remembers how the shopper wants to get their order, and shows the stores. */
   private setOfferType(type: WantedOfferType) {
     this.offerType = type
     goTo('multistore.merchantList')

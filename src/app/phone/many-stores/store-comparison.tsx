@@ -69,7 +69,6 @@ function StoreComparison({ hide }: ModalProps) {
   )
 }
 
-/** Loads the availability and the prices of the cart's products at the app's other stores. */
 function loadPricesAtOtherStores() {
   const { sdkCart, customerService } = orderFlow()
   const { id } = currentStore().merchant

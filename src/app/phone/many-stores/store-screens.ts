@@ -1,6 +1,4 @@
-/**
- * The screens that only apps with several stores need. They share one script, which other apps never load.
- */
+/* Only apps with several stores load these screens, which share one script. */
 
 export { StoreChooser } from './store-chooser'
 export { showChangeStore } from './store-comparison'

@@ -17,7 +17,7 @@ const openFilter = async () =>
 export function AppHeader({ cartItemCount }: { cartItemCount: number }) {
   const { name, params } = appRouter().current ?? {}
   const { title, canGoBack } = (params ?? {}) as HeaderParams
-  const hasStores = Boolean(appConfig().getParam('storeIds'))
+  const hasSeveralStores = Boolean(appConfig().getParam('storeIds'))
   const hasButton = (name: string) => appConfig().getConfigParam(name)
   return (
     <header class="app-header pm-header-background">
@@ -42,7 +42,7 @@ export function AppHeader({ cartItemCount }: { cartItemCount: number }) {
       >
         Menu
       </FixedAriaLabelButton>
-      {hasStores && name === 'core.views' && (
+      {hasSeveralStores && name === 'core.views' && (
         <button
           type="button"
           class="store-name pm-primary-color"

@@ -39,10 +39,8 @@ const TAB_OF_SCREEN: { [screen: string]: TabName } = {
 
 /** A menu of the app. Its tabs come from the app's configuration. */
 export abstract class BaseMenuService {
-  /** The tabs of the app's configuration, visible or not. */
   protected abstract readonly allTabs: readonly MenuTab[]
 
-  /** Returns the visible tabs, in their order. */
   getTabs(): MenuTab[] {
     const visibleTabs = [...this.tabsByName.values()].filter(({ show }) => show)
     return visibleTabs.sort((a, b) => a.position - b.position)

@@ -7,7 +7,6 @@ import { currentStore } from '../current-store'
 import { sideMenu } from './side-menu'
 import { getStoreCreditsText } from './store-credits-text'
 
-/** The content of the side menu: the shopper's profile, the current store, and the tabs. */
 export function SideMenuRows({ cartItemCount }: { cartItemCount: number }) {
   const { merchant } = currentStore()
   const hasProfile = appConfig().getConfigParam('profile')

@@ -9,8 +9,8 @@ import { hasRateUs } from '../device/rate-us'
 import { BaseMenuService, type TabName } from './base-menu-service'
 
 /**
- * Some tabs depend on the phone, the store or the shopper. For example, only phones can scan barcodes, so the
- * tab `camera` shows only there.
+ * Changes configured tabs for this phone, store or shopper. For example, the tab `camera` shows on phones,
+ * because they can scan barcodes.
  */
 const TAB_OVERRIDES: { [Name in TabName]?: () => Partial<MenuTab> | undefined } = {
   camera: () => (nativeShell().isPhone() ? { show: true } : undefined),
@@ -54,12 +54,10 @@ class SideMenuService extends BaseMenuService {
     return { ...super.withCurrentState(tab), ...changes }
   }
 
-  /** Opens or closes the side menu. */
   toggleLeft() {
     this.isOpen = !this.isOpen
   }
 
-  /** Closes the side menu. */
   closeLeft() {
     this.isOpen = false
   }

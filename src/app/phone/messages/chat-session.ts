@@ -8,7 +8,6 @@ import { currentStore } from '../current-store'
  * sent. The chat ends when the shopper signs out or changes to another store.
  */
 class ChatSession {
-  /** The customer and the store that are chatting. */
   private participants = this.shopperAndStore
 
   constructor() {
@@ -22,9 +21,7 @@ class ChatSession {
     currentStore().onChange(endIfChanged)
   }
 
-  /**
-   * Called when the chat's screen is drawn. Remembers the shopper and the store that chat, and returns them.
-   */
+  /** Called each time the chat's screen is drawn. */
   rememberParticipants() {
     this.participants = this.shopperAndStore
     return this.participants

@@ -16,9 +16,7 @@ const MIN_PAUSE_MS = 10_000
  * notifications that arrive while the app is open.
  */
 export class MessagesFromStore {
-  /** When the last message was shown, in ms since 1970. */
   private shownAt = -Infinity
-  /** The welcome messages that the shopper has already received, each with its store. */
   private readonly seenWelcomes = new Set<string>()
 
   /**

@@ -48,7 +48,7 @@ export class PromotionSettings {
   }
 
   async change(channel: PromotionalChannel, isOn: boolean) {
-    // When a customer turns push off, the phone can still receive notifications, but the backend sends none.
+    // When a customer turns push off, the backend sends no more notifications, so the phone needs no change.
     const changesPhone = channel === 'push_notification' && (isOn || !this.isCustomer)
     const phoneChanged = changesPhone && this.switchPush(isOn)
     if (this.isCustomer) {
@@ -72,7 +72,6 @@ export class PromotionSettings {
     }
   }
 
-  /** Turns push notifications on this phone on or off. */
   private async switchPush(isOn: boolean) {
     this.receivesPush = isOn
     if (!isOn) return pushManager().unregister()

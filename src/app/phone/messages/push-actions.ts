@@ -17,9 +17,7 @@ type Handler = (notification: AppNotificationRecord | PushPayload, shownBy?: Sho
 
 declare global {
   interface Window {
-    /**
-     * After a tap on a notification, the native shell calls one of these functions, like `push.openProduct`.
-     */
+    /** After a tap on a notification, the native shell calls a function of this object. */
     push?: Record<ActionName, Handler>
   }
 }
@@ -39,10 +37,7 @@ class PushService {
     return Date.now() - this.lastActionAt < NO_WELCOME_MS
   }
 
-  /**
-   * Adds the functions of `window.push`, which the native shell calls after a tap on a notification. The tap
-   * may have started the app, so the action waits until a store is open (`appOpened`).
-   */
+  /** A tap on a notification may have started the app. Its action then waits until a store is open. */
   listenToNotificationTaps(appOpened: Promise<unknown>) {
     window.push = Object.fromEntries(
       ACTIONS.map(({ name }): [ActionName, Handler] => [
@@ -70,10 +65,7 @@ class PushService {
   }
 }
 
-/**
- * Returns the name of a button's action. For example, the callback "push.openProduct" has the action
- * "openProduct".
- */
+/** For example, a button with the callback "push.openProduct" has the action "openProduct". */
 function actionOfButton(button?: MessageAction): ActionName | undefined {
   return button?.callback?.startsWith('push.') ? actionNameOf(button) : undefined
 }

@@ -74,10 +74,8 @@ export class PushManagerService {
   }
 
   /**
-   * Whether the app should explain why it wants to send notifications, before the phone asks for permission.
-   * An iPhone asks only once, so the shopper should know the reason by then.
-   *
-   * Later calls return false, because the app notes that it has asked.
+   * Whether the app should ask for permission before the phone does. An iPhone asks only once, so the shopper
+   * should know the reason by then. The app asks only once, too: later calls return false.
    */
   private async shouldAskForPermission(): Promise<boolean> {
     if (!shellPlugin('push')) return false
@@ -128,9 +126,7 @@ export class PushManagerService {
   }
 }
 
-/**
- * Asks the shopper for permission. If they close the question without an answer, that isn't stored as a "No".
- */
+/** If the shopper closes the question without an answer, that isn't stored as a "No". */
 async function askForPermission(): Promise<boolean> {
   const answer = await messages().pushNotificationPermission(QUESTION, 'Enable Notification?')
   if (answer === undefined) return false

@@ -11,10 +11,7 @@ import { preloadCartScreen, preloadOrderScreens } from '../phone-screens'
  * on that screen.
  */
 export function closePopupsAndMoveFocus(router: Router<PhoneScreens>) {
-  /**
-   * The focused element of each history entry. The references are weak, so that elements of removed screens
-   * don't stay in memory.
-   */
+  /** The last focus in each history entry. Weak references don't keep removed elements in memory. */
   const focusedElements = new WeakMap<object, WeakRef<Element>>()
   router.onStateChange((to, from) => {
     if (!from) return

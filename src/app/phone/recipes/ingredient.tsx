@@ -6,7 +6,6 @@ import { FixedAriaLabelButton } from '../../../pieces/fixed-aria-label-button'
 interface IngredientProps {
   /** Like "2 oz Brinewater Dry Gin". */
   name?: string | null
-  /** The store's product for this ingredient. */
   product?: ProductRecord
   onOpenProduct(product: ProductRecord): void
 }

@@ -10,7 +10,6 @@ interface RecipePageProps {
   onOpenProduct(product: ProductRecord): void
 }
 
-/** A recipe: its ingredients, with links to the store's products, and its instructions. */
 export function RecipePage({ recipe, onOpenProduct }: RecipePageProps) {
   const { name, image, ingredients, instructions } = recipe
   const facts = [

@@ -6,7 +6,7 @@ import { withStyleSheet } from '../../../tools/late-scripts'
  * screens opens.
  */
 const loadRareScreens = () =>
-  withStyleSheet(import('./further-screens'), 'styles/store_mobile_further')
+  withStyleSheet(import('./rare-screens'), 'styles/store_mobile_further')
 
 export const StoreInfoScreen = lazyView(async () => (await loadRareScreens()).StoreInfoScreen)
 export const ReferralScreen = lazyView(async () => (await loadRareScreens()).ReferralScreen)
@@ -22,7 +22,7 @@ export const SingleRecipeScreen = lazyView(async () => (await loadRareScreens())
 
 /** Orders, events, gift cards and the chat share another script and style sheet. */
 const loadOrderAndEventScreens = () =>
-  withStyleSheet(import('./shopper-screens'), 'styles/store_mobile_shopper')
+  withStyleSheet(import('./order-and-event-screens'), 'styles/store_mobile_shopper')
 
 export const OrderHistoryScreen = lazyView(
   async () => (await loadOrderAndEventScreens()).OrderHistoryScreen,

@@ -52,9 +52,7 @@ class ShareService {
     return this.send((plugin, text) => plugin.email(text, subject))
   }
 
-  /**
-   * Opens the phone's list of apps, like messengers, from which the shopper chooses one for the invitation.
-   */
+  /** Opens the phone's list of apps, like messengers, that can send the invitation. */
   social() {
     return this.send((plugin, text) => plugin.sheet(text))
   }
@@ -66,9 +64,7 @@ class ShareService {
     await inBackground(withErrorMessage(open(plugin, this.getCustomerMessage())))
   }
 
-  /**
-   * Just after a sign-in, the shopper's referral code is still loading. Without the code they get no reward.
-   */
+  /** Just after a sign-in, the referral code is still loading. Without it the shopper gets no reward. */
   private async waitForCode() {
     const { id, referral_program } = currentStore().merchant
     const shopper = customerService()

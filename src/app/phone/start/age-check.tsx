@@ -9,10 +9,7 @@ import { showTooYoungMessage } from '../covering-messages/too-young-message'
 class AgeCheck {
   private answer?: Promise<boolean>
 
-  /**
-   * Resolves with whether the shopper is old enough. After a "No" they can't use the app until its next
-   * start.
-   */
+  /** After a "No" the shopper can't use the app until its next start. */
   async confirmAge(): Promise<boolean> {
     const { enable } = appConfig().getParam('ageVerification')
     const isWanted = enable && appConfig().getConfigParam('age_verification')

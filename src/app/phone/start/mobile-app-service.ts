@@ -22,7 +22,6 @@ const WELCOME_DELAY_MS = 1500
 
 /** The steps at the app's start, and each time the app changes to another store. */
 class MobileAppService {
-  /** Whether `sendAppPing` has told the backend that this phone has the app. */
   private hasSentPing = false
 
   /** Runs once, at the app's start: restores the login cookies, and then loads the app's configuration. */
@@ -49,10 +48,7 @@ class MobileAppService {
     inBackground(this.finishOpening(storeId))
   }
 
-  /**
-   * Does what can wait until the store is shown: age check, push notifications, usage report, welcome
-   * message.
-   */
+  /** Does what can wait until the store is shown. */
   private async finishOpening(storeId: string) {
     if (!customerService().loggedIn() && !(await ageCheck().confirmAge())) return
     setUsageReportDetails()

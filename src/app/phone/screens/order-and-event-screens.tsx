@@ -17,11 +17,6 @@ import { nativeShell } from '../device/native-shell-service'
 import { chatSession } from '../messages/chat-session'
 import { AlwaysFreshScreen } from './always-fresh-screen'
 
-/*
- * The screens for orders, events, gift cards and the chat. Their script loads when the first of these screens
- * opens.
- */
-
 const currentStoreId = () => currentStore().merchant.id
 const goToLogin = () => inBackground(appRouter().go('login'))
 
@@ -74,7 +69,7 @@ export function GiftCardScreen() {
       <GiftCards
         key={currentStoreId()}
         merchantId={currentStoreId()}
-        onBuy={card => inBackground(buy(card))}
+        onBuy={card => inBackground(openCheckout(card))}
         onCreditChange={() =>
           inBackground(customerService().getMerchantRelatedInfo({ id: currentStoreId() }))
         }
@@ -83,8 +78,7 @@ export function GiftCardScreen() {
   )
 }
 
-/** Opens the checkout for a gift card. */
-async function buy(card: GiftCardRecord) {
+async function openCheckout(card: GiftCardRecord) {
   const sale = await loadWithSpinner(() => import('../../../gift-cards/buy-gift-card'))
   await sale?.openGiftCardPurchaseCheckout(currentStoreId(), card)
 }

@@ -17,8 +17,6 @@ import { AlwaysFreshScreen } from './always-fresh-screen'
 
 export { StoreInfoScreen } from '../about/store-info-screen'
 
-/* Screens that most shoppers don't open. They share a script, which loads when the first of them opens. */
-
 const currentStoreId = () => currentStore().merchant.id
 
 export function RecipesScreen() {
@@ -112,10 +110,7 @@ export function NotificationsScreen() {
   )
 }
 
-/**
- * Performs all actions of a notification, one after another. The notification has a single button, with the
- * title of the first action.
- */
+/** A notification's only button performs all of its actions, one after another. */
 const performAllActions: OnActionsClick = buttons => {
   const steps = buttons.map(({ callback, params }) => ({
     type: (callback ?? '').split('.').at(-1)!,
