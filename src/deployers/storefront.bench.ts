@@ -9,10 +9,7 @@ const SHOP_VISITS = 5
 const VISIT_PAIRS = 7
 /** The longest time for which a visit is measured, in ms. */
 const MAX_VISIT_MS = 5000
-/**
- * A task that takes longer than this, in ms, counts as noticeable: on a phone, which is four times as slow,
- * it blocks the page for 50 ms.
- */
+/** A longer task is noticeable: on a phone, which is four times as slow, it blocks the page for over 50 ms. */
 const NOTICEABLE_MS = 12.5
 
 /** How much processor time a visit takes in the merchant's own page, in ms. */
@@ -21,10 +18,7 @@ interface VisitTimes {
   firstPaintMs: number
   /** The time of the longest task, which blocks the page. */
   longestTaskMs: number
-  /**
-   * For how long tasks have noticeably blocked the page: the time of each task beyond `NOTICEABLE_MS`, added
-   * up.
-   */
+  /** By how much tasks have exceeded `NOTICEABLE_MS`, added up. */
   blockedMs: number
 }
 
@@ -130,7 +124,6 @@ async function measureVisits(browser: Browser, url: string, visitAll: () => Prom
     .map(start => measureVisit(start, events))
 }
 
-/** Matches the names of the trace events that are needed. */
 const RECORDED_EVENTS_PATTERN = /^(CommitLoad|firstContentfulPaint|.*RunTask)$/
 
 /**
@@ -197,8 +190,7 @@ export async function measureFirstProduct(browser: Browser, servers: StandInServ
 async function waitForFirstProduct(page: Page) {
   const isShop = (frame: Frame) => frame.url().includes('/store_front/')
   const shop = await page.waitForEvent('framenavigated', isShop)
-  // `waitForFunction` checks at each animation frame. A locator checks less often, so the measured time would
-  // be too long.
+  // A locator checks the page less often than `waitForFunction`, so the measured time would be too long.
   await shop.waitForFunction("document.querySelector('.pm-product-wrapper')")
 }
 

@@ -56,7 +56,6 @@ export class Storefront extends ProductsDeployer {
     ageVerificationWidget?: true
     eventsWidget?: true
   } = {}
-  /** Whether the events' panel has shown the event that the page's address names. */
   private hasShownLinkedEvent = false
 
   // Callbacks of merchants' code: `onEventsReady(callback)` sets `eventsReadyCallback`.
@@ -93,7 +92,7 @@ export class Storefront extends ProductsDeployer {
     })
   }
 
-  /** This page's name for the backend and analytics, and not a URL's origin. */
+  /** This page's name for the backend and analytics. It isn't the origin of a URL. */
   getOrigin() {
     return `app://storefront.${this.getMerchantId()}`
   }
@@ -146,8 +145,7 @@ export class Storefront extends ProductsDeployer {
     if (sidePanels().tryOpenScreen(request.action, request.params)) return
     const { storeFrontWidget } = pellmoraWidget
     if (storeFrontWidget) inBackground(storeFrontWidget.performAction(request))
-    // If the store front is out of sight, the page scrolls to the store front, where the action shows its
-    // result.
+    // The action shows its result in the store front, which may be out of sight.
     if (this.element.getBoundingClientRect().top > innerHeight / 4)
       scrollToShopWhenPossible(this.element)
   }
@@ -172,7 +170,7 @@ export class Storefront extends ProductsDeployer {
     void runMerchantCallback(callbacks[name] as MerchantCallback<unknown> | undefined, widget)
   }
 
-  /** Shows the event that a link to the page names, as soon as the visitor has passed the age check. */
+  /** Shows the event that a link to the page names, as soon as the shopper has passed the age check. */
   private showLinkedEvent() {
     const linked = this.findEventInUrl()
     // A page with its own list of events shows the event there.
@@ -198,10 +196,7 @@ export class Storefront extends ProductsDeployer {
     if (panel === 'cart') void runMerchantCallback(this.goToCheckout, undefined)
   }
 
-  /**
-   * When the shopper closes the panel with the linked event, the event is removed from the page's address, so
-   * that a reload doesn't show it again.
-   */
+  /** Removes a closed event from the page's address, so that a reload doesn't show the event again. */
   onPanelClosed(panel: PanelName) {
     if (panel === 'events' && this.hasShownLinkedEvent) removeUrlParam('event-id')
   }
@@ -217,8 +212,8 @@ export class Storefront extends ProductsDeployer {
     return new Promise<void>(resolve => {
       const storeFront = this.placeProducts('pellmora-store-front-container', settings, () => {
         resolve()
-        // Shows the store's message for shoppers. The setting `check_notifications` isn't enough: a store
-        // front without a frame may start before it has this setting.
+        // Shows the store's message for shoppers. The setting `check_notifications` does that only once, but a
+        // store front without a frame keeps running when the merchant's script builds the page again.
         inBackground(storeFront.checkNotifications())
         this.trackReady('standAloneStoreFront')
         stats.trackLoadEvent('StoreFrontWidget')

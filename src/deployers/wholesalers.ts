@@ -17,13 +17,11 @@ const APPROVAL_PENDING_MESSAGE = `<div style="width: 100%; text-align: center"><
  * and after each sign-in.
  */
 export async function showCartToWholesalers(page: Portfolio) {
-  /** Shown while the shopper can try again, because the backend hasn't answered. */
   let notice: HTMLElement | undefined
 
   /**
    * Calls `onAnswer` with whether the customer is a wholesaler, or with `undefined` if the store doesn't know
-   * the customer. If the backend doesn't answer, a notice lets the shopper try again, because wholesalers
-   * need their cart.
+   * the customer. If the backend doesn't answer, a notice lets the shopper try again.
    */
   async function checkWholesaler(onAnswer: (isWholesaler?: boolean) => unknown) {
     const url = `users/customer/merchant/${page.getMerchantId()}.json`

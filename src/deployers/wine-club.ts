@@ -17,17 +17,14 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/**
- * Places a panel with a store's wine clubs on a merchant's page. If the page's address names a club, this
- * club is shown in the page itself.
- */
+/** Places a panel with a store's wine clubs on a merchant's page. A single club can show in the page itself. */
 export class WineClub extends ClubsDeployer {
   protected override readonly startsAnalytics = false
   /** Whether a club opens in the merchant's page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage: boolean
   /**
-   * The element for the club that the page's address names. Our class "pellmora-reset-all" would remove the
-   * site's styles. This element doesn't get the class, so that the club has the site's fonts.
+   * The element for the club that the page's address names. It doesn't get our class "pellmora-reset-all",
+   * which would remove the site's fonts.
    */
   private readonly clubElement = document.createElement('div')
   private clubWidget?: WineClubPlanInlineWidget
@@ -37,7 +34,7 @@ export class WineClub extends ClubsDeployer {
     merchantId: string,
     colorScheme?: Partial<ColorSchemeMap>,
     shouldLinkToPlanPage?: boolean | number | string,
-    /** The address of another page of the site. If it is set, a single club opens there. */
+    /** The URL of the site's page for single clubs, if the site has one. */
     readonly redirectSinglePlanUrl?: string,
   ) {
     const config = { merchantId, colorScheme }
@@ -67,7 +64,7 @@ export class WineClub extends ClubsDeployer {
     if (message === 'goBack') void sidePanels().openWhenReady('wineClub')
   }
 
-  /** Shows the club that the page's address names. If the address names no club, shows none. */
+  /** Shows the club that the page's address names, or hides the club's element. */
   private readonly syncClubWithUrl = () => {
     const isNamed = Boolean(getQueryStringParam('club-id', getCurrentURL()))
     const isShown = this.shouldLinkToPlanPage && isNamed

@@ -3,7 +3,6 @@ import type { GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { openLayer } from '../../pieces/layer'
 
-/** In px: the space between the dialog and the element above it. */
 const SPACE_ABOVE_PX = 2
 
 /**

@@ -17,7 +17,7 @@ export const ModalLocation = { center: 0, underElement: 1 } as const
 interface AddressWithChangeButtonProps {
   /** Without this text, the shopper's address is looked up. */
   initialAddress?: string
-  /** Where on the screen the dialog opens: a value of `ModalLocation`, as a number or a text. */
+  /** A value of `ModalLocation`, as a number or a text. */
   modalLocation?: number | string
   /** Called with an address as text, or with the place that the shopper has chosen. */
   addressChanged?(address: string | GeocodedPlace): void

@@ -4,10 +4,7 @@ import { findShopperAddress, onHomeAddressChange } from '../services/shopper-add
 import { BackInStockForm } from './back-in-stock-form'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 
-/**
- * Asks for a phone number, to which the store sends a message when the product is back in stock. Finds out the
- * shopper's address and the product's store by itself.
- */
+/** A `BackInStockForm` that finds out the shopper's address and the product's store by itself. */
 export class BackInStockFormWithAddress extends Component<{ product?: ProductInput }> {
   private readonly modelCache = new ProductModelCache()
   private address?: object

@@ -43,10 +43,7 @@ interface BestStoreOfferProps {
   merchant?: MerchantRecord
   /** The chosen size. Pages also set it to undo the shopper's choice. */
   option?: ProductOfferOption
-  /**
-   * The stores that can deliver the product, with the best one first. The backend chooses them, so pages only
-   * read this list.
-   */
+  /** The stores that can deliver the product, with the best one first. Pages only read this list. */
   availableMerchants?: readonly MerchantOffer[]
   /** Called when another store's offer shows. */
   merchantChanged?(change: {
@@ -65,10 +62,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
   private readonly requests = new LatestOnly()
   private selectedOption?: ProductOfferOption
   private lastInputs: unknown[] = []
-  /**
-   * The size that was chosen before `selectedOption`. Pages get it as `previousOption` and read its fields, so
-   * at first it is an empty object and not undefined.
-   */
+  /** The size chosen before `selectedOption`. Pages read its fields, so at first it is an empty object. */
   private oldOption: ProductOfferOption | Record<string, never> = {}
   private product?: ProductModel
   /** The shopper's address as text. Without an address, the view asks for it. */
@@ -102,10 +96,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
     this.requests.ignorePending()
   }
 
-  /**
-   * Loads the offers again if the page has set another product or other stores. Many pages set them only after
-   * they have added the element.
-   */
+  /** Loads the offers again if the page has set another product, other sizes or other stores. */
   private applyNewInputs() {
     const { merchantIds, productId, productOptions, option } = this.props
     const inputs = [merchantIds, productId, productOptions]
@@ -268,10 +259,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
   }
 }
 
-/**
- * Finds the store's option that has one of the wanted sizes and nothing else. An option with a vintage, for
- * example, doesn't match.
- */
+/** Finds the store's option with one of the wanted sizes. An option that also has a vintage doesn't match. */
 function findOptionBySize(
   product: ProductRecord,
   merchantId: string | undefined,

@@ -77,7 +77,7 @@ export class DeliveryPrices extends Component<DeliveryPricesProps> {
 interface DeliveryPricesWithAddressProps {
   product?: ProductInput
   optionId?: string
-  /** Where on the screen the dialog to change the address opens: a value of `ModalLocation`. */
+  /** Where the dialog to change the address opens: a value of `ModalLocation`. */
   modalLocation?: number | string
 }
 

@@ -15,15 +15,11 @@ interface FormProps {
   formId: string
 }
 
-/**
- * A form with the merchant's own questions to visitors. Shows nothing until the page has set `formId`, because
- * many pages add the element first.
- */
+/** A form with a merchant's own questions. Many pages add the element first and set `formId` later. */
 export function MerchantDefinedForm({ formId }: Partial<FormProps>) {
   return formId ? <Form key={formId} formId={formId} /> : null
 }
 
-/** Loads and shows the form with this id. Some forms ask the shopper to sign in first. */
 class Form extends Component<FormProps> {
   private form?: MerchantFormRecord
   private values: Record<string, string> = {}
@@ -143,10 +139,7 @@ function Thanks({ submissionId }: { submissionId: string }) {
   )
 }
 
-/**
- * Asks the shopper to sign in before the form shows. The button opens the page's account panel, which closes
- * after the sign-in.
- */
+/** Asks the shopper to sign in before the form shows. The account panel closes after the sign-in. */
 class SignInNotice extends Component {
   private readonly element = createRef<HTMLDivElement>()
   private hasOpenedPanel = false

@@ -5,7 +5,6 @@ import { Markup } from '../../view/markup'
 import { actions } from '../services/actions'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 
-/** More badges would distract from the product. */
 const MAX_BADGES = 3
 
 /** A product's badges, as the store has designed them. */

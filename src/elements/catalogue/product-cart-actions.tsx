@@ -12,13 +12,11 @@ interface CartActionsProps {
   styleGuide?: string
 }
 
-/** The buttons that put a product into the cart: some units, or a case of wine or spirits. */
+/** The buttons that put a product into the cart: single units, or a whole case. */
 export class ProductCartActions extends Component<CartActionsProps> {
   private readonly modelCache = new ProductModelCache()
   private quantity = 1
-  /**
-   * Whether the case button was tapped last. While the cart is busy, only the tapped button shows a spinner.
-   */
+  /** While the cart is busy, only the button that was tapped last shows a spinner. */
   private wasCaseTapped = false
 
   private addCase(product: ProductModel) {

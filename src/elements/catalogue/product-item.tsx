@@ -32,8 +32,8 @@ interface OptionalParts {
 interface ProductItemProps {
   product?: ProductInput
   /**
-   * The URL of the product's page, for shoppers who open the product in a new tab. After a normal tap, our
-   * widget with the store's products shows the product. Only a page without this widget opens the URL.
+   * The URL of the product's page, for a new tab. After a normal tap, the store front shows the product, and a
+   * page without a store front opens this URL.
    */
   productUrl?: string
   /** Not a style guide, but additional CSS classes for the tile. */

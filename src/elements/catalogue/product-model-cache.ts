@@ -1,16 +1,12 @@
 import type { ProductRecord } from '../../client/records/product'
 import { ProductModel } from '../../models/product-model'
 
-/**
- * The product that a custom element shows: a record of the backend, or a `ProductModel` made from such a
- * record.
- */
+/** The product that a page gives to a custom element: the backend's record, or a `ProductModel` made from it. */
 export type ProductInput = ProductRecord | ProductModel | null | undefined
 
 /**
- * Creates the `ProductModel` of the product that a view shows. Views ask for it in each render, so it is kept
- * until the page sets another product or chooses another option. If the page sets nothing, the last product
- * stays.
+ * Keeps the `ProductModel` of a view's product, because the view asks for it in each render. The model is
+ * created again only when the page sets another product or another option.
  */
 export class ProductModelCache {
   private model?: ProductModel

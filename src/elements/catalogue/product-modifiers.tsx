@@ -7,10 +7,7 @@ import { sameId } from '../../tools/same-id'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 
 interface ModifierSelectsProps {
-  /**
-   * Modifiers are add-ons of a product, like an engraving. Of all modifiers with the same `selector_id`,
-   * the shopper chooses one.
-   */
+  /** Add-ons of a product, like an engraving. Of those with the same `selector_id`, the shopper chooses one. */
   modifiers?: ProductModifier[]
   selectedModifiers?: ProductModifier[]
   /** Called with the chosen add-on. In this name, "option" doesn't mean a size of the product. */
@@ -25,10 +22,7 @@ const NO_MODIFIERS: ProductModifier[] = []
  */
 export class ModifierSelects extends Component<ModifierSelectsProps> {
   private readonly id = `pm-selector-${generateUniqueId()}`
-  /**
-   * The shopper's last choice, and the `selectedModifiers` before it. This choice shows until the page sets
-   * new `selectedModifiers`.
-   */
+  /** The shopper's last choice. It shows until the page sets new `selectedModifiers`. */
   private lastChoice?: { modifier: ProductModifier; before?: ProductModifier[] }
 
   render({ modifiers = [], selectedModifiers = NO_MODIFIERS }: ModifierSelectsProps) {
@@ -107,10 +101,7 @@ function ModifierSelect({ titleId, offered, chosenIndex, onChoose }: ModifierSel
 interface ProductModifiersProps {
   product?: ProductInput
   selectedModifiers?: ProductModifier[]
-  /**
-   * Called with all chosen add-ons, not only the last one. The page stores them, and sets `selectedModifiers`
-   * to them.
-   */
+  /** Called with all chosen add-ons, not only the last one. The page sets `selectedModifiers` to them. */
   modifierSelectedCallback?(modifiers: ProductModifier[]): void
 }
 

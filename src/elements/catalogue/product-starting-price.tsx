@@ -19,8 +19,7 @@ export class ProductStartingPrice extends Component<StartingPriceProps> {
     const { getPriceEstimation } = backendApi
     const estimates = await getPriceEstimation(this.props.productId).catch(() => undefined)
     const { productOptions } = this.props
-    // If a page sets `productOptions` as an HTML attribute, the value is a text and not a list. In this case,
-    // all sizes count.
+    // As an HTML attribute, `productOptions` is a text and not a list. All sizes count then.
     const wantedSizes = Array.isArray(productOptions)
       ? productOptions.flatMap(({ query }) => query)
       : []

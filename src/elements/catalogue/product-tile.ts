@@ -1,7 +1,5 @@
 import { ProductItem } from './product-item'
 import { productTileElementSpec } from './product-tile-element'
 
-/**
- * The custom element for a product tile. Pages that need no other element for products import only this file.
- */
+/** This element has a file of its own, for pages that need no other element for products. */
 export const PRODUCT_TILE_ELEMENT = productTileElementSpec(ProductItem)

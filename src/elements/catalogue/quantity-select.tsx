@@ -11,9 +11,8 @@ interface QuantitySelectProps {
   onCurrentOptionClicked?(): void
   /** Called with the quantity that the shopper has chosen, not with an option of the product. */
   onOptionSelected?(product: ProductInput, quantity: number): void
-  /** The custom element turns this call into the DOM event `currentOptionClicked`. */
+  // The custom element turns these two calls into DOM events of the same names.
   currentOptionClicked?(): void
-  /** The custom element turns this call into the DOM event `optionSelected`. */
   optionSelected?(quantity: number): void
 }
 

@@ -25,7 +25,6 @@ abstract class Reviews<
 > extends Component<ReviewsProps> {
   private readonly modelCache = new ProductModelCache()
   private readonly requests = new LatestOnly()
-  /** The id of the product whose reviews were requested last. */
   private requestedProductId?: string
   private isRequesting = false
   private lastAnswer?: Answer

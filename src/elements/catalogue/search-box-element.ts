@@ -2,10 +2,7 @@ import type { ComponentType } from 'preact'
 import { checkedElementSpec } from '../define-element'
 import type { SearchBox } from './search-box'
 
-/**
- * Describes the custom element of a search field for a merchant's own header. `view` is `SearchBox`, or a
- * `lazyView` that loads `SearchBox` when a page first shows the element.
- */
+/** Describes the custom element of a search field. `view` is `SearchBox`, or a `lazyView` that loads it. */
 export function searchBoxElementSpec(view: ComponentType<SearchBox['props']>) {
   return checkedElementSpec({
     name: 'pm-elements.search-box',

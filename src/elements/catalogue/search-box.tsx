@@ -17,12 +17,8 @@ interface SearchBoxProps {
   shopPage?: string
 }
 
-/** In ms: how long the shopper must stop typing before the search starts. */
 const TYPING_PAUSE_MS = 100
-/**
- * In ms: how long the list of results stays open after the field has lost the focus. A click on a result first
- * takes the focus away, and would otherwise find the list closed.
- */
+/** A click on a result takes the focus from the field, so the results stay open for this time. */
 const CLOSE_DELAY_MS = 300
 
 /** The results for a text, or why there are none. */
@@ -42,8 +38,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   private newAnswer?: SearchAnswer
   private isLoading = false
   private readonly requests = new LatestOnly()
-  /** The stores and the shop page that the last search was for. */
-  private lastSearchPropsText = ''
+  private lastPropsText = ''
   private cancelSearch = () => {}
   private cancelClose = () => {}
 
@@ -54,11 +49,11 @@ export class SearchBox extends Component<SearchBoxProps> {
 
   /** If the page sets another store while results show, loads the results for this store. */
   override componentDidUpdate() {
-    if (this.searchedText && this.lastSearchPropsText !== this.searchPropsText)
+    if (this.searchedText && this.lastPropsText !== this.propsText)
       void this.lookUp(this.searchedText)
   }
 
-  private get searchPropsText(): string {
+  private get propsText(): string {
     const { merchantId, shopPage } = this.props
     return JSON.stringify([merchantId, shopPage])
   }
@@ -82,7 +77,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   private async lookUp(text: string) {
     if (!text) return this.close()
     this.searchedText = text
-    this.lastSearchPropsText = this.searchPropsText
+    this.lastPropsText = this.propsText
     this.isLoading = true
     const isLatest = this.requests.start()
     const answer = await this.fetchAnswer(text)
@@ -101,10 +96,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     }
   }
 
-  /**
-   * Shows the new results. Waits while an old result has the focus, because replacing this result would lose
-   * the focus.
-   */
+  /** Shows the new results, unless an old result has the focus: replacing it would lose the focus. */
   private showNewAnswer() {
     if (!this.newAnswer || this.box.current?.querySelector('.search-results :focus')) return
     this.shownAnswer = this.newAnswer

@@ -15,7 +15,6 @@ export type PreviewRow = { url: string } & (
   | { type: 'product'; product: ProductModel; tags: Tag[] }
 )
 
-/** More products would push the rest of the page out of view. */
 const MAX_PRODUCTS = 5
 
 /** Turns the backend's answer into rows, which link to the site's shop. `shopPage` is the shop's URL. */

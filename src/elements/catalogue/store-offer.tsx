@@ -49,7 +49,7 @@ export function StoreOffer(props: StoreOfferProps) {
         />
       </div>
       {availableMerchants.length > 1 && (
-        <StoreChoice {...{ product, merchant, availableMerchants, onStoreChosen: onStoreChosen }} />
+        <StoreChoice {...{ product, merchant, availableMerchants, onStoreChosen }} />
       )}
       <p class="pm-note">
         {/* The misspelt word stays: stores and shoppers have known this text since the first release. */}

@@ -59,7 +59,7 @@ export async function measureTileSpeed() {
     redrawTimes[kind].push(await measureFrameMs(kind === 'plain' ? drawTiles : redraw))
     render(null, container)
     container.remove()
-    // Removed custom elements clean up after 10 ms. Waits for that, because it would slow down the next round.
+    // Removed custom elements clean up after 10 ms, which would slow down the next round.
     await new Promise(resolve => setTimeout(resolve, 15))
   }
   const byElements = (container: Element) => {

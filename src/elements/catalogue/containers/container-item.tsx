@@ -33,14 +33,13 @@ export function isSupportedNode(node?: NodeRecord | null): boolean {
   return ['image', 'product', 'text'].includes(node?.type ?? '')
 }
 
-/** Shows an item of a container: a picture, a text or a product. The store has set its size. */
+/** Shows an item of a container: a picture, a text or a product. */
 export class ContainerItem extends Component<ContainerItemProps> {
   private mainContainerWidth = 0
 
   override componentDidMount() {
     window.addEventListener('resize', redraw)
-    // The first items render before the width of the outermost container is known, so they render a second
-    // time.
+    // The outermost container has a width only after its first items have rendered, so these render again.
     if (!this.mainContainerWidth) this.forceUpdate()
   }
 
@@ -72,7 +71,7 @@ export class ContainerItem extends Component<ContainerItemProps> {
 }
 
 const PHONE_QUERY = '(max-width: 900px)'
-/** In ms: a picture counts as seen when it has been on the page for so long. */
+/** A picture counts as seen when it has been on the page for this time. */
 const SEEN_AFTER_MS = 1000
 
 class ImageItem extends Component<{ node: NodeRecord }> {

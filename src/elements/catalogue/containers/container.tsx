@@ -17,9 +17,8 @@ interface ContainerProps {
   parent?: { type: ContainerRecord['type']; getInnerWidth: GetInnerWidth }
 }
 
-/** In ms: how long each slide shows. */
 const SLIDE_TIME_MS = 4000
-/** In px: how much of a row an arrow covers. */
+/** How much of a row an arrow covers. */
 const ARROW_WIDTH_PX = 64
 
 /**
@@ -111,7 +110,6 @@ function Row({ children }: { children: ComponentChildren }) {
   )
 }
 
-/** How the containers of each type show their content. */
 const VIEW_BY_TYPE: Record<string, (props: ViewProps) => ComponentChildren> = {
   vertical_list: props => (
     <RenderGradually>{[...renderItems(props), ...renderContainers(props)]}</RenderGradually>

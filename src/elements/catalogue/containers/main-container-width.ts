@@ -1,6 +1,6 @@
 import { redraw } from '../../../view/redraw'
 
-/** This list updates itself. Reading it is fast, because the browser searches the page only after a change. */
+/** The browser keeps this list up to date, so reading it is faster than searching the page. */
 const containers = document.getElementsByTagName('pm-elements.container')
 let observedContainer: Element | undefined
 let width = 0
@@ -15,16 +15,13 @@ function measureWidth() {
   width = Math.round(observedContainer!.getBoundingClientRect().width)
 }
 
-// Measures the width before the first container renders. Once the container has changed the page, a measurement
-// would make the browser calculate the whole layout again.
+// Measures the width early: once a container has rendered, the browser must first lay out the page again.
 getMainContainerWidth()
 
 /**
- * Returns the width of the page's outermost container, or 0 if the page has no container yet. Draws the page
- * again whenever this width changes.
- *
- * Every part of a container needs this width when it renders. The width is stored, because measuring it in each
- * render would make the browser calculate the layout of the whole page each time.
+ * Returns the width of the page's outermost container, or 0 if the page has no container yet. The width is
+ * stored, because all items need it in each render, and measuring it is slow. When it changes, the page is drawn
+ * again.
  */
 export function getMainContainerWidth(): number {
   const main = containers[0]?.firstElementChild
