@@ -123,8 +123,8 @@ export class Channel {
   }
 
   /**
-   * Whether a new frame is still blank. A blank frame has the origin of the page around it, so the browser
-   * would log an error for a message to our own origin.
+   * Whether a frame hasn't loaded our page yet. The browser would log an error for a message to such a frame,
+   * because the frame doesn't have our origin yet.
    */
   private isBlank(frame: Window) {
     if (this.loadedFrames.has(frame)) return false
@@ -156,7 +156,7 @@ export class Channel {
       return this.debug('The message type is not registered, ignoring')
     }
     const { data } = event.data
-    // Merchants' own listeners read here whether their own page has sent the message, and not a frame.
+    // Merchants' own listeners read `same_frame`: whether the message comes from their own page.
     if (data?.request_id) data.same_frame = event.source === this.ownWindow
     for (const callback of callbacks) callback(data, event.source as Window)
   }

@@ -24,7 +24,7 @@ declare module './pellmora-widget' {
   }
 }
 
-/** A new frame loads another URL only after this time. If it gets several, it loads only the last. */
+/** A new frame keeps its first URL for this time. Of all URLs set meanwhile, it then loads only the last. */
 const URL_CHANGE_DELAY_MS = 500
 
 /** Prepares a frame. The page gets the frame only when `inject` is called. */
@@ -47,8 +47,7 @@ export function Iframe(id: string): FrameHandle {
       const { iframes, frameElements } = pellmoraWidget
       const index = iframes.push(null as never) - 1
       frameElements[index] = frame
-      // Reading `contentWindow` is slow, because it makes the browser create a blank page. So it waits for a
-      // separate task.
+      // This runs in a separate task, because the first read of `contentWindow` is slow.
       setTimeout(() => {
         iframes[index] ??= frame.contentWindow as Window
       })

@@ -7,7 +7,6 @@ declare module './pellmora-widget' {
   }
 }
 
-/** Sets the function that draws this page. It is called when all scripts of the page have run. */
 export function whenPageLoaded(show: (element: HTMLElement) => void) {
   pellmoraWidget.pageLoaded = show
 }

@@ -5,13 +5,7 @@ import type { InitParams } from '../client/client'
  * in one window share, like the list of frames. The scripts can't share variables of a module, because each
  * script has its own copy of every module.
  *
- * A module that adds a member declares the member itself:
- *
- *     declare module './pellmora-widget' {
- *       interface SdkGlobal {
- *         location?: LocationProvider
- *       }
- *     }
+ * A module that adds a member also declares the member's type, with `declare module './pellmora-widget'`.
  */
 export interface SdkGlobal {
   /** The origin of the server from which our pages and scripts come. Empty on pages of that server itself. */
@@ -32,7 +26,7 @@ export interface SdkGlobal {
   initParams?: InitParams
   /** Whether the merchant's page is the top window of its browser tab. */
   loadedOnMainWindow?: boolean
-  /** The name of the widget that performs what our custom elements ask for, like opening a product. */
+  /** The name of the widget that carries out the actions of our custom elements, like opening a product. */
   __currentWidgetName?: string
   /** The id of the store whose catalogue is a part of this merchant's page, and not in a frame. */
   __currentMerchantId?: string

@@ -19,7 +19,10 @@ type Answer<Name extends RemoteName> = ReturnType<RemoteFunctions[Name]>
  */
 export type CallTarget = HTMLIFrameElement | boolean
 
-/** The windows that may call a function: a `CallTarget`, or this window and all its frames. */
+/**
+ * The windows that may call a function, besides this window itself: one frame, no other window (`true`), all
+ * frames, or every window that can send us messages (`false`).
+ */
 type AllowedCaller = CallTarget | 'pageAndFrames'
 
 /** The arguments of `call` after the function's name. The function's own argument may be optional. */
@@ -35,7 +38,7 @@ export type Handler<Name extends RemoteName> = (
 export type Handlers<Names extends RemoteName> = { [Name in Names]: Handler<Name> }
 
 interface RemoteRequest {
-  /** The argument of the call. */
+  /** The function's argument. */
   inner_data?: unknown
   request_id: string
 }

@@ -105,15 +105,11 @@ interface MerchantPageFunctions {
   /** Tells merchants' own code which page was opened. None of our pages listens to this call. */
   trackLocation(url: string): void
 
-  /** The shopper's location: from `getFakeLocation` in a test, and otherwise from `getGeoLocation`. */
+  // These five find the shopper's location, as `LocationProvider` describes.
   getLocation(): LatLng
-  /** For tests: the location in the page's URL, like `?pellmora-latlng=40.7,-74.0`. */
   getFakeLocation(): LatLng | undefined
-  /** For tests: a fixed place from our settings. */
   getOfficeLocation(): LatLng
-  /** The location from the browser, which asks the shopper for permission. */
   getGeoLocation(): LatLng
-  /** The backend's rough guess from the shopper's network address. */
   getIpLocation(): NetworkLocation
 }
 

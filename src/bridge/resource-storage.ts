@@ -46,7 +46,7 @@ export async function fetchWebConfig(webId: string): Promise<WebConfig | undefin
   return succeeded(answer) ? answer?.data : undefined
 }
 
-/** Loads the texts of some of our scripts or other files. The text is null for a file that failed to load. */
+/** Loads the texts of files, like our scripts. A file that fails to load gives null. */
 export function fetchResources(resources: string[]): Promise<(string | null)[]> {
   const texts = resources.map(script =>
     call('retrieveSourceContent', { script, packed: true }).then(unpackBlob),

@@ -1,7 +1,7 @@
 /** Our custom elements, for merchants' pages that already have our loader, `pellmora-widget.js`. */
 
 import { addStyle } from '../bridge/page/document-head'
-import { loadTitleFont } from '../bridge/page/title-face'
+import { loadTitleFont } from '../bridge/page/load-title-font'
 import { provideWebStorage } from '../bridge/web-storage-provider'
 import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { SearchBox } from '../elements/catalogue/search-box'

@@ -8,7 +8,7 @@ import { StoreFrontInlineWidget } from './store-front-inline-widget'
 const SHOP_MARKUP =
   '<div id="pellmora-store-front" data-scripts="shop.js" data-sheets="shop.css"></div>'
 register('retrieveSourceContent', async () => SHOP_MARKUP as never)
-vi.mock('../bridge/page/title-face', () => ({ loadTitleFont() {} }))
+vi.mock('../bridge/page/load-title-font', () => ({ loadTitleFont() {} }))
 
 test('a merchant’s page that is rebuilt while the shop loads gets the shop once', async () => {
   pellmoraWidget.hostName = location.origin

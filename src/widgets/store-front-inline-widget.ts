@@ -1,6 +1,6 @@
 import { addStyle, appendHead, buildURL } from '../bridge/page/document-head'
+import { loadTitleFont } from '../bridge/page/load-title-font'
 import { errorLog } from '../bridge/page/log'
-import { loadTitleFont } from '../bridge/page/title-face'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { fetchResources } from '../bridge/resource-storage'
 import { BaseWidget, WHOLE_WIDTH } from './base-widget'

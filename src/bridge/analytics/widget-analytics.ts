@@ -16,14 +16,13 @@ declare module '../pellmora-widget' {
   }
 }
 
-/** Reports an event of a widget. In the phone app this does nothing: its screens report the same events. */
 function report<Name extends AnalyticsActionName>(name: Name, params: AnalyticsParams[Name]) {
   if (!isPhoneApp()) sendAnalytics(name, params)
 }
 
 /**
- * Reports events to Google and Facebook on merchants' pages. In the phone app it does nothing: use
- * `tracker()` in screens that the app also has.
+ * Reports a widget's events to Google and Facebook. The phone app ignores these events, because its screens
+ * report them with `tracker()`.
  */
 export const widgetAnalytics = {
   /** Reports any event, for merchants' own code. Resolves when the merchant's page has received the event. */
@@ -68,7 +67,7 @@ export const widgetAnalytics = {
     report('trackTiming', { name, value, category, label })
   },
 
-  /** Sets a custom dimension of Google Analytics, whose trackers are all on the merchant's page. */
+  /** Sets a custom dimension of Google Analytics. */
   setDimension(id: number, data: string) {
     callOneWay('setDimension', { dimension: id, data }, isOurOutermostWindow())
   },

@@ -1,4 +1,4 @@
-/** Our name of each colour, by the backend's name of the same colour. */
+/** Our names of the colours, by the backend's names. */
 const COLOR_KEYS: Readonly<Record<string, string>> = {
   alt_back_color: 'pm_background_alt',
   alt_color: 'pm_main_alt',

@@ -72,16 +72,16 @@ function formatBackgroundRules(
   storeColors: StoreColors,
   rgbFor: (key: keyof ColorSchemeMap) => Rgb,
 ) {
-  const classesOf = new Map<string, string[]>()
-  const add = (color: Rgb, classes: string) => {
+  const selectorsOf = new Map<string, string[]>()
+  const add = (color: Rgb, selector: string) => {
     const text = hexOf(color)
-    classesOf.set(text, [...(classesOf.get(text) ?? []), classes])
+    selectorsOf.set(text, [...(selectorsOf.get(text) ?? []), selector])
   }
-  for (const [key, classes] of Object.entries(BACKGROUND_SELECTORS))
-    add(rgbFor(key as keyof ColorSchemeMap), classes)
+  for (const [key, selector] of Object.entries(BACKGROUND_SELECTORS))
+    add(rgbFor(key as keyof ColorSchemeMap), selector)
   add(getPictureBackground(storeColors), '.pm-stage')
-  return [...classesOf].map(([color, classes]) =>
-    formatRule(classes.join(), {
+  return [...selectorsOf].map(([color, selectors]) =>
+    formatRule(selectors.join(), {
       color: 'var(--pm-ink)',
       ...variablesForBackground(rgbOf(color)!, storeColors),
     }),

@@ -6,8 +6,8 @@ const PAGES_WITH_COLORED_SCROLL_BARS =
  * All CSS rules with a store's colours. `$PM-yellow` is replaced by the store's colour `pm_yellow`.
  *
  * - Never rename a class: merchants' own pages use these classes.
- * - Write `border-color`, not `border`. If the store has no such colour, browsers ignore the declaration, and
- *   the border stays as other style sheets have drawn it.
+ * - Write `border-color`, not `border`. If the store's colour is missing, browsers ignore `border-color`, but
+ *   `border` would still draw a line.
  * - `--pm-primary` is `pm_yellow`, made darker or lighter until texts can be read. It exists only in our own
  *   elements. Elsewhere `var(--pm-primary, $PM-yellow)` is plain `pm_yellow`.
  * - `!important` wins over the style sheets of merchants' pages.

@@ -33,8 +33,8 @@ export function variablesForBackground(
   const blackOrWhite = blackOrWhiteOn(background)
   const isDark = blackOrWhite === WHITE
   const [tint, line] = isDark ? [0.09, 0.2] : [0.05, 0.15]
-  // A tint is a little black or white over a background. It usually has the text's colour. On backgrounds
-  // where texts are already hard to read, it has the opposite colour.
+  // A tint is a little black or white over a background, usually in the text's colour. Where texts are already
+  // hard to read, it has the opposite colour, which doesn't lower their contrast.
   const tintColor = contrast(background, blackOrWhite) > 6.5 ? blackOrWhite : isDark ? BLACK : WHITE
   // `paper` is the background of cards. It is a lighter shade, unless texts on it would be hard to read.
   const lighter = mix(background, WHITE, isDark ? 0.07 : 0.7)

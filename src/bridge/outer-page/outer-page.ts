@@ -9,10 +9,10 @@ import { restoreWhenReplaced } from '../page/restore-when-replaced'
 import { pellmoraWidget } from '../pellmora-widget'
 import { reloadUntilStarted } from '../reload-until-started'
 import { register } from '../remote-function'
+import { init, onInnerIsReady } from './init-sdk'
 import { markOpenPopUp } from './mark-open-pop-up'
 import { relayBetweenFrames } from './relays'
 import { SdkQueue } from './sdk-queue'
-import { init, onInnerIsReady } from './sign-on'
 import { chooseHostOrReloadScript } from './widget-host'
 
 declare module '../pellmora-widget' {
@@ -86,7 +86,7 @@ function startNow() {
   restoreWhenReplaced(iframe.container as HTMLElement)
   pellmoraWidget.sdkMail = new SdkQueue(iframe.frame as HTMLIFrameElement)
   const stopReloading = reloadUntilStarted(iframe.frame as HTMLIFrameElement)
-  // The style sheets are added in a separate task, so that the page can respond to the shopper before that.
+  // This runs in a separate task, so that the page can respond to the shopper in between.
   setTimeout(() => {
     addStyle('styles/widget_loader.css')
     addStyle('styles/animations.css')

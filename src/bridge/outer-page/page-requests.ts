@@ -12,8 +12,8 @@ declare global {
 }
 
 /**
- * Sends a frame's request from the merchant's page, on sites that are set up so. The request carries the
- * cookies of the merchant's page, so it may go only to our own hosts.
+ * Sends a frame's request from the merchant's page, on sites that are set up so. Only our own hosts are
+ * allowed: otherwise a frame could read the shopper's private pages on the merchant's site.
  */
 export async function sendFromMerchantPage(request: RequestSettings): Promise<unknown> {
   const origin = originOf(request.url)

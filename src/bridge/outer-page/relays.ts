@@ -5,17 +5,13 @@ import { sendFromMerchantPage } from './page-requests'
 import { requestCookieApproval } from './request-cookie-approval'
 
 /**
- * Which calls between frames this page already passes on. A page can run several scripts with this code, but
- * must set up each group of calls only once.
+ * Which groups of calls `relayBetweenFrames` has already set up. A page can run several scripts with this
+ * code, but must set up each group only once.
  */
 interface SetUpFlags {
-  /** Whether the calls for files and for cached backend answers have been set up. */
   __loadOuterResourceStorageInitialized?: boolean
-  /** Whether the calls for stored values have been set up. */
   __loadOuterStorageInitialized?: boolean
-  /** Whether the calls for the cart and for new backend requests have been set up. */
   __loadOuterSDKInitialized?: boolean
-  /** Whether the calls for the shopper's account have been set up. */
   __loadOuterCustomerInitialized?: boolean
 }
 

@@ -11,9 +11,9 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * All calls to the SDK frame, the hidden frame that sends a merchant's page's requests to the backend. When a
- * script moves this frame in the page, the browser loads it again, and it has forgotten all earlier calls.
- * The kind of a call says what happens then:
+ * All calls to the SDK frame, the hidden frame that sends requests to the backend. When a script moves this
+ * frame in the merchant's page, the browser loads the frame again, and all earlier calls are forgotten. The
+ * kind of a call says what happens then:
  * - `setup` calls tell the frame for which site it works. They are sent again first.
  * - `read` calls are sent again if they have no answer yet.
  * - `write` calls may already have changed something at the backend. They are never sent again, and fail if

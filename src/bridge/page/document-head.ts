@@ -9,7 +9,6 @@ export function buildURL(path: string): string {
   return pellmoraWidget.hostName ? `${pellmoraWidget.hostName}/${path}` : path
 }
 
-/** Adds an element to the head of this page. */
 export function appendHead(element: HTMLElement, onLoad?: () => void) {
   appendToDocumentHead(document, element, onLoad)
 }

@@ -1,9 +1,6 @@
-/**
- * Whether `log` writes to the console. A developer turns it on with `pellmoraWidget.utils.setLogger(true)`.
- */
+/** Whether `log` writes to the console. `pellmoraWidget.utils.setLogger(true)` turns this on. */
 let isLogging = false
 
-/** Turns `log` on or off. */
 export function setLogger(on: boolean) {
   isLogging = on
 }

@@ -12,7 +12,7 @@ export function canStoreCookies(): boolean {
 /**
  * Asks the browser to allow our cookies in this frame. Call this only when the shopper has tapped something.
  * The browser refuses if the shopper has never used our site in a window of its own. The caller can then open
- * such a window, but must do so at once.
+ * such a window, but only at once: browsers block a window that opens long after a tap.
  */
 export function requestCookieAccess(): Promise<void> {
   const refuse = () => Promise.reject(new Error('This browser cannot be asked for cookies.'))

@@ -14,7 +14,6 @@ declare module '../pellmora-widget' {
   }
 }
 
-/** Finds out which products a merchant's page is about. */
 export const metadata = {
   /** Reads which products the page is about from its `<meta>` element. */
   getPageMetaData(): PageMetadata {
@@ -29,7 +28,7 @@ export const metadata = {
     }
   },
 
-  /** Asks the backend which products a page is about, if the page has no `<meta>` element that says so. */
+  /** Asks the backend which products the page at this URL is about. */
   getWidgetInputData(url: string): Promise<unknown> {
     return call('getWidgetInputData', url)
   },

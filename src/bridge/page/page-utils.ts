@@ -106,7 +106,6 @@ export function pageUtils(color_scheme: ColorScheme) {
     isUnderSafePellmoraHosting,
 
     createElement,
-    /** Moves an element into another parent. */
     replaceParent: (element: Element, parent: Element) => void parent.append(element),
     removeElementFromDOM: (element: Element) => element.remove(),
     addClass(element: Element, name: string) {

@@ -7,7 +7,6 @@ import type { OfferingStore } from '../remote-functions'
 
 /** Handlers that find out which products a merchant's page is about, and which stores sell these products. */
 export const pageInfoHandlers: Handlers<'getWidgetInputData' | 'queryOfferingStores'> = {
-  /** Asks the backend which products the page at this URL is about. */
   async getWidgetInputData(pageUrl) {
     log('Querying widget input for URL:', pageUrl)
     const { urlData } = orvix()
