@@ -48,7 +48,7 @@ afterAll(() => {
  * How many checkouts had each fault. `npm run bench` shows these numbers, too. A tap on "Place Order" counts
  * as unexplained if it had no effect and no message said why.
  */
-const faultCounts = { doubleOrders: 0, otherThanShown: 0, unexplainedTaps: 0, neverOrdered: 0 }
+const faultCounts = { doubleOrders: 0, wrongOrders: 0, unexplainedTaps: 0, neverOrdered: 0 }
 type Fault = keyof typeof faultCounts
 
 /** Simulates one shopper at the checkout, and returns the faults that this shopper has met. */
@@ -163,7 +163,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
     await clock.advance(SETTLING_MS)
   }
   if (!page.confirmedOrder) found.add('neverOrdered')
-  if (store.wrongOrderCount) found.add('otherThanShown')
+  if (store.wrongOrderCount) found.add('wrongOrders')
   if (store.unconfirmedCount > store.repeatedOrderCount) found.add('doubleOrders')
   return [...found]
 }

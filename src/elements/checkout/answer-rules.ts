@@ -8,9 +8,7 @@ import type { ItemOptions, StepKey } from './sales/item-for-sale'
 
 /** How the checkout shows and checks the answer to one question. */
 interface AnswerRules {
-  /**
-   * The answer in a few words. Once the shopper has answered, the step shows this text and not its question.
-   */
+  /** The answer in a few words. The step shows this text in place of its question. */
   summary?(answers: CheckoutAnswers, options: ItemOptions): string | undefined
   /** Whether the shopper has to answer, or to correct the answer, before buying. */
   needsAnswer?(answers: CheckoutAnswers, options: ItemOptions): boolean
@@ -18,11 +16,7 @@ interface AnswerRules {
 
 const OFFER_TYPE_TITLES = { pick_up: 'Pick up', delivery: 'Delivery', shipping: 'Shipping' }
 
-/**
- * For each question of the checkout: its answer in a few words, and whether the shopper still has to answer.
- */
 export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
-  // Pick-up, delivery or shipping.
   offerType: {
     summary: ({ offer_type }) => offer_type && OFFER_TYPE_TITLES[offer_type],
     needsAnswer: ({ offer_type }) => !offer_type,
@@ -43,8 +37,7 @@ export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
       phoneDigits(phone_number) && `Your phone number is ${normalizePhone(phone_number)}`,
     needsAnswer: ({ phone_number = '' }) => !phoneDigits(phone_number),
   },
-  // How long a membership runs. The shopper can skip this question: the membership then runs until it is
-  // canceled.
+  // The shopper can skip this question: the membership then runs until it is canceled.
   limited_cycles: {},
   gift_data: {
     summary({ gift_data }) {
@@ -65,7 +58,7 @@ export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
   },
 }
 
-/** A shopper's only address often has no title. Such an address shows as "Home". */
+/** A shopper's only address often has no title, and then shows as "Home". */
 export function addressTitle({ title }: AddressRecord): string {
   return title || 'Home'
 }

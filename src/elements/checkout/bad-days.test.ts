@@ -23,7 +23,7 @@ afterAll(() => {
 })
 
 /** How often each fault has happened in all purchases. `npm run bench` prints these numbers. */
-const faultCounts = { doubleOrders: 0, otherThanShown: 0, neverOrdered: 0 }
+const faultCounts = { doubleOrders: 0, wrongOrders: 0, neverOrdered: 0 }
 type Fault = keyof typeof faultCounts
 
 const ADDRESSES = ['Home', 'Work'].map(title => ({
@@ -153,7 +153,7 @@ class UnreliableStore {
     )
     if (hasUnknownOrder && !this.hadOrderAgainButton) this.checkoutFaults.add('doubleOrders')
     if (!this.getExpectedTexts(request).every(line => this.pageTextAtLastTap.includes(line)))
-      this.checkoutFaults.add('otherThanShown')
+      this.checkoutFaults.add('wrongOrders')
     const id = Math.floor(random.decimalBelow(2 ** 32)).toString(16)
     const listedAt = clock.now + (isBadDayOver ? 0 : random.pick(0, random.decimalBelow(8_000)))
     this.orders.unshift({ id, by: owner, listedAt })

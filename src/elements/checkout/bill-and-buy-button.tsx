@@ -11,11 +11,10 @@ interface BillAndBuyButtonProps {
   children: ComponentChildren
 }
 
-/** The bill, the terms, the reason if an order has failed, and the button that buys the item. */
 export function BillAndBuyButton({ checkoutState, children }: BillAndBuyButtonProps) {
   const { purchase, customer } = checkoutState
   const { billRows, isOrdering = false, orderingState } = purchase ?? {}
-  // Guests see no error message, because a store that refuses guests may sell to them after a sign-in.
+  // Hides errors from guests: a store that refuses them may accept them after the sign-in.
   const problem = customer ? checkoutState.problem : ''
   const canRetry = purchase && problem && !billRows && !purchase.canConfirm
   return (
@@ -47,7 +46,7 @@ export function BillAndBuyButton({ checkoutState, children }: BillAndBuyButtonPr
   )
 }
 
-/** Grey bars until the price has loaded: four lines, because the price of a wine club has as many. */
+/** Grey bars until the bill has loaded: four, because a wine club's bill has four lines. */
 function BillSkeleton() {
   return (
     <div class="pm-bill" aria-hidden="true">

@@ -3,9 +3,9 @@ import { SpinnerIcon } from '../../pieces/spinner'
 
 interface BusyButtonProps extends ButtonHTMLAttributes {
   icon?: string
-  /** Whether the button ignores taps, and shows `busyText` or else a spinner. */
+  /** While true, the button ignores taps. */
   isBusy: boolean
-  /** Without this text, a spinner covers the normal text. So the button keeps its width. */
+  /** Replaces the normal text while the button is busy. Without `busyText`, a spinner covers that text. */
   busyText?: string
   children: string
 }

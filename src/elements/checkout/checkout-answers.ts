@@ -4,9 +4,7 @@ import type { OfferType } from '../../client/records/search'
 import type { CustomerOrNull } from '../../models/customer-store'
 import type { PaymentMethod } from '../../models/payment-method'
 
-/**
- * The answers to the questions of a checkout: what the shopper has chosen, data of the account, and defaults.
- */
+/** The answers to the questions of a checkout: the shopper's choices, data of the account, and defaults. */
 export interface CheckoutAnswers {
   /** How the shopper gets the order: by pick-up, delivery or shipping. */
   offer_type?: OfferType
@@ -16,7 +14,6 @@ export interface CheckoutAnswers {
   addons?: ClubAddonRecord[]
   /** After how many cycles, like months, a membership ends. With 0 it runs until it is canceled. */
   limited_cycles?: number
-  /** How many tickets the shopper wants. */
   eventTickets?: number
   /** The value of a gift card in dollars, as the shopper has typed it. It can be invalid. */
   gift_price?: string
@@ -25,9 +22,8 @@ export interface CheckoutAnswers {
   address?: AddressRecord
   /** The chosen way to pay: a credit card, or for example a gift card. */
   credit_card?: PaymentMethod
-  /** Whether the order is a gift, and for whom. */
   gift_data?: GiftInfo
-  /** Not an answer, but the signed-in shopper. If they buy a gift card that is no gift, it is sent to them. */
+  /** The signed-in shopper. A gift card that they buy for themselves is sent to them. */
   customerData?: CustomerOrNull
 }
 

@@ -146,7 +146,7 @@ test('while the form for a new card is open, the old card does not pay', async (
   await expect(checkoutState.addCard('declined')).rejects.toThrow()
   expect(getUnansweredSteps(checkoutState)).toEqual(question)
   const adding = checkoutState.addCard('visa-1111-12-2041')
-  // Pretends that another card is saved now, after the page has stopped waiting for it.
+  // A late message about another card doesn't end the wait for the new one.
   const former = { token: 'former', last_4: '9999' }
   void call('Customer_CustomerCreditCardAdded', { data: { new_card: former } } as never)
   await adding

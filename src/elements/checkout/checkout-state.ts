@@ -21,7 +21,6 @@ import type {
   StepKey,
 } from './sales/item-for-sale'
 
-/** Names the item that a page sells in the checkout element. */
 export interface ItemReference {
   merchantId?: string
   /** The kind of item: "event", "gift-card" or "wine-club". */
@@ -38,10 +37,10 @@ export interface CheckoutStep {
    */
   title: string
   /**
-   * False until the shopper has signed in and the item has loaded. In a wine club's checkout, all other steps
-   * also wait until the shopper has chosen pick-up or delivery.
+   * False until the shopper has signed in and the item has loaded. In a wine club's checkout, the steps after
+   * the first also wait until the shopper has chosen pick-up or delivery.
    */
-  isOpenable: boolean
+  canOpen: boolean
   isOpen: boolean
   /** Whether the "Buy" button waits for this answer. */
   needsAnswer: boolean
@@ -49,7 +48,7 @@ export interface CheckoutStep {
 
 /**
  * Shown after a refused order, if its card or address is no longer in the account. The shopper may have removed
- * the card or address on another device, and the store's own message doesn't explain that.
+ * it on another device, which the store's own message doesn't explain.
  */
 const REMOVED_FROM_ACCOUNT_TEXTS = {
   credit_card:
@@ -57,23 +56,20 @@ const REMOVED_FROM_ACCOUNT_TEXTS = {
   address: 'This address is no longer in your account. Please choose another one, and buy again.',
 }
 
-/** What the shopper can add to the account during the checkout. */
 export type AddressOrCard = 'address' | 'credit_card'
 
 /**
- * Until the item has loaded, the checkout shows all steps that it may have, so that nothing moves later. These
- * empty lists make it show the steps for the store, the plan and the length of a membership.
+ * The options until the item has loaded. With these lists, the checkout shows every step that the item may
+ * need, so that nothing moves later.
  */
 const PLACEHOLDER_OPTIONS: ItemOptions = { fulfillers: [], plans: [], membershipLengths: [] }
 
-/**
- * What the checkout keeps for one shopper. After another shopper has signed in, it starts with a new object.
- */
+/** What the checkout keeps for one shopper. Another shopper gets a new object. */
 class ShopperState {
   readonly answers: CheckoutAnswers = {}
   /**
-   * The open forms for a new address and a new card. Each time a form opens, it gets a new object. A new card
-   * is chosen only if its form still has the same object: otherwise the shopper has closed the form.
+   * The open forms for a new address and a new card. A form gets a new object each time it opens, which tells
+   * `add` whether the shopper has closed the form meanwhile.
    */
   readonly openForms: Partial<Record<AddressOrCard, object>> = {}
   /**
@@ -83,11 +79,10 @@ class ShopperState {
   openStep?: StepKey | null
   /** Why the shopper's phone number wasn't saved. */
   phoneError?: string
-  /** What the last order needed, but the account no longer has: its card or its address. */
   removedFromAccount?: keyof typeof REMOVED_FROM_ACCOUNT_TEXTS
   /**
-   * The customer record at the time of the shopper's last choice. A card that was just added can be missing in
-   * this record, although nobody has removed the card.
+   * The customer record at the time of the shopper's last choice. A card that they had just added can be
+   * missing in this record.
    */
   customerAtLastAnswer?: CustomerOrNull
 
@@ -95,8 +90,7 @@ class ShopperState {
 }
 
 /**
- * Pick-up, delivery or shipping, as the shopper has chosen last on this page. The checkout of the next wine
- * club starts with the same choice.
+ * The last choice of pick-up, delivery or shipping on this page. The next wine club's checkout starts with it.
  */
 let lastOfferType: OfferType | undefined
 
@@ -225,15 +219,15 @@ export class CheckoutState {
       : this.variant.getStepQuestions(allAnswers, PLACEHOLDER_OPTIONS)
     return (Object.keys(possible) as StepKey[]).map((key, index) => {
       const { summary, needsAnswer } = ANSWER_RULES[key]
-      const isOpenable = isReady && (index === 0 || !waitsForFirst)
+      const canOpen = isReady && (index === 0 || !waitsForFirst)
       return {
         key,
-        title: (isOpenable && summary?.(allAnswers, options)) || (questions[key] ?? ''),
-        isOpenable,
+        title: (canOpen && summary?.(allAnswers, options)) || (questions[key] ?? ''),
+        canOpen,
         isOpen:
-          isOpenable &&
+          canOpen &&
           (shopperState.openStep === undefined ? index === 0 : shopperState.openStep === key),
-        needsAnswer: isOpenable && Boolean(needsAnswer?.(allAnswers, options)),
+        needsAnswer: canOpen && Boolean(needsAnswer?.(allAnswers, options)),
       }
     })
   }
@@ -285,9 +279,7 @@ export class CheckoutState {
       : (this.purchase?.problem ?? '')
   }
 
-  /**
-   * Loads the new price if the answers have changed. Loads the item again if a shopper has signed in or out.
-   */
+  /** Loads the new price if the answers have changed, and the item if a shopper has signed in or out. */
   updatePurchase() {
     const { item, purchase, customer } = this
     if (!item || !purchase) return
@@ -333,8 +325,8 @@ export class CheckoutState {
   }
 
   /**
-   * Keeps the form open while the shopper types. Otherwise a card that is added in another window would replace
-   * the form, and the typed text, by the list of cards.
+   * Keeps the form open while the shopper types. Otherwise the list of cards would replace the form, and the
+   * typed text, when another window adds a card.
    */
   ensureFormOpen(answer: AddressOrCard) {
     this.shopperState.openForms[answer] ??= {}
@@ -383,13 +375,11 @@ export class CheckoutState {
   }
 }
 
-/** The last `CheckoutState` for each item. */
 const lastCheckoutStates = new Map<string, CheckoutState>()
 
 /**
- * Returns the `CheckoutState` for a checkout element: a new one, unless an order for the same item is being
- * placed. Some pages remove the element during the order and create a new one, which then still shows the
- * result.
+ * Returns a new `CheckoutState`, unless an order for the same item is being placed. Some pages create the
+ * element again during an order, and the new element then shows the result of that order.
  */
 export function getCheckoutState({ merchantId, context, contextId }: ItemReference): CheckoutState {
   const key = JSON.stringify([merchantId, context, contextId])
@@ -402,8 +392,8 @@ export function getCheckoutState({ merchantId, context, contextId }: ItemReferen
 }
 
 /**
- * Returns the chosen card or address as the account has it now, or undefined if it was removed. If the
- * account's record is older than the choice, a missing card counts as new, not as removed.
+ * Returns the chosen card or address as the account has it now, or undefined if it was removed. Only a record
+ * that is newer than the choice can show a removal: an older one doesn't have a new card yet.
  */
 function findInAccount<Thing>(
   chosen: Thing | undefined,

@@ -32,7 +32,6 @@ const STEP_VIEWS: Record<StepKey, ComponentType<StepProps>> = {
   credit_card: CardStep,
 }
 
-/** The steps of a checkout, one below the other. */
 export function CheckoutSteps({ checkoutState }: StepProps) {
   return (
     <div class="checkout-steps">
@@ -63,13 +62,9 @@ function GreetingOrSignIn({ checkoutState: { customer } }: StepProps) {
 
 class Step extends Component<StepProps & { step: CheckoutStep }> {
   private readonly id = `pm-step-${generateUniqueId()}`
-  /**
-   * Whether the step was ever open. If so, its fields stay on the page with the typed text, even while the step
-   * is closed.
-   */
+  /** A step that was opened once keeps its fields on the page, so that the typed text stays when it closes. */
   private wasOpened = false
   private readonly body = createRef<HTMLDivElement>()
-  /** The element in the step's body that had the focus last. */
   private lastFocused?: Element
 
   override componentDidMount() {
@@ -101,7 +96,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
   }
 
   render({ checkoutState, step }: StepProps & { step: CheckoutStep }) {
-    const { key, title, isOpenable, isOpen, needsAnswer } = step
+    const { key, title, canOpen, isOpen, needsAnswer } = step
     this.wasOpened ||= isOpen
     const Body = STEP_VIEWS[key]
     return (
@@ -112,7 +107,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
             class="pm-item"
             aria-expanded={isOpen}
             aria-controls={this.wasOpened ? this.id : undefined}
-            disabled={!isOpenable}
+            disabled={!canOpen}
             onClick={() => checkoutState.toggle(step)}
           >
             {title ? <span>{title}</span> : <span class="pm-skeleton">&nbsp;</span>}

@@ -9,17 +9,14 @@ import { CheckoutSteps } from './checkout-steps'
 import { ItemCard } from './item-card'
 import { OrderReceived } from './order-received'
 
-/**
- * The checkout of one item. Many pages add the element first and then set the item, so a placeholder shows
- * until then.
- */
+/** Many pages add the element first and set the item later. A placeholder shows until then. */
 export function Checkout({ merchantId, context, contextId }: ItemReference) {
   if (!merchantId) return <Skeleton lines={['40%', '85%', '60%']} />
   const target = { merchantId, context, contextId }
-  return <KnownItemCheckout key={JSON.stringify(target)} {...target} />
+  return <ItemCheckout key={JSON.stringify(target)} {...target} />
 }
 
-class KnownItemCheckout extends Component<ItemReference> {
+class ItemCheckout extends Component<ItemReference> {
   private readonly checkoutState = getCheckoutState(this.props)
 
   override componentDidMount() {

@@ -4,10 +4,7 @@ import { checkedElementSpec } from '../define-element'
 import { clubPageElementSpec, storeClubsElementSpec } from './clubs/club-elements'
 import { storeEventsElementSpec } from './events/events-element'
 
-/**
- * Loads the style sheet for events, clubs and checkouts together with the script of a view. Pages without such
- * a view load neither.
- */
+/** Loads a view's script together with the style sheet for events, clubs and checkouts. */
 const withStyles = <Part>(part: Promise<Part>) => withStyleSheet(part, 'styles/checkout_elements')
 
 const Checkout = lazyView(async () => (await withStyles(import('./checkout'))).Checkout)
@@ -26,10 +23,7 @@ const CompanyGiftsWizard = lazyView(
   async () => (await withStyles(import('./gifts/company-gifts-wizard'))).CompanyGiftsWizard,
 )
 
-/**
- * The elements that sell something without a cart. Merchants' pages use these names and inputs: never change
- * them.
- */
+/** Merchants' pages use the names and inputs of these elements: never change them. */
 export const PURCHASE_ELEMENTS = [
   checkedElementSpec({
     name: 'pm-elements.checkout',

@@ -1,7 +1,6 @@
 import type { GiftInfo } from '../../client/records/club'
 import { normalizePhone, phoneDigits } from '../../pieces/field-rules'
 
-/** Whether a text has the form of an e-mail address. */
 export function isEmail(text: string): boolean {
   return /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim())
 }
@@ -14,8 +13,7 @@ export function isGiftComplete({ is_a_gift, name, email, phone_number }: GiftInf
 }
 
 /**
- * The data about the gift for the store. If the shopper has decided against a gift, what they have typed about
- * the recipient isn't sent.
+ * The gift's data for the store. Without a gift, nothing that the shopper has typed about a recipient is sent.
  */
 export function giftInfoToSend(gift: GiftInfo | undefined): GiftInfo | undefined {
   if (!gift?.is_a_gift) return gift && { is_a_gift: false }

@@ -1,7 +1,6 @@
 import { safeUrl } from '../../tools/safe-url'
 import type { CheckoutState } from './checkout-state'
 
-/** The item that the checkout sells. For tickets, the shopper can choose how many. */
 export function ItemCard({ checkoutState }: { checkoutState: CheckoutState }) {
   if (!checkoutState.item) return <div class="checkout-item pm-skeleton" />
   const { title, price, note, image, icon } = checkoutState.item.summary

@@ -1,6 +1,5 @@
 import { Skeleton } from '../../pieces/skeleton'
 
-/** Two empty cards, which show while a list of events or clubs is loading. */
 export function ListSkeleton() {
   return (
     <div class="list-waits" role="status" aria-label="Loading">

@@ -3,19 +3,14 @@ import { Alert } from '../../pieces/alert'
 import { recoverFocus } from '../../pieces/recover-focus'
 
 interface OrderReceivedProps {
-  /** The store's number for the order. */
   orderNumber?: string
   email?: string
   /** A problem that the shopper should know about, although the order was placed. */
   warning?: string
-  /** Says what happens next. */
   children?: ComponentChildren
 }
 
-/**
- * Thanks the shopper after an order. This view replaces the checkout, which can be much longer, so it scrolls
- * itself into view.
- */
+/** This view replaces the checkout, which can be much longer, so it scrolls itself into view. */
 export class OrderReceived extends Component<OrderReceivedProps> {
   private readonly title = createRef<HTMLHeadingElement>()
 

@@ -8,20 +8,15 @@ import { BusyButton } from './busy-button'
 
 /** In ms: how long a tap on "Login / Sign Up" waits for the account panel, which can load after this button. */
 const PANEL_TIMEOUT_MS = 5_000
-/** In ms: how often the page checks whether the account panel has loaded. */
 const CHECK_INTERVAL_MS = 150
 
 interface SignInPromptProps {
-  /** An additional CSS class, for a page with its own layout of the prompt. */
   className?: string
   /** Why the shopper should sign in. Empty if the page already says that. */
   reason?: string
 }
 
-/**
- * Asks the shopper to sign in before the checkout goes on. The button opens the page's account panel, which
- * closes after the sign-in.
- */
+/** The button opens the page's account panel, which closes after the sign-in. */
 export class SignInPrompt extends Component<SignInPromptProps> {
   private readonly element = createRef<HTMLDivElement>()
   private wasTapped = false

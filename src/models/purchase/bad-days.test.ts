@@ -33,7 +33,7 @@ afterAll(() => {
 })
 
 /** The number of purchases with each fault. `npm run bench` prints these numbers. */
-const faultCounts = { doubleOrders: 0, otherThanShown: 0, neverOrdered: 0 }
+const faultCounts = { doubleOrders: 0, wrongOrders: 0, neverOrdered: 0 }
 type Fault = keyof typeof faultCounts
 
 /** An order that the store has. The store's list of orders shows it only from the time `listedAt` on. */
@@ -167,7 +167,7 @@ class Store {
     )
     if (hasUnconfirmedOrder && !this.isLastTapOrderAgain) this.faults.add('doubleOrders')
     this.orders.unshift({ id, order_items, card, listedAt })
-    if (`${value} by ${card}` !== this.priceAndCardShown) this.faults.add('otherThanShown')
+    if (`${value} by ${card}` !== this.priceAndCardShown) this.faults.add('wrongOrders')
     if (fate === 'taken') return { result: 0, data: { id, order_items } }
     if (fate === 'silence') return new Promise(() => {})
     throw { status: 0, statusText: 'error' }

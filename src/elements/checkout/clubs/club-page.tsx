@@ -5,13 +5,11 @@ import { ClubFacts, LargePrice, SubscribeButton } from './club-parts'
 
 interface ClubPageProps {
   club?: ClubRecord
-  /** Called when the shopper wants to join the club. */
   subscribeClub?(club: ClubRecord): void
   /** Called when a member wants to see the details of their subscription. */
   showDetails?(club: ClubRecord): void
 }
 
-/** The page of a wine club, with a button to join it. */
 export function ClubPage({ club, subscribeClub, showDetails }: ClubPageProps) {
   if (!club) return null
   const { name, description, subscribed } = club

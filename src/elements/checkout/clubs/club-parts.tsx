@@ -3,10 +3,7 @@ import { capitalize } from '../../../tools/capitalize'
 import { formatMoney } from '../../../tools/money'
 import { IconLine } from '../icon-line'
 
-/**
- * A club's price in large type, on its picture. Screen readers skip this text, because they read the same price
- * in `ClubFacts`.
- */
+/** A club's price on its picture. Screen readers skip it, because they read the same price in `ClubFacts`. */
 export function LargePrice({ amount }: ClubRecord) {
   const [dollars, cents] = formatMoney(amount).split('.')
   if (!dollars) return null
@@ -40,7 +37,6 @@ interface SubscribeButtonProps {
   onSubscribe(): void
 }
 
-/** The button to join a club. Members see a text instead. */
 export function SubscribeButton({ club, class: buttonClass, onSubscribe }: SubscribeButtonProps) {
   return (
     <div class="feature-foot">

@@ -6,9 +6,7 @@ import { ClubFacts, LargePrice, SubscribeButton } from './club-parts'
 
 interface ClubsListProps<Club> {
   clubs?: readonly Club[]
-  /** Called when the shopper opens the page of a club. */
   clubSelectedCallback?(club: Club): void
-  /** Called when the shopper wants to join a club. */
   subscribeToClubCallback?(club: Club): void
 }
 

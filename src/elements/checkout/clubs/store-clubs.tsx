@@ -16,9 +16,7 @@ import { ClubsList } from './clubs-list'
 
 interface StoreClubsProps {
   merchant?: Pick<MerchantRecord, 'id' | 'wine_club'>
-  /** Called when the shopper opens the page of a club. */
   clubSelectedCallback?(club: ClubModel): void
-  /** Called when the shopper wants to join a club. */
   subscribeToClubCallback?(club: ClubCheckoutFields): void
 }
 
@@ -29,11 +27,9 @@ const TABS = [
   { value: 'information', title: 'Information' },
 ] as const
 
-/** A store's wine clubs, and its information about them. */
 export class StoreClubs extends Component<StoreClubsProps> {
   private tab: (typeof TABS)[number]['value'] = 'plans'
   private readonly requests = new LatestOnly()
-  /** The store whose clubs were requested last. */
   private requestedMerchant?: StoreClubsProps['merchant']
   private clubs?: ClubModel[]
   private failure?: string
@@ -55,7 +51,7 @@ export class StoreClubs extends Component<StoreClubsProps> {
     this.stopListening()
   }
 
-  /** Loads the clubs. The old list stays on the screen meanwhile, unless it belongs to another store. */
+  /** The old list stays on the screen while the clubs load, unless it belongs to another store. */
   private readonly load = async () => {
     const isLatest = this.requests.start()
     const { merchant } = this.props

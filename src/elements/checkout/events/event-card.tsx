@@ -80,7 +80,6 @@ function stopBubbling(click: MouseEvent) {
   click.stopPropagation()
 }
 
-/** The event's day in large type, on its picture. */
 function LargeDate({ event }: { event: EventRecord }) {
   const { start } = eventSpan(event) ?? {}
   if (!start) return null

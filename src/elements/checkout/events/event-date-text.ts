@@ -5,9 +5,7 @@ import { timeZoneCode } from '../../../tools/time-zone-code'
 
 const DAY_FORMAT = 'EEE, MMM, dd'
 
-/**
- * The date of an event, for its card in a list: a day, or the start and the end if these are on different days.
- */
+/** The day of an event, or its start and end if these are on different days. */
 export function eventDateText(event: EventRecord): string {
   const span = eventSpan(event)
   if (!span) return ''

@@ -4,10 +4,7 @@ import { type EventFilter, PERIODS, type PeriodName } from './event-filter'
 
 type StoreRecord = { id: string; name?: string }
 
-/**
- * A store that the shopper can choose in the filter. Pages can also set the stores as the site's configuration
- * lists them: there, each store's record is in `merchant`.
- */
+/** A store's record, or an entry of the site's configuration, which has the record in `merchant`. */
 export type SelectableStore = StoreRecord | { merchant: StoreRecord }
 
 interface EventFilterFormProps {
@@ -24,7 +21,6 @@ const TABS = Object.entries(PERIODS).map(([value, { title }]) => ({
   hook: 'event-filter-tab',
 }))
 
-/** Lets the shopper choose a time and a store, and search for words. */
 export class EventFilterForm extends Component<EventFilterFormProps> {
   private typedWords = this.props.filter.searchText
 

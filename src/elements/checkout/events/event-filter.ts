@@ -4,27 +4,21 @@ import { toText } from '../../../tools/to-text'
 
 /** A filter for events, as it is in links and in the browser's history. */
 export interface EventFilterParams {
-  /** Not a state, but the name of a period in `PERIODS`, like "this_week". */
+  /** The name of a period in `PERIODS`, like "this_week". */
   event_state?: string
-  /**
-   * The words to search for. Escapes like "%20" are decoded when the filter is read, so a "%" that the shopper
-   * has typed is written as "%25".
-   */
+  /** The words to search for, with "%25" for each "%", because `EventFilter` decodes escapes. */
   event_search?: string
   /** The id of a store. */
   event_store?: string
 }
 
-/** A period that the shopper can choose, to see only its events. */
 interface Period {
   title: string
   from?(now: Date): Date
   to?(now: Date): Date
-  /** Lists the events from the latest to the earliest. */
   showsLatestFirst?: true
 }
 
-/** For a period that starts or ends now. */
 const rightNow = (now: Date) => now
 
 export const PERIODS = {
@@ -36,7 +30,6 @@ export const PERIODS = {
 
 export type PeriodName = keyof typeof PERIODS
 
-/** Which events show: a period, words to search for, and a store if the site has several. */
 export class EventFilter {
   period: PeriodName = 'upcoming'
   searchText = ''
@@ -48,7 +41,6 @@ export class EventFilter {
     this.storeId = event_store
   }
 
-  /** The filter as parameters for links and for the browser's history. */
   get urlParams(): EventFilterParams {
     const { period, searchText, storeId } = this
     return {
@@ -58,7 +50,6 @@ export class EventFilter {
     }
   }
 
-  /** The parameters of the request to the backend. */
   get backendQuery(): object {
     const { searchText, storeId } = this
     const { from, to, showsLatestFirst }: Period = PERIODS[this.period]

@@ -3,7 +3,6 @@ import { EventCard } from './event-card'
 
 interface EventsListProps {
   events?: readonly EventRecord[]
-  /** Called with the event that the shopper has tapped. */
   eventClick?(event: EventRecord): void
 }
 
@@ -17,7 +16,7 @@ export function EventsList({ events = [], eventClick }: EventsListProps) {
   )
 }
 
-/** A single event. What happens after a tap is up to the merchant's page. */
+/** The merchant's page itself handles a tap on this event. */
 export function SingleEventRow({ event }: { event?: EventRecord }) {
   return event ? <EventCard event={event} /> : null
 }

@@ -36,15 +36,10 @@ const backend = createBackendCalls({
   ),
 })
 
-/**
- * Lists a store's events, like tastings. The shopper can choose a time, search for words, and switch to another
- * store of the site.
- */
 export class EventsWithFilter extends Component<EventsWithFilterProps> {
   private readonly filter = new EventFilter(getSavedFilter())
   private readonly requests = new LatestOnly()
   private readonly panelId = `pm-events-${generateUniqueId()}`
-  /** The store whose events were requested last. */
   private requestedStoreId?: string
   private events?: EventRecord[]
   private failure?: string
@@ -83,8 +78,8 @@ export class EventsWithFilter extends Component<EventsWithFilterProps> {
   }
 
   private readonly open = (event: EventRecord) => {
-    // Saves the filter for the way back from the event. Another script may have added an entry to the browser's
-    // history, which doesn't have the filter yet.
+    // Another script may have added an entry to the browser's history since the last save. The shopper returns
+    // from the event to that entry, so it needs the filter as well.
     saveFilter(this.filter.urlParams)
     const opened = { ...event, merchant_id: this.filter.storeId ?? this.requestedStoreId }
     this.props.eventClick?.(opened)

@@ -21,20 +21,13 @@ declare module '../../../bridge/pellmora-widget' {
 interface ChooseGiftProps {
   wizard: GiftWizard
   merchantId?: string
-  /** The backend's id for the list of gifts that the store proposes, not the id of an HTML element. */
   containerId?: string
 }
 
-/**
- * Shows the gifts that the store proposes, which the shopper can put into the cart. Each recipient gets
- * everything that is in the cart.
- */
+/** The shopper puts gifts into the cart. Each recipient gets everything that is in the cart. */
 export class ChooseGift extends Component<ChooseGiftProps> {
   private readonly giftsElement = createRef<HTMLDivElement>()
-  /**
-   * Whether the page has the site's key. The backend refuses requests without this key, so the gifts load only
-   * afterwards.
-   */
+  /** The backend refuses requests without the site's key, so the gifts load only when the page has this key. */
   private hasSiteKey = false
 
   override async componentDidMount() {
@@ -47,10 +40,7 @@ export class ChooseGift extends Component<ChooseGiftProps> {
     this.showGifts()
   }
 
-  /**
-   * Shows the frame with the gifts as soon as its script has loaded. Each render calls this function, because
-   * the script can load late.
-   */
+  /** Each render calls this function, because the script for the frame with the gifts can load late. */
   private showGifts() {
     const { merchantId, containerId } = this.props
     const { ContainersWidget } = pellmoraWidget

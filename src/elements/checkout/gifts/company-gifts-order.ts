@@ -36,7 +36,6 @@ const placeOrder: typeof backend.placeOrder = async (...order) => {
 const LIST_REPLACED_TEXT =
   'Your list of recipients was replaced in another window, and your last change is not in it. Please look at it again.'
 
-/** A file that the shopper has chosen. */
 export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
 
 /**
@@ -44,29 +43,23 @@ export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
  * this object sends no more requests, not even waiting ones.
  */
 export class CompanyGiftsOrder {
-  /**
-   * The calls that calculate the price and place the order. Their property `order` is the order in the
-   * backend's latest answer.
-   */
+  /** Calculates the price and places the order. Its `order` is the order in the backend's latest answer. */
   purchaseApi?: CompanyGiftsPurchaseApi
-  /** The payment: the price of the order, whether it was placed, and why not. */
   purchase?: Purchase<GiftsSelection, CorporateOrderRecord>
   loadError = ''
-  /** The name of the file with the recipients, if the shopper has uploaded it on this page. */
   uploadedFileName = ''
   isUploading = false
   isSaving = false
   /** The recipient whose changes the store has refused during the last `saveAll`. */
   refusedDraft?: RecipientDraft
 
-  /** Whether `updateOrderAndPrice` has started to load the order. */
   private hasLoadStarted = false
   /**
    * Why the order wasn't placed at the last try. Kept here, because `purchase.problem` is cleared when the
    * price loads again.
    */
-  private lastPlacingProblem = ''
-  /** Kept so that the shopper's typed texts stay when the order loads again. */
+  private lastOrderProblem = ''
+  /** Kept when the order loads again, because the drafts have the text that the shopper has typed. */
   private lastDrafts: readonly RecipientDraft[] = []
   /** The order for which `lastDrafts` were created. */
   private orderBehindDrafts?: CorporateOrderModel
@@ -205,23 +198,23 @@ export class CompanyGiftsOrder {
 
   async place() {
     const { purchase } = this
-    this.lastPlacingProblem = ''
+    this.lastOrderProblem = ''
     await purchase?.confirm(purchase.orderingState === 'unanswered')
     if (!purchase || purchase.hasCurrentPrices || this.placedOrder) return
-    this.lastPlacingProblem = purchase.problem
+    this.lastOrderProblem = purchase.problem
     await purchase.loadPrices()
   }
 
   /** Why the order wasn't placed, or a warning about the placed order. */
-  get placingProblem(): string {
-    const { purchase, lastPlacingProblem } = this
+  get orderProblem(): string {
+    const { purchase, lastOrderProblem } = this
     if (purchase?.isOrdering || (this.placedOrder && !purchase?.order)) return ''
-    return purchase?.problem || lastPlacingProblem
+    return purchase?.problem || lastOrderProblem
   }
 
   /**
-   * Call this after each render. The first call loads the order. Later calls calculate the price again if the
-   * gifts in the cart or the recipients have changed.
+   * Call this after each render. The first call loads the order. Later calls update the price if the gifts or
+   * the recipients have changed.
    */
   updateOrderAndPrice(cart: CorporateCartContent) {
     const { savedOrder, purchase } = this
@@ -277,10 +270,7 @@ function isRefusal(reason: unknown): boolean {
   return Object(reason).result !== undefined
 }
 
-/**
- * A draft for each recipient of the order. A recipient who had a draft before keeps this draft, and so the text
- * that the shopper has typed.
- */
+/** Recipients who already have a draft keep it, with the text that the shopper has typed. */
 function createDrafts(
   order: CorporateOrderModel | undefined,
   before: readonly RecipientDraft[],

@@ -13,15 +13,11 @@ interface EditRecipientFormProps {
   isLocked: boolean
 }
 
-/** The form renders again only if one of these values has changed. */
 type ShownData = Pick<RecipientDraft, 'recipient' | 'typedFields' | 'refusal' | 'pendingSave'> & {
   isLocked: boolean
 }
 
-/**
- * The form with the name and address of one person who gets a gift. A company can have hundreds of recipients,
- * so each form renders only if its own data has changed.
- */
+/** A company can have hundreds of recipients, so each form renders only if its own data has changed. */
 export class EditRecipientForm extends Component<EditRecipientFormProps> {
   private shownData?: ShownData
 

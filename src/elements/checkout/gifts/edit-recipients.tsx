@@ -9,15 +9,14 @@ import { WizardStep } from './wizard-step'
 const NO_BUTTONS = { showQuantityControl: false, showProductItemCart: false, showFavorite: false }
 
 /**
- * Whether "Back" and "Continue" show again below the recipient at this position: after every tenth one, and
- * after the last one unless the buttons above are near.
+ * "Back" and "Continue" show again after every tenth recipient, and after the last one unless the buttons above
+ * are near.
  */
 function needsButtons(position: number, recipientCount: number): boolean {
   const sinceLastButtons = position % 10
   return sinceLastButtons === 0 || (position === recipientCount && sinceLastButtons > 3)
 }
 
-/** The data of each recipient, which the shopper can correct. */
 export function EditRecipients({ wizard }: { wizard: GiftWizard }) {
   const { order, cart, recipientLoader } = wizard
   if (!order) return null

@@ -100,7 +100,7 @@ test('a company can order gifts for several people', async () => {
   await expect.poll(() => wizard.canPlaceOrder).toBe(true)
   backend.faults.break('corporateOrders.get', 503)
   wizard.placeOrder()
-  await expect.poll(() => wizard.order?.placingProblem).toContain('try again')
+  await expect.poll(() => wizard.order?.orderProblem).toContain('try again')
   await expect.poll(() => wizard.canPlaceOrder).toBe(true)
   backend.faults.heal()
   wizard.placeOrder()

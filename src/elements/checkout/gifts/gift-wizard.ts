@@ -25,7 +25,6 @@ const RECIPIENTS_PER_PAGE = 12
 
 /** The state and the logic of the wizard with which a company sends gifts to many people. */
 export class GiftWizard {
-  /** How many recipients show so far. */
   private shownRecipientCount = RECIPIENTS_PER_PAGE
   private chosenStep: StepName = 'choose_gift'
   private currentOrder?: CompanyGiftsOrder
@@ -154,17 +153,13 @@ export class GiftWizard {
     if (this.canPlaceOrder) void this.order?.place()
   }
 
-  /** Call this when the wizard has appeared on the page. Loads the shopper and the order. */
   load() {
     void shopper.load()
     void this.order?.reload()
     this.updateOrderAndPrice()
   }
 
-  /**
-   * Call this after each render. The first call loads the order. Later calls calculate the order's price again
-   * if the gifts or the recipients have changed.
-   */
+  /** Call this after each render. */
   updateOrderAndPrice() {
     this.order?.updateOrderAndPrice(this.cart)
   }

@@ -6,18 +6,13 @@ interface NavigationButtonsProps {
   showContinue?: boolean
   enableContinue?: boolean
   continueText?: string
-  /** Whether the "Continue" button ignores taps, and shows `busyText` or else a spinner. */
   isBusy?: boolean
   busyText?: string
-  /** Called after a tap on "Back". */
   notifyBack?(): void
-  /** Called after a tap on "Continue", even if `continueText` gives this button another text. */
   notifyContinue?(): void
-  /** Shown after the buttons, for example a request to sign in. */
   children?: ComponentChildren
 }
 
-/** The buttons that lead to the previous and to the next step. */
 export function NavigationButtons({
   showBack,
   showContinue,

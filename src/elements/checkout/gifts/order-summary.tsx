@@ -7,17 +7,16 @@ import { NavigationButtons } from './navigation-buttons'
 import { ProductsSummary } from './products-summary'
 import { WizardStep } from './wizard-step'
 
-/** A summary of the order, and its result after it was placed. */
 export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
   const { order, customer, canPlaceOrder } = wizard
-  const { purchase, placedOrder, placingProblem } = order ?? {}
+  const { purchase, placedOrder, orderProblem } = order ?? {}
   return (
     <WizardStep
       title="PAYMENT SUMMARY"
       navigationButtons={
         <NavigationButtons
-          // After the order, the new key replaces the buttons. This removes the focused button, and
-          // `OrderReceived` focuses its title only if no other element has the focus.
+          // The key changes when the order is placed, which removes the focused button. `OrderReceived` focuses
+          // its title only if no other element has the focus.
           key={String(Boolean(placedOrder))}
           showBack
           showContinue
@@ -31,17 +30,13 @@ export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
       }
     >
       {placedOrder ? (
-        <OrderReceived
-          orderNumber={placedOrder.id}
-          email={customer?.email}
-          warning={placingProblem}
-        >
+        <OrderReceived orderNumber={placedOrder.id} email={customer?.email} warning={orderProblem}>
           <p>We will follow up with you shortly</p>
         </OrderReceived>
       ) : (
         <>
           {purchase?.isOrdering && <LongWaitNote />}
-          {placingProblem && <ErrorMessage key={placingProblem} text={placingProblem} />}
+          {orderProblem && <ErrorMessage key={orderProblem} text={orderProblem} />}
           <div class="payment-details">
             <div>
               <p>

@@ -44,7 +44,6 @@ export class RecipientDraft {
     }
   }
 
-  /** Call this when the shopper has typed in a field. `text` is the field's whole text. */
   setText(field: RecipientField, text: string) {
     this.typedFields = { ...this.typedFields, [field]: text }
   }

@@ -7,7 +7,6 @@ import { NavigationButtons } from './navigation-buttons'
 import { RECIPIENT_COLUMNS } from './recipients-file'
 import { WizardStep } from './wizard-step'
 
-/** The step in which the shopper uploads a file with the recipients. */
 export function UploadRecipients({ wizard }: { wizard: GiftWizard }) {
   const { order } = wizard
   return (

@@ -7,7 +7,6 @@ interface WizardStepProps {
   children: ComponentChildren
 }
 
-/** A step of the wizard for a company's gifts: its title, its navigation buttons, and its content below. */
 export function WizardStep({ title, note, navigationButtons, children }: WizardStepProps) {
   return (
     <>

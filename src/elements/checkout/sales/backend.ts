@@ -8,12 +8,7 @@ import { createBackendCalls } from '../../services/backend-api'
 export const backend = createBackendCalls({ payments, giftCardsAndEvents, wineClubs })
 const ticketAndGiftCardCalls = createTicketAndGiftCardCalls(backend.payments)
 
-/**
- * Creates the backend calls that load the price of tickets or a gift card, and place the order.
- *
- * `reference` is the event's `loose_reference`, a text that the backend stores with each order of tickets. The
- * shopper's earlier orders can be found by this text.
- */
+/** `reference` is the event's `loose_reference`, by which the shopper's orders of its tickets are found. */
 export function createPurchaseApi(
   merchantId: string,
   items: OrderItemRecord[],

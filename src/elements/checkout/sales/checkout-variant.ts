@@ -4,8 +4,8 @@ import type { CheckoutVariant } from './item-for-sale'
 import { ticketsCheckout } from './tickets'
 
 /**
- * Returns what the checkout does differently for tickets, a gift card or a club. `context` is the kind of item
- * that the merchant's page has set. An unknown kind means a club, because existing pages rely on that.
+ * `context` is the kind of item that the merchant's page has set. An unknown kind means a club, because
+ * existing pages rely on that.
  */
 export function getCheckoutVariant(context?: string): CheckoutVariant {
   if (context === 'event') return ticketsCheckout

@@ -12,7 +12,6 @@ import { giftInfoToSend } from '../gift'
 import { backend } from './backend'
 import type { CheckoutVariant, ItemForSale, ItemOptions } from './item-for-sale'
 
-/** The steps and texts of the checkout for a wine club, and how the club loads. */
 export const clubCheckout: CheckoutVariant = {
   notFoundText: 'Wine club does not exist',
   notFoundAnalyticsText: 'No wine club with that id',
@@ -36,10 +35,7 @@ export const clubCheckout: CheckoutVariant = {
   },
 }
 
-/**
- * A club that the shopper can join. Always reads `purchaseApi.club`, because this record changes when the club
- * loads again.
- */
+/** Each method reads `purchaseApi.club` again, because this record changes when the club loads again. */
 class ClubToJoin implements ItemForSale {
   constructor(readonly purchaseApi: ClubPurchaseApi) {}
 
@@ -110,7 +106,6 @@ class ClubToJoin implements ItemForSale {
     tracker().subscriptionSuccess(this.analyticsData)
   }
 
-  /** The data that analytics need about a subscription. */
   private get analyticsData() {
     const { id, name = '', total_amount = 0 } = this.purchaseApi.club
     return { id, plan_name: name, total_amount }

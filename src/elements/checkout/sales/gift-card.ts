@@ -10,7 +10,6 @@ import { isValidGiftCardValue } from '../gift-price'
 import { backend, createPurchaseApi } from './backend'
 import type { CheckoutVariant, ItemForSale } from './item-for-sale'
 
-/** The steps and texts of the checkout for a gift card, and how the gift card loads. */
 export const giftCardCheckout: CheckoutVariant = {
   notFoundText: 'Gift card does not exist',
   notFoundAnalyticsText: 'No gift card with that id',

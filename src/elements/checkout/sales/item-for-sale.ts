@@ -19,7 +19,6 @@ export type StepKey =
   | 'gift_card_price'
   | 'credit_card'
 
-/** What the shopper can choose for an item. */
 export interface ItemOptions {
   /** The ways to get the order: pick-up, delivery or shipping. */
   offerTypes?: readonly OfferType[]
@@ -27,15 +26,12 @@ export interface ItemOptions {
   fulfillers?: readonly ClubFulfiller[]
   /** The plans of a wine club, which the backend calls add-ons. */
   plans?: readonly ClubAddonRecord[]
-  /**
-   * How long a membership can run, as numbers of cycles. If `cycleUnit` is "month", 6 cycles are half a year.
-   */
+  /** How many cycles a membership can run. If `cycleUnit` is "month", 6 cycles are half a year. */
   membershipLengths?: readonly number[]
-  /** How long a cycle is, like "month". */
   cycleUnit?: string
   /** The lowest and the highest value of a gift card. */
   priceRange?: readonly [least: number, most: number]
-  /** The quantities that can be bought. Empty if the item is sold out. */
+  /** Empty if the item is sold out. */
   quantities?: readonly number[]
 }
 
@@ -61,7 +57,6 @@ export interface ItemForSale {
   getValidAnswers(chosen: CheckoutAnswers): CheckoutAnswers
   /** Why the item can't be bought. The text is in three parts, because the name in the middle is bold. */
   readonly whyUnavailable?: readonly [before: string, name: string, after: string]
-  /** Loads the prices and places the order. */
   readonly purchaseApi: PurchaseApi<object, PlacedOrder>
   /** Turns the shopper's answers into what the `purchaseApi` has to order. */
   toSelection(answers: CheckoutAnswers): object
@@ -73,9 +68,7 @@ export interface ItemForSale {
 
 /** What the checkout does differently for tickets, gift cards and clubs. */
 export interface CheckoutVariant {
-  /** The text for a page whose item doesn't exist. */
   readonly notFoundText: string
-  /** The text that analytics get if the item doesn't exist. */
   readonly notFoundAnalyticsText: string
   /** The text of each question, in the order of the steps. */
   getStepQuestions(answers: CheckoutAnswers, options: ItemOptions): Partial<Record<StepKey, string>>

@@ -6,7 +6,6 @@ import type { CheckoutVariant, ItemForSale } from './item-for-sale'
 
 const MAX_TICKETS = 30
 
-/** The steps and texts of the checkout for tickets, and how their event loads. */
 export const ticketsCheckout: CheckoutVariant = {
   notFoundText: 'Event does not exist',
   notFoundAnalyticsText: 'No events with that id',
