@@ -14,7 +14,7 @@ import { SlowCartChanges } from './slow-cart-changes'
 
 type MaybeProduct = ProductRecord | null | undefined
 
-/** In ms: if the cart has not arrived after this pause, a view requests it again. */
+/** A view with waiting changes requests the cart again after this pause. */
 const CART_REQUEST_PAUSE_MS = 2_000
 
 /**
@@ -74,7 +74,7 @@ export class CartStore {
     }
   }
 
-  /** Replaces this copy of the cart and calls no callback, for views that then draw themselves. */
+  /** Replaces this copy of the cart, without drawing the view or calling the callbacks of `onCartChange`. */
   __updateCart(content: CartContent): void {
     this.cartContent = content
     this.runWaitingChanges()
@@ -92,10 +92,8 @@ export class CartStore {
   }
 
   /**
-   * Asks the cart service for a change. The cart service then sends the changed cart to all copies.
-   *
-   * `changeName` names the change in usage statistics, like "addToCart". `whenAnswered` gets true if the cart
-   * has changed, and false if the cart service has not made the change yet.
+   * Asks the cart service for a change. `changeName` names the change in usage statistics, like "addToCart".
+   * `whenAnswered` gets true if the change is done, and false if it may still follow.
    */
   performChange(
     changeName: string,
@@ -231,8 +229,7 @@ export class CartStore {
    * function to call when the cart service has answered.
    */
   private rememberQuantity(product: ProductRecord, quantity: number) {
-    // The cart service will refuse more than the stock. The next tap then counts from the quantity in the
-    // cart.
+    // The cart service refuses more than the stock. So the next tap counts from the quantity in the cart.
     const stock = Number(product.option?.quantity ?? Number.POSITIVE_INFINITY)
     if (quantity > Math.max(stock, this.quantityInCart(product))) return
     return this.pendingQuantities.rememberQuantity(product, Math.max(0, quantity))

@@ -6,8 +6,8 @@ import { Cart } from './cart'
 export const title = 'a line added to a cart of 200 lines, as a ratio to one of 20'
 
 /**
- * Compares how long it takes to add a product to a large and to a small cart. Requests are encoded, because
- * that takes time, too, but not sent.
+ * Returns how many times longer it takes to add a product to a large cart than to a small one. Requests are
+ * encoded, because that takes time, too, but not sent.
  */
 export default async function largeCartTimeRatio(): Promise<number> {
   const client = orvix()

@@ -20,7 +20,6 @@ type CartCallback = (cart: Cart) => void
  */
 export class Cart extends OrderableCart {
   readonly changeCallbacks: CartCallback[] = []
-  /** Loads the backend's copy of this cart, and merges it into this cart. */
   storedCartSync = new StoredCartSync(this)
 
   /**
@@ -122,8 +121,8 @@ export class Cart extends OrderableCart {
   }
 
   /**
-   * Replaces the cart by these items of another store, without the options that the store no longer
-   * has. The change is neither posted nor announced.
+   * Replaces the cart's content with these items of one store. Leaves out options that the store no longer has.
+   * The change is neither posted nor announced.
    */
   loadFromCartItems(merchantId: string, cartItems: RemoteCartItem[]): void {
     const lines = cartItems.flatMap(item => this.lineFrom(item) ?? [])
@@ -135,13 +134,7 @@ export class Cart extends OrderableCart {
     for (const line of lines) this.addProduct(line, line.quantity, true)
   }
 
-  /**
-   * Loads the shopper's cart from the backend and merges it into this cart. Resolves to the lines whose
-   * quantity has changed, or to undefined if the cart was cleared or loaded again meanwhile.
-   *
-   * An earlier page may have left changes on the device that were never sent. The merge waits until they are
-   * back in this cart: then `restored` settles.
-   */
+  /** Merges the stored cart, which is the backend's copy, into this cart: see `StoredCartSync.load`. */
   loadFromRemote(
     merchantId: string,
     restored?: Promise<unknown>,
@@ -213,10 +206,7 @@ export class Cart extends OrderableCart {
     this.changeCallbacks.push(callback)
   }
 
-  /**
-   * Tells all callbacks that the cart has changed. A callback that fails must neither undo the change nor
-   * keep the other callbacks from running.
-   */
+  /** Runs all callbacks, even if one of them fails. */
   notifyChange(): void {
     for (const callback of [...this.changeCallbacks]) {
       try {
@@ -249,10 +239,7 @@ interface StoredModifier extends ModifierChoice {
   id?: string
 }
 
-/**
- * Makes sure that a line has a list of chosen add-ons. The record may come from a merchant's own code, which
- * can have `{}` in place of an empty list.
- */
+/** A record from a merchant's own code can have `{}` in place of an empty list of add-ons. */
 function repairAddOns(line: ProductWithOption): ProductWithOption {
   const { selected_product_modifiers: chosen } = line.option
   line.option.selected_product_modifiers = Array.isArray(chosen) ? chosen.filter(Boolean) : []

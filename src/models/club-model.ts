@@ -49,10 +49,7 @@ export class ClubModel {
     return this.checkoutFields
   }
 
-  /**
-   * The add-ons that every member gets. The club's `addons` also contain the fees for delivery and shipping,
-   * which are left out here.
-   */
+  /** The add-ons that every member gets, without the fees for delivery and shipping. */
   get getActiveAddons(): ClubAddonRecord[] {
     const { shippingFeeAddon } = this
     return this.addons.filter(
@@ -83,7 +80,6 @@ export class ClubModel {
     return Boolean(this.shippingFeeAddon)
   }
 
-  /** Whether the signed-in shopper is a member of the club. */
   get isSubscribed(): boolean {
     return Boolean(this.subscribed)
   }

@@ -9,7 +9,7 @@ export class CorporateCartContent {
   /** How the gifts reach the recipients: "delivery", "shipping" or "pick_up". */
   readonly offer_type: CartContent['offer_type']
   readonly products: readonly ProductModel[]
-  /** The finished record of the cart that is sent with the company's order; not a function. */
+  /** The cart's record in the company's order. Despite its name this is no function. */
   readonly constructCorporateOrdersCart: CorporateOrderCart
 
   constructor({ products, offer_type }: CartContent = {}) {

@@ -5,7 +5,6 @@ import { toCents } from '../tools/money'
 export const ADDRESS_FIELDS = ['street_address', 'city', 'state', 'zipcode', 'apt'] as const
 const RECIPIENT_FIELDS = ['name', 'email', 'phone_number', 'gift_note', ...ADDRESS_FIELDS] as const
 
-/** A field of the form about a recipient. */
 export type RecipientField = (typeof RECIPIENT_FIELDS)[number]
 export type RecipientFields = Record<RecipientField, string>
 
@@ -57,9 +56,7 @@ export class CorporateOrderModel {
     return this.numberOfRecipients
   }
 
-  /**
-   * Multiplies the price of one gift by the number of recipients. Computed in cents to avoid rounding errors.
-   */
+  /** `amount` is the price of one gift. Computed in cents to avoid rounding errors. */
   calculateTotalWithRecipients(amount: number): number {
     return (toCents(amount) * this.numberOfRecipients) / 100
   }

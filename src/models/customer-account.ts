@@ -21,7 +21,7 @@ export interface CardChoice {
   last_4?: string | null
   /** Whether a new card is to be stored. */
   remember?: boolean | null
-  /** The same as `val` for a stored payment method, for callers that read it here. */
+  /** The same as `val` for a stored payment method. */
   token?: string
   /** The same as `val` for a new card or a wallet. */
   nonce?: string
@@ -66,14 +66,14 @@ export class CustomerAccount {
   email?: string
   phone_number?: string
   date_of_birth?: string
-  /** The id of the shopper's profile, by which stores' chats know the shopper. `id` is that of the login. */
+  /** The id of the shopper's profile, by which stores' chats know the shopper. */
   customer_id?: string
-  /** How the shopper signed in: `{ user: true }` is a password. */
+  /** How the shopper signed in; `user` means with a password. */
   loggedIn: { [Kind in SignInKind]?: boolean } = { user: false, facebook: false, google: false }
   /** A token from the payment processor. Its form for a new card opens only with this token. */
   client_token?: string
   cardChoice: CardChoice = { type: null, val: null, last_4: null, remember: null }
-  /** Free for scripts that use this object and want to store an error in it. `setUserInClient` clears it. */
+  /** Other scripts can store an error here. `setUserInClient` clears it. */
   error?: unknown
   /** The shopper's credit at the store that was last given to `getMerchantRelatedInfo`. */
   storeCredits?: number
@@ -105,7 +105,6 @@ export class CustomerAccount {
     this.error = undefined
   }
 
-  /** Changes one field of the profile. */
   async updateCustomer(field: string, value: unknown) {
     return queueChange(async () => {
       const data = await dataOrThrow(orvix().updateCustomer(field, value))
@@ -119,8 +118,7 @@ export class CustomerAccount {
     this[field] = copyOfAddress(address)
   }
 
-  // The backend client writes fields into the record that it gets. So the methods below give it a copy of the
-  // caller's `params`.
+  // The backend client writes into the `params` that it gets. So the methods below give it a copy.
 
   addDeliveryAddress(address: AddressRecord, params?: object) {
     return queueChange(async () => {
@@ -183,10 +181,7 @@ export class CustomerAccount {
     return answer
   }
 
-  /**
-   * Makes a card the default. `default` is what the page shows: it changes at once. `isDefault` is what the
-   * backend has confirmed: after a failure `default` takes its value again.
-   */
+  /** Makes a card the default. The page shows this at once, and takes it back if the request fails. */
   async setDefaultCard(token: string) {
     for (const card of this.creditCards) card.default = card.token === token
     const fieldsBefore = new Map<string, unknown>(Object.entries(this))
@@ -211,10 +206,7 @@ export class CustomerAccount {
     }
   }
 
-  /**
-   * Returns the cards in an answer, followed by this account's other payment methods: payment by invoice, and
-   * the balance of gift cards. The answer has only cards.
-   */
+  /** Returns the cards in an answer, and this account's other payment methods, which answers don't have. */
   private cardsAndOtherMethods(user?: CustomerRecord): PaymentMethod[] {
     const cards = (user?.credit_cards ?? []).map(card => new PaymentMethod(card))
     const others = this.creditCards.filter(method => !method.isCreditCard())
@@ -228,10 +220,7 @@ export class CustomerAccount {
     return this.creditCards.find(card => card.token === val)
   }
 
-  /**
-   * Loads the shopper's credit and referral coupon at a store into `storeCredits` and `referralProgram`. The
-   * values of another store are removed at once.
-   */
+  /** Loads `storeCredits` and `referralProgram` for a store. Another store's values are removed at once. */
   async getMerchantRelatedInfo(merchantId: string) {
     if (!sameId(merchantId, this.latestStoreRequest?.id)) {
       this.storeCredits = undefined
@@ -248,19 +237,13 @@ export class CustomerAccount {
     return answer.data
   }
 
-  /**
-   * Makes the shopper a customer of this store. The phone app calls this for its own store. With a push token
-   * the store can send notifications to that phone.
-   */
+  /** Makes the shopper a customer of the store. With a push token the store can send them notifications. */
   async associateToMerchant(merchantId: string, pushToken?: string) {
     return (await orvix().associateToMerchant(merchantId, pushToken)).data
   }
 }
 
-/**
- * Returns the address that the account didn't have before, with the list of all addresses. Returns undefined
- * if there is no new address.
- */
+/** Returns the address that is new in the account, and the list of all addresses; undefined if none is new. */
 function findNewAddress(
   { street_address }: AddressRecord,
   addressesBefore: AddressRecord[],

@@ -50,10 +50,7 @@ export class CustomerStore {
     return this.dispatch({ action_name: 'reloadMerchantData', action_params: { id } })
   }
 
-  /**
-   * Adds a delivery address to the account. The answer doesn't contain the new address: `onCustomerChange`
-   * reports the changed account.
-   */
+  /** The answer doesn't contain the new address: `onCustomerChange` reports the changed account. */
   addDeliveryAddress(address: AddressRecord) {
     return this.dispatch({ action_name: 'addDeliveryAddress', action_params: { address } })
   }
@@ -83,5 +80,4 @@ export class CustomerStore {
   }
 }
 
-/** This window's copy of the signed-in shopper's account. */
 export const customerStore = lazyService(() => new CustomerStore())

@@ -33,7 +33,6 @@ const CARDS_TIMEOUT_MS = 3000
  */
 const pendingCardLists = new WeakMap<Customer, Promise<PaymentMethodRecord[] | undefined>>()
 
-/** Makes the error of a refused sign-up: this text, followed by the backend's reason. */
 const signUpError = createErrorFormatter('Failed creating a new user')
 
 /**
@@ -46,7 +45,7 @@ export class Customer extends CustomerAccount {
   /** The id of the store whose payment methods were loaded last. */
   private paymentMethodsStoreId?: string
 
-  /** Creates the part of an order that describes the customer: who pays, how, and the addresses. */
+  /** Creates the part of an order that describes the customer. */
   static generateCustomer = generateCustomer
 
   static logIn<Kind extends SignInKind>(
@@ -75,7 +74,7 @@ export class Customer extends CustomerAccount {
     return dataOrThrow(sendSignUpCode(user), signUpError)
   }
 
-  /** Signs a shopper up. `token` is the code from the SMS. */
+  /** `token` is the code from the SMS. */
   static createUserWithToken(
     user: NewUserByPhone,
     token: string,
@@ -134,8 +133,7 @@ export class Customer extends CustomerAccount {
     const wasListMissing = this.isCardListMissing
     this.isCardListMissing = false
     const cards = this.creditCards.filter(method => method.isCreditCard())
-    // Credit cards are the same at every store, so they are normally in `cards` already. They are missing only
-    // if the account's list of cards has not loaded.
+    // Cards are the same at every store. Some are missing here only if the account's list has not loaded.
     const isMissing = ({ token }: PaymentMethod) =>
       wasListMissing && cards.every(card => card.token !== token)
     const others = (answer ?? [])
@@ -146,9 +144,8 @@ export class Customer extends CustomerAccount {
   }
 
   /**
-   * Loads the profile and the payment methods into this customer, and returns this customer. This never
-   * rejects, because the shopper is signed in all the same: if the profile doesn't load, `user` is used in its
-   * place.
+   * Loads the profile and the payment methods into this customer. Never rejects, because the shopper is signed in
+   * all the same: if the profile doesn't load, `user` takes its place.
    */
   async getUserDetails(
     user: CustomerRecord | undefined,
@@ -170,7 +167,6 @@ export class Customer extends CustomerAccount {
     ] as const)
   }
 
-  /** Copies the loaded profile and payment methods into this customer. */
   private fillFrom(
     [details, methods]: Awaited<ReturnType<Customer['loadDetails']>>,
     user: CustomerRecord | undefined,
@@ -207,12 +203,11 @@ export class Customer extends CustomerAccount {
     return this.fillFrom(loaded, user, signInWith, merchantId)
   }
 
-  /** Asks the backend for the shopper's profile, and changes nothing here. */
   userDetails() {
     return orvix().userDetails()
   }
 
-  /** Returns nothing: loads this customer's profile and payment methods again, if still signed in. */
+  /** Loads this customer's profile and payment methods again, if the shopper is still signed in. */
   currentUser(merchantId: string): void {
     dataOrThrow(orvix().currentUser())
       .then(data => this.getUserDetails(data?.customer_user, 'user', merchantId))

@@ -8,8 +8,8 @@ import { customerStore } from './customer-store'
 type Product = Pick<ProductRecord, 'id' | 'customer_favorite' | 'merchants'>
 
 /**
- * Whether a product is a favourite, if the shopper has changed that in this window. The products' records may
- * be older than the change. The key has the ids of the shopper and the product.
+ * The favourites that were added (true) or removed (false) in this window: products' records may be older. Each
+ * key has the ids of the shopper and the product.
  */
 const changedFavorites = new Map<string, boolean>()
 /** Undefined until the shopper's account has loaded. The first call starts to load it. */
@@ -32,9 +32,9 @@ export function isFavorite(product: Product): boolean {
 }
 
 /**
- * Whether the product was loaded for the current shopper. Lists of products stay on the page when a shopper
- * signs out, but the favourites in them aren't the next shopper's. The first call for a product remembers the
- * current shopper as the one for whom the product was loaded.
+ * Whether the product was loaded for the current shopper. A list of products can stay on the page after a
+ * sign-out, with the favourites of the former shopper. The first call for a product remembers the current
+ * shopper as the one for whom the product was loaded.
  */
 function checkLoadedForShopper({ merchants }: Product): boolean {
   const id = getShopperId()
@@ -44,8 +44,8 @@ function checkLoadedForShopper({ merchants }: Product): boolean {
 }
 
 /**
- * The current shopper's favourites at each store. They are needed for products that were loaded before the
- * sign-in: the records of these products don't know the shopper's favourites.
+ * The current shopper's favourites at each store. Products that were loaded before the sign-in need them,
+ * because their records don't have the shopper's favourites.
  */
 let accountFavorites: { id?: string; byStore: Map<string, FavoritesAtStore> } = {
   byStore: new Map(),
@@ -85,7 +85,7 @@ class FavoritesAtStore {
       const data = await dataOrThrow(answer as Promise<ApiResult<{ products?: ProductRecord[] }>>)
       this.ids = new Set(data?.products?.map(({ id }) => id))
     } catch {
-      // After this pause the page is drawn again, which calls `has`, and that starts a new request.
+      // Drawing the page again calls `has`, which then starts a new request.
       setTimeout(() => {
         this.isRequested = false
         announceChange()

@@ -6,10 +6,7 @@ import { PaymentMethod } from './payment-method'
  * a merchant's own page there are only these models.
  */
 export const modelsWithoutBackend = {
-  /**
-   * Not a location, but an empty replacement: older builds of the phone app call this function while they
-   * load.
-   */
+  /** Does nothing. Older builds of the phone app call `getCurrentLocation` while they load. */
   Location: { getCurrentLocation: () => ({}) },
   Errors: { OutOfStockError, MultipleMerchantsError },
   PaymentMethod,

@@ -17,9 +17,7 @@ function sizeText({ pack, quantity, measure, unit }: Size): string {
   return [packAndAmountText({ pack, quantity, measure }), titleCase(unit)].filter(Boolean).join(' ')
 }
 
-/**
- * A size without the container, like "6 pack 12oz". A measure of one letter becomes a capital, as in "1.5L".
- */
+/** A size without the container, like "6 pack 12oz" or "1.5L". */
 function packAndAmountText({ pack, quantity, measure }: Size): string {
   const measureText = String(measure ?? '')
   const amount =

@@ -10,10 +10,7 @@ import type { OrderMemory, UnansweredOrder } from './order-memory'
 const ANSWER_TIMEOUT_MS = 90_000
 /** In ms: the pause before each search for an order in the store's list. The list may show an order late. */
 const ORDER_SEARCH_PAUSES_MS = [0, 1_000, 2_000, 4_000]
-/**
- * In ms: if the shopper places the same order after this time, it counts as a new order and not as a second
- * try.
- */
+/** If the shopper places the same order again within this time, it counts as a second try of that order. */
 const RETRY_PERIOD_MS = 60 * 60_000
 
 /** An order whose request was just sent. */
@@ -46,8 +43,7 @@ export async function waitForOrderAnswer<Data>(
   }
   const answer = await waitAtMost(ANSWER_TIMEOUT_MS, pendingAnswer)
   if (answer?.result == null) return undefined
-  // A success without an order id counts as no answer: the caller then looks for the order in the store's
-  // list.
+  // A success without an order id counts as no answer: the caller then searches the store's list.
   if (succeeded(answer)) return answer.data && getOrderId(answer.data) ? answer : undefined
   memory.unansweredOrder = last // This order was refused, but an earlier one may still be unanswered.
   return answer
@@ -69,10 +65,7 @@ export async function repeatOrderSearch<Answer>(
   }
 }
 
-/**
- * Whether the order was sent within the last hour. Only then does the same order, placed again, count as a
- * second try.
- */
+/** Whether the order was sent within the last hour. */
 export function isRecent({ sentAt }: UnansweredOrder): boolean {
   return Math.abs(Date.now() - sentAt) <= RETRY_PERIOD_MS
 }

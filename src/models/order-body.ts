@@ -1,10 +1,7 @@
 import type { OrderLine, OrderRecord } from '../client/records/order'
 import type { PricedCart } from './priced-cart'
 
-/**
- * Creates the order that the backend gets, to place it or to compute the total and the possible delivery
- * times.
- */
+/** Creates the order that the backend gets, to place it or to compute its total and possible delivery times. */
 export function orderBody(cart: PricedCart): OrderRecord {
   return {
     offer_type: cart.offer_type,

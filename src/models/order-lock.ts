@@ -16,7 +16,6 @@ export class OrderLock {
   private readonly lastKnownOrderIds = new Map<string, string | undefined>()
   private readonly abandonedOrders = new AbandonedOrders()
 
-  /** Whether an order can be placed now, and if not, why. Screens call this whenever they are drawn. */
   getOrderingState(memory: OrderMemory): OrderingState {
     this.getOrSetLastKnownOrderId(memory)
     const { unansweredOrder } = memory
@@ -26,18 +25,12 @@ export class OrderLock {
       : 'in another tab'
   }
 
-  /**
-   * To call when this tab takes account of all orders so far, of any tab: its cart no longer has the ordered
-   * bottles. These orders then don't stop the next one.
-   */
+  /** Marks all orders so far as known to this tab, even those of other tabs. They don't stop its next order. */
   acknowledgeOrders() {
     this.lastKnownOrderIds.clear()
   }
 
-  /**
-   * Returns the id of the last confirmed order that this tab knows of. The first call reads that id from the
-   * device and remembers it.
-   */
+  /** The first call reads the id from the device and remembers it. */
   private getOrSetLastKnownOrderId(memory: OrderMemory): string | undefined {
     if (!this.lastKnownOrderIds.has(memory.key))
       this.lastKnownOrderIds.set(memory.key, memory.lastConfirmedId)
@@ -107,11 +100,11 @@ class AbandonedOrders {
     if (!locks) return true
     if (!this.isAbandonedBySentAt.has(sentAt)) {
       this.isAbandonedBySentAt.set(sentAt, false)
-      const markUnawaited = () => {
+      const markAbandoned = () => {
         this.add(sentAt)
         announceChange()
       }
-      locks.request(lockName, () => {}).then(markUnawaited, markUnawaited)
+      locks.request(lockName, () => {}).then(markAbandoned, markAbandoned)
     }
     return this.isAbandonedBySentAt.get(sentAt) === true
   }

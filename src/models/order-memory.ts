@@ -82,23 +82,17 @@ export class OrderMemory {
     this.write({ told: [...ids, ...this.read().told].slice(0, MAX_CONFIRMED_IDS) })
   }
 
-  /**
-   * Whether the history shows that the store never got the unanswered order: every listed order is another
-   * one.
-   */
+  /** Whether the history shows that the store never got the unanswered order. */
   isUnansweredOrderMissing(history: readonly HistoryOrderRecord[]): boolean {
     const { before, sentAt = 0 } = this.unansweredOrder ?? {}
     const { excludedOrderIds } = this
-    // Without `before`, the ids of the earlier orders are unknown. Then an order's date tells whether it is an
-    // earlier one.
+    // Without `before`, the ids of earlier orders are unknown. Then these orders are recognised by their date.
     const isOld = ({ created_at = '' }: HistoryOrderRecord) =>
       Date.parse(created_at) < sentAt - MAX_CLOCK_ERROR_MS
     return history.every(order => excludedOrderIds.has(order.id) || (!before && isOld(order)))
   }
 
-  /**
-   * Ids of orders that can't be the unanswered one: they are older, or the shopper has seen their confirmation.
-   */
+  /** Orders that can't be the unanswered one: they are older, or were confirmed to the shopper. */
   private get excludedOrderIds(): Set<string> {
     const { open, told } = this.read()
     return new Set([...(open?.before ?? []), ...told])

@@ -143,7 +143,6 @@ export class OrderPlacement {
     return answer
   }
 
-  /** Waits for `work` and returns its answer. Afterwards the next order can be placed. */
   private async clearPendingAfter(work: Promise<Answer>): Promise<Answer> {
     try {
       const answer = await work
@@ -163,7 +162,6 @@ interface OrderSnapshot {
   args: OrderArguments
   /** A text with all that identifies the order, like its products and the payment method. */
   identifyingText: string
-  /** What this device remembers of the shopper's orders at the same store. */
   memory: OrderMemory
 }
 
@@ -185,7 +183,7 @@ async function sendRequest(
   const { args, identifyingText, memory } = order
   const [customerId, customer, body, origin, confirmationDetails] = args
   const answer = await waitForOrderAnswer(memory, {
-    identifyingText: identifyingText,
+    identifyingText,
     lines: toLineTexts(body),
     kept: confirmationDetails,
     earlierOrders,
@@ -235,8 +233,8 @@ function confirmIfListed(
   order?: OrderSnapshot,
 ): Answer | undefined {
   const { unansweredOrder } = memory
-  // Only the 5 newest orders are searched, and the ids of 15 earlier orders are known. So an earlier order
-  // isn't mistaken for the unanswered one, even if orders between them were deleted.
+  // An earlier order with the same products must not be found. 15 earlier orders are known by their ids, so the
+  // 5 newest orders contain no unknown earlier one, even if some orders were deleted.
   const found = memory.findUnansweredOrder(history?.slice(0, 5))
   const [listed] = found
   if (!unansweredOrder || !listed) return

@@ -24,9 +24,7 @@ type OrderArguments = [
   useStoreCredit?: boolean,
   shippingOption?: string,
   orderOptions?: OrderExtra[],
-  /**
-   * If this page is closed before the store answers, the next page shows these details in the confirmation.
-   */
+  /** If this page is closed before the store answers, the next page shows these details. */
   confirmationDetails?: ConfirmationDetails,
 ]
 
@@ -51,10 +49,7 @@ export class OrderableCart extends PricedCart {
     this.attach_note = attach
   }
 
-  /**
-   * Creates the order that the backend gets, to place it or to compute the total and the possible delivery
-   * times.
-   */
+  /** Creates the order that the backend gets. */
   generateCartStructure(): OrderRecord {
     return orderBody(this)
   }
@@ -75,16 +70,14 @@ export class OrderableCart extends PricedCart {
   }
 
   /**
-   * Places the order: the shopper pays. For pick-up the address is removed from the given customer. The cart
-   * isn't cleared: the caller does that when the confirmation shows.
+   * Places the order. For a pick-up, this removes the address from the given customer. The caller clears the
+   * cart when the confirmation shows.
    */
   generateOrder(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
     return orderPlacement().place(...this.prepareOrder(args))
   }
 
-  /**
-   * Places the order although the store hasn't answered the last one: the shopper has tapped "Order again".
-   */
+  /** Places the order after a tap on "Order again", although the last order is unanswered. */
   retryUnansweredOrder(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
     return orderPlacement().retryUnansweredOrder(...this.prepareOrder(args))
   }

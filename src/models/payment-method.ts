@@ -43,10 +43,7 @@ export class PaymentMethod {
   cardholder_name?: string
   /** Whether the backend has confirmed that this is the default card. */
   isDefault?: boolean
-  /**
-   * Whether the page shows this as the default card. This changes as soon as the shopper chooses the card,
-   * before the backend confirms the choice.
-   */
+  /** Whether the page shows this as the default card, even if the backend has not confirmed that yet. */
   default?: boolean
   expirationMonth?: string
   expiration_month?: string
