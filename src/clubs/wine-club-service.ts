@@ -3,7 +3,7 @@ import { orvix } from '../client/orvix'
 import type { ClubRecord, WineClubSubscriptionRequest } from '../client/records/club'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { OfferType } from '../client/records/search'
-import type { StoredPaymentMethod } from '../models/card-texts'
+import type { PaymentMethodCopy } from '../models/payment-method'
 import { addressService } from '../shopper/address-service'
 import type { OrderingCustomer } from '../shopper/checkout/checkout-form-answers'
 import { lazyService } from '../tools/lazy-service'
@@ -40,7 +40,7 @@ class WineClubService {
    * The card that the shopper has chosen. It has to be a stored card, because a membership is paid in each
    * cycle.
    */
-  getPaymentMethod({ cardChoice, creditCards }: OrderingCustomer): StoredPaymentMethod | undefined {
+  getPaymentMethod({ cardChoice, creditCards }: OrderingCustomer): PaymentMethodCopy | undefined {
     return creditCards?.find(({ token }) => token && token === cardChoice?.val)
   }
 

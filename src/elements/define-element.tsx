@@ -51,16 +51,10 @@ export function defineElement(spec: ElementSpec) {
 
   class PmElement extends HTMLElement {
     static readonly observedAttributes = [...inputByAttribute.keys()]
-    /**
-     * Each element has its own copy of the default values, because pages also change the lists and objects that
-     * they read from an element.
-     */
+    /** Each element has its own copy, because pages may change a list that they have read from an element. */
     private readonly defaults = deepCopy(spec.defaults ?? {}) as InputValues
-    /**
-     * The values of the inputs while no view shows. They stay when the page removes the element and adds it
-     * again.
-     */
-    private readonly inputsWithoutView: InputValues = { ...this.defaults }
+    /** Keeps the inputs while no view shows, for example after the page has removed the element. */
+    private readonly savedInputs: InputValues = { ...this.defaults }
     /** The props of the view that shows now. The view writes the shopper's changes into them. */
     private viewProps?: InputValues
     private unmount?: () => void
@@ -80,11 +74,11 @@ export function defineElement(spec: ElementSpec) {
       // Removes the page's placeholder, or old content that a page builder has copied with the element.
       this.replaceChildren()
       return mount(() => {
-        // Views write the shopper's changes into their own props, and `viewProps` has to be these props. So a
-        // `lazyView` that has loaded is drawn without its wrapper.
+        // Once a `lazyView` has loaded, it is drawn without its wrapper. Otherwise `viewProps` would be the
+        // wrapper's props, which don't get the shopper's changes.
         const { loadedView = view } = view as Partial<LazyView<object>>
         const drawn = createElement(loadedView, {
-          ...(this.viewProps ?? this.inputsWithoutView),
+          ...(this.viewProps ?? this.savedInputs),
           ...this.eventProps,
         })
         this.viewProps = drawn.props
@@ -94,7 +88,7 @@ export function defineElement(spec: ElementSpec) {
 
     disconnectedCallback() {
       this.removalTimer = setTimeout(() => {
-        for (const input of names) this.inputsWithoutView[input] = this.viewProps?.[input]
+        for (const input of names) this.savedInputs[input] = this.viewProps?.[input]
         this.unmount?.()
         this.unmount = undefined
         this.viewProps = undefined
@@ -106,7 +100,7 @@ export function defineElement(spec: ElementSpec) {
     }
 
     readInput(input: string) {
-      return (this.viewProps ?? this.inputsWithoutView)[input]
+      return (this.viewProps ?? this.savedInputs)[input]
     }
 
     writeInput(input: string, given: unknown) {
@@ -114,7 +108,7 @@ export function defineElement(spec: ElementSpec) {
       const value =
         withoutEmptyEntries(isJsonInput(input) ? parseJson(given) : given) ?? this.defaults[input]
       if (Object.is(value, this.readInput(input))) return
-      this.inputsWithoutView[input] = value
+      this.savedInputs[input] = value
       if (!this.viewProps) return
       this.viewProps[input] = value
       redraw()

@@ -49,7 +49,6 @@ export function BuyOrAttendButton({ event, attendance, goToCheckout }: BuyOrAtte
   )
 }
 
-/** The button's class: filled if the shopper has tickets or attends, otherwise outlined. */
 function buttonClass(isDone: unknown) {
   return isDone ? 'button-pellmora-alt' : 'button-pellmora-outline'
 }

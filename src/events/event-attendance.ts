@@ -30,17 +30,10 @@ export class EventAttendance {
   /** Why the tickets didn't load: the backend has refused the request, or its answer got lost. */
   private loadFailure: unknown
   private readonly requests = new LatestOnly()
-  /**
-   * The number of sign-outs. If it changes during a request, the answer isn't shown: it belongs to the
-   * shopper who has signed out.
-   */
+  /** If this changes during a request, the answer is ignored: it belongs to the shopper who signed out. */
   private signOutCount = 0
   /** Whether the event's page is still open. Once it is closed, no dialog about the event opens. */
   private isPageOpen = true
-  /**
-   * The sign-in opens only if this returns true. A shopper who has left the event's page no longer wants to
-   * sign in.
-   */
   private readonly isSignInWanted = () => this.isPageOpen
 
   constructor(
@@ -159,8 +152,7 @@ export class EventAttendance {
       const { signOutCount } = this
       const orders = await this.loadTickets()
       if (signOutCount !== this.signOutCount || !this.isPageOpen) return
-      // Without an answer it is unknown whether the shopper has tickets already, so the checkout doesn't
-      // open.
+      // Without an answer, the checkout doesn't open: the shopper may already have tickets.
       if (!orders) return void messages().error(this.loadFailure)
       this.setTicketOrder(orders[0], true)
     }

@@ -116,11 +116,11 @@ function Fact({ icon, children }: FactProps) {
 }
 
 function LinkedFact({ icon, href, children }: FactProps & { href?: string }) {
-  const address = safeUrl(href)
-  if (!address) return null
-  const isPage = !/^(tel|mailto):/.test(address)
+  const url = safeUrl(href)
+  if (!url) return null
+  const isPage = !/^(tel|mailto):/.test(url)
   return (
-    <a class="pm-item" href={address} target={isPage ? '_blank' : undefined} rel="noopener">
+    <a class="pm-item" href={url} target={isPage ? '_blank' : undefined} rel="noopener">
       <i class={`fa fa-${icon}`} /> {children}
     </a>
   )

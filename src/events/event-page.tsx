@@ -16,7 +16,7 @@ import { BuyOrAttendButton } from './buy-or-attend-button'
 import { EventAttendance } from './event-attendance'
 import { EventDetails, type ParticipatingStore } from './event-details'
 
-interface EventPageProps {
+export interface EventPageProps {
   merchantId: string
   event: EventRecord
   isWide: boolean

@@ -46,8 +46,8 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
         url: '/event/:event_id?find_store',
         keepWhenLeft: false,
         view: ({ merchant_id, event_id, find_store }) =>
-          // If the link names no store, the page has to look for it among the site's stores. They are in the
-          // settings, for which the page waits.
+          // If the link names no store, the page looks for the event's store among the site's stores. These are
+          // in the settings, which have to arrive first.
           (!find_store || this.baseWidgetInitialized) && (
             <SingleEvent
               merchantId={merchant_id}
@@ -85,10 +85,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     this.notifyReady()
   }
 
-  /**
-   * Opens the page of a tapped event. `merchant_id` is the store that sells its tickets, which isn't always the
-   * store of this page.
-   */
+  /** `merchant_id` is the store that sells the event's tickets, which isn't always the store of this page. */
   private readonly eventClicked = ({ id, merchant_id }: EventRecord) => {
     inBackground(this.router.go('widget.event', { event_id: id, merchant_id }))
   }
@@ -116,9 +113,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     inBackground(this.makeCall('closeUs'))
   }
 
-  /**
-   * For the back button of an event's page: opens the list with its last filter. The list has no back button.
-   */
+  /** For the back button of an event's page: opens the list with its last filter. */
   get goBackFunc() {
     const { current, historyEntries } = this.router
     if (current?.name !== 'widget.event') return undefined

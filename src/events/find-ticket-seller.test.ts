@@ -28,7 +28,7 @@ test.each([
   ],
 ])(
   'if it is unknown which store of the site has an event, its tickets are sold %s',
-  (_, event, sold) => {
-    expect(findTicketSeller({ id: 'e', ...event }, ['a', 'b'], 'a')).toBe(sold)
+  (_, event, seller) => {
+    expect(findTicketSeller({ id: 'e', ...event }, ['a', 'b'], 'a')).toBe(seller)
   },
 )

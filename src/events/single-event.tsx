@@ -9,10 +9,10 @@ import { NotLoaded } from '../pieces/not-loaded'
 import { Skeleton } from '../pieces/skeleton'
 import { storeUrlWithParams } from '../tools/store-page-url'
 import { redraw } from '../view/redraw'
-import { EventPage } from './event-page'
+import { EventPage, type EventPageProps } from './event-page'
 import { findTicketSeller } from './find-ticket-seller'
 
-interface SingleEventProps {
+interface SingleEventProps extends Pick<EventPageProps, 'isPhone' | 'baseUrl' | 'goToCheckout'> {
   merchantId: string
   /** Ids of all stores, if the site or app has several. */
   siteStoreIds?: readonly string[]
@@ -22,12 +22,6 @@ interface SingleEventProps {
    */
   isStoreGuessed?: boolean
   eventId: string
-  /** Whether our app runs on a phone: a tap on the event's address then opens the phone's maps app. */
-  isPhone?: boolean
-  /** The merchant's page to which shared links lead. Without it, the event can't be shared. */
-  baseUrl?: string
-  /** If given, tickets are bought on the merchant's own checkout page. */
-  goToCheckout?(event: EventRecord): void
 }
 
 /** From this window width on, in px, the event's picture is beside its text. */
@@ -62,9 +56,7 @@ export class SingleEvent extends Component<SingleEventProps> {
     }
   }
 
-  /**
-   * The event's page. On a site with several stores, a shared link names the store that sells the tickets.
-   */
+  /** On a site with several stores, a shared link names the store that sells the tickets. */
   private renderEvent(event: EventRecord, props: SingleEventProps, isWide: boolean) {
     const { siteStoreIds = [], isStoreGuessed, merchantId, baseUrl } = props
     const storeId = isStoreGuessed ? findTicketSeller(event, siteStoreIds, merchantId) : merchantId

@@ -18,8 +18,7 @@ export async function openGiftCardPurchaseCheckout(
   card: GiftCardRecord,
 ): Promise<SentOrderRecord> {
   if (!(await signInIfNeeded(merchantId))) return Promise.reject()
-  // A sign-out closes the dialogs. Otherwise the next shopper could pay for the gift card of the
-  // previous one.
+  // A sign-out closes the dialogs. Otherwise the next shopper could pay for the previous shopper's gift card.
   const stopWatchingSignOut = onPossibleSignOut(dismissLayersOfScreen)
   try {
     return await openCheckout(merchantId, [giftCardOrderItem(card, await askForDetails(card))])

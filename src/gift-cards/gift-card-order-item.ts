@@ -3,7 +3,6 @@ import type { OrderItemRecord } from '../client/records/item-order'
 import { formatMoney, toCents } from '../tools/money'
 import type { GiftDetails } from './gift-card-details'
 
-/** Describes this gift card as a line of an order. */
 export function giftCardOrderItem(card: GiftCardRecord, details: GiftDetails): OrderItemRecord {
   const { amount, to, email, notes } = details
   const chosen = card.max_price == null ? undefined : toCents(amount) / 100

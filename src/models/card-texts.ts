@@ -4,9 +4,7 @@ import { nonCardName, type PaymentMethodCopy } from './payment-method'
 
 // Texts for payment methods: cards, payment by invoice, and the balance of gift cards.
 
-export type StoredPaymentMethod = PaymentMethodCopy
-
-type PaymentMethodFields = Partial<StoredPaymentMethod>
+type PaymentMethodFields = Partial<PaymentMethodCopy>
 
 /** The fields of a customer that the functions below need. */
 export type CustomerPaymentFields = Partial<

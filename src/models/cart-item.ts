@@ -20,10 +20,7 @@ export function assertHasOption(product: ProductRecord): asserts product is Prod
   throw new Error('The product must have an option under it.')
 }
 
-/**
- * Whether both products have the same chosen option. The stores are compared, too, because two stores may use
- * the same id for different options.
- */
+/** Whether both products have the same chosen option. Two stores may use the same id for different options. */
 export function sameOption({ option: a }: ProductRecord, product?: ProductRecord | null): boolean {
   const b = product?.option
   if (!a || !b || !sameId(a.option_id, b.option_id)) return false

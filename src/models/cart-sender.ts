@@ -28,7 +28,7 @@ interface LastPost {
   unansweredCount: number
   /** Whether to send the cart again: this post may be lost, or an older post may have arrived after it. */
   needsRepetition?: boolean
-  /** The planned repetition of this post; undefined if none is planned. */
+  /** The planned repetition of this post. */
   repetition?: Promise<CartSyncItem[] | undefined>
 }
 
@@ -49,9 +49,7 @@ export class CartSender {
   /** The id of the signed-in shopper; undefined for a guest. */
   shopperId?: string
   private readonly pendingPosts = new Set<Promise<unknown>>()
-  /**
-   * The last change of each store's cart during an order, by store id. Undefined while no order is pending.
-   */
+  /** The last change of each store's cart during an order, by store id. Undefined if no order is pending. */
   private heldBackChanges?: Map<string, CartUpdate>
   /** The last post of each store's cart, by store id. */
   private readonly lastPosts = new Map<string, LastPost>()
@@ -111,8 +109,8 @@ export class CartSender {
   /** To call when somebody has signed in or out. The former shopper's cart is then never sent again. */
   switchShopper(shopperId?: string): void {
     this.shopperId = shopperId
-    // The numbers of unanswered posts stay. If such a post arrives late, it replaces the next shopper's cart,
-    // which is then sent again.
+    // `unansweredCount` stays: a late post of the former shopper may replace the next shopper's cart, which is
+    // then sent again.
     for (const post of this.lastPosts.values()) post.items = undefined
   }
 

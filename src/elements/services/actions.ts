@@ -5,10 +5,7 @@ import type { ProductRecord } from '../../client/records/product'
 import { inBackground } from '../../tools/in-background'
 import { performActionOnMerchantsPage } from './merchants-page-actions'
 
-/**
- * The widgets whose pages perform actions like "openProduct" in their own window. All other widgets ask the
- * merchant's page to do that.
- */
+/** The pages of these widgets perform actions like "openProduct" themselves. Others ask the merchant's page. */
 const WIDGETS_THAT_PERFORM_ACTIONS = [
   'StoreFront',
   'ProductCard',
@@ -18,15 +15,9 @@ const WIDGETS_THAT_PERFORM_ACTIONS = [
   'Events',
 ]
 
-/**
- * What a custom element can't do alone, but only the page around it: open a product, show a message, go to a
- * category.
- */
+/** What only the page around a custom element can do: open a product, show a message, go to a category. */
 export const actions = {
-  /**
-   * Asks the page around the custom element to perform an action. `href` is the URL to open instead, if nothing
-   * on this page can perform the action.
-   */
+  /** Asks the page to perform an action. If nothing on the page can do that, the URL `href` opens instead. */
   performAction(action: string, params: object = {}, href?: string): Promise<unknown> {
     const widget = pellmoraWidget.__currentWidgetName
     if (!widget) return performActionOnMerchantsPage(action, params, href)

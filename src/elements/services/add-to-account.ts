@@ -40,10 +40,7 @@ export async function addAddressToAccount(address: AddressRecord): Promise<Addre
 /** The calls in which the account page sends the record of a new card or address. */
 type CardOrAddressAddedCall = RemoteName & `Customer_Customer${string}Added`
 
-/**
- * The functions that wait for the next new card and the next new address. `register` can't remove a function,
- * so the registered function looks up here who is waiting now.
- */
+/** The listeners for new cards and addresses. They are in a map because `register` can't replace a function. */
 const listeners = new Map<CardOrAddressAddedCall, (data: never) => void>()
 
 /**

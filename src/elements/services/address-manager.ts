@@ -38,17 +38,15 @@ export const addressManager = {
     return { address, addressObj: addressObj ?? null }
   },
 
-  /**
-   * Stores the address that the shopper has chosen, not the address of a store, and reports it to all views. A
-   * place without an address is ignored.
-   */
+  /** Stores the address that the shopper has chosen, not a store's address, and reports it to all listeners. */
   storeAddress(place?: PlaceRecord | null) {
     const address = place?.formatted_address
     if (!address) return
     const addressObj = autocompleteFormat(place)
-    // If the browser stores nothing, the next page asks for the address again.
+    // If storing fails, the shopper only has to choose the address again on the next page.
     storageService.store('lastKnownLocation', address).catch(() => {})
     storageService.store('lastKnownLocationObj', JSON.stringify(addressObj)).catch(() => {})
+    // The home address that the chosen address replaces, for `hasShopperReplacedHome`.
     const home = customerStore().getCustomer()?.default_address?.full_address ?? ''
     storageService.store('lastKnownLocationNotHome', digest(home)).catch(() => {})
     for (const listener of listeners) listener({ address, addressObj })
@@ -65,10 +63,7 @@ export const addressManager = {
     return homeAtChoice === digest(home)
   },
 
-  /**
-   * Calls the listener when the shopper has chosen an address. Returns the function that removes the
-   * listener.
-   */
+  /** Calls `listener` when the shopper has chosen an address. Returns a function that removes the listener. */
   onChange(listener: Listener): () => void {
     listeners.add(listener)
     return () => listeners.delete(listener)

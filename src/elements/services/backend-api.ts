@@ -44,12 +44,10 @@ const sdkOperations = {
   sendStat: definePost<(stat: object) => unknown>('widget_stat.json', ['...']),
 }
 
-/**
- * On our own pages, the page itself sends these calls. On merchants' pages, the hidden SDK frame sends them.
- */
+/** Our own pages send these calls themselves. On merchants' pages, the hidden SDK frame sends them. */
 const directOperations = { ...favoriteOperations, ...reviewOperations, locationData }
 
-/** The type of calls that resolve with the answer's data, or fail with the backend's error text. */
+/** Backend calls that resolve with the answer's data, or fail with the backend's error text. */
 type DataCalls<Calls> = {
   [Name in keyof Calls]: Calls[Name] extends (
     ...given: infer Given
@@ -60,10 +58,6 @@ type DataCalls<Calls> = {
 
 type SendRequest = (method: RequestSettings['type'], url: string, data?: object) => Promise<unknown>
 
-/**
- * Creates a function for each backend call in `table`. The function resolves with the answer's data, or fails
- * with the backend's error text.
- */
 function createDataCalls<Table extends object>(send: SendRequest, table: Table) {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
     dataOrThrow(send(method, url, data) as Promise<ApiResult>, failureText) as never
@@ -154,10 +148,7 @@ export const backendApi = {
   getLocationData: directCalls.locationData,
 }
 
-/**
- * Calls about favourites and reviews need a product and a store. The store is the first one in the record of
- * the product.
- */
+/** For calls about favourites and reviews. The store is the first one in the product's record. */
 function getStoreAndProductId({ id, merchants }: Product): [merchantId: string, productId: string] {
   return [merchants?.[0]?.merchant_id ?? '', id]
 }

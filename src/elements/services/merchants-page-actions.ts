@@ -12,7 +12,7 @@ import { safeUrl } from '../../tools/safe-url'
  */
 export async function performActionOnMerchantsPage(action: string, params: object, href?: string) {
   const shop = pellmoraWidget.storeFrontWidget
-  const address = safeUrl(href)
+  const safeHref = safeUrl(href)
   const { message = '', url, name } = params as Record<string, string | undefined>
   if (action === 'showMessage') showError(message)
   // The stores' banners use both names, "openURL" and "url", for this action.
@@ -20,7 +20,7 @@ export async function performActionOnMerchantsPage(action: string, params: objec
   else if (shop) {
     shop.element?.scrollIntoView()
     return shop.performAction({ action, params })
-  } else if (address) location.assign(address)
+  } else if (safeHref) location.assign(safeHref)
   else errorLog(`A tap asks for "${action}", and this page has no shop that could do it.`)
 }
 

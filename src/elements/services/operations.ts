@@ -1,9 +1,6 @@
 import { defineGet, definePost } from '../../client/operation'
 
-/**
- * Backend calls that only our custom elements make. In this table, `['...']` means that a call sends all fields
- * of the given object.
- */
+/** Backend calls that only our custom elements make. */
 export const customElementOperations = {
   forms: {
     getForm: defineGet<(formId: string) => MerchantFormRecord>('forms/{form_id}/template.json'),
@@ -43,14 +40,10 @@ interface PriceEstimate {
   min_price?: number
 }
 
-/**
- * Asks a store to send the shopper a text message when something has happened, for example when a product is
- * back in stock.
- */
+/** Asks a store for a text message to the shopper, for example when a product is back in stock. */
 interface NotificationRequest {
   /** What has to happen, like "product_option.back_in_stock". */
   event_name: string
-  /** How the store tells the shopper: by text message. */
   event_action_name: 'sms'
   /** The store's id. */
   sender_entity_id: string

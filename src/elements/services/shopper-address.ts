@@ -21,11 +21,9 @@ export async function findShopperAddress(): Promise<ShopperAddress | undefined> 
 }
 
 /**
- * Calls `onChange` when the shopper's home address has changed, unless the shopper has chosen another address.
- * The customer's record often arrives with the same home address, which is no change.
- *
- * After a sign-out, `onChange` gets the result of `findShopperAddress`, so that the next shopper doesn't see
- * the home address. Returns the function that removes `onChange`.
+ * Calls `onChange` with the shopper's new home address, unless the shopper has chosen another address. After a
+ * sign-out, `onChange` gets the result of `findShopperAddress`, so that the next shopper doesn't see the home
+ * address. Returns a function that removes `onChange`.
  */
 export function onHomeAddressChange(
   onChange: (address: ShopperAddress | undefined) => void,

@@ -5,16 +5,10 @@ import { asList } from '../../tools/as-list'
 import { sameId } from '../../tools/same-id'
 import { backendApi } from './backend-api'
 
-/**
- * The customer in the answer of the backend; null for a guest. Used only until the account page, where shoppers
- * sign in, has sent the customer.
- */
+/** The customer in the backend's answer; null for a guest. */
 let customerFromBackend: CustomerOrNull | undefined
-/**
- * `customer` is the record that `reload` has fetched. It replaces `older`, the last record from the account
- * page, until the account page sends a newer record.
- */
-let reloadedRecords: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
+/** `reload` has fetched `customer`. It is used until the account page sends a newer record than `older`. */
+let reloaded: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
 
 /**
  * The shopper who is signed in. Shoppers sign in on the account page, which then sends their record to this
@@ -27,23 +21,19 @@ export const shopper = {
     customerFromBackend = answer?.customer_user ? customerFromAnswer(answer) : null
   },
 
-  /**
-   * Loads the shopper's cards and addresses again, because the shopper may have changed them on another
-   * device.
-   */
+  /** Loads the cards and addresses again: the shopper may have changed them on another device. */
   async reload() {
     const older = customerStore().getCustomer()
     const before = this.customer
     const answer = await backendApi.currentUser().catch(() => undefined)
     if (!before || !answer || !sameId(answer.customer_user?.id, before.id)) return
     const now = customerFromAnswer(answer)
-    // `creditCards` also contains the shopper's credit at a store. The answer of the backend lacks this credit,
-    // so it is taken from the older record.
+    // `creditCards` also contains store credit. The backend's answer lacks it, so it is taken from `before`.
     const cards = asList(now?.creditCards)
     const credit = asList(before.creditCards).filter(
       method => !method.isCreditCard() && cards.every(({ token }) => token !== method.token),
     )
-    reloadedRecords = {
+    reloaded = {
       older,
       customer: { ...before, ...now, creditCards: [...cards, ...credit] },
     }
@@ -55,7 +45,7 @@ export const shopper = {
    */
   get customer(): CustomerOrNull | undefined {
     const known = customerStore().getCustomer()
-    if (reloadedRecords && reloadedRecords.older === known) return reloadedRecords.customer
+    if (reloaded && reloaded.older === known) return reloaded.customer
     return known === undefined ? customerFromBackend : known
   },
 }

@@ -1,5 +1,6 @@
 import { Component, createRef } from 'preact'
-import type { CustomerPaymentFields, StoredPaymentMethod } from '../../models/card-texts'
+import type { CustomerPaymentFields } from '../../models/card-texts'
+import type { PaymentMethodCopy } from '../../models/payment-method'
 import { openModal } from '../../pieces/modal'
 import { NoContent } from '../../pieces/no-content'
 import { recoverFocus } from '../../pieces/recover-focus'
@@ -22,8 +23,8 @@ interface CustomerCreditCardsProps {
    */
   onCreateCard(card: NewCard): Promise<unknown>
   /** `onRemoveCard` and `onSetDefaultCard` show their own error messages. */
-  onRemoveCard?(card: StoredPaymentMethod): void
-  onSetDefaultCard?(card: StoredPaymentMethod): void
+  onRemoveCard?(card: PaymentMethodCopy): void
+  onSetDefaultCard?(card: PaymentMethodCopy): void
   /** Closes the list. Called by the close button, and after a card was selected. */
   onDone(): void
   /**
@@ -61,13 +62,13 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
     return Boolean(shouldShowSelect && allowApplePay)
   }
 
-  private isSelected(card: StoredPaymentMethod): boolean {
+  private isSelected(card: PaymentMethodCopy): boolean {
     const { val } = this.props.customer.cardChoice ?? {}
     return Boolean(val) && val === card.token
   }
 
   /** Selects a stored card for the order, and closes the list. */
-  private readonly selectCard = ({ token, last_4 }: StoredPaymentMethod) => {
+  private readonly selectCard = ({ token, last_4 }: PaymentMethodCopy) => {
     const { customer, onDone } = this.props
     customer.cardChoice = { type: 'token', val: token, token, last_4 }
     onDone()

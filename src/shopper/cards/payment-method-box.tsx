@@ -2,25 +2,24 @@ import {
   cardExpiryOrMethodName,
   cardNumberOrBalance,
   paymentMethodText,
-  type StoredPaymentMethod,
 } from '../../models/card-texts'
-import { nonCardIcon, PaymentMethod } from '../../models/payment-method'
+import { nonCardIcon, PaymentMethod, type PaymentMethodCopy } from '../../models/payment-method'
 import { confirmRemoval } from '../confirm-removal'
 import { MakeDefaultSwitch } from '../make-default-switch'
 import { SelectButton } from '../select-button'
 
 interface PaymentMethodBoxProps {
   /** Can also be a gift card's balance, or paying by invoice. */
-  card: StoredPaymentMethod
+  card: PaymentMethodCopy
   /**
    * True at the checkout, where the shopper selects a payment method for the order. In the profile, payment
    * methods can be made the default or deleted.
    */
   shouldShowSelect?: boolean
   isCurrentCard?: boolean
-  onCardSelected(card: StoredPaymentMethod): void
-  onRemoveCard?(card: StoredPaymentMethod): void
-  onSetDefaultCard?(card: StoredPaymentMethod): void
+  onCardSelected(card: PaymentMethodCopy): void
+  onRemoveCard?(card: PaymentMethodCopy): void
+  onSetDefaultCard?(card: PaymentMethodCopy): void
 }
 
 /** Shows one of the shopper's payment methods: a credit card, a gift card's balance, or paying by invoice. */
@@ -83,7 +82,7 @@ function CardSettings({ card, onRemoveCard, onSetDefaultCard }: PaymentMethodBox
   )
 }
 
-function confirmDelete(card: StoredPaymentMethod) {
+function confirmDelete(card: PaymentMethodCopy) {
   const question = `Are you sure you want to delete this card permanently: ${paymentMethodText(card)}?`
   return confirmRemoval('Delete Card', question, 'remove-credit-cards-pop-up')
 }

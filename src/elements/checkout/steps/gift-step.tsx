@@ -6,8 +6,8 @@ import { isEmail } from '../gift'
 
 export function GiftStep({ checkoutState }: StepProps) {
   const { gift_data = {} } = checkoutState.allAnswers
-  // Some browsers fill in several fields at once, even with autocomplete off. So each change is added to the
-  // current `checkoutState.allAnswers`: `gift_data` above would lack the changes since the last render.
+  // Some browsers fill in several fields before the next render, even with autocomplete off. `gift_data` then
+  // lacks the earlier changes, so each change is added to the current answers.
   const change = (answer: GiftInfo) =>
     checkoutState.setAnswers({ gift_data: { ...checkoutState.allAnswers.gift_data, ...answer } })
   const fieldProps = (name: 'name' | 'phone_number' | 'email' | 'note') => ({

@@ -32,10 +32,7 @@ const CARD_FIELDS = {
 }
 type CardFieldName = keyof typeof CARD_FIELDS
 
-/**
- * The numbers of the card forms on this page. Ids must be unique, so those in the second form end with "-2". A
- * new form gets the lowest free number.
- */
+/** Numbers of the card forms on this page. Ids must be unique, so those in the second form end with "-2". */
 const formNumbers = new Set<number>()
 
 function takeFormNumber(): number {
@@ -45,20 +42,14 @@ function takeFormNumber(): number {
   return number
 }
 
-/**
- * A form for a new card. Its fields belong to the payment processor, so that this page never sees the card's
- * data.
- */
+/** Form for a new card. Its fields belong to the payment processor: this page never sees the card's number. */
 export class NewCardForm extends Component<StepProps> {
   private readonly fieldElements = Object.fromEntries(
     Object.keys(CARD_FIELDS).map(name => [name, createRef<HTMLDivElement>()]),
   ) as Record<CardFieldName, RefObject<HTMLDivElement>>
   private cardholdersName = ''
   private cardFields?: CardFields
-  /**
-   * The elements around the fields that are marked as invalid: the shopper has typed something wrong, or has
-   * tried to save an incomplete field.
-   */
+  /** The containers of fields that are wrong, or that were incomplete when the shopper tried to save. */
   private readonly invalidFields = new Set<HTMLElement | null>()
   private isBusy = true
   private error = ''
@@ -109,10 +100,7 @@ export class NewCardForm extends Component<StepProps> {
     return known || ((await backend.userDetails())?.data?.Token ?? '')
   }
 
-  /**
-   * The styles for the texts in the fields, because our style sheets have no effect in the processor's
-   * frames.
-   */
+  /** Styles for the texts in the fields. Our style sheets have no effect in the processor's frames. */
   private getFieldStyles() {
     const style = getComputedStyle(this.fieldElements.number.current!)
     const color = (name: string) => ({ color: style.getPropertyValue(`--pm-${name}`).trim() })
@@ -148,9 +136,7 @@ export class NewCardForm extends Component<StepProps> {
     this.error = labels.length ? `Please check: ${labels.join(', ')}` : ''
   }
 
-  /**
-   * Makes an id that only this form has. The first form on a page keeps the ids that merchants' scripts know.
-   */
+  /** The first form on a page keeps the ids that merchants' scripts know. */
   private toUniqueId(id: string) {
     return this.formNumber === 1 ? id : `${id}-${this.formNumber}`
   }
