@@ -5,10 +5,9 @@ import { registerCacheHandler } from '../bridge/sdk-frame/shared-cache'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import { Panel } from '../widgets/panel'
 
-// This widget requests its files and the backend's answers by calls to a hidden frame of the merchant's
-// page. The phone app has no such frame, so its own window answers these calls.
+// On a merchant's page, the hidden SDK frame sends this widget's requests. The phone app has no such frame, so
+// its own window sends them.
 registerCacheHandler()
-// If the page already has the class for panels, that class stays. A second copy of the class wouldn't know
-// which panels are open.
+// Keeps the class that the page may already have: a second copy wouldn't know which panels are open.
 pellmoraWidget.Container ??= Panel
 Object.assign(pellmoraWidget, { CheckStoreAvailabilityWidget })

@@ -141,8 +141,8 @@ test.each([
 )
 
 /**
- * Returns the paths of the fields that can be empty, like "merchants.0.product_options": all but ids and
- * types, without which the backend sends no record. Of a list, only the first entry counts.
+ * Returns paths of fields, like "merchants.0.product_options". Ids and types are left out, because the backend
+ * sends no record without them. Of a list, only the first entry is searched.
  */
 function findOptionalFields(record: unknown, prefix = ''): string[] {
   if (typeof record !== 'object' || !record) return []

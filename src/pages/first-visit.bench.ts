@@ -4,8 +4,8 @@ import type { Browser, Page, Request } from 'playwright-core'
 import type { StandInServers } from '../../stand-ins/servers'
 
 /**
- * How long the simulated network delays each answer. The delay is long, so that all requests that are
- * independent of an answer start before that answer.
+ * The delay of each answer in the simulated network. It is so long that a request always starts before an
+ * answer that it doesn't need.
  */
 const LATENCY_MS = 300
 
@@ -53,13 +53,12 @@ async function measureFirstVisit(
     downloadThroughput: -1,
     uploadThroughput: -1,
   })
-  // Gives each request a number: 1 if it waited for no answer, 2 if it waited for the answer to a request
-  // with the number 1, and so on.
-  const waitNumbers = new Map<Request, number>()
+  // Requests of round 1 have waited for no answer, requests of round 2 for an answer of round 1, and so on.
+  const rounds = new Map<Request, number>()
   const answered = new Set<Request>()
-  const highestWaitNumber = (requests: Iterable<Request>) =>
-    Math.max(0, ...[...requests].map(request => waitNumbers.get(request) ?? 0))
-  page.on('request', request => waitNumbers.set(request, 1 + highestWaitNumber(answered)))
+  const lastRoundOf = (requests: Iterable<Request>) =>
+    Math.max(0, ...[...requests].map(request => rounds.get(request) ?? 0))
+  page.on('request', request => rounds.set(request, 1 + lastRoundOf(answered)))
   page.on('requestfinished', request => {
     // Pictures don't count, because no request waits for them.
     if (request.resourceType() !== 'image') answered.add(request)
@@ -68,7 +67,7 @@ async function measureFirstVisit(
   const before = servers.backend.requests.length
   await page.goto(address, { waitUntil: 'commit' })
   await waitForProduct(page)
-  const consecutiveRequests = highestWaitNumber(
+  const consecutiveRequests = lastRoundOf(
     [...answered].filter(request => needed.test(request.url())),
   )
   const files = await Promise.all(servers.widgets.requests.map(compressedFileSize))

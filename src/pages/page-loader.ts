@@ -20,8 +20,6 @@ async function loadPage(scripts: string[]) {
   if (isPhoneApp() && location.href.endsWith('?clear-local-storage'))
     localStorage.removeItem('current_merchant')
 
-  // On a merchant's site, a frame gets its scripts through the merchant's page. The frame accepts them only
-  // if our list has that site. The check takes a request, so it starts early.
   startEmbeddingCheck()
   await injectScripts(scripts.map(name => `/${name}.js`))
   // Waits for the key of the merchant's site, which requests to the backend need.
@@ -42,7 +40,7 @@ function reloadLater() {
 
 const scriptNames = document.currentScript?.dataset.scripts?.split(' ') ?? []
 loadPage(scriptNames).then(
-  // An error in the page itself isn't caught here, so that the browser reports it.
+  // An error in `pageLoaded` isn't caught, so that the browser reports it.
   () => {
     if (pellmoraWidget.pageLoaded) pellmoraWidget.pageLoaded(document.body)
     else reloadLater()

@@ -2,7 +2,7 @@
  * All that a merchant's page needs, in one script: the loader, which connects the page with our frames, and
  * the classes that place parts of the shop on the page.
  */
-// Imported first: its code then stands beside similar code of the loader, and the script compresses better.
+// Imported first, because the script compresses better with this code beside similar code of the loader.
 import { AnalyticsDispatcher } from '../bridge/analytics/analytics-dispatcher'
 import './pellmora-widget'
 import './widgets'

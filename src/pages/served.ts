@@ -27,10 +27,7 @@ export interface ServedScript {
   otherNames?: readonly string[]
 }
 
-/**
- * Settings for the scripts of all pages that draw something. The code for drawing is in
- * `scripts/libraries`.
- */
+/** Settings for the scripts of all pages with screens. `scripts/libraries` has the code that they share. */
 const SCREEN_SCRIPT_SETTINGS = {
   usesModulesOf: ['scripts/page-start', 'scripts/libraries'],
   hasBuildComment: true,
@@ -169,14 +166,11 @@ export interface ServedPage {
   bodyScripts?: readonly string[]
   /** Whether the page shows a spinner until its script draws something. */
   hasSpinner?: boolean
-  /**
-   * Only for the SDK frame, the hidden frame on each merchant's page. It requests these files before its
-   * own script runs, because all other frames there wait for them.
-   */
+  /** Files that the SDK frame requests before its own script runs, because all other frames wait for them. */
   preloadedFiles?: readonly string[]
   /**
-   * Whether the browser connects to the backend before any script runs. Only pages that send requests
-   * themselves need this. For most pages, the hidden SDK frame sends them.
+   * Whether the browser connects to the backend before any script runs. Most pages don't need this, because
+   * the SDK frame sends their requests.
    */
   preconnectsToBackend?: boolean
   /** Whether the fraud-screening service's script runs on the page, because shoppers pay there. */
@@ -201,7 +195,7 @@ const CATALOGUE_PAGE = {
   bodyScripts: ['scripts/libraries', 'scripts/store_front_bundle'],
 } as const
 
-/** The pages with their exact names and ids, from which `BodyIdsOf` gets its types. Other code uses `PAGES`. */
+/** Only for `BodyIdsOf`, which needs the exact ids. Other code uses `PAGES`. */
 const PAGES_WITH_EXACT_TYPES = [
   {
     name: 'widget_iframe', // the SDK frame, a hidden frame on each merchant's page
@@ -350,8 +344,8 @@ const PAGES_WITH_EXACT_TYPES = [
 export const PAGES: readonly ServedPage[] = PAGES_WITH_EXACT_TYPES
 
 /**
- * The body ids of all pages that run the script with this name. The script's file has a table with a class
- * for each of these ids, and the compiler reports a missing class.
+ * The body ids of all pages that run this script. The script's file lists a class for each id, and the
+ * compiler reports a missing class.
  */
 export type BodyIdsOf<Script extends string> = BodyIdIfLoaded<
   (typeof PAGES_WITH_EXACT_TYPES)[number],

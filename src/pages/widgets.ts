@@ -115,8 +115,7 @@ export const WIDGETS = {
   StoreMarker,
   PellmoraStoreMarker, // a `StoreMarker` with the store's delivery area and a link to its products
   StoreInfoWidget,
-  /** The older name of this widget. */
-  StoreInfo: StoreInfoWidget,
+  StoreInfo: StoreInfoWidget, // the older name
   WineClubWidget,
 }
 

@@ -18,7 +18,6 @@ interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'
   value?: string
   /** Which places the field suggests. Without a filter: addresses in all countries, and businesses. */
   placeFilter?: PlaceFilter
-  /** Called with the place that the shopper has chosen. */
   onPlaceChosen(place: GeocodedPlace): void
   /** The accessible name of a button that does the same as Enter. Without this name there is no button. */
   submitLabel?: string
@@ -89,13 +88,11 @@ export class AddressSearch extends Component<AddressSearchProps> {
     else this.showResult([], 'We could not find this address.')
   }
 
-  /**
-   * Handles Enter. Returns false to leave the key to the form around the field.
-   */
+  /** Returns false to leave the key to the form around the field. */
   private onEnter() {
     const { text, searchedText, chosenText, predictions } = this
     const [first] = predictions
-    // The first suggestion may have been found before the shopper typed the last letter.
+    // The suggestions may still belong to an earlier text.
     if (first && searchedText === text) void this.choose(first)
     else if (!this.props.submitLabel && (text === chosenText || !text.trim())) return false
     else void this.searchAndChoose()
@@ -156,10 +153,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
   }
 }
 
-/**
- * The text of a suggestion: the street, and then the town in a smaller font. All stores are in the USA, so
- * "USA" is left out.
- */
+/** The street, and the town in a smaller font. All stores are in the USA, so "USA" is left out. */
 function PlaceName({ place }: { place: PlacePrediction }) {
   const { main_text, secondary_text = '' } = place.structured_formatting
   const where = secondary_text.replace(/(, |^)USA$/, '')

@@ -14,8 +14,8 @@ interface AsyncContentProps<Thing> {
 }
 
 /**
- * Loads data and shows it, or an error with a “Try again” button. If the data depends on something, like a
- * store's id, use that as this component's `key`: the component loads other data only when its `key` changes.
+ * Loads data and shows it, or an error with a “Try again” button. To load other data, like those of another
+ * store, give this component another `key`.
  */
 export class AsyncContent<Thing> extends Component<AsyncContentProps<Thing>> {
   private loaded?: { thing: Thing }
@@ -32,8 +32,7 @@ export class AsyncContent<Thing> extends Component<AsyncContentProps<Thing>> {
     } catch (failure) {
       this.reason = failureText(failure)
     }
-    // After a backend answer, the page is drawn again by itself. But `load` may have found the data in
-    // memory.
+    // Needed if `load` has found the data in memory. After a backend answer, the page is drawn anyway.
     redraw()
   }
 

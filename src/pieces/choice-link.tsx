@@ -2,7 +2,6 @@ import type { ComponentChildren } from 'preact'
 import { safeUrl } from '../tools/safe-url'
 
 interface ChoiceLinkProps {
-  /** The URL of the choice's own page, which the shopper can then open in another tab. */
   href?: string
   /** Without this function, the elements around the link handle the tap. */
   onChoose?(): void

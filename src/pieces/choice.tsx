@@ -2,7 +2,7 @@ import type { ButtonHTMLAttributes } from 'preact'
 
 type ChoiceProps = ButtonHTMLAttributes & { chosen: boolean }
 
-/** A button for one of several choices, like a size or an address. `chosen` marks the choice of the shopper. */
+/** A button for one of several choices, like a size or an address. */
 export function Choice({ chosen, class: className = '', ...attributes }: ChoiceProps) {
   return (
     <button

@@ -36,10 +36,7 @@ export function containerStyle(
   }
 }
 
-/**
- * The width in px that a container has for its content. If the container's own width is a percentage, that is a
- * part of `availableWidth`.
- */
+/** The width in px for a container's content. A container's width in percent is a part of `availableWidth`. */
 export function contentWidth(
   params: LayoutParams,
   parentType: ContainerRecord['type'],

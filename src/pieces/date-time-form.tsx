@@ -1,7 +1,6 @@
 import { Component } from 'preact'
 
 interface DateTimeFormProps {
-  /** Called with the time that the shopper has set. */
   onTimeSelected?(time: Date): void
 }
 

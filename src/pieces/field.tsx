@@ -12,8 +12,8 @@ export interface FieldOption {
 
 export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, TextRules {
   /**
-   * An `aria-label` that must never change, because merchants' scripts find the field by it. Shoppers don't see
-   * or hear this text. They get the `placeholder` as the field's caption.
+   * Never change this `aria-label`: merchants' scripts find the field by it. Shoppers see and hear the
+   * `placeholder` instead.
    */
   fixedAriaLabel?: string
   value?: string
@@ -38,8 +38,7 @@ const INVALID_SELECTOR = '[aria-invalid="true"]'
 
 /**
  * An input, a text area or a select, with its caption and its error message. Rules for the text are given as in
- * HTML: `required`, `pattern`, `minLength`. An error shows when the shopper has left the field or has tried to
- * send the form.
+ * HTML: `required`, `pattern`, `minLength`.
  */
 export class Field extends Component<FieldProps> {
   private readonly element = createRef<HTMLInputElement>()
@@ -55,7 +54,7 @@ export class Field extends Component<FieldProps> {
 
   override componentDidUpdate({ backendError }: FieldProps) {
     this.updateMessage()
-    // The first field with an error of the backend gets the focus.
+    // The first field whose text the backend has refused gets the focus.
     if (
       this.props.backendError &&
       !backendError &&
@@ -64,13 +63,12 @@ export class Field extends Component<FieldProps> {
       this.element.current!.focus()
   }
 
-  /** Checks the field's text, and draws the page again if the error message has changed. */
   private readonly updateMessage = () => {
     const message = validateField(this.element.current!, this.props, this.props.errorMessages)
     if (message === this.message) return
     this.message = message
-    // Also draws the component around this field, which has the new text for `value`. With the old `value`,
-    // the field would lose the letter that was just typed.
+    // Draws the whole page, so that this field also gets its new `value`. With the old one, it would lose the
+    // letter that was just typed.
     redraw()
   }
 
@@ -109,7 +107,7 @@ export class Field extends Component<FieldProps> {
     const error = (this.isTouched && this.message) || backendError
     const isInvalid = Boolean(error)
     const name = options ? 'select' : attributes.rows ? 'textarea' : 'input'
-    // `name` is "input", "textarea" or "select". The compiler can't know that all three take these attributes.
+    // The compiler can't know that all three elements take these attributes.
     const Control = name as unknown as FunctionComponent<LooseInputHTMLAttributes>
     return (
       <div class={`pm-field ${options ? 'pm-select' : ''} ${className}`}>
@@ -156,10 +154,7 @@ export class Field extends Component<FieldProps> {
   }
 }
 
-/**
- * The icon of a required field: a dot until it is filled in, then a check mark, and a cross beside an error
- * message.
- */
+/** A required field's icon: a dot until the field is filled in, then a check mark, or a cross for an error. */
 function statusIcon(isInvalid: boolean, isValid: boolean) {
   if (isInvalid) return 'validation-failure fa fa-times'
   return isValid ? 'validation-success fa fa-check' : 'validation-open'

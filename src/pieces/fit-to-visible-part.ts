@@ -26,9 +26,7 @@ export function fitToVisiblePart(view: HTMLElement) {
   addEventListener('resize', fitAllViews)
 }
 
-/**
- * Waits until the shopper sees an element, for example because the merchant's page has scrolled to our frame.
- */
+/** Waits until the shopper sees an element, for example after they have scrolled to our frame. */
 export function waitUntilVisible(element: Element): Promise<void> {
   return new Promise(resolve => {
     const observer = new IntersectionObserver(entries => {
@@ -41,9 +39,8 @@ export function waitUntilVisible(element: Element): Promise<void> {
 }
 
 /**
- * Scrolls the merchant's page until a pop-up fits into the visible part of this frame. `top` is the pop-up's
- * distance from the frame's top, in px. The browser can't scroll to the pop-up itself, which has a fixed
- * position. So it scrolls to an element that this function adds for a moment at the same place.
+ * Scrolls the merchant's page until a pop-up, `top` px below this frame's top, fits into the visible part. The
+ * browser can't scroll to the pop-up itself, which has a fixed position. So it scrolls to a marker there.
  */
 function scrollOuterPage(top: number) {
   const marker = document.createElement('div')
@@ -67,7 +64,7 @@ function fitAllViews() {
 function updateViewStyles(view: HTMLElement, whenTooSmall?: (above: number) => void) {
   const observer = new IntersectionObserver(([entry]) => {
     observer.disconnect()
-    // If the view was removed before the browser has measured it, the entry says that nothing is visible.
+    // Of a view that has just been removed, the browser reports that nothing is visible.
     if (!view.isConnected) return
     const { top, bottom } = entry!.intersectionRect
     const above = Math.max(0, Math.min(top, innerHeight - MIN_POPUP_HEIGHT))

@@ -12,10 +12,7 @@ interface FixedAriaLabelButtonProps extends ButtonHTMLAttributes {
   isBusy?: boolean
 }
 
-/**
- * A button whose text can change, but whose `aria-label` stays the same for merchants' scripts. Screen readers
- * say the text.
- */
+/** A button whose `aria-label` is only for merchants' scripts. Screen readers say the button's text. */
 export class FixedAriaLabelButton extends Component<FixedAriaLabelButtonProps> {
   private readonly id = `pm-button-${generateUniqueId()}`
 

@@ -12,10 +12,7 @@ interface FormProps {
 
 type FormField = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement
 
-/**
- * A form that calls `onSubmit` only if all its fields are valid, and otherwise focuses the first invalid field.
- * Enter in a field moves on to the next invalid field, if there is one.
- */
+/** A form that calls `onSubmit` only if all fields are valid, and otherwise focuses the first invalid field. */
 export function Form({ onSubmit, onInvalid, class: className = '', ...attributes }: FormProps) {
   return (
     <form

@@ -8,14 +8,12 @@ export interface LayerOptions {
   className: string
   /**
    * Has to close the layer. Called after Escape, after the phone's back button, and after a tap outside if
-   * `closesOnOutsideTap` is set. Without this function, the shopper can't close the layer in these ways.
+   * `closesOnOutsideTap` is set.
    */
   onDismiss?: () => void
   /** Whether a tap beside the layer's content dismisses the layer. */
   closesOnOutsideTap?: boolean
-  /**
-   * The layer stays open when another screen shows below it. For messages that aren't about a single screen.
-   */
+  /** The layer stays open when the screen changes. For messages that aren't about a single screen. */
   outlivesScreen?: boolean
   /** The layer stays above layers that open later. */
   staysOnTop?: boolean
@@ -63,10 +61,10 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
   updateInertAndFocus()
   return () => {
     if (!layers.includes(layer)) return
-    const hadFocus = layer === topLayer()
+    const wasOnTop = layer === topLayer()
     layers.splice(layers.indexOf(layer), 1)
-    // A button in this layer may have opened another layer. When that layer closes, it can't return the focus
-    // to the removed button. So it returns the focus to where this layer would have returned it.
+    // If a button in this layer has opened another layer, that layer can't return the focus to the removed
+    // button. It returns the focus to where it was before this layer.
     for (const other of layers)
       if (element.contains(other.returnFocusTo)) other.returnFocusTo = layer.returnFocusTo
     if (!layers.length) {
@@ -74,7 +72,7 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
       document.removeEventListener('focusin', returnFocusToLayer)
       reportPageCovered(false)
     }
-    updateInertAndFocus(hadFocus ? layer.returnFocusTo : undefined)
+    updateInertAndFocus(wasOnTop ? layer.returnFocusTo : undefined)
     unmount()
     element.remove()
   }
@@ -196,9 +194,8 @@ function keepTabInside(event: KeyboardEvent) {
 }
 
 function dismissOnOutsideTap(layer: Layer) {
-  // The layer's own element covers the whole page, so a tap on this element is a tap beside the layer's
-  // content. A drag from the content to that area selects text. Browsers report such a drag as a click on the
-  // layer's element, but it must not close the layer.
+  // The layer's own element is the area around its content. When the shopper selects text and drags out of the
+  // content, browsers report a click on this element. That must not close the layer.
   let pressedElement: EventTarget | null = null
   layer.element.addEventListener('pointerdown', event => {
     pressedElement = event.target

@@ -26,11 +26,9 @@ export const isPercentNumber = (value: unknown) =>
 export const cssLength = (value: unknown) => (value == null ? undefined : String(value))
 
 /**
- * Returns a function that calculates the CSS width or height of a node: of a picture, text or product in a
- * container. `freeSpace` is the space in px to leave free beside the node.
- *
- * A height in percent is a part of the container's width, not of its height. So pictures keep their
- * proportions. Until the width is measured, `contentWidth` is 0, and the browser calculates the size.
+ * Returns a function that calculates a node's CSS width or height, and leaves `freeSpace` px beside the node.
+ * A height in percent is a part of the container's width, too, so that pictures keep their proportions. Until
+ * that width is measured, `contentWidth` is 0, and the browser calculates the size.
  */
 export function createNodeSizeFunction(
   params: LayoutParams,

@@ -48,8 +48,7 @@ let popupCount = 0
 
 /**
  * Shows a pop-up, and resolves with the answer of the button that the shopper taps. Escape and the phone's
- * back button count as a tap on the button if the pop-up has only one button. Otherwise these keys close the
- * pop-up without an answer.
+ * back button tap the pop-up's only button. If it has several or none, they close it without an answer.
  */
 export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
   const { title, message, cssClass = '', closeLabel = 'Close', keepsPageUsable } = options

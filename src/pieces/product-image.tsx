@@ -15,9 +15,7 @@ interface ProductImageProps {
   hasNameBeside?: boolean
 }
 
-/**
- * Shows a product's picture. Until it has loaded, or if there is none, shows a silhouette, like that of a can.
- */
+/** A product's picture. Until it has loaded, or if there is none, a silhouette shows, like that of a can. */
 export class ProductImage extends Component<ProductImageProps> {
   /** The URLs of the pictures that have loaded. */
   private readonly loadedUrls = new Set<string>()

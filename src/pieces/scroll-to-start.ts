@@ -13,9 +13,7 @@ export function scrollToStart(screen: Element) {
 
 /**
  * Scrolls the merchant's page if too little of the new screen is in view. Call this only after a tap in our
- * frame: the merchant's page must not jump by itself.
- *
- * Our frame can't read how much of it is in view, so an observer measures that.
+ * frame: the merchant's page must not jump by itself. Only an observer can tell how much of a frame is in view.
  */
 function scrollOuterPage(screen: Element) {
   const observer = new IntersectionObserver(([entry]) => {

@@ -5,8 +5,8 @@ import { isPageCovered } from './layer'
 const TYPING_PAUSE_MS = 1000
 
 /**
- * Shows a message, by calling `show`, at a moment when the message doesn't interrupt the shopper: after some
- * time, and not while the shopper types or a layer covers the page. Returns the function that cancels the call.
+ * Calls `show` after some time, but not while the shopper types or a layer covers the page. Returns the
+ * function that cancels the call.
  */
 export function showWithoutInterrupting(show: () => void, after = TYPING_PAUSE_MS): () => void {
   let lastText = focusedText()

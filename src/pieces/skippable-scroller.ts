@@ -23,6 +23,7 @@ export class SkippableScroller<Data, Entry> {
   private moreResults = true
   private callInProgress = false
   private failure?: { reason: unknown }
+  /** Each event has one listener: a new one replaces the last. */
   private readonly listeners: Partial<Record<'fetching' | 'done' | 'error', () => void>> = {}
 
   constructor(
@@ -45,8 +46,7 @@ export class SkippableScroller<Data, Entry> {
     this.listeners.fetching?.()
     try {
       const answer = await this.skippable.skip(this.skip).on()
-      // If the backend has refused the request, `addPage` throws, and no further page is requested.
-      // Otherwise `addPage` finds out whether more pages follow.
+      // Stays false if `addPage` throws: after a refusal, no further page is requested.
       this.moreResults = false
       this.addPage(answer)
     } catch (reason) {
@@ -97,23 +97,16 @@ export class SkippableScroller<Data, Entry> {
     return failureText(this.failure?.reason)
   }
 
-  /** Sets the function that is called when a request starts. A new function replaces the last one. */
   onFetching(callback: () => void) {
     this.listeners.fetching = callback
   }
 
-  /**
-   * Sets the function that is called after each request, also after a failed one. A new function replaces the
-   * last one.
-   */
+  /** `callback` runs after each request, also after a failed one. */
   onDoneFetching(callback: () => void) {
     this.listeners.done = callback
   }
 
-  /**
-   * Sets the function that is called when the backend has refused a page or the page couldn't be read. After a
-   * lost connection it isn't called. A new function replaces the last one.
-   */
+  /** `callback` runs if a page was refused or couldn't be read, but not after a lost connection. */
   onErrorFetching(callback: () => void) {
     this.listeners.error = callback
   }

@@ -9,7 +9,7 @@ interface ApplePayment {
   paymentReceiver: string
   /** In dollars, like "42.10". */
   amount: string
-  /** The id under which the app is registered for payments at Apple, and not the id of a store. */
+  /** The app's id for payments at Apple, not the id of a store. */
   merchantIdentifier: string
 }
 
@@ -25,12 +25,11 @@ export function requestApplePayNonce(clientToken: string, payment: ApplePayment)
   return askOutsideService((resolve, reject) => {
     const applePay = shellPlugin('applePay')
     if (!applePay) return reject(new Error(UNAVAILABLE_TEXT))
-    // Creates a handler for failures, with one text for the console and another for the shopper.
     const fail = (logText: string, shopperText: string) => (failure: unknown) => {
       console.error(logText, failureText(failure))
       reject(new Error(shopperText))
     }
-    // Nobody waits for `initialise`: the shopper sees the payment sheet at once.
+    // `request` doesn't wait for `initialise`, so that the payment sheet opens at once.
     applePay.initialise(clientToken).catch(fail("Can't initialize apple pay", UNAVAILABLE_TEXT))
     applePay
       .request({ ...payment, countryCode: 'US', currency: 'USD' })

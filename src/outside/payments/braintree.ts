@@ -21,9 +21,7 @@ export interface CardClient {
   }>
 }
 
-/**
- * A field for card data. It stands in a frame of the payment processor, so that our page never sees its text.
- */
+/** A field for card data, in a frame of the payment processor: our page never sees its text. */
 export type HostedField = 'number' | 'cvv' | 'postalCode' | 'expirationDate'
 
 export interface HostedFields {

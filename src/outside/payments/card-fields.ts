@@ -14,10 +14,7 @@ interface CardFieldsOptions {
   fields: Partial<Record<HostedField, { container: string | HTMLElement; placeholder: string }>>
   /** Styles for the texts in the fields, by selector. The page's own styles don't apply in the fields. */
   styles?: Record<string, Record<string, string>>
-  /**
-   * Called while the shopper types. `canBeValid` is true while the field's text is only incomplete, and false
-   * when it is wrong.
-   */
+  /** Called while the shopper types. `canBeValid` is true for an incomplete text, and false for a wrong one. */
   onValidity(container: HTMLElement, canBeValid: boolean): void
 }
 

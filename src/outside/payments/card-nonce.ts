@@ -12,9 +12,8 @@ export interface CardFormData {
 }
 
 /**
- * The error messages for a card, by the name of the wrong field, like "cvv". If no field is wrong, the only
- * message is named `error`. This isn't an `Error` object, because windows can send each other only plain
- * data.
+ * The error messages for a card, by the name of the wrong field, like "cvv". If no field is wrong, `error` has
+ * the only message. This isn't an `Error` object, because windows can send each other only plain data.
  */
 export type CardFieldErrors = Record<string, string>
 
@@ -64,7 +63,6 @@ function fieldErrorsOf(failure: {
   return errors
 }
 
-/** Collects the messages of all fields, also of those inside others: the postal code is in the address. */
 function collectMessages(fieldErrors: ProcessorFieldError[], errors: CardFieldErrors) {
   for (const { field, message = '', fieldErrors: innerErrors } of fieldErrors)
     if (innerErrors) collectMessages(innerErrors, errors)

@@ -56,7 +56,7 @@ export async function prepareFacebookSignIn(): Promise<void> {
   isInitialised = true
 }
 
-/** Lets the shopper sign in at Facebook. Resolves to undefined if the shopper has cancelled. */
+/** Lets the shopper sign in at Facebook. Resolves to undefined if they cancel. */
 export async function signInWithFacebook(): Promise<FacebookAuthorisation | undefined> {
   if (hasNativeShell()) {
     const answer = await shellPlugin('facebook')?.signIn(['email', 'public_profile'])

@@ -19,8 +19,8 @@ interface GooglePlatform {
 
 interface GoogleAuth {
   /**
-   * Calls `ready` with this object itself when the script is ready. Don't return the object from an async
-   * function: its promise would call `then` again and again, and never resolve.
+   * Calls `ready` when the script is ready. Never return this object from an async function: because it has a
+   * `then`, the function's promise would never resolve.
    */
   then(ready: () => void, failed: (failure: unknown) => void): void
   signIn(options: { scope: string; prompt: string }): Promise<{
@@ -36,7 +36,6 @@ declare global {
   }
 }
 
-/** After this time without an answer, in ms, we report that Google's window may not work. */
 const SLOW_SIGN_IN_MS = 10_000
 /** Completes the sentence "We couldn't connect with Google, because: …". */
 const UNREACHABLE_TEXT = 'it cannot be reached. Please check your connection and try again.'
@@ -78,7 +77,7 @@ export function signInWithGoogle(): Promise<string> {
 
 async function signInOnPage() {
   await prepareGoogleSignIn()
-  const reportTimer = setTimeout(reportNoAnswer, SLOW_SIGN_IN_MS)
+  const reportTimer = setTimeout(reportSlowSignIn, SLOW_SIGN_IN_MS)
   const token = await askOutsideService<string>((resolve, reject) => {
     const options = { scope: 'email profile', prompt: 'select_account' }
     const signedIn = window.gapi!.auth2!.getAuthInstance()!.signIn(options)
@@ -88,8 +87,8 @@ async function signInOnPage() {
   return token
 }
 
-/** In some browsers Google's window never answers. The backend counts how often. */
-function reportNoAnswer() {
+/** Lets the backend count sign-ins without success: in some browsers Google's window never answers. */
+function reportSlowSignIn() {
   const details = { user_agent: navigator.userAgent, url_origin: document.URL }
   inBackground(orvix().widgetStat.error("Can't login to google", details))
 }
@@ -98,8 +97,7 @@ async function signInThroughApp() {
   const google = shellPlugin('google')
   if (!google) throw new Error('this device cannot do it.')
   const options = { scopes: 'email profile', webClientId: settings.googleClientId, offline: true }
-  // Google remembers the last account. Only when that account is disconnected can the shopper choose another
-  // one.
+  // Google would use the last account again. After `disconnect`, the shopper can choose another one.
   await google
     .signInSilently(options)
     .then(() => google.disconnect())
