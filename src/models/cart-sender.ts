@@ -5,7 +5,7 @@ import type { OrderLine } from '../client/records/order'
 import { lazyService } from '../tools/lazy-service'
 import { sameId } from '../tools/same-id'
 import { waitAtMost } from '../tools/wait-at-most'
-import { isSigningIn } from './signing-in'
+import { isSigningIn } from './sign-in-lock'
 
 /** The quantity of each option in a cart. The product's id and the add-ons may be missing. */
 export type CartQuantities = (Pick<CartSyncItem, 'option_id' | 'quantity'> &

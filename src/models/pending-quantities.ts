@@ -1,15 +1,9 @@
 import type { ProductRecord } from '../client/records/product'
 import { sameOption } from './cart-item'
 
-/**
- * Timeout in ms for a change that the cart service has accepted but not made yet. After that time the change
- * counts as refused.
- */
+/** Timeout in ms for a change that the cart service has accepted, but not made yet. */
 const ACCEPTED_CHANGE_TIMEOUT_MS = 2_000
-/**
- * Timeout in ms for the cart service's answer. It is long, because the cart service's page may still be
- * loading.
- */
+/** Timeout in ms for the cart service's answer: long, because its page may still be loading. */
 const ANSWER_TIMEOUT_MS = 15_000
 
 /** A product's option, with the quantities that were requested for it. */
@@ -43,14 +37,14 @@ export class PendingQuantities {
     option.requests.push(request)
     if (option.requests.length === 1) {
       this.requestedOptions.push(option)
-      this.planForgetting(option)
+      this.restartTimer(option)
     }
     return isDone => {
       const index = option.requests.indexOf(request)
       if (index < 0) return
-      if (!isDone) return this.planForgetting(option, ACCEPTED_CHANGE_TIMEOUT_MS)
+      if (!isDone) return this.restartTimer(option, ACCEPTED_CHANGE_TIMEOUT_MS)
       option.requests.splice(0, index + 1)
-      this.planForgetting(option)
+      this.restartTimer(option)
     }
   }
 
@@ -62,7 +56,7 @@ export class PendingQuantities {
     for (const option of this.requestedOptions) {
       if (quantityOf(option.product) !== option.requests[0]?.quantity) continue
       option.requests.shift()
-      this.planForgetting(option)
+      this.restartTimer(option)
     }
   }
 
@@ -75,10 +69,10 @@ export class PendingQuantities {
   }
 
   /**
-   * Forgets the option's requests after `ms`, because the cart service may have refused them. An option
-   * without requests is forgotten at once.
+   * Starts the time after which the option's requests are forgotten, because the cart service may have refused
+   * them. An option without requests is forgotten at once.
    */
-  private planForgetting(option: RequestedOption, ms = ANSWER_TIMEOUT_MS): void {
+  private restartTimer(option: RequestedOption, ms = ANSWER_TIMEOUT_MS): void {
     clearTimeout(option.timer)
     const forget = () => {
       this.requestedOptions = this.requestedOptions.filter(other => other !== option)

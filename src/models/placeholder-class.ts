@@ -1,8 +1,6 @@
 import type { ProductRecord } from '../client/records/product'
 
-/**
- * Pictures for products without a photo. They show a container, like a can, or a kind of product, like whiskey.
- */
+/** The pictures for products without a photo: each shows a container or a kind of product. */
 const PLACEHOLDER_PICTURES = new Set(
   (
     'beer blend bourbon brandy can cider cigar cigarette cigars cognac dessert fortified gin ' +
@@ -11,7 +9,6 @@ const PLACEHOLDER_PICTURES = new Set(
   ).split(' '),
 )
 
-/** The fields of a product that say what kind of product it is. */
 type CategorizedProduct = Pick<ProductRecord, 'merchants' | 'basic_category' | 'views'>
 
 /**

@@ -7,7 +7,6 @@ import { sumAmounts } from '../tools/sum-amounts'
 import { assertHasOption, type CartItem, type ProductWithOption } from './cart-item'
 import { CartState } from './cart-state'
 
-/** The ways in which an order can reach the shopper. */
 const VALID_OFFER_TYPES: readonly OfferType[] = ['pick_up', 'delivery', 'shipping']
 
 /**
@@ -138,8 +137,8 @@ export class PricedCart extends CartState {
   }
 
   /**
-   * The total as far as this cart knows the amounts. The shopper pays the total that the backend computes. If
-   * `tax` is given, it is also stored in `order`.
+   * The sum of all amounts that this cart knows. The shopper pays the total that the backend computes. If `tax`
+   * is given, it is also stored in `order`.
    */
   getTotal(tax?: number): number {
     const { order } = this
@@ -168,7 +167,7 @@ export class PricedCart extends CartState {
     return this.isPickup() && this.samePickupDay(toDate(this.pickupDay), new Date())
   }
 
-  /** Does the same as `willPickupToday`, under another name: for a delivery the result is always false. */
+  /** The same as `willPickupToday`: false for every delivery. */
   isForToday(): boolean {
     return this.willPickupToday()
   }

@@ -14,10 +14,7 @@ const option = (option_id: string, more: Partial<ProductOptionRecord> = {}) => (
   price: 10,
   ...more,
 })
-/**
- * Returns a product that several stores sell. Each argument lists the options at one store. The stores' ids
- * are "s1", "s2"…
- */
+/** Returns a product with its options at each store. The stores' ids are "s1", "s2"… */
 const productWithStoreOptions = (...stores: ProductOptionRecord[][]): ProductRecord => ({
   id: 'p1',
   merchants: stores.map((product_options, i) => ({ merchant_id: `s${i + 1}`, product_options })),

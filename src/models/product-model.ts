@@ -40,8 +40,7 @@ export class ProductModel implements ProductFields {
   declare merchant_id?: string
 
   constructor(record: Partial<ProductRecord> | ProductModel = {}) {
-    // This class computes some fields itself, like `price`. The record's values of these fields aren't
-    // copied.
+    // Fields that this class computes itself, like `price`, aren't copied from the record.
     const fields = Object.entries(record).filter(([name]) => !(name in ProductModel.prototype))
     Object.assign(this, Object.fromEntries(fields))
     if (!this.option) this.loadProductOption()
@@ -72,7 +71,7 @@ export class ProductModel implements ProductFields {
     this.option = options.find(option => option.default_option) ?? options[0] ?? this.option
   }
 
-  /** All sizes, vintages and packs of the product that the chosen store sells. Not the store's own record. */
+  /** Returns what the chosen store sells of this product, and not the store's own record. */
   getSelectedMerchant(): ProductMerchantEntry | undefined {
     return this.merchant_id ? this.offersFrom(this.merchant_id) : this.merchants?.[0]
   }
@@ -164,11 +163,9 @@ export class ProductModel implements ProductFields {
   /** Categories and properties, like "red" and "Italy". */
   get productTags(): string[] {
     return this.computeOnce('productTags', () =>
-      [
-        ...(this.basic_category ?? []),
-        // The store may have left some properties empty.
-        ...Object.values(this.additional_properties ?? {}),
-      ].filter(Boolean),
+      [...(this.basic_category ?? []), ...Object.values(this.additional_properties ?? {})].filter(
+        Boolean,
+      ),
     )
   }
 

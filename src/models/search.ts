@@ -31,7 +31,7 @@ type SearchPageAnswer = ProductSearchAnswer & BarcodeAnswer
  * A product search that is loaded page by page. `getItems` loads a page, `getResults` returns the products.
  */
 export class Search {
-  /** Where to search, like the id of a store. The filters are in `params`. */
+  /** What to find, like the products of a store. The filters are in `params`. */
   initParams: SearchSubject
   /**
    * The filters and the sort order. A search for related products or for a barcode has only offer types here,
@@ -70,10 +70,7 @@ export class Search {
     this.params = params
   }
 
-  /**
-   * Loads the next page, or waits for the page that is already loading. Resolves to whether the list has ended.
-   * `getResults` has the products.
-   */
+  /** Loads the next page, or waits for the page that is already loading. Resolves to `endOfList`. */
   getItems(params?: Search['params']): Promise<boolean> {
     if (params) this.params = params
     this.searchCall()
@@ -99,7 +96,7 @@ export class Search {
   }
 
   getResult(itemId: string): ProductRecord | Record<string, never> {
-    // Despite its type, an item may also be a list of products: then it is found by the id of any of them.
+    // Despite its type, an item may also be a list of products. The id of any of them then finds the list.
     const isWanted = (item: ProductRecord) =>
       [item].flat().some(product => sameId(product.id, itemId))
     return this.items.filter(isWanted).at(-1) ?? {}
@@ -125,7 +122,6 @@ export class Search {
    * Empties the list, and loads the filter values of one main category, like "wine", or of the whole store.
    */
   reset(views?: string): void {
-    // Sends no request: this only makes the search ignore a page that is still loading.
     this.pageRequests.ignorePending()
     this.pageLoad = Promise.resolve()
     this.endOfList = false

@@ -10,7 +10,7 @@ export interface SignInData {
   token: { phone_number: string; token: string }
   facebook: { accessToken: string; date_of_birth?: string }
   google: { access_token: string; date_of_birth?: string }
-  /** What Apple's sign-in on the phone has answered, unchanged. */
+  /** The unchanged answer of Apple's sign-in on the phone. */
   apple: object
 }
 

@@ -2,9 +2,7 @@ import type { ProductRecord } from '../client/records/product'
 import { announceChange } from '../tools/changes'
 import { sameOption } from './cart-item'
 
-/**
- * In ms: if the cart takes longer to add a product, the button looks busy. Otherwise shoppers would tap again.
- */
+/** In ms: if a change takes longer, its button looks busy. Otherwise shoppers would tap again. */
 const BUSY_AFTER_MS = 150
 /** Timeout in ms: without it, a button would look busy for ever on a page whose cart never loads. */
 const BUSY_TIMEOUT_MS = 15_000
@@ -27,8 +25,7 @@ export class SlowCartChanges {
    */
   track(subject: unknown): () => void {
     const product = { ...(subject as ProductRecord) }
-    // If an earlier change of the same product is slow and still pending, the button stays busy without a
-    // flicker.
+    // If an earlier change of the product is still slow, the button stays busy without a flicker.
     const change = { product, isSlow: this.has(product) }
     this.pending.add(change)
     const end = () => {

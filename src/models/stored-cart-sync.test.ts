@@ -8,8 +8,8 @@ afterEach(() => cartSender().switchShopper())
 const redBottles = (quantity: number) => [{ option_id: 'red', quantity }]
 
 test.each([
-  // `here` is the quantity on this page, `stored` the quantity in the backend's cart. `known` begins with the
-  // quantity that both had before. Quantities that this page has sent without getting an answer follow.
+  // `here` is the quantity on this page, `stored` the one in the stored cart. `known` has the quantity that
+  // both carts had before, and then those that this page has posted since, still without an answer.
   { what: 'one added here', known: [2], here: 3, stored: 2, merged: 3 },
   { what: 'one added here and posted', known: [2, 3], here: 3, stored: 3, merged: 3 },
   { what: 'one added here, two elsewhere', known: [2], here: 3, stored: 4, merged: 5 },

@@ -13,9 +13,9 @@ import {
   quantityIn,
   wholeCartUpdate,
 } from './cart-sender'
-import { isSigningIn } from './signing-in'
+import { isSigningIn } from './sign-in-lock'
 
-/** In ms: the first and the longest pause before the stored cart is requested again. Each pause is doubled. */
+/** In ms: the pauses between attempts to load the stored cart double from the first to the longest. */
 const FIRST_PAUSE_MS = 2_000
 const LONGEST_PAUSE_MS = 60_000
 
@@ -30,9 +30,7 @@ const LONGEST_PAUSE_MS = 60_000
  */
 export class StoredCartSync {
   readonly loadRequests = new LatestOnly()
-  /**
-   * Whether the stored cart is loading. No change is posted meanwhile: the post would replace the stored cart.
-   */
+  /** Whether the stored cart is loading. No cart is posted meanwhile: it would replace the stored one. */
   isLoading = false
   /** Whether the shopper has changed the cart in this tab and the backend may not have that change yet. */
   hasUnsavedChange = false
@@ -45,8 +43,8 @@ export class StoredCartSync {
   private ownerId?: string
 
   /**
-   * `cart` is the one on the screen. It is replaced when the shopper changes between pick-up, delivery and
-   * shipping: their products then move to a new `Cart`.
+   * `cart` is the one on the screen. When the shopper changes between pick-up, delivery and shipping, a new
+   * `Cart` with the same products replaces it.
    */
   constructor(public cart: Cart) {}
 
@@ -54,8 +52,8 @@ export class StoredCartSync {
    * Loads the stored cart and merges it into the cart on the screen. Resolves to the lines whose quantity has
    * changed, or to undefined if the cart was cleared or loaded again meanwhile.
    *
-   * The merge waits for `restored`: it settles when changes that an earlier page has left on the device are
-   * back in the cart on the screen.
+   * The merge waits for `restored`, which settles when the cart on the screen has the changes that an earlier
+   * page left on the device.
    */
   async load(
     merchantId: string,
@@ -80,10 +78,7 @@ export class StoredCartSync {
     }
   }
 
-  /**
-   * Merges the stored cart into the cart on the screen. Returns the lines whose quantity has changed on the
-   * screen.
-   */
+  /** Returns the lines whose quantity has changed on the screen. */
   private merge(merchantId: string, stored: RemoteCartItem[]): ProductRecord[] {
     const { cart } = this
     this.isLoading = false
@@ -123,10 +118,7 @@ export class StoredCartSync {
     return changedLines
   }
 
-  /**
-   * The contents that the stored cart may have now. After a sign-in, the stored cart is the account's cart and
-   * not the guest's. It may be empty.
-   */
+  /** `expectedContents`. For a guest and right after a sign-in, the stored cart may also be empty. */
   get possibleStoredContents(): CartQuantities[] {
     const { shopperId } = cartSender()
     return shopperId && shopperId === this.ownerId
@@ -169,10 +161,7 @@ export class StoredCartSync {
     this.hasUnsavedChange = false
   }
 
-  /**
-   * Returns an option's quantity in the merged cart, from its quantities on this page (`here`) and in the
-   * stored cart: 3 here and 4 stored make 5, if both carts had 2 before.
-   */
+  /** Returns an option's quantity in the merged cart, from those on this page and in the stored cart. */
   mergedQuantity(optionId: string, here: number, stored: number): number {
     const possible = this.possibleStoredContents.map(content => quantityIn(content, optionId))
     const most = Math.max(...possible)

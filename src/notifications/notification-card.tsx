@@ -4,15 +4,12 @@ import { notificationButtons } from '../common/notification-action'
 import { TimeAgo } from '../pieces/time-ago'
 import { safeUrl } from '../tools/safe-url'
 
-/**
- * Called when the shopper taps on a notification's button. This single button stands for all actions of the
- * notification.
- */
+/** Called with all actions of a notification when the shopper taps on its only button. */
 export type OnActionsClick = (actions: MessageAction[], message: MerchantMessageRecord) => void
 
 interface NotificationProps {
   notification: MerchantMessageRecord
-  /** Called when the notification's button is tapped. Without this handler no button shows. */
+  /** Without this handler, the notification has no button. */
   onActionsClick?: OnActionsClick
 }
 

@@ -11,7 +11,6 @@ import { NotificationCard, type OnActionsClick } from './notification-card'
 
 interface NotificationsProps {
   merchantId: string
-  /** Called when the shopper taps on a notification's button. */
   onActionsClick?: OnActionsClick
 }
 

@@ -3,18 +3,18 @@ import { redrawAfterAnswer } from './with-redraw'
 const TIMEOUT_MS = 15_000
 
 /**
- * Turns a call of another company's code, which answers by callbacks, into a promise. Our page is drawn again
- * after the answer. With a `timeoutText`, the promise fails with this text after 15 seconds. Leave the text
- * out if the shopper has to do something first, like signing in.
+ * Asks another company's code, which answers by callbacks, and returns a promise of the answer. Our page is
+ * then drawn again. With a `timeoutText`, the promise fails with this text after 15 seconds. Leave the text out
+ * if the shopper has to do something first, like signing in.
  */
 export function askOutsideService<Answer>(
-  question: (resolve: (answer: Answer) => void, reject: (reason: unknown) => void) => void,
+  ask: (resolve: (answer: Answer) => void, reject: (reason: unknown) => void) => void,
   timeoutText?: string,
 ): Promise<Answer> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const answer = new Promise<Answer>((resolve, reject) => {
     if (timeoutText) timer = setTimeout(() => reject(new Error(timeoutText)), TIMEOUT_MS)
-    question(resolve, reject)
+    ask(resolve, reject)
   })
   return redrawAfterAnswer(answer.finally(() => clearTimeout(timer)))
 }

@@ -1,13 +1,10 @@
 import { askOutsideService } from './ask-outside-service'
 
 interface OutsideScript {
-  /** The id of the script element. Any script of ours in this window finds the element by this id. */
+  /** The id of the script element, by which all our scripts in this window find that element. */
   id: string
   address: string
-  /**
-   * Whether the window has the script's global variable. The merchant's page may have loaded the script
-   * before us.
-   */
+  /** Whether the script's global variable exists: the merchant's page may have loaded the script. */
   isLoaded(): boolean
   /** The error message for the shopper if the script doesn't load. */
   errorText: string

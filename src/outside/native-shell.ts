@@ -55,9 +55,7 @@ export interface NativeShell {
   }
   /** Opens the phone's maps app with the way to an address. This isn't the navigation between our screens. */
   navigation?: {
-    /**
-     * The maps app shows `names` for the destination and for the shopper's position, where the way starts.
-     */
+    /** The maps app shows these `names` for the destination and for the shopper's position. */
     navigate(
       destination: string,
       names: { destinationName: string; startName: string },
@@ -103,9 +101,7 @@ export interface NativeShell {
     /** Signs in with the last account, without asking the shopper. Fails if there is none. */
     signInSilently(options: GoogleOptions): Promise<unknown>
     signIn(options: GoogleOptions): Promise<{ accessToken?: string; serverAuthCode?: string }>
-    /**
-     * Ends the app's connection with the last account, so that the next sign-in lets the shopper choose one.
-     */
+    /** Forgets the last account, so that the next sign-in lets the shopper choose one. */
     disconnect(): Promise<unknown>
   }
   facebook?: {
@@ -133,10 +129,7 @@ export interface DeviceInfo {
 
 interface PushOptions {
   android: { icon: string }
-  /**
-   * An iPhone shows a button below a push message. Which button it is depends on the category that the
-   * message names: `categories` lists them.
-   */
+  /** Each push message names its category. An iPhone shows that category's button below the message. */
   ios: { alert: 'true'; badge: 'true'; sound: 'true'; categories: Record<string, PushCategory> }
 }
 
@@ -212,9 +205,7 @@ interface ApplePayRequest {
 interface GoogleOptions {
   scopes: string
   webClientId: string
-  /**
-   * Whether the answer has a `serverAuthCode`, with which the backend itself can ask Google for the account.
-   */
+  /** Whether to answer with a `serverAuthCode`, with which the backend can ask Google for the account. */
   offline: boolean
 }
 

@@ -56,7 +56,7 @@ class Store {
   giftOrderId = 'gift order 1'
   /** The price and the card that the screen showed at the last tap. */
   priceAndCardShown = ''
-  /** The last tap was on "Order again". */
+  /** Whether the last tap was on "Order again". */
   isLastTapOrderAgain = false
   /** Returns the card of the signed-in shopper, whose orders the store lists. */
   getShoppersCard = () => ''
@@ -176,21 +176,13 @@ class Store {
 
 interface CheckoutScreen {
   purchase: Purchase<unknown, { id: string }>
-  /**
-   * Gives `purchase` the current price and recipients of the gifts, as the screen does whenever it is drawn.
-   */
+  /** Passes the gifts' current price and recipients to `purchase`, as the screen does on each redraw. */
   updateSelection?(): void
-  /**
-   * The placed order that the screen shows. After a reload, a club's record or the company's order can still
-   * show it.
-   */
+  /** The placed order that the screen shows. Clubs and company gifts show theirs even after a reload. */
   order(): { id: string } | undefined
 }
 
-/**
- * Opens the checkout of a company's gifts. If the last order is placed, a new one is sometimes started, at
- * random.
- */
+/** Opens the checkout of a company's gifts. If the last order is placed, this sometimes starts a new one. */
 function openGiftCheckout(
   store: Store,
   chance: SeededRandom,
@@ -268,9 +260,7 @@ async function simulatePurchase(seed: number): Promise<Fault[]> {
     return opened as CheckoutScreen
   }
   let { purchase, updateSelection, order } = openCheckout()
-  /**
-   * Remembers that the shopper knows of the order: the screen shows the order, or a message has its number.
-   */
+  /** Notes that the shopper knows of the order, from the screen or from a message with its number. */
   const noteConfirmedOrder = () => {
     const number = purchase.problem.match(/number (.+?)\./)?.[1]
     const known = order() ?? (number && store.orders.find(({ id }) => id.startsWith(number)))

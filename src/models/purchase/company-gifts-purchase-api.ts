@@ -15,14 +15,14 @@ type CorporateOrderCalls = Pick<BackendCalls<typeof corporateOrders>, 'get' | 'p
 /**
  * The gifts of a company: what each recipient gets, and who the recipients are.
  *
- * Don't rename these fields. The device recognises an order that is placed again by a digest of this record,
- * and the names of the fields are part of the digest.
+ * Don't rename these fields: the device stores a digest of this record, names included, and recognises by it
+ * an order that is placed again.
  */
 export interface GiftsSelection {
   cart: CorporateOrderCart
   /** The price in dollars of one recipient's gift. */
   worth: number
-  /** Changes with the list of recipients: the shopper has to see a changed list before ordering. */
+  /** A digest of the list of recipients. If it has changed, the shopper sees the new list before ordering. */
   recipientsDigest: string
 }
 
@@ -52,7 +52,7 @@ export class CompanyGiftsPurchaseApi implements PurchaseApi<GiftsSelection, Corp
     private readonly calls: CorporateOrderCalls,
     private readonly merchantId: string,
     customerId: string,
-    /** The order as the store's last answer described it. */
+    /** The order from the store's last answer. */
     public order: CorporateOrderModel,
   ) {
     this.itemKey = `${merchantId} corporate_order`

@@ -19,20 +19,14 @@ const ORDER_LIST_TIMEOUT_MS = 4_000
  */
 const UNANSWERED_ORDER_MAX_AGE_MS = 24 * 60 * 60_000
 
-/**
- * Asks the shopper to look for the receipt that the store sends by e-mail: the shopper's order history
- * doesn't list items that were bought without a cart.
- */
+/** Mentions the receipt, because the order history doesn't list items that were bought without a cart. */
 export const ORDER_UNANSWERED_TEXT =
   'The store did not answer, so we do not know whether it has your order. Please look for its receipt in your e-mail before you order again.'
 
 interface OrderRequest<Selection> {
   selection: Selection
   buyer: Buyer
-  /**
-   * Resolves to false if the prices, the shopper or the card have changed since the tap on the order's
-   * button.
-   */
+  /** Resolves to false if the prices, the shopper or the card have changed since the shopper confirmed. */
   finalCheck: Promise<boolean>
   /** Whether the buyer is still signed in. */
   isSignedIn(): boolean
@@ -64,10 +58,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     return state === 'unanswered' && !hasRecentUnansweredOrder(memory) ? 'ready' : state
   }
 
-  /**
-   * Places the order. `again` is true after a tap on "Order again": then the item is ordered even if the last
-   * order is unanswered.
-   */
+  /** With `again`, the item is ordered even if the last order is unanswered. */
   place(request: OrderRequest<Selection>, again: boolean): Promise<OrderOutcome<Order>> {
     const memory = new OrderMemory(request.buyer.id, this.purchaseApi.itemKey)
     return this.#orderLock.runIfFree<OrderOutcome<Order>>(
@@ -86,8 +77,8 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     findOtherTabsOrderId: () => string | undefined,
   ): Promise<OrderOutcome<Order>> {
     const [earlierOrders, isUnchanged] = await Promise.all([this.#listOrders(), request.finalCheck])
-    // The unanswered order is looked for before the new prices are used. If that order took the last tickets,
-    // the shopper must not read "sold out".
+    // This comes before the check of the new prices: if the unanswered order took the last tickets, the shopper
+    // must not read "sold out".
     const outcome = this.#confirmIfStoreHasOrder(earlierOrders, memory, request)
     if (outcome) return outcome
     // The shopper may have bought the item on another device.
@@ -194,8 +185,8 @@ function hasRecentUnansweredOrder({ unansweredOrder }: OrderMemory): boolean {
 }
 
 /**
- * Identifies an order by its buyer and selection. Devices store a digest of this text: if the sequence of its
- * parts changes, unanswered orders aren't recognised after an update.
+ * Identifies an order by its buyer and selection. Don't change the text's format: devices store a digest of
+ * it, and would no longer recognise their unanswered orders.
  */
 function getIdentifyingText({ selection, buyer }: OrderRequest<unknown>): string {
   return JSON.stringify([buyer, selection])

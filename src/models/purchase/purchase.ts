@@ -73,12 +73,11 @@ export class Purchase<Selection, Order extends { id: string }> {
     )
   }
 
-  /** Loads the prices, also after the shopper's "Try again". */
+  /** Loads the prices for the current selection. Has no effect while the order is being placed. */
   async loadPrices(): Promise<void> {
     if (!this.isOrdering) await this.#requestPrices()
   }
 
-  /** Loads the prices even while the order is being placed, unlike `loadPrices`. */
   async #requestPrices(mustReload = false): Promise<void> {
     const selection = this.#selection
     this.#lastRequestedSelection = selection
@@ -116,10 +115,10 @@ export class Purchase<Selection, Order extends { id: string }> {
     const { orderingState } = this
     // If the store hasn't answered the last order, the buy button first looks for that order. This works
     // without prices, which can't load if the item is sold out by now.
-    const canBeFound =
+    const canLookForOrder =
       orderingState === 'unanswered' && this.purchaseApi.findPlacedOrders !== undefined
     return (
-      canBeFound ||
+      canLookForOrder ||
       (this.hasCurrentPrices && (orderingState === 'ready' || orderingState === 'unanswered'))
     )
   }

@@ -92,9 +92,7 @@ export interface PlacePrediction {
   structured_formatting: { main_text: string; secondary_text?: string }
 }
 
-/**
- * A position from the maps service. Where the service needs a position, a plain `LatLng` is also accepted.
- */
+/** A position from the maps service. As a parameter, the service also accepts a plain `LatLng`. */
 export interface GooglePosition {
   lat(): number
   lng(): number
@@ -121,7 +119,6 @@ export interface GeocoderResult {
 declare global {
   interface Window {
     google?: { maps?: GoogleMaps }
-    /** The maps service calls this function when it has loaded. */
     pellmoraWidgetInitMap?: () => void
   }
 }
@@ -147,7 +144,6 @@ export async function loadGoogleMaps(library: Library): Promise<GoogleMaps> {
   return mapsService() as GoogleMaps
 }
 
-/** The maps service, if it has loaded. */
 const mapsService = () => window.google?.maps
 
 function scriptAddress() {

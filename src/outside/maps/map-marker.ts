@@ -64,7 +64,6 @@ export class MapMarker {
     this.marker.addListener('dblclick', withRedraw(listener))
   }
 
-  /** Opens a speech bubble above the marker. */
   showInfo(content: HTMLElement) {
     this.hideInfo()
     this.infoWindow = new this.mapsService.InfoWindow({ content })

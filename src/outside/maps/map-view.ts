@@ -88,7 +88,7 @@ export class MapView {
   }
 
   /**
-   * Moves the map's centre to a position at once. If other elements cover the map's edges, name the covered
+   * Moves the map's centre to a position at once. If other elements cover the map's edges, pass the covered
    * pixels: the position is then in the middle of the visible part.
    */
   jumpTo(position: LatLng, zoom: number, { left = 0, right = 0, top = 0, bottom = 0 } = {}) {
@@ -97,9 +97,7 @@ export class MapView {
     if (left !== right || top !== bottom) this.map.panBy((right - left) / 2, (bottom - top) / 2)
   }
 
-  /**
-   * Zooms so that all positions are visible. `covered` has the pixels that are covered at the map's edges.
-   */
+  /** Zooms so that all positions are visible. */
   fit(positions: readonly LatLng[], covered?: CoveredSpace) {
     if (!positions.length) return
     const bounds = new (mapsService().LatLngBounds)()

@@ -1,9 +1,7 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import type { MerchantRecord } from '../../client/records/merchant'
 
-/**
- * The position of a store. Some records have it in `coordinates`, some in `address_properties`, some nowhere.
- */
+/** Some records have the position in `coordinates`, some in `address_properties`, some nowhere. */
 export function positionOfStore({ address }: Partial<MerchantRecord>): LatLng | undefined {
   const [lng, lat] = address?.location?.coordinates ?? []
   const place = typeof lat === 'number' ? { lat, lng } : { ...address?.address_properties }
