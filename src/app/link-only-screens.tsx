@@ -46,19 +46,20 @@ export function createLinkOnlyScreens(
     club: { ...club, view: params => withWayBack(club.view?.(params)) },
     termsAndConditions: {
       url: '/terms-and-conditions',
-      view: () => withWayBack(legalScreen(() => orvix().getTermsAndConditions(storeId(), true))),
+      view: () =>
+        withWayBack(legalScreen(storeId(), id => orvix().getTermsAndConditions(id, true))),
     },
     privacyPolicy: {
       url: '/privacy-policy',
-      view: () => withWayBack(legalScreen(() => orvix().getPrivacyPolicy(storeId(), true))),
+      view: () => withWayBack(legalScreen(storeId(), id => orvix().getPrivacyPolicy(id, true))),
     },
   }
 }
 
-function legalScreen(load: () => Promise<string>) {
+function legalScreen(storeId: string, load: (storeId: string) => Promise<string>) {
   return (
     <div class="pm-content">
-      <LegalDocument load={load} />
+      <LegalDocument key={storeId} load={() => load(storeId)} />
     </div>
   )
 }
