@@ -9,11 +9,9 @@ interface MerchantCardDraggerProps {
 
 /** Visible height of the collapsed card, in px. */
 const COLLAPSED_HEIGHT = 142
-/** In px: while the finger moves up, the card expands once the finger is this far above the collapsed card. */
+/** In px: a drag upwards expands the card if it ends this far above the collapsed card. */
 const EXPAND_DISTANCE = 10
-/**
- * In px: while the finger moves down, the card collapses once the finger is this far below the top of the map.
- */
+/** In px: a drag downwards collapses the card if it ends this far below the top of the map. */
 const COLLAPSE_DISTANCE = 54
 /** In px: a shorter movement is a tap. */
 const MIN_DRAG = 5
@@ -22,10 +20,7 @@ const MIN_DRAG = 5
 export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private isExpanded = false
-  /**
-   * The current drag, with the finger's positions in px. `willExpand` tells whether the card would be
-   * expanded if the shopper let go of it now.
-   */
+  /** `willExpand` says whether the card will be expanded if the shopper lets go of it now. */
   private drag?: { startY: number; lastY: number; isMoving: boolean; willExpand: boolean }
 
   private readonly toggle = () => {
@@ -104,7 +99,6 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
   }
 }
 
-/** Whether an event is on the part of the card by which it can be dragged. */
 const isOnHandle = ({ target }: Event) =>
   (target as Element).closest('.merchant-draggable-element') !== null
 

@@ -5,10 +5,7 @@ import type { ListedStore } from './stores-list'
 
 type StoreWithProducts = MerchantRecord & Partial<Pick<ListedStore, 'available_products'>>
 
-/**
- * How many of the searched products the store has, as a text like "3 items". Empty if the shopper hasn't
- * searched products.
- */
+/** How many of the searched products the store has, like "3 items". Empty if it has none. */
 export function availableProducts({
   available_products: { length } = [],
 }: StoreWithProducts): string {
@@ -34,9 +31,7 @@ export function OpenNowLine({ merchant }: { merchant: MerchantRecord }) {
   )
 }
 
-/**
- * When the store opens next, like "14:00" or "Friday, 11:00". Undefined if it doesn't open in the next days.
- */
+/** When the store opens next, like "14:00" or "Friday, 11:00". Undefined if it has no opening hours. */
 export function nextOpeningText(merchant: MerchantRecord): string | undefined {
   return getStoreHours(merchant).getNextOpenTimeString()
 }
@@ -67,7 +62,6 @@ function OpeningText({ merchant, isDetailed }: MerchantStatusProps) {
   return <span>{next ? `Opens at${isDetailed ? ':' : ''} ${next}` : 'Closed'}</span>
 }
 
-/** Lists how shoppers can get an order from this store: pickup, delivery or shipping. */
 function OfferTypes({ merchant }: { merchant: MerchantRecord }) {
   const { pickup, pick_up, delivery, shipping } = merchant
   return (

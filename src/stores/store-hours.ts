@@ -25,7 +25,6 @@ export interface DateTimeChoice {
 export type HourChoice = Date | 'Now' | 'Closed'
 
 const WEEKDAYS: readonly Weekday[] = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat']
-/** Today, tomorrow and the days after, as numbers of days from now. */
 const DAYS_AHEAD = [0, 1, 2, 3, 4, 5, 6]
 
 /**
@@ -40,7 +39,6 @@ export class StoreHours {
     this.original_data = { pick_up: business_hours, delivery: delivery_hours }
   }
 
-  /** The opening or delivery hours of the week, unchanged from the store's record. */
   storeHoursFor(kind: string): WeekHours | undefined {
     return this.original_data[kind as HoursKind]
   }
@@ -126,9 +124,7 @@ export class StoreHours {
     return hours.length ? hours : ['Closed']
   }
 
-  /**
-   * The hours that shoppers can still choose in the next seven days. Days without such hours are left out.
-   */
+  /** For each of the next seven days, the hours left to choose. Days without such hours are left out. */
   getOpenSchedule(type: OfferType): HourChoice[][] {
     return this.getOpenDays(type)
       .map(day => this.getFutureWorkHours({ date: day, time: day }, type))
@@ -158,7 +154,6 @@ export class StoreHours {
 
 const hoursByRecord = new WeakMap<object, StoreHours>()
 
-/** The opening and delivery hours of a store. For the same record, later calls return the same object. */
 export function getStoreHours(merchant: Partial<MerchantRecord>): StoreHours {
   const hours = hoursByRecord.get(merchant) ?? new StoreHours(merchant)
   hoursByRecord.set(merchant, hours)

@@ -20,10 +20,7 @@ export interface ListedStore extends MerchantRecord {
   position: number[]
   /** The store's address and name in lower case, for searches. */
   text_search_field: string
-  /**
-   * Those of the searched products that the store sells online. Only for stores that were found by their
-   * products.
-   */
+  /** Those of the searched products that the store sells online. Undefined without a search for products. */
   available_products?: ProductRecord[]
 }
 
@@ -52,10 +49,7 @@ const FAILURE = "Failed fetching merchant's list"
 export class StoresListService {
   private pendingRequest?: Pending<unknown>
 
-  /**
-   * Loads all shops, bars and restaurants that have the searched products. Some of these stores sell nothing
-   * online.
-   */
+  /** Loads all shops, bars and restaurants that have the searched products. Some sell nothing online. */
   async getByProductsSupply(
     query: Parameters<ReturnType<typeof orvix>['merchants']['supplyingProducts']>[0],
     limit = 40,
@@ -107,7 +101,6 @@ export class StoresListService {
     throw answer.description
   }
 
-  /** Resolves with undefined if a newer request has replaced this one. */
   private async request<Answer>(send: () => Pending<Answer>): Promise<Answer | undefined> {
     this.pendingRequest?.abort?.()
     const pending = send()
@@ -139,7 +132,6 @@ export function toListedStore(store: MerchantRecord, products?: ProductRecord[])
   }
 }
 
-/** For `filter()`: leaves out a store that is already in the list. */
 function isFirstWithId(store: ListedStore, index: number, stores: readonly ListedStore[]) {
   return stores.findIndex(({ id }) => sameId(id, store.id)) === index
 }

@@ -7,19 +7,13 @@ export interface AppSettings {
   /** The app's number in Apple's app store, where shoppers rate the app. */
   appleId: string
   version: string
-  /**
-   * The platform's own analytics account, which counts the visits to the apps of all stores. It isn't the
-   * account of a store.
-   */
+  /** The platform's own analytics account, which counts the visits to the apps of all stores. */
   googleTrackerId?: string
   /** Whether shoppers can pay with Apple Pay, and the merchant id that receives the payment. */
   applePay: { allowed: boolean; merchantId: string }
 }
 
-/**
- * The settings of this build, which the build script writes in place of this name. In unit tests there is no
- * build, and this is undefined.
- */
+/** The build script replaces this name by the settings of the build. In unit tests it isn't defined. */
 declare const __PELLMORA_APP_SETTINGS__: AppSettings | undefined
 
 /** The settings for development. A build for real shoppers changes most of them. */

@@ -10,10 +10,7 @@ export interface BackendSettings {
   localSocket: string
 }
 
-/**
- * The settings of this build, which the build script writes in place of this name. In unit tests there is no
- * build, and this is undefined.
- */
+/** The build script replaces this name by the settings of the build. In unit tests it isn't defined. */
 declare const __PELLMORA_BACKEND_SETTINGS__: BackendSettings | undefined
 
 /** The settings for development. A build for real shoppers changes most of them. */

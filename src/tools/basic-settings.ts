@@ -9,14 +9,12 @@ export interface BasicSettings {
   localWidgetHost: string
   /** The key at the backend for pages that have none of their own. */
   defaultApiKey: string
-  /**
-   * Hosts, besides the widget host, from which scripts may be added to a merchant's page or to the phone app.
-   */
+  /** Besides the widget host, the hosts whose scripts may run on merchants' pages and in the phone app. */
   scriptHosts: readonly string[]
   /** The scripts of the analytics services. */
   googleTagScript: string
   pixelScript: string
-  /** The beginning of the URL of a map's page. The street address to show is appended. */
+  /** The beginning of the URL that searches an address on a map. Callers append the address. */
   mapSearch: string
   /**
    * What a map shows first. For developers whose page has "?pellmora-office" in its URL, this is also the
@@ -25,10 +23,7 @@ export interface BasicSettings {
   defaultLocation: { lat: number; lng: number }
 }
 
-/**
- * The settings of this build, which the build script writes in place of this name. In unit tests there is no
- * build, and this is undefined.
- */
+/** The build script replaces this name by the settings of the build. In unit tests it isn't defined. */
 declare const __PELLMORA_BASIC_SETTINGS__: BasicSettings | undefined
 
 /** The settings for development. A build for real shoppers changes most of them. */

@@ -1,6 +1,6 @@
 /**
- * Stores texts in this browser, also beyond a reload. Some browsers refuse that, mostly to frames: then
- * the texts are kept in memory until the page closes.
+ * Stores texts in this browser. If the browser refuses that, which happens mostly in frames, the texts stay in
+ * memory until the page closes.
  */
 export const browserStorage = createTextStorage(() => localStorage)
 
@@ -18,10 +18,7 @@ function createTextStorage(storage: () => Storage) {
       }
     },
 
-    /**
-     * Reads a record that was stored as JSON. The record is empty if the stored text is no JSON: an older
-     * version of our page may have stored the text in another format.
-     */
+    /** Reads a record from JSON. It is empty if an older version of our page has stored another format. */
     fetchRecord<Stored extends object>(key: string): Partial<Stored> {
       try {
         return Object(JSON.parse(this.fetch(key) ?? '{}'))

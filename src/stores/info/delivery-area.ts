@@ -1,10 +1,7 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import type { DeliveryArea, MerchantRecord } from '../../client/records/merchant'
 
-/**
- * The areas to which a store delivers. None if the store no longer delivers, even if its record still has
- * some.
- */
+/** The areas to which a store delivers. None if it no longer delivers, even if its record has some. */
 export function deliveryAreasOf({
   delivery,
   delivery_areas,

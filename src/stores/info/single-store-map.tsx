@@ -15,24 +15,21 @@ import { outlineOf } from './delivery-area'
 interface SingleStoreMapProps {
   merchant: MerchantRecord
   position: LatLng
-  /** The delivery areas on the map: all areas of the store, or only the one that the shopper has chosen. */
+  /** All delivery areas of the store, or only the one that the shopper has chosen. */
   areas: readonly DeliveryArea[]
 }
 
 const TOWN_ZOOM = 12
 const SHOPPER_DOT_COLOR = '#4285F4'
 
-/**
- * A map of a single store with its delivery areas. For another store, the parent has to set another `key`.
- */
+/** A map of a single store. For another store, the parent has to set another `key`. */
 export class SingleStoreMap extends Component<SingleStoreMapProps> {
   private readonly element = createRef<HTMLDivElement>()
   private map?: MapView
   private failure?: string
-  /** The colour and the areas that the map shows, as a text. If this text changes, the map is drawn again. */
-  private drawnState = ''
+  /** The colour and the ids of the areas on the map. If they change, pin and areas are drawn again. */
+  private drawnMarks = ''
   private pin?: MapMarker
-  /** For each drawn area, the function that removes it from the map. */
   private areaRemovers: (() => void)[] = []
   private isUnmounted = false
 
@@ -69,14 +66,13 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
     }
   }
 
-  /** Draws the pin and the delivery areas again if the merchant's colours or the areas have changed. */
   private draw() {
     const { map } = this
     const { merchant, areas } = this.props
     const color = mapMarkColor()
-    const marksKey = [color, ...areas.map(({ id }) => id)].join()
-    if (!map || marksKey === this.drawnState) return
-    this.drawnState = marksKey
+    const marks = [color, ...areas.map(({ id }) => id)].join()
+    if (!map || marks === this.drawnMarks) return
+    this.drawnMarks = marks
     this.pin?.change({ icon: pinIcon(merchant, { isSelected: true, canBuyHere: true }) })
     for (const remove of this.areaRemovers) remove()
     const style = { strokeColor: color, strokeOpacity: 0.8, strokeWeight: 2 }

@@ -10,7 +10,7 @@ interface StoreInfoProps {
   isMobile?: boolean
   /** Called when the shopper taps on the store's address, to look it up on a map. */
   onMapClick(address: string): void
-  /** Called with the digits of the phone number, without spaces and signs. */
+  /** Called with only the digits of the phone number. */
   onPhoneClick(phone: string): void
   onEmailClick(email: string): void
 }
@@ -70,7 +70,6 @@ function ContactButtons({ merchant, onMapClick, onPhoneClick, onEmailClick }: St
 }
 
 interface ContactButtonProps {
-  /** The `aria-label` by which merchants' scripts find the button. Shoppers don't see or hear it. */
   fixedAriaLabel: string
   icon: string
   text: string

@@ -28,10 +28,7 @@ class MapLocationService {
     this.listener?.()
   }
 
-  /**
-   * Calls `listener` when the center changes, and at once if there is a center already. Each new map sets its
-   * listener, which replaces the listener of the last map.
-   */
+  /** Calls `listener` on each change, and at once if there is a center. Replaces the last listener. */
   onCenterChange(listener: () => void) {
     this.listener = listener
     if (this.center) listener()
@@ -40,7 +37,6 @@ class MapLocationService {
 
 export const mapLocation = lazyService(() => new MapLocationService())
 
-/** Timeout for the backend, which looks up the place of the shopper's IP address. */
 const LOCATION_TIMEOUT_MS = 3000
 
 /** The shopper's approximate position by their IP address, or the default location. */

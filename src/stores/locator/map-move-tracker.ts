@@ -10,7 +10,6 @@ const MIN_MOVE_METRES = 100
  * stop.
  */
 export class MapMoveTracker {
-  /** Whether the shopper made the last move, not the app. */
   isMovedByShopper = false
   /** The area whose stores are loaded or loading. */
   private loadedArea?: MapArea
@@ -31,10 +30,7 @@ export class MapMoveTracker {
     this.isMovedByShopper = true
   }
 
-  /**
-   * Has to be called before the app moves the map. The next moves are the app's, until the shopper's next
-   * touch.
-   */
+  /** Has to be called before the app moves the map. */
   markMovedByApp() {
     this.isMovedByShopper = false
   }

@@ -7,10 +7,10 @@ import { sameId } from '../../tools/same-id'
 import { type ListedStore, StoresListService } from '../stores-list'
 import { matchesTypeFilter, type StoreTypeMatcher } from './store-types'
 
-/** Says which stores a map shows, on which shoppers look for a store. */
+/** Says which stores the shopper can find on a map. */
 export interface StoreQuery {
   /**
-   * How the stores are found. "The products" are those that `queryParams` describes.
+   * Which stores the map shows. "The products" are those that `queryParams` describes.
    * - "supply_chain": all shops, bars and restaurants that have the products. Some sell nothing online.
    * - "products": only stores that sell the products online.
    * - "merchants": the stores of `merchantIds`. The shopper can choose any of them to buy from.
@@ -34,16 +34,13 @@ export interface SearchedArea extends LatLng {
   radius?: number
 }
 
-/**
- * In metres: the search leaves out stores this close to the map's edge, because their pins would be half
- * hidden.
- */
-const HIDDEN_PINS_WIDTH = 500
+/** In metres: stores this close to the map's edge are left out, because their pins would be half hidden. */
+const EDGE_WIDTH = 500
 /** In metres: the radius of a search if the map has none yet. */
 const DEFAULT_RADIUS = 5000
 /** In metres: the least radius of a search of the type "supply_chain". */
 const MIN_SUPPLY_CHAIN_RADIUS = 1000
-/** In metres, and far more than any real map has: the backend never gets a larger radius. */
+/** In metres: the largest radius of a search of the type "products". */
 const MAX_RADIUS = 1e17
 
 /** Loads the stores for a map with a list, filters them, and remembers which store is selected. */
@@ -51,10 +48,7 @@ export class StoreFinder {
   /** The stores of the last answer, before the shopper's filters. Undefined until the first answer. */
   private unfilteredStores?: ListedStore[]
   selected?: ListedStore
-  /**
-   * The store from which the shopper buys. If the query has `merchantIds`, this store is selected at the
-   * start.
-   */
+  /** The store from which the shopper buys. If the query has `merchantIds`, it is selected at the start. */
   shopperStoreId?: string
   isLoading = false
   /** Why the stores didn't load, as a text for the shopper. */
@@ -69,10 +63,7 @@ export class StoreFinder {
 
   constructor(private readonly query: StoreQuery) {}
 
-  /**
-   * Whether only stores in the visible area of the map are searched. If so, other stores load when the
-   * shopper moves the map.
-   */
+  /** Whether the search covers only the visible area, and is repeated when the shopper moves the map. */
   get searchesMapArea(): boolean {
     const { type } = this.query
     return type === 'supply_chain' || type === 'products'
@@ -83,10 +74,7 @@ export class StoreFinder {
     return this.query.type === 'merchants'
   }
 
-  /**
-   * Whether the shopper can choose this store to buy from. Some of the listed stores have none of the searched
-   * products for sale.
-   */
+  /** Whether the shopper can choose this store. Some stores sell none of the searched products online. */
   canChoose({ available_products }: ListedStore): boolean {
     return (
       this.canChooseEveryStore ||
@@ -95,10 +83,7 @@ export class StoreFinder {
     )
   }
 
-  /**
-   * Whether the backend applies the search text and the ticked types. Otherwise the getter `stores` applies
-   * them.
-   */
+  /** Whether the backend applies the search text and the ticked types. If not, `stores` applies them. */
   get isFilteredByBackend(): boolean {
     return this.query.type === 'supply_chain'
   }
@@ -162,10 +147,7 @@ export class StoreFinder {
     return { ...(searchText ? { text: searchText } : place), ...typeFilter }
   }
 
-  /**
-   * Loads suggestions for the search field: stores with this text in their name or address. Only stores that
-   * have the searched products are suggested.
-   */
+  /** Suggests stores that have the searched products, and this text in their name or address. */
   async suggest(text: string): Promise<ListedStore[] | undefined> {
     const { queryParams } = this.query
     if (!queryParams || isBlank(queryParams)) return []
@@ -202,5 +184,5 @@ const noStores = async (): Promise<ListedStore[]> => []
  * result is negative, and the search uses another radius.
  */
 function searchRadius({ radius }: SearchedArea): number {
-  return radius === undefined ? DEFAULT_RADIUS : radius - HIDDEN_PINS_WIDTH || DEFAULT_RADIUS
+  return radius === undefined ? DEFAULT_RADIUS : radius - EDGE_WIDTH || DEFAULT_RADIUS
 }

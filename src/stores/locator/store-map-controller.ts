@@ -140,7 +140,6 @@ export class StoreMapController {
     this.host.onPinTap(store)
   }
 
-  /** Has to be called when the shopper taps on "Select Store" on a store's card. */
   chooseFromStoreCard(store: ListedStore) {
     trackStorePicker('storeSelectedFromCard', store.name)
     this.host.onSelect?.(store)
@@ -166,8 +165,7 @@ export class StoreMapController {
     if (areNeighboursLoaded || !finder.searchesMapArea) this.moveTracker.markMovedByApp()
     else if (store.position.length)
       void this.loadStoresAround(store.positionLatLng as LatLng, STREET_ZOOM)
-    // The map stays where it is, because this store has no position. So the stores of the visible area replace
-    // the search results.
+    // This store has no position, so the map stays where it is and shows the stores there.
     else void this.loadStores()
     this.map?.goTo(store, STREET_ZOOM, this.host.getCoveredSpace())
   }
@@ -191,7 +189,6 @@ export class StoreMapController {
     void this.loadStores()
   }
 
-  /** For the button "Show On map" of a search: moves the map so that all found stores are visible. */
   showSearchResults() {
     trackStorePicker('showOnMap', this.finder.searchText)
     this.showAllStores()
@@ -224,14 +221,12 @@ export class StoreMapController {
     }
   }
 
-  /** Shows only stores of the ticked types. */
   filterByType(types: StoreTypeMatcher) {
     this.setTypeFilter(types)
     if (this.finder.isFilteredByBackend) void this.loadStores()
     else this.finder.updateSelection()
   }
 
-  /** Moves the map to the shopper's position. */
   readonly goToShopper = joinRepeatedCalls(async () => {
     const place = await locateShopper()
     if (!place || this.hasEnded) return

@@ -16,12 +16,8 @@ interface MapContent {
   selected?: ListedStore
   /** Whether the shopper can buy from all stores, or only from those with the searched products. */
   canChooseEveryStore: boolean
-  /**
-   * Whether each pin has a label like "3 items open": the store has 3 of the searched products, and is open
-   * now.
-   */
+  /** Whether pins have labels like "3 items open", for stores with the searched products. */
   showsPinLabels: boolean
-  /** The merchant's own pictures for the pins. */
   pinSvgTemplates?: PinSvgTemplates
 }
 
@@ -90,11 +86,7 @@ export class StoreMap {
     if (!existing) this.pins.set(key, pin)
     if (pin.iconState !== iconState) {
       pin.iconState = iconState
-      const icon = pinIcon(
-        store,
-        { isSelected: isSelected, canBuyHere: canBuyHere },
-        content.pinSvgTemplates,
-      )
+      const icon = pinIcon(store, { isSelected, canBuyHere }, content.pinSvgTemplates)
       // Stores that the shopper can choose are in front of the others. Of two such stores at one place, the
       // selected store is in front.
       pin.marker.change({ icon, zIndex: (canBuyHere ? 1_000_000 : 1) + Number(isSelected) })
@@ -128,9 +120,7 @@ export class StoreMap {
 
 const latLngOf = ({ positionLatLng }: ListedStore) => positionLatLng as LatLng
 
-/**
- * The label below a pin. "3 items open" means that the store has 3 of the searched products, and is open now.
- */
+/** The label "3 items open" means: the store has 3 of the searched products, and is open now. */
 function createPinLabel(store: ListedStore): HTMLElement {
   const label = document.createElement('span')
   label.className = 'merchant-availability'

@@ -28,9 +28,7 @@ interface StorePickerProps {
    * and one finger scrolls that page instead of the map.
    */
   hasHeader?: boolean
-  /**
-   * The store from which the shopper buys. If `query` has `merchantIds`, this store is selected at the start.
-   */
+  /** The store from which the shopper buys. */
   currentMerchantId?: string
   /** The merchant's own pictures for the pins. */
   markers?: PinSvgTemplates
@@ -40,10 +38,7 @@ interface StorePickerProps {
   onSelect?(store: ListedStore): void
 }
 
-/**
- * In px: the sizes of what lies over the map. These are a column at the left, a row of buttons, and a collapsed
- * store card.
- */
+/** In px: the sizes of what covers the map: the column at the left, a row of buttons, a collapsed card. */
 const COLUMN_WIDTH = 392
 const ROW_HEIGHT = 64
 const CARD_HEIGHT = 142
@@ -179,7 +174,6 @@ export class StorePicker extends Component<StorePickerProps> {
     )
   }
 
-  /** Opens the search on a phone, where it fills the whole screen. */
   private readonly openSearch = () => {
     const { controller } = this
     openStoreSearch({
@@ -195,7 +189,7 @@ export class StorePicker extends Component<StorePickerProps> {
     if (!finder.searchesMapArea) return null
     return (
       <StoreTypePicker
-        storeTypeMatcher={finder.typeFilter}
+        typeFilter={finder.typeFilter}
         onChange={types => this.controller.filterByType(types)}
       />
     )

@@ -18,9 +18,7 @@ interface PinState {
 
 /** The width and height of a pin on the map, in px. */
 const PIN_SIZE = 36
-/**
- * SVG paths: the shape of a pin, and a smaller shape inside. The space between the two is the pin's outline.
- */
+/** SVG paths: a pin, and a smaller shape inside. The space between the two is the pin's outline. */
 const PIN_SHAPE =
   'M11.58 29.1C9.6 23.6 0 19.6 0 11.58a11.58 11.58 0 0 1 23.16 0c0 8.02-9.6 12.02-11.58 17.52z'
 const INNER_SHAPE =
@@ -36,9 +34,7 @@ const PIN_SYMBOLS = {
 
 type PinSymbol = keyof typeof PIN_SYMBOLS
 
-/**
- * In the template, {0} stands for the colour of the pin's body, {1} for its outline and {2} for its symbol.
- */
+/** In the template, {0} is the colour of the pin's body, {1} of its outline and {2} of its symbol. */
 const templateOf = (symbol: PinSymbol) =>
   `data:image/svg+xml;utf-8,<svg xmlns='http://www.w3.org/2000/svg' width='${PIN_SIZE}' height='${PIN_SIZE}' viewBox='0 0 23.159 29.102'><path fill='{0}' d='${PIN_SHAPE}'/><path fill='{1}' fill-rule='evenodd' d='${PIN_SHAPE}${INNER_SHAPE}'/><path fill='{2}' fill-rule='evenodd' d='${PIN_SYMBOLS[symbol]}'/></svg>`
 

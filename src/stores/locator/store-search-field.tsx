@@ -10,7 +10,6 @@ import { merchantTypeIcon } from '../merchant-type-icon'
 import type { ListedStore } from '../stores-list'
 
 interface StoreSearchFieldProps {
-  /** The text of the current search. */
   text: string
   /** Loads stores that match a text. */
   suggestStores(text: string): Promise<ListedStore[] | undefined>
@@ -23,7 +22,6 @@ interface StoreSearchFieldProps {
 /** Suggestions load after this pause in typing. */
 const TYPING_PAUSE_MS = 300
 
-/** Search field with suggestions of places and stores. */
 export class StoreSearchField extends Component<StoreSearchFieldProps> {
   private readonly input = createRef<HTMLInputElement>()
   private readonly searches = new LatestOnly()

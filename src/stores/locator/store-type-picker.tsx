@@ -1,21 +1,21 @@
 import { isTypeTicked, STORE_TYPES, type StoreTypeMatcher, withTypeTicked } from './store-types'
 
 interface StoreTypePickerProps {
-  storeTypeMatcher: StoreTypeMatcher
+  typeFilter: StoreTypeMatcher
   onChange(filter: StoreTypeMatcher): void
 }
 
-/** Checkboxes that filter the stores by type. Their icons are those of the pins, as a legend of the map. */
-export function StoreTypePicker({ storeTypeMatcher, onChange }: StoreTypePickerProps) {
+/** Checkboxes that filter the stores by type. Their icons also explain the pins on the map. */
+export function StoreTypePicker({ typeFilter, onChange }: StoreTypePickerProps) {
   return (
     <div class="store-type-picker pm-float">
       {STORE_TYPES.map(type => (
         <label key={type.key}>
           <input
             type="checkbox"
-            checked={isTypeTicked(storeTypeMatcher, type)}
+            checked={isTypeTicked(typeFilter, type)}
             onChange={event =>
-              onChange(withTypeTicked(storeTypeMatcher, type, event.currentTarget.checked))
+              onChange(withTypeTicked(typeFilter, type, event.currentTarget.checked))
             }
           />
           <i class={`fa ${type.icon} fa-small ${type.integrated ? 'pm-primary-alt-color' : ''}`} />

@@ -13,10 +13,7 @@ export type WantedOfferType = 'pickup' | 'delivery' | 'shipping'
 
 export interface NearbySearchOptions {
   merchantsIds: readonly string[]
-  /**
-   * All stores of the app. If no store delivers to the shopper's address, the shopper sees those that deliver
-   * elsewhere. Pickup and shipping work in the same way.
-   */
+  /** All stores of the app. If none delivers to the shopper, they see those that deliver elsewhere. */
   merchants?: readonly MerchantRecord[]
   currentMerchantId?: string
   offerType?: WantedOfferType
@@ -24,10 +21,7 @@ export interface NearbySearchOptions {
   userAddress?: string
 }
 
-/**
- * Finds the stores of an app that serve a place in the way that the shopper wants, like delivery. The nearest
- * store is first.
- */
+/** Finds an app's stores that serve a place, for example by delivery. The nearest store is first. */
 export class NearbyStoreFinder {
   /** Undefined until the first stores have loaded. */
   stores?: ListedStore[]
@@ -38,10 +32,7 @@ export class NearbyStoreFinder {
   address?: string
   /** Why the address wasn't found, as a text for the shopper. The stores show anyway. */
   addressProblem?: string
-  /**
-   * True if, for example, no store delivers to the shopper's address. `stores` then has the stores that
-   * deliver to other places.
-   */
+  /** Whether, for example, no store delivers to the shopper. `stores` then has those that deliver elsewhere. */
   isOfferTypeUnavailable = false
   /** Why the stores didn't load, as a text for the shopper. */
   failure?: string
@@ -97,7 +88,6 @@ export class NearbyStoreFinder {
     return true
   }
 
-  /** Sorts the listed stores by their distance from this place. */
   sortByDistanceFrom(from: LatLng) {
     this.rememberPlace(from)
     this.setStores(this.stores ?? [])

@@ -46,7 +46,6 @@ export class NearbyStorePicker extends Component<NearbyStorePickerProps> {
   private readonly mapElement = createRef<HTMLDivElement>()
   private readonly finder = new NearbyStoreFinder(() => this.props)
   private isListVisible = Boolean(this.props.startWithList)
-  /** Whether the list was visible when this component was last drawn. */
   private wasListVisible = this.isListVisible
   private map?: StoreMap
   private readonly moveTracker = new MapMoveTracker()

@@ -39,8 +39,7 @@ export class SiteStoreList extends Component<SiteStoreListProps> {
     this.merchants = site?.merchant_configs?.map(({ merchant }) => merchant)
     if (this.merchants) this.props.onMerchantsLoaded(this.merchants)
     else this.hasFailed = true
-    // The page is drawn again as soon as the backend answers. The list of stores is long, and is read only
-    // after that. So the page has to be drawn once more.
+    // The automatic redraw comes too early: a long answer is a Blob, which is read only after that redraw.
     redraw()
   }
 
