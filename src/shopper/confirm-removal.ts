@@ -1,6 +1,5 @@
 import { messages } from '../common/message-service'
 
-/** Asks the shopper to confirm a deletion. Returns true for "Yes". */
 export function confirmRemoval(title: string, question: string, css: string) {
   return messages().confirm(question, title, css, [
     { text: 'Cancel', type: 'button-stable', onTap: () => false },

@@ -10,7 +10,7 @@ interface CurrentQuestionProps {
   children: ComponentChildren
 }
 
-/** Shows the current question of a sign-in or sign-up. Each question after the first gets the focus. */
+/** Shows the current question of a sign-in or sign-up. */
 export class CurrentQuestion extends Component<CurrentQuestionProps> {
   private readonly element = createRef<HTMLDivElement>()
 
@@ -19,12 +19,10 @@ export class CurrentQuestion extends Component<CurrentQuestionProps> {
   }
 
   override componentDidUpdate({ step: previousStep }: CurrentQuestionProps) {
-    // Before the first question there is no previous step. That question must not take the focus away from
-    // the rest of the page.
+    // The first question has no previous step. It must not take the focus from the rest of the page.
     if (previousStep && previousStep !== this.props.step) this.focusQuestion()
   }
 
-  /** Focuses the question's field, or the whole question if there is no field. */
   private focusQuestion() {
     const { current } = this.element
     const field = current?.querySelector<HTMLElement>('.pm-input')

@@ -22,10 +22,7 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 const createStore = (id: string) => ({ id }) as MerchantRecord
-/**
- * Waits until all answers have arrived. Many short waits are safer than a long one: on a busy machine, the
- * timer of a long wait could end before the answers are handled.
- */
+// On a busy machine, a single long wait could end before the answers are handled.
 const waitForAnswers = async () => {
   for (let turns = 0; turns < 20; turns++) await new Promise(resolve => setTimeout(resolve, 4))
 }

@@ -28,7 +28,6 @@ type AnySignInKind = SignInKind | 'cookie' | 'password'
 
 type MerchantWithId = Pick<MerchantRecord, 'id'>
 
-/** Storage key. Its value is "true" if the shopper was asked for their name. */
 const ASKED_FOR_NAME_KEY = 'asked_for_new_name'
 
 const ASK_FOR_NAME_TEXT =
@@ -134,16 +133,14 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     ])
   }
 
-  /** The shopper's credit as a text, which differs after each change of the credit. */
+  /** A text that changes whenever the shopper's credit changes. */
   private get creditSnapshot(): string {
     const { storeCredits, referralProgram, creditCards } = this._customer ?? {}
     const balances = creditCards?.map(({ currentBalance }) => currentBalance)
     return JSON.stringify([storeCredits, referralProgram, balances])
   }
 
-  /**
-   * Whether to ask the shopper for their name: the account has no name, and no dialog has asked for it yet.
-   */
+  /** Whether to ask the shopper for their name: the account has none, and they weren't asked before. */
   async shouldChangeName({ name }: Customer): Promise<boolean> {
     if (name !== 'No Name') return false
     const wasAsked = await storage()
@@ -219,9 +216,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     this.updateCustomer(customer)
   }
 
-  /**
-   * If the backend doesn't sign the shopper out, the promise rejects, and the caller has to show an error.
-   */
+  /** Rejects if the backend doesn't sign the shopper out. The caller then has to show an error. */
   async logout() {
     if (!this.loggedIn()) return
     await this._customer?.logOut()
@@ -229,10 +224,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   }
 }
 
-/**
- * Logs only the result code, because the backend's message may contain the shopper's email or phone
- * number.
- */
+/** Logs only the result code: the backend's message may contain the shopper's email or phone number. */
 function logAndRethrow(line: string) {
   return (failure: unknown): never => {
     console.error(line, Object(failure).result)

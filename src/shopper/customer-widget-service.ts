@@ -17,10 +17,7 @@ export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> 
   /** The card that was chosen in the last customer record from the account's frame. */
   private lastReceivedCardToken?: string | null
 
-  /**
-   * Replaces the customer by the record from the account's frame. After a sign-out, `customer` is null or
-   * undefined.
-   */
+  /** Called with each customer record from the account's frame, and without a record after a sign-out. */
   updateCustomer(customer?: CurrentCustomer) {
     if (customer) this.keepChosenCard(customer)
     this._customer = customer ?? null
@@ -28,9 +25,8 @@ export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> 
   }
 
   /**
-   * Keeps the card that the shopper has chosen in the cart. The account's frame doesn't know this choice, so
-   * the received record may name another card. That card is used only if the shopper has just added it, or has
-   * deleted the chosen card.
+   * The account's frame doesn't know which card the shopper has chosen in the cart, so the cart keeps this
+   * choice until the shopper deletes the card, or chooses or adds another one in their account.
    */
   private keepChosenCard(customer: Partial<CustomerCopy>) {
     const choiceHere = this._customer?.cardChoice
@@ -59,7 +55,6 @@ export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> 
   }
 }
 
-/** The call that sends each kind of change to the account's frame. */
 const ADDRESS_CALLS: Record<
   AddressChangeName,
   (address: AddressRecord, params?: object) => Promise<unknown>

@@ -19,7 +19,7 @@ const TOKEN_REQUEST_ERROR =
 /**
  * Signs shoppers in with a password, a code, a social network or the browser's cookies, and passes the
  * customer to `customerService()`. If a sign-in fails, the shopper sees a message, and the caller gets the
- * error. Only a failed `cookieLogin` shows no message.
+ * error.
  */
 export class LoginService {
   /**
@@ -59,8 +59,8 @@ export class LoginService {
   }
 
   /**
-   * Signs in the shopper who is still signed in from an earlier visit: the browser has their login cookies.
-   * Without such cookies the promise rejects, and the shopper sees no message.
+   * Signs the shopper in with the login cookies of an earlier visit. If that fails, the promise rejects, but
+   * the shopper sees no message.
    */
   async cookieLogin(merchantId: string): Promise<Customer | null> {
     const shopper = customerService()
@@ -70,7 +70,6 @@ export class LoginService {
       markSignInDone()
       // If the shopper has signed in or out since the request, this answer is out of date, and is ignored.
       if (shopper.getCustomer() !== customerBefore) return shopper.getCustomer()
-      // If it's the same shopper as before, the card that was chosen for the order stays chosen.
       if (customerBefore && customerBefore.id === customer.id && customerBefore.cardChoice.val)
         customer.cardChoice = customerBefore.cardChoice
       console.debug('Customer was logged in using cookie')
@@ -79,8 +78,8 @@ export class LoginService {
     } catch (failure) {
       // The failure is null if the browser has no login cookies. Any other failure, like a lost answer, must
       // not sign the shopper out.
-      const isNobody = failure === null || !shopper.loggedIn()
-      if (isNobody && shopper.getCustomer() === customerBefore) shopper.markSignedOut()
+      const isGuest = failure === null || !shopper.loggedIn()
+      if (isGuest && shopper.getCustomer() === customerBefore) shopper.markSignedOut()
       throw failure
     }
   }
@@ -133,7 +132,6 @@ export class LoginService {
 
 export const loginService = lazyService(() => new LoginService())
 
-/** Returns the backend's reason for a failure, or a general text if the backend gives no reason. */
 function signInErrorText(failure: unknown): string {
   const hasReason =
     typeof failure === 'string' ||

@@ -33,7 +33,7 @@ const NO_CARD_CHOSEN: CardChoice = { type: null, val: null, last_4: null, rememb
  */
 export class PaymentService {
   /**
-   * Stores a new card and chooses it for the next order. If that fails, the promise rejects with an error
+   * Saves a new card and chooses it for the next order. If that fails, the promise rejects with an error
    * text for each wrong field, like `{ number: 'Credit card number is invalid' }`, or with a `message`. The
    * card's number is sent only to the payment processor.
    */
@@ -61,9 +61,7 @@ export class PaymentService {
     return customer
   }
 
-  /**
-   * Stores the card for which the payment processor has given this nonce, and chooses it for the next order.
-   */
+  /** Saves the card to which the nonce belongs, and chooses it for the next order. */
   async addCreditCard(customer: Customer, nonce: string): Promise<Customer> {
     const answer = await customer.addCreditCard(nonce).catch((failure): never => {
       throw { message: failureText(failure), error: failure }
@@ -81,9 +79,7 @@ export class PaymentService {
     return customer
   }
 
-  /**
-   * Takes over a card that another window of the merchant's page has stored. This card becomes the default.
-   */
+  /** Adds a card that another window of the merchant's page has saved, and makes it the default. */
   takeCardAddedElsewhere({ customer_user, new_card }: AddedCard) {
     const customer = customerService().getCustomer()
     const isSameShopper = customer?.id && sameId(customer.id, customer_user.id)
@@ -96,9 +92,7 @@ export class PaymentService {
     customerService().updateCustomer(customer)
   }
 
-  /**
-   * Makes a stored card the default one. A card with a nonce pays only once, and can't become the default.
-   */
+  /** A card with a nonce pays only once, so it can't become the default. */
   async setDefaultCard(customer: Customer, { token, nonce }: Pick<CardChoice, 'token' | 'nonce'>) {
     if (!token || nonce) return customerService().updateCustomer(customer)
     await withErrorMessage(withSpinner(() => this.sendDefaultCard(customer, token)))
@@ -125,9 +119,7 @@ export class PaymentService {
     return 'Success'
   }
 
-  /**
-   * Lets the shopper choose a card in the phone's payment sheet, and chooses this card for the next order.
-   */
+  /** Adds the card that the shopper chooses in the phone's payment sheet. */
   async addApplePayCard(
     customer: Customer,
     total: Pick<PriceDescriptor, 'title' | 'value'>,
@@ -142,9 +134,7 @@ export class PaymentService {
     return this.tokenizeApplePay(customer, nonce)
   }
 
-  /**
-   * Stores the card for which the payment sheet has returned this nonce, and chooses it for the next order.
-   */
+  /** Saves the card whose nonce the payment sheet has returned, and chooses it for the next order. */
   async tokenizeApplePay(customer: Customer, nonce: string): Promise<Customer> {
     try {
       const answer = await withSpinner(() => customer.addCreditCard(nonce))
@@ -162,7 +152,6 @@ export class PaymentService {
 
 export const paymentService = lazyService(() => new PaymentService())
 
-/** Chooses a stored card for the next order. */
 function chooseCard(customer: Customer, { token, last_4 }: { token: string; last_4?: string }) {
   const chosen: CardChoice = { type: 'token', val: token, token, last_4, nonce: undefined }
   Object.assign(customer.cardChoice, chosen)

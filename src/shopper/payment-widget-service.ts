@@ -13,7 +13,7 @@ import { withErrorMessage } from './with-error-message'
 export class PaymentWidgetService {
   constructor(private readonly customerService: Pick<AnyCustomerService, 'getCustomer'>) {}
 
-  /** Stores a new card in the shopper's account. */
+  /** Saves a new card in the shopper's account. */
   async createCreditCardToken(customer: Partial<CustomerCopy>, card: NewCard) {
     const isTyped = typeof card === 'object' && 'number' in card
     const currentCustomer = () => this.customerService.getCustomer()

@@ -50,7 +50,7 @@ export abstract class StoreCredit {
     return Boolean(merchant?.allow_store_credit_use)
   }
 
-  /** Stores whether the shopper wants to pay with credit. The amount of the credit stays the same. */
+  /** Remembers whether the shopper wants to pay with credit. The amount of the credit stays the same. */
   setStoreCredit(isWanted: boolean) {
     this.creditPayerId = isWanted ? this.storeCreditOwner?.id : undefined
   }

@@ -34,10 +34,6 @@ export function BillingRow({ customer, saveBillingAddress, ...row }: BillingRowP
   )
 }
 
-/**
- * Shows the home address as the billing address at once, and saves it in the background. If saving fails, the
- * row shows the old address again.
- */
 function chooseHomeAddress(
   customer: OrderingCustomer,
   home: AddressRecord,

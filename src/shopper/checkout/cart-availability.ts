@@ -5,10 +5,7 @@ import { sumAmounts } from '../../tools/sum-amounts'
 
 interface LineAtStore {
   line: RemoteCartItem
-  /**
-   * The ordered size or vintage of the product at the store. Undefined if the store doesn't have enough
-   * bottles.
-   */
+  /** The ordered size or vintage. Undefined if the store doesn't have enough bottles. */
   availableOption?: ProductOptionRecord
 }
 

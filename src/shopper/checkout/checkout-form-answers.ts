@@ -25,13 +25,12 @@ export interface CheckoutFormAnswers {
 
 export type CheckoutQuestion = 'address' | 'shipping' | 'phone' | 'payment' | 'billing'
 
-/** The questions of the checkout, in the order in which the screen shows them. */
+/** The questions of the checkout, from the top of the screen to the bottom. */
 const QUESTIONS: Record<
   CheckoutQuestion,
   {
     title(answers: CheckoutFormAnswers): string
     isMissing(answers: CheckoutFormAnswers): boolean
-    /** Reported to analytics when the answer is missing. */
     missingMessage: string
   }
 > = {
@@ -79,7 +78,7 @@ export function getMissingAnswers(answers: CheckoutFormAnswers): CheckoutQuestio
   return questions.filter(question => QUESTIONS[question].isMissing(answers))
 }
 
-/** If several answers are missing, only the first in this order is reported to analytics. */
+/** If several answers are missing, analytics gets only the message for the first of them in this list. */
 const REPORT_SEQUENCE: readonly CheckoutQuestion[] = [
   'address',
   'billing',
@@ -88,7 +87,6 @@ const REPORT_SEQUENCE: readonly CheckoutQuestion[] = [
   'shipping',
 ]
 
-/** The text that is reported to analytics when answers are missing. */
 export function getMissingAnswerMessage(answers: CheckoutFormAnswers): string | undefined {
   const missing = getMissingAnswers(answers)
   const first = REPORT_SEQUENCE.find(question => missing.includes(question))

@@ -28,19 +28,15 @@ interface CheckoutFormProps extends CheckoutFormAnswers {
   scheduleTime?: { date: string; time: string }
   showNotes?: boolean
   notes?: string
-  /** The word before "Notes" in the title: "Delivery" or "Pickup". */
+  /** The word before "Notes" in the title, like "Delivery". */
   notesPrefix?: string
   /** Whether the shopper can store the note with the delivery address, for later orders. */
   shouldAttachDeliveryNote?: boolean
-  /** Whether the note is already stored with the address. */
   isNoteStoredWithAddress?: boolean
   /** True after the first try to order: from then on, rows without an answer are marked. */
   isFormSubmitted?: boolean
   onNotesChange?(note: string, attachToAddress: boolean): void
-  /**
-   * Called with the shipping method that the shopper has chosen. Called without a method if the chosen one is
-   * no longer offered.
-   */
+  /** Called without a shipping method if the chosen one is no longer offered. */
   onShippingOptionChange?(option?: ShippingOption): void
   onPhoneChange?(number: string): Promise<unknown>
   onAddressClick?(): void
@@ -50,10 +46,7 @@ interface CheckoutFormProps extends CheckoutFormAnswers {
   onSchedulerClick?(): void
 }
 
-/**
- * The questions of the checkout, like address, phone and card. Each row shows a question and its
- * answer.
- */
+/** Rows with the questions of the checkout, like address, phone and card, and the shopper's answers. */
 export class CheckoutForm extends Component<CheckoutFormProps> {
   private hideModal?: () => void
 

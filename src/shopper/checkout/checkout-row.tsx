@@ -10,7 +10,6 @@ export interface CheckoutRowProps {
   answer?: string
   /** Shown in small letters below the answer. */
   details?: ComponentChildren
-  /** Shown until the shopper has answered, like "Add Card". */
   placeholder: string
   /** True if the shopper has tried to order without this answer. */
   hasError?: boolean
@@ -82,7 +81,6 @@ export function rowId(question: CheckoutQuestion) {
   return `payment-${question}`
 }
 
-/** Focuses the field or button in the row of this question. */
 export function focusRow(question: CheckoutQuestion) {
   const row = document.getElementById(rowId(question))
   row?.querySelector<HTMLElement>('input, button')?.focus()

@@ -11,16 +11,12 @@ const MAX_NOTE_LENGTH = 274
 interface OrderNotesProps {
   /** What the shopper has written before, for a delivery or a pickup. */
   deliveryNote?: string
-  /** The word before "Notes" in the title: "Delivery" or "Pickup". */
+  /** The word before "Notes" in the title, like "Delivery". */
   notesPrefix?: string
   /** The address with which the note can be stored for later orders. */
   address?: AddressRecord
-  /** Whether `address` has the note already. */
   isStoredWithAddress?: boolean
-  /**
-   * Called with the shopper's note, or with an empty text to remove the old note. `attachToAddress` tells
-   * whether to store the note with the address, for later orders.
-   */
+  /** Called with the shopper's note. An empty text removes the old note. */
   onDone(note: string, attachToAddress: boolean): void
   hide(): void
 }

@@ -7,14 +7,13 @@ import { getOrderExtras } from './order-extras'
 interface OrderOptionsProps {
   /** The extras that the store offers for this order. */
   options: readonly OrderExtra[]
-  /** The extras that the shopper has chosen, as `onOptionsChange` has reported them last. */
   chosen: readonly OrderExtra[]
   onOptionsChange(chosen: OrderExtra[]): void
 }
 
 /**
- * Checkboxes for the extras of an order, like gift wrapping. An extra that the store no longer offers is no
- * longer chosen: an order must not contain an extra that isn't on the screen.
+ * Checkboxes for the extras of an order, like gift wrapping. If the store no longer offers a ticked extra,
+ * the order doesn't contain it: the shopper couldn't see or untick it.
  */
 export class OrderOptions extends Component<OrderOptionsProps> {
   override componentDidMount() {

@@ -8,17 +8,13 @@ import { SpinnerIcon } from '../../pieces/spinner'
 import { WidgetHeader } from '../../pieces/widget-header'
 import { getOneHourWindow, groupByDay, hasSameStart, type ScheduleDay } from './schedule'
 
-/** What the screen needs on which the shopper chooses the time of an order. */
 export interface SchedulerOptions {
   /** The times that the store offers for delivery or pickup; undefined until they have loaded. */
   times?: readonly OfferedTime[]
   loadError?: string
   retry(): void
-  /** The time that the shopper has chosen before. */
   chosen?: Partial<TimeWindow>
-  /**
-   * Whether the store also accepts other times than `times`. If so, the shopper can pick any date and hour.
-   */
+  /** Whether the shopper can also pick any other date and hour. */
   allowFutureOrders?: boolean
   onSelect(window: TimeWindow): void
 }
@@ -123,10 +119,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
   }
 }
 
-/**
- * Opens the screen on which the shopper chooses a time. `getOptions` is called each time that the screen is
- * drawn, because the times may still be loading.
- */
+/** Calls `getOptions` each time that the screen is drawn, because the times may still be loading. */
 export function openScheduler(getOptions: () => SchedulerOptions) {
   return modals().showModal(
     ({ hide }) => <OrderScheduler {...getOptions()} hide={hide} />,

@@ -5,7 +5,6 @@ import { Markup } from '../../view/markup'
 
 /** A button in the warning that an order can't be placed yet, like "Select an address". */
 export interface WarningChoice {
-  /** The button's text, as markup. */
   text: string
   icon: string
   /** Called after a tap on the button. Without this function, there is no button. */

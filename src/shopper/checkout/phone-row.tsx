@@ -23,10 +23,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
   private numberAtFocus?: string
   private hasFocus = false
 
-  /**
-   * Writes the typed number into the customer's record. Called each time that the row is drawn, because a new
-   * record without the typed number may have replaced the old record.
-   */
+  /** Called each time that the row is drawn, because a new customer record may have the old number. */
   private readonly updateCustomerPhone = () => {
     if (this.typedNumber !== undefined)
       this.props.customer.phone_number = phoneDigits(this.typedNumber) ?? ''
@@ -39,8 +36,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
     if (!phone_number) return
     if (phoneFormat(phone_number) !== phoneFormat(this.numberAtFocus))
       await this.props.onPhoneChange?.(phone_number).catch(logIfBug)
-    // The typed number is forgotten only now. While it was being saved, a new customer record could still bring
-    // back the old number.
+    // The typed number is kept until it is saved, because a new customer record can have the old number.
     if (!this.hasFocus && this.typedNumber === typedNumber) this.typedNumber = undefined
   }
 

@@ -8,7 +8,6 @@ import { formatLocalTime, parseLocalTime } from '../../tools/local-time'
 
 type Time = TimeWindow['start'] | null | undefined
 
-/** A day with its time windows. */
 export interface ScheduleDay {
   /** Like "Tomorrow, March 6th". */
   title: string
@@ -17,7 +16,7 @@ export interface ScheduleDay {
   windows: { text: string; window: TimeWindow }[]
 }
 
-/** Groups the offered time windows by day. Windows without a readable time are left out. */
+/** Leaves out time windows without a readable time. */
 export function groupByDay(offered: readonly OfferedTime[]): ScheduleDay[] {
   const days = new Map<string, ScheduleDay>()
   for (const offer of offered) {
@@ -91,7 +90,6 @@ function toDateText(start: Time): string {
   return (toLocalTimeText(start) ?? formatLocalTime(new Date())).slice(0, 10)
 }
 
-/** A day in words: "Tomorrow, March 6th", "Thursday, March 7th". */
 function formatDay(date: string, month = 'MMMM'): string {
   const today = new Date()
   const nearDay = ['Today', 'Tomorrow'].find((_, days) => toDateText(addDays(today, days)) === date)
@@ -99,10 +97,7 @@ function formatDay(date: string, month = 'MMMM'): string {
   return `${nearDay ?? formatTime(noonOf(date), 'EEEE')}, ${day}`
 }
 
-/**
- * Noon is a safe time for a date: on the day when daylight saving time begins, an hour of the night doesn't
- * exist.
- */
+/** Noon exists on every day. Midnight doesn't, where daylight saving time begins at midnight. */
 function noonOf(date: string): Date {
   return parseLocalTime(`${date.slice(0, 10)}T12:00:00`)
 }

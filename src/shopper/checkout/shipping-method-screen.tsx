@@ -10,7 +10,6 @@ interface ShippingMethodScreenProps {
   hide(): void
 }
 
-/** Screen on which the shopper chooses a shipping method. */
 export function ShippingMethodScreen({
   options,
   chosen,

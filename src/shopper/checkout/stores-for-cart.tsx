@@ -25,17 +25,14 @@ interface StoresForCartProps {
   /** The delivery address. */
   addressObject?: AddressRecord
   StoreCard: ComponentType<StoreCardProps>
-  onSelect(option: CartAtStore): void
+  onSelect(cart: CartAtStore): void
 }
 
 /**
  * Lists the stores that the phone app offers, so that the shopper can buy the whole cart at another store.
  */
 export class StoresForCart extends Component<StoresForCartProps> {
-  /**
-   * The cart as each store would sell it, with the store's prices and stock. Undefined until the backend
-   * answers.
-   */
+  /** Undefined until the backend answers. */
   private cartsAtStores?: CartAtStore[]
   /** The entry of `cartsAtStores` for the store at which the shopper is buying now. */
   private currentCart?: CartAtStore
@@ -51,7 +48,7 @@ export class StoresForCart extends Component<StoresForCartProps> {
       const { current_cart, carts } = (await this.props.loadCartsAtStores()) ?? {}
       this.currentCart = current_cart
       this.cartsAtStores = [current_cart, ...asList(carts)].filter(
-        option => option?.merchant,
+        cart => cart?.merchant,
       ) as CartAtStore[]
     } catch (failure) {
       console.error("Can't get checkout options", failureText(failure))
@@ -76,14 +73,14 @@ export class StoresForCart extends Component<StoresForCartProps> {
           <Skeleton lines={['60%', '90%', '40%']} />
         </div>
       ))
-    return this.cartsAtStores.map(option => (
+    return this.cartsAtStores.map(cart => (
       <StoreCard
-        key={option.merchant.id}
-        merchant={option.merchant}
+        key={cart.merchant.id}
+        merchant={cart.merchant}
         destination={coordinatesOf(addressObject)}
-        isCurrent={option === this.currentCart}
-        cartContent={option.items}
-        onSelectStore={() => onSelect(option)}
+        isCurrent={cart === this.currentCart}
+        cartContent={cart.items}
+        onSelectStore={() => onSelect(cart)}
       />
     ))
   }

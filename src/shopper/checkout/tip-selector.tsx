@@ -7,7 +7,7 @@ import type { Tip } from './tip'
 interface TipSelectorProps {
   tip: Tip
   settings?: TipConfig
-  /** The amount of the bill from which a tip in percent is calculated. */
+  /** The price of all products in the cart. A tip in percent is calculated from it. */
   total: number
 }
 

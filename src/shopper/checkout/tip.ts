@@ -4,11 +4,9 @@ import { toBackendAmount } from '../../tools/money'
 
 /**
  * The shopper's tip. The caller keeps the object `chosenTip`, so that the choice is still there after the
- * screen has closed. `onAmountChange` is called with each new amount, like "3.60". A tip in percent changes
- * whenever the bill changes.
+ * screen has closed. `onAmountChange` is called with each new amount, like "3.60".
  */
 export class Tip {
-  /** The amount with which `onAmountChange` was called last. */
   private lastReported?: string
 
   constructor(
@@ -27,29 +25,29 @@ export class Tip {
     return this.chosenTip.custom ?? 0
   }
 
-  /** The tip in dollars for one of the buttons. `billAmount` is the bill without the tip. */
-  amountOf(choice: TipChoice | undefined, billAmount: number): number {
+  /** The tip in dollars for one of the buttons. `subTotal` is the price of all products in the cart. */
+  amountOf(choice: TipChoice | undefined, subTotal: number): number {
     if (choice === 'cash') return 0
     if (choice === 'custom') return this.customAmount
-    return ((Number(choice) || 0) * billAmount) / 100
+    return ((Number(choice) || 0) * subTotal) / 100
   }
 
-  choose(choice: TipChoice, billAmount: number) {
+  choose(choice: TipChoice, subTotal: number) {
     this.chosenTip.choice = choice
-    this.reportTip(billAmount)
+    this.reportTip(subTotal)
   }
 
   /** Chooses an amount that the shopper has typed. Ignores a text that isn't a positive amount. */
-  chooseCustom(typed: string, billAmount: number) {
+  chooseCustom(typed: string, subTotal: number) {
     const amount = Number(toBackendAmount(typed))
     if (!(amount > 0)) return
     this.chosenTip.custom = amount
-    this.choose('custom', billAmount)
+    this.choose('custom', subTotal)
   }
 
-  /** Calculates the tip, and reports a new amount. Has to be called whenever the bill may have changed. */
-  reportTip(billAmount: number) {
-    const amount = toBackendAmount(this.amountOf(this.chosenTip.choice, billAmount))
+  /** Has to be called whenever `subTotal` may have changed, because a tip in percent then changes, too. */
+  reportTip(subTotal: number) {
+    const amount = toBackendAmount(this.amountOf(this.chosenTip.choice, subTotal))
     if (amount === this.lastReported) return
     this.lastReported = amount
     this.onAmountChange(amount)

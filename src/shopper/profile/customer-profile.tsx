@@ -25,10 +25,6 @@ interface CustomerProfileProps {
   onShowAddresses(): void
 }
 
-/**
- * The shopper's profile, with buttons to edit name, email, phone and birthday, and to open cards and
- * addresses.
- */
 export function CustomerProfile(props: CustomerProfileProps) {
   const { customer, merchant, onResetPassword, onLogout } = props
   const { email, name, phone_number, date_of_birth } = customer
@@ -125,14 +121,12 @@ function birthdayText(date?: string): string | undefined {
 
 interface ProfileRowProps {
   icon: string
-  /** Names the value that the row shows, like "Email". */
   label: string
   isValueMissing?: boolean
   onEdit(): void
   children: ComponentChildren
 }
 
-/** Row with one value of the profile. A tap opens a dialog to edit the value. */
 function ProfileRow({ icon, label, isValueMissing, onEdit, children }: ProfileRowProps) {
   return (
     <button

@@ -13,7 +13,7 @@ interface ProfileField {
   title: string
   type: 'text' | 'tel' | 'email'
   autocomplete: 'name' | 'tel' | 'email'
-  /** Checks a typed text. Returns the value to save, or why the text is invalid. */
+  /** Returns the value to save, or why the typed text is invalid. */
   validate(text: string, currentValue: string): ValidationResult
 }
 
@@ -132,7 +132,7 @@ class CloseOnSignOut extends Component<CloseOnSignOutProps> {
   }
 }
 
-/** Saves the value. Returns an empty text, or the reason why the value couldn't be saved. */
+/** Returns why the value couldn't be saved, or an empty text if it was saved. */
 async function saveValue(
   service: CustomerService,
   customer: Customer,
@@ -180,7 +180,6 @@ class ProfileInput extends Component<ProfileInputProps> {
   }
 }
 
-/** Opens a dialog to edit the birthday. */
 export function editDateOfBirth(service: CustomerService) {
   const inputState: { date?: string; fault: string } = {
     date: toText(service.getCustomer()?.date_of_birth).slice(0, 10),

@@ -11,7 +11,6 @@ interface InputBirthdayProps {
 
 type DatePart = 'year' | 'month' | 'day'
 
-/** How many years the shopper can choose from. */
 const YEAR_COUNT = 130
 const MONTHS: FieldOption[] = Array.from({ length: 12 }, (_, month) => ({
   value: twoDigits(month + 1),

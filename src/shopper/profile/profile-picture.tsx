@@ -27,7 +27,6 @@ export class ProfilePicture extends Component<ProfilePictureProps> {
   }
 }
 
-/** Initials of the first and the last name. */
 export function initialsOf(name: unknown): string {
   const [first = '', ...others] = toText(name).split(/\s+/).filter(Boolean)
   // An emoji can be longer than one character. Destructuring takes the whole emoji.

@@ -19,10 +19,6 @@ interface SignInFormProps extends SignInHostPage {
 
 type StepFormProps = SignInFormProps & { signInState: SignInState }
 
-/**
- * The forms with which a shopper signs in: with email and password, a code by text message, or a social
- * network.
- */
 export class SignInForm extends Component<SignInFormProps> {
   private readonly signInState = new SignInState(() => this.props)
 
@@ -41,7 +37,6 @@ export class SignInForm extends Component<SignInFormProps> {
   }
 }
 
-/** What the screen shows in each step. */
 const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
   methods: ({ signInState, signupMessage, allowAppleLogin }) => (
     <>

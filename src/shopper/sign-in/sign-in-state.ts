@@ -100,7 +100,6 @@ export class SignInState {
     })
   }
 
-  /** Sends the shopper an email with a link for a new password. */
   forgotPassword() {
     return loginService().forgotPassword(this.email, this.merchantId)
   }
@@ -119,15 +118,13 @@ export class SignInState {
     return this.hostPage().merchantId ?? ''
   }
 
-  /** Signs the shopper in. If the backend refuses the password or code, `errorText` says why. */
   private async runSignIn(signIn: () => Promise<Customer | null>) {
     this.errorText = undefined
     let customer: Customer | null
     try {
       customer = await signIn()
     } catch (failure) {
-      // The login service has already shown this text in a message, which disappears after a while. The form
-      // shows `errorText` until the shopper types something else.
+      // The login service has shown this text in a message that soon disappears. The form keeps showing it.
       this.errorText = refusalText(failure)
       return
     }

@@ -13,7 +13,6 @@ interface SocialNetwork<Kind extends SocialNetworkName> {
   requestCredentials(): Promise<SignInData[Kind] | undefined>
 }
 
-/** The social networks with which shoppers can sign in. */
 export const SOCIAL_NETWORKS: { [Kind in SocialNetworkName]: SocialNetwork<Kind> } = {
   google: {
     title: 'Google',

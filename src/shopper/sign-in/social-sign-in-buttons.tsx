@@ -12,7 +12,6 @@ import { SOCIAL_NETWORKS, type SocialNetworkName } from './social-networks'
 
 interface SocialSignInButtonsProps {
   signInState: SignInState
-  /** The store's text above the buttons, as markup. */
   signupMessage?: string
   allowAppleLogin?: boolean
 }

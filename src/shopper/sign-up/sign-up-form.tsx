@@ -18,13 +18,11 @@ interface SignUpFormProps extends SignUpHostPage {
 
 type StepFormProps = SignUpFormProps & { signUpState: SignUpState }
 
-/** The forms with which a shopper creates an account, with a password or with a code by text message. */
 export class SignUpForm extends Component<SignUpFormProps> {
   private readonly signUpState = new SignUpState(() => this.props)
 
   override componentDidMount() {
-    // In the phone app, `start` reads the phone's storage. Unlike answers of the backend, answers of this
-    // storage don't redraw the page.
+    // In the phone app, `start` reads the phone's storage, whose answers don't redraw the page.
     void this.signUpState.start().finally(redraw)
   }
 
@@ -47,7 +45,6 @@ export class SignUpForm extends Component<SignUpFormProps> {
   }
 }
 
-/** What the screen shows in each step. */
 const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
   password: ({ signUpState, onClose }) => (
     <Form name="registrationForm" onSubmit={() => signUpState.register()}>

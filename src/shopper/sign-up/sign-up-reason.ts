@@ -10,19 +10,14 @@ interface SignUpDetails {
   phone?: string
 }
 
-/**
- * Storage keys. Their odd spelling stays, because browsers and phones have stored values under these names.
- */
+/** The misspelled key stays, because browsers and phones have stored values under it. */
 const STORAGE_KEYS = {
   email: 'last_logged_in_email',
   phone: 'user_phone_number',
   reason: 'registration_refferer',
 } as const
 
-/**
- * Stores what the shopper has typed at the sign-in, for the form of the sign-up. That form may be on another
- * page.
- */
+/** Keeps what the shopper has typed at the sign-in for the sign-up form, which may be on another page. */
 export function saveSignUpDetails({ email, phone, reason }: SignUpDetails) {
   if (email) inBackground(storage().store(STORAGE_KEYS.email, email))
   if (phone) inBackground(storage().store(STORAGE_KEYS.phone, phone))

@@ -15,10 +15,7 @@ export interface SignUpHostPage {
   onClose(): void
 }
 
-/**
- * How long the form waits for the email or phone number that the shopper has typed at the sign-in. The
- * merchant's page stores these texts, and may never answer.
- */
+/** The merchant's page keeps what the shopper has typed at the sign-in, and may never answer. */
 const STORAGE_TIMEOUT_MS = 500
 const US_CALLING_CODE = '1'
 
@@ -113,7 +110,6 @@ export class SignUpState {
     return { name: name.trim(), email, phone_number, country_code: US_CALLING_CODE }
   }
 
-  /** Signs the shopper up. If that works, clears the typed password and code, and calls `onRegister`. */
   private async createAccount(
     method: string,
     failed: FailureNames,
@@ -129,10 +125,7 @@ export class SignUpState {
     if (customer) this.hostPage().onRegister(customer)
   }
 
-  /**
-   * Runs `work`, and returns whether it has succeeded. A failure is shown to the shopper and reported to
-   * analytics.
-   */
+  /** Returns whether `work` has succeeded. A failure is shown to the shopper and reported to analytics. */
   private async runAndReport(
     [event, exception]: FailureNames,
     work: () => Promise<unknown>,
