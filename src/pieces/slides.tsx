@@ -3,7 +3,6 @@ import { runLater } from '../view/run-later'
 import { ScrollButton } from './scroll-button'
 
 interface SlidesProps {
-  /** Each child is a slide. */
   children: ComponentChildren
   /** What the slides are about, for screen readers. */
   label?: string
@@ -11,19 +10,16 @@ interface SlidesProps {
   firstIndex?: number
   /** How long a slide shows before the next one. The slides stop changing when the shopper touches them. */
   advanceEveryMs?: number
-  /**
-   * Called with the index of the current slide when the shopper has swiped, tapped the slides or used an arrow,
-   * and the slides have stopped moving.
-   */
+  /** Called when the shopper has touched the slides or used an arrow, and the slides have stopped moving. */
   onInteractionEnd?(currentIndex: number): void
 }
 
-/** In ms: slides that haven't moved for this time have stopped. */
+/** Slides that haven't moved for this time count as stopped. */
 const STANDSTILL_MS = 100
 
 /**
- * Shows pictures or other content one at a time, as high as the current slide. The browser's own scrolling
- * moves the slides, so that swipes feel familiar, and a vertical swipe scrolls the page.
+ * Shows pictures or other content one at a time. The browser's own scrolling moves the slides, so that swipes
+ * feel familiar, and a vertical swipe scrolls the page.
  */
 export class Slides extends Component<SlidesProps> {
   private currentIndex = this.props.firstIndex ?? 0
@@ -89,7 +85,7 @@ export class Slides extends Component<SlidesProps> {
     this.announcement = this.positionText(this.currentIndex)
   }
 
-  /** Shows the slide at this position. After the last slide comes the first. */
+  /** After the last slide comes the first. */
   private show(index: number) {
     const { children } = this.strip.current!
     if (!children.length) return
@@ -120,12 +116,9 @@ export class Slides extends Component<SlidesProps> {
     })
   }
 
-  /**
-   * When the shopper swipes to another slide, that slide becomes the current slide. While a script scrolls, the
-   * slides that pass don't become current.
-   */
+  /** A swipe changes the current slide. Slides that a script scrolls past don't become current. */
   private readonly onScroll = () => {
-    // Does nothing if the slides were removed: the last scroll event can arrive later.
+    // The last scroll event can arrive after the slides were removed.
     if (!this.strip.current) return
     this.reportWhenStopped()
     const { scrollLeft, clientWidth } = this.strip.current
@@ -136,10 +129,7 @@ export class Slides extends Component<SlidesProps> {
     this.forceUpdate()
   }
 
-  /**
-   * Makes the strip as high as the current slide, also when a picture has loaded. When the window's width has
-   * changed, scrolls back to that slide.
-   */
+  /** Makes the strip as high as the current slide. After a change of width, scrolls back to that slide. */
   private fitToSlide() {
     const strip = this.strip.current!
     const { clientWidth } = strip

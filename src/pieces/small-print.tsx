@@ -33,7 +33,7 @@ export class SmallPrint extends Component<{ merchantId: string }> {
   }
 }
 
-/** A link that opens in another tab, so that the shopper's answers on this page aren't lost. */
+/** Opens in another tab, so that the page keeps what the shopper has typed. */
 function PolicyLink({ url, children }: { url?: string | null; children: string }) {
   if (!url) return <>{children}</>
   return (

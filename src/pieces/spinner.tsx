@@ -2,15 +2,14 @@ import { lazyService } from '../tools/lazy-service'
 import { runLater } from '../view/run-later'
 import { openLayer } from './layer'
 
-/** After this time in ms the spinner hides itself, if the caller of `start` gives no other time. */
 const DEFAULT_TIMEOUT_MS = 15_000
 
-/** Covers the page with a spinner. One `stop` hides the spinner, however often `start` was called before. */
+/** One `stop` hides the spinner, however often `start` was called before. */
 class SpinnerService {
   private hide?: () => void
   private cancelTimer?: () => void
 
-  /** The spinner hides itself after `interval` ms, because a missing `stop` would block the page. */
+  /** The spinner hides itself after `interval` ms, so that a missing `stop` doesn't block the page. */
   start(interval?: number) {
     this.hide ??= openLayer(PageSpinner, { className: 'pm-spinner-layer', staysOnTop: true })
     this.cancelTimer?.()

@@ -1,7 +1,6 @@
 interface StarsProps {
   /** 0 to 5, or missing if nobody has rated yet. */
   rating?: number | null
-  /** Called with the number of the star that the shopper taps, 1 to 5. */
   onRate?(rating: number): void
 }
 

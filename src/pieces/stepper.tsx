@@ -23,10 +23,7 @@ interface StepperProps {
 export class Stepper extends Component<StepperProps> {
   /** `minHint` shows only while the pointer or the focus is on the minus button. */
   private showsMinHint = false
-  /**
-   * The number after all taps so far. On a busy phone, the page may not show the first tap's change before
-   * the second tap.
-   */
+  /** The number with all taps so far, even if the page doesn't show the last tap yet. */
   private value = 0
 
   private renderButton(by: 1 | -1, limit: number) {

@@ -14,25 +14,18 @@ interface SuggestingFieldProps extends Omit<InputHTMLAttributes, 'label' | 'valu
   suggestions: readonly Suggestion[]
   inputRef?: Ref<HTMLInputElement>
   onText(text: string): void
-  /** Called when the shopper presses Escape. This function has to remove the suggestions. */
+  /** Called when the shopper presses Escape. Has to remove the suggestions. */
   onDismiss(): void
-  /**
-   * Called when the shopper presses Enter and no suggestion is marked. If it returns false, the form around
-   * the field handles the key.
-   */
+  /** Called for Enter when no suggestion is marked. If it returns false, Enter submits the form. */
   onEnter(): unknown
 }
 
-/** Counts the created `SuggestingField`s, to give each a different id. */
 let fieldCount = 0
 
 /** A text field with suggestions below it. Arrow keys mark one, Enter chooses it. */
 export class SuggestingField extends Component<SuggestingFieldProps> {
   private readonly id = `pm-suggestions-${++fieldCount}`
-  /**
-   * The key of the suggestion that the arrow keys have marked. Its index can change while the list is open,
-   * because more suggestions load.
-   */
+  /** The key of the marked suggestion. Its index can change, because more suggestions load. */
   private markedKey?: string
   private hasFocus = false
 

@@ -7,14 +7,13 @@ interface SwipeRowProps {
   /** The names of the two arrows, for screen readers. */
   backLabel?: string
   nextLabel?: string
-  /** How much of the visible part stays in view after a tap on an arrow. */
+  /** After a tap on an arrow, this much of what was visible is still visible. */
   keptInViewPx?: number
 }
 
 /** A row that can be swiped, because it is wider than the window. With a mouse, arrows scroll it. */
 export class SwipeRow extends Component<SwipeRowProps> {
   private readonly row = createRef<HTMLDivElement>()
-  /** Notices when the row gets wider or narrower, because it may then need other arrows. */
   private readonly sizeObserver = new ResizeObserver(() => this.updateArrows())
   private readonly childObserver = new MutationObserver(() => this.observeChildren())
   private canScrollBack = false
@@ -37,13 +36,10 @@ export class SwipeRow extends Component<SwipeRowProps> {
   }
 
   private observeChildren() {
-    for (const piece of this.row.current!.children) this.sizeObserver.observe(piece)
+    for (const child of this.row.current!.children) this.sizeObserver.observe(child)
   }
 
-  /**
-   * Shows an arrow only if the row can scroll in its direction. Browsers round widths, so a difference of one
-   * pixel doesn't count.
-   */
+  /** Shows an arrow only if the row can scroll that way. A difference of one pixel is only rounding. */
   private readonly updateArrows = () => {
     const { scrollLeft, scrollWidth, clientWidth } = this.row.current!
     const canScrollBack = scrollLeft > 1
@@ -53,8 +49,7 @@ export class SwipeRow extends Component<SwipeRowProps> {
     this.canScrollForward = canScrollForward
     const arrow = document.activeElement
     this.forceUpdate(() => {
-      // At the end of the row, the arrow that leads there is removed. If it had the focus, the other arrow gets
-      // the focus.
+      // The arrow that had the focus may be gone. Then the other arrow gets the focus.
       if (arrow?.matches('.scroll-button') && !arrow.isConnected) this.findShownArrow()?.focus()
     })
   }

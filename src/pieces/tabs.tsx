@@ -16,16 +16,12 @@ interface TabsProps<Value extends string> {
   tabs: readonly Tab<Value>[]
   selected: Value
   onSelect(value: Value): void
-  /** The content of the selected tab. */
   children?: ComponentChildren
   /** The id of the element with the selected tab's content, if that isn't in `children`. */
   panelId?: string
 }
 
-/**
- * A row of tabs, and the content of the selected one. Arrow keys move the focus between tabs, Enter selects
- * one.
- */
+/** A row of tabs, and the selected tab's content. Arrow keys move the focus, and Enter selects a tab. */
 export class Tabs<Value extends string> extends Component<TabsProps<Value>> {
   private readonly id = `pm-tabs-${generateUniqueId()}`
   private readonly bar = createRef<HTMLDivElement>()

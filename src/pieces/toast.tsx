@@ -22,19 +22,15 @@ export interface ToastHandle {
   close(): void
 }
 
-/** In ms: how long a toast shows by default. */
 const DEFAULT_DURATION_MS = 7000
-/** In ms: how long a toast that was swiped away needs to leave the screen. */
+/** How long a toast that was swiped away needs to leave the screen. */
 const SWIPE_DURATION_MS = 500
 
 let currentToast: ToastOptions | undefined
 let toastContainer: HTMLElement | undefined
 let placeToast: (toast: HTMLElement | null) => void = () => {}
 
-/**
- * Lets a page place its toasts itself. After each render, `placer` gets the toast's element, or null when the
- * toast has closed.
- */
+/** Lets a page place its toasts itself. `placer` is called like `onRenderOrClose`. */
 export function setToastPlacer(placer: typeof placeToast) {
   placeToast = placer
 }

@@ -1,11 +1,10 @@
-/** The rules that a field's text can break. */
 type FieldRule =
   'required' | 'type' | 'pattern' | 'minlength' | 'maxlength' | 'match' | 'min' | 'max'
 
 /** Error messages that one field has for some rules, in place of the usual messages. */
 export type FieldMessages = Partial<Record<FieldRule, string>>
 
-/** Rules for a field's text that our code checks, because browsers don't check them reliably. */
+/** Rules that our code checks, because browsers don't check them reliably. */
 export interface TextRules {
   /**
    * A regular expression for the whole text, or a function for rules that need more, like a card number's
@@ -40,9 +39,8 @@ function failedRule(field: FieldElement, rules: TextRules): FieldRule | undefine
 }
 
 /**
- * Checks the rules that browsers don't check reliably. Browsers read a field's `pattern` with the newest syntax
- * of regular expressions, and silently ignore a pattern that is invalid there, like "[-. ]". And they check a
- * text's length only if the shopper has typed the text.
+ * Browsers silently ignore a `pattern` that is invalid in the newest syntax of regular expressions, like
+ * "[-. ]". And they check a text's length only if the shopper has typed the text.
  */
 function failedTextRule(
   field: FieldElement,
@@ -106,9 +104,9 @@ function usualMessage(rule: FieldRule, field: FieldElement): string | undefined 
   }
 }
 
-function minOrMaxMessage(type: string, limit: string, side: string, bound: string) {
-  if (type === 'time') return `The time provided should ${side} ${limit.slice(0, 5)}`
-  if (type === 'number') return `The number provided should be ${bound} ${limit}`
+function minOrMaxMessage(type: string, limit: string, dateWord: string, numberWord: string) {
+  if (type === 'time') return `The time provided should ${dateWord} ${limit.slice(0, 5)}`
+  if (type === 'number') return `The number provided should be ${numberWord} ${limit}`
   if (type !== 'date') return undefined
-  return `The date provided should be ${side} ${limit.split('-').reverse().join('.')}`
+  return `The date provided should be ${dateWord} ${limit.split('-').reverse().join('.')}`
 }

@@ -51,7 +51,6 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
     if (isLatest()) this.isLoading = false
   }
 
-  /** Puts as many bottles into the cart as the discount needs. */
   private addToCart(quantity: number) {
     const { product, option } = this.props
     product.option = option
@@ -59,8 +58,8 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
   }
 
   render({ product, option }: DiscountInfoProps) {
-    // This placeholder is invisible, because most products have no discounts. The style sheet hides everything
-    // below a placeholder. So the shopper sees nothing move down when discounts appear.
+    // The style sheet hides everything below a placeholder, even below this empty one. So the shopper sees
+    // nothing move down when discounts appear.
     if (this.isLoading) return <Skeleton lines={[]} />
     const optionDiscounts = this.discounts?.[product.id]?.[option.option_id] ?? []
     // Discounts for more bottles than the store has in stock aren't offered.

@@ -15,7 +15,7 @@ import { toText } from '../tools/to-text'
 export class OptionChoice {
   constructor(
     readonly product: ProductRecord,
-    /** The option that the shopper has chosen in an older record of the same product. It stays chosen. */
+    /** The option that was chosen in an older record of the same product. It stays chosen. */
     chosen?: ProductOptionRecord,
   ) {
     const { options } = this
@@ -25,7 +25,7 @@ export class OptionChoice {
     if (preferred) this.setCurrentOption(preferred)
   }
 
-  /** The options at the first store in the product's record. This is the store whose prices show. */
+  /** The options at the first store in the product's record: the page shows this store's prices. */
   get options(): ProductOptionRecord[] {
     return this.product.merchants?.[0]?.product_options ?? []
   }
@@ -87,10 +87,7 @@ export class OptionChoice {
   }
 }
 
-/**
- * The search for products that have the same property, like the region "Piedmont". `value` can have several
- * values, separated by commas.
- */
+/** The search for products that share a property. `value` can list several values: "France, Italy". */
 export function createPropertyQuery(prop: string, value: unknown): PropertyQuery {
   const val = toText(value)
   const key = `additional_properties[${prop}][]`

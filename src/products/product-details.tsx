@@ -9,17 +9,12 @@ import { createPropertyQuery } from './option-choice'
 
 interface ProductDetailsProps {
   product: ProductRecord
-  /**
-   * Address of the page to which a shared link leads. If missing, there are no buttons to share the product.
-   */
+  /** The page to which a shared link leads. If missing, there are no buttons to share the product. */
   shareUrl?: string
   onPropertyClick?(query: PropertyQuery): void
 }
 
-/**
- * The description and the properties of a product. A tap on a property lists other products with this
- * property.
- */
+/** A product's description and properties. A tap on a property lists other products that have it. */
 export function ProductDetails({ product, shareUrl, onPropertyClick }: ProductDetailsProps) {
   const properties = getProductProperties(product)
   return (

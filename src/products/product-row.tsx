@@ -23,10 +23,7 @@ interface ProductRowProps {
   storeUrl?: string
 }
 
-/**
- * A product in a list, with its options, like the sizes of the bottle. The chosen option is written into the
- * product's record.
- */
+/** A product in a list. The chosen option, like a bottle size, is written into the product's record. */
 export class ProductRow extends Component<ProductRowProps> {
   override componentWillMount() {
     const { product } = this.props
@@ -92,7 +89,6 @@ export class ProductRow extends Component<ProductRowProps> {
   }
 }
 
-/** A list in which the shopper chooses an option, like a bottle size. Each option shows its price. */
 function OptionSelect({ product }: { product: ProductRecord }) {
   const options = product.merchants?.[0]?.product_options ?? []
   const { option } = product

@@ -8,10 +8,7 @@ interface ProductTileProps {
   storeUrl?: string
 }
 
-/**
- * A product in a grid. The custom element in it draws itself, so this component does nothing when the page is
- * drawn again.
- */
+/** A product in a grid. Its custom element draws itself, so the tile around it needn't be drawn again. */
 export class ProductTile extends Component<ProductTileProps> {
   override shouldComponentUpdate({ product, storeUrl }: ProductTileProps) {
     return product !== this.props.product || storeUrl !== this.props.storeUrl

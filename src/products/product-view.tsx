@@ -34,9 +34,7 @@ interface ProductViewProps {
   showShare?: boolean
   /** Address of the page to which a shared link leads. */
   shareUrl?: string
-  /**
-   * Called when the shopper taps a property, like the region "Piedmont", to see other products that have it.
-   */
+  /** Called when the shopper taps a property, like "Piedmont", to see other products that have it. */
   onPropertyClick?(query: PropertyQuery): void
   showCheckAvailabilityButton?: boolean
   onCheckAvailabilityButtonClick?(product: ProductRecord): void
@@ -47,7 +45,6 @@ interface ProductViewProps {
   offerMode?: boolean
 }
 
-/** Placeholder for a product's page. */
 export function ProductSkeleton() {
   return (
     <div class="product-waiting">
@@ -58,7 +55,6 @@ export function ProductSkeleton() {
 
 /** Everything about a product: picture, options, price, description, reviews and related products. */
 export class ProductView extends Component<ProductViewProps> {
-  /** The chosen option and add-ons. */
   private choice!: OptionChoice
   private relatedProducts?: ContainerRecord
   private isLoadingRelated = false
@@ -105,8 +101,7 @@ export class ProductView extends Component<ProductViewProps> {
     this.relatedProducts = undefined
     this.isLoadingRelated = Boolean(merchantId)
     if (!merchantId) return
-    // The merchant's page scrolls to the top of our frame, because the shopper may have tapped a product far
-    // down. In a window without a merchant's page, the call does nothing.
+    // The shopper may have tapped a product far down, so the merchant's page scrolls to the top of our frame.
     inBackground(call('StroeFront_scrollToTop', undefined, isOurOutermostWindow()))
     const answer = await orvix()
       .products.getProductContainer(product.id, merchantId, {
@@ -248,7 +243,7 @@ export class ProductView extends Component<ProductViewProps> {
     } = this.props
     const { option } = product
     const isSoldOut = cartStore().isOutOfStock(product)
-    const offersNotification = showSubscribeToBackToStock && isSoldOut && !isPhoneApp()
+    const canSubscribe = showSubscribeToBackToStock && isSoldOut && !isPhoneApp()
     const specialOrderTime = option?.preorder_details?.available_text
     return (
       <>
@@ -277,7 +272,7 @@ export class ProductView extends Component<ProductViewProps> {
             <strong>CLICK HERE</strong>
           </button>
         )}
-        {offersNotification ? (
+        {canSubscribe ? (
           <ElementHost
             id="product-availability-notification"
             name="pm-elements.product-availability-notification"

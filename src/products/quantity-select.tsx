@@ -7,13 +7,10 @@ interface QuantitySelectProps {
   quantity?: number
   /** Called when the list of quantities opens or closes. */
   onCurrentOptionClick?(): void
-  /** Called with the quantity that the shopper has chosen. */
   onOptionSelected?(product: ProductRecord, quantity: number): void
 }
 
-/**
- * A list in which the shopper chooses how many bottles they want, up to the store's stock of the chosen size.
- */
+/** A list of quantities, up to the store's stock of the chosen option. */
 export function QuantitySelect(props: QuantitySelectProps) {
   const { product, quantity = 0, onCurrentOptionClick, onOptionSelected } = props
   return (

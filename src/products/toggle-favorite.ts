@@ -6,10 +6,7 @@ import { isFavorite, setFavoriteLocally } from '../models/favorites'
 
 const pendingFavorites = new WeakSet<ProductRecord>()
 
-/**
- * Adds a product to the favorites, or removes it. The heart on the screen changes at once, and changes back
- * if the backend refuses.
- */
+/** The heart on the screen changes at once, and changes back if the backend refuses. */
 export async function toggleFavorite(product: ProductRecord): Promise<void> {
   if (pendingFavorites.has(product)) return
   pendingFavorites.add(product)

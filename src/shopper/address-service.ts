@@ -38,10 +38,7 @@ export const addressService = {
     }
   },
 
-  /**
-   * Returns the message about a form's empty fields, in the form's order: "Please Enter: Zipcode, Card
-   * Number".
-   */
+  /** The message about a form's empty fields, in the form's order: "Please Enter: Zipcode, Card Number". */
   formatKeys(data: object): string {
     const missing = Object.entries(data)
       .filter(([name, value]) => !value && !OPTIONAL_FIELDS.includes(name))
@@ -49,10 +46,7 @@ export const addressService = {
     return `Please Enter: ${missing.join(', ')}`
   },
 
-  /**
-   * Returns true if there is no address, or if one of its required fields is empty. A record can lack a field
-   * completely, for example the zip code. Such a record still counts as complete.
-   */
+  /** Returns true for a missing or incomplete address. Only fields that the record has are checked. */
   addressCheck(address?: Address | null): boolean {
     if (!address || !Object.keys(address).length) return true
     return REQUIRED_FIELDS.some(field => field in address && !address[field])
@@ -61,9 +55,7 @@ export const addressService = {
   /** Whether every field of a payment form is filled in. */
   allPaymentInfo: (data: object): boolean => Object.values(data).every(Boolean),
 
-  /**
-   * The address on one line, for a search on the map. For texts that shoppers read, use `customerAddress`.
-   */
+  /** The address for a search on the map. The shopper sees `customerAddress` instead. */
   toFullAddress: (address: Address): string =>
     REQUIRED_FIELDS.map(field => address[field] ?? '').join(', '),
 
@@ -75,9 +67,7 @@ export const addressService = {
   },
 }
 
-/**
- * The text with which an address is shown to the shopper: "Office - 1 Main St, Boston, MA, USA, Apt: #4B".
- */
+/** The address as the shopper sees it: "Office - 1 Main St, Boston, MA, USA, Apt: #4B". */
 export function customerAddress(address?: AddressRecord | null, addTitle = false): string {
   if (!address) return 'Address missing'
   const { title, full_address, apt } = address

@@ -5,10 +5,7 @@ import { isPresent } from '../tools/is-blank'
 import { waitAtMost } from '../tools/wait-at-most'
 import { StoreCredit } from './store-credit'
 
-/**
- * The signed-in shopper. Null for a guest. An empty record until this window knows whether somebody is signed
- * in.
- */
+/** The signed-in shopper, or null for a guest. Empty until this window knows whether somebody is signed in. */
 export type CurrentCustomer = Partial<CustomerCopy> | null
 
 type Listener<Shopper> = (customer: Shopper) => void
@@ -71,10 +68,7 @@ export abstract class BaseCustomerService<Shopper extends CurrentCustomer> exten
     return isPresent(this._customer)
   }
 
-  /**
-   * Tells whether somebody is signed in. While the answer is 'unknown', screens show neither a greeting nor a
-   * sign-in button.
-   */
+  /** While the answer is 'unknown', screens show neither a greeting nor a sign-in button. */
   signInStatus(): 'unknown' | 'guest' | 'signed in' {
     if (this.loggedIn()) return 'signed in'
     return this._customer ? 'unknown' : 'guest'
@@ -94,7 +88,6 @@ export abstract class BaseCustomerService<Shopper extends CurrentCustomer> exten
     callback(this._customer)
   }
 
-  /** The shopper's picture, or the default picture. */
   getProfileImage(): string | undefined {
     return this.loggedIn() ? this._customer?.image || 'images/Profile-default.png' : undefined
   }
@@ -136,7 +129,7 @@ export abstract class BaseCustomerService<Shopper extends CurrentCustomer> exten
     return this.addPendingChange(this.saveAddressChange('removeBillingAddress', customer, address))
   }
 
-  /** Saves a phone number. The caller needn't wait: if saving fails, the shopper sees why. */
+  /** The caller needn't wait: if saving fails, the shopper sees why. */
   changePhoneNumber(customer: NonNullable<Shopper>, number: string) {
     return inBackground(this.addPendingChange(this.savePhoneNumber(customer, number)))
   }

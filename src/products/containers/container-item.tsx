@@ -32,13 +32,10 @@ export function isSupportedNode({ type, params }: NodeRecord): boolean {
   )
 }
 
-/** How long an item must be on the page to count as viewed in the statistics, in ms. */
+/** An item counts as viewed in the statistics this long after it has appeared. */
 const VIEWED_AFTER_MS = 1000
 
-/**
- * An item of a container, like a product, a picture or a text. A tap performs the actions that the
- * store has set for it.
- */
+/** A product, picture or text in a container. A tap performs the actions that the store has set for it. */
 export class ContainerItem extends Component<ContainerItemProps> {
   override componentDidMount() {
     const { node } = this.props
@@ -82,8 +79,7 @@ export class ContainerItem extends Component<ContainerItemProps> {
             <Markup text={params.text} />
           </button>
         ) : (
-          // A text without actions is no button. Taps on the text are still counted, so that the store can see
-          // where shoppers expect a link.
+          // Taps on a text without actions are counted too: they show the store where shoppers expect a link.
           // biome-ignore lint/a11y: the click is only counted, so shoppers with a keyboard miss nothing
           <div onClick={this.onNodeClick}>
             <Markup text={params.text} />
@@ -120,10 +116,7 @@ interface PictureTileProps {
   onTap(): void
 }
 
-/**
- * The tile of a category or an event: a picture with its title. Until the picture has loaded, its place stays
- * free.
- */
+/** The tile of a category or an event: a picture with its title. */
 class PictureTile extends Component<PictureTileProps> {
   private loadedImageUrl?: string
 
@@ -131,8 +124,7 @@ class PictureTile extends Component<PictureTileProps> {
     const { params } = node
     const { title, show_title, show_placeholder, banner_text, border_radius } = params
     const imageUrl = phoneOrDesktopParam(params, 'image_url', windowWidth()) as string | undefined
-    // The statistics report the whole record of the tile, so the URL of the shown picture is written into the
-    // record.
+    // Written into the record for the statistics, which report the whole record.
     params.current_image_url = imageUrl
     const style = shadowAndCorners(params)
     const caption = show_title && typeof title === 'string' ? title : ''
@@ -176,10 +168,7 @@ class PictureTile extends Component<PictureTileProps> {
   }
 }
 
-/**
- * When an event takes place: "February 1, 2027 6:00PM - 8:30PM". If it ends on another day, that date is
- * added.
- */
+/** Like "February 1, 2027 6:00PM - 8:30PM", with a second date if the event ends on another day. */
 function formatEventTime({ start_time, end_time }: NodeRecord['params']): string {
   const [start, end] = [new Date(start_time ?? ''), new Date(end_time ?? '')]
   if (Number.isNaN(+start)) return ''

@@ -20,11 +20,10 @@ interface ContainerViewProps {
   storeUrl?: string
   /** The titles of the containers around this one, from the outermost in. */
   outerTitles?: readonly string[]
-  /** This container's width, if the container around it has the same width and has measured it already. */
+  /** The width of the container around this one, if both are equally wide. Saves measuring it again. */
   outerContainerWidth?: number
 }
 
-/** How long each slide of a slider shows, in ms. */
 const NEXT_SLIDE_AFTER_MS = 3000
 
 /**
@@ -33,10 +32,7 @@ const NEXT_SLIDE_AFTER_MS = 3000
  */
 export class ContainerView extends Component<ContainerViewProps> {
   private contentWidth = this.props.outerContainerWidth ?? 0
-  /**
-   * How many of the inner containers are drawn so far. A long page is drawn piece by piece, so that its top
-   * appears first.
-   */
+  /** A long page is drawn one inner container at a time, so that its top appears first. */
   private drawnContainerCount = 1
   private isDrawing = false
   private cancelDrawing = () => {}
@@ -68,7 +64,6 @@ export class ContainerView extends Component<ContainerViewProps> {
     this.cancelDrawing()
   }
 
-  /** Draws one more of the inner containers, and then the next, until all are drawn. */
   private drawNextContainer() {
     this.isDrawing = this.drawnContainerCount < (this.props.container.containers?.length ?? 0)
     if (!this.isDrawing) return
@@ -78,7 +73,6 @@ export class ContainerView extends Component<ContainerViewProps> {
     })
   }
 
-  /** Reads the content's width, now and whenever it changes. */
   private readonly observeWidth = (content: Element | null) => {
     if (!content) return
     // Reading the width makes the browser lay out the page. That is slow, so an inner container gets the

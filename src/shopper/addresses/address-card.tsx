@@ -6,10 +6,7 @@ import { SelectButton } from '../select-button'
 
 interface AddressCardProps {
   address: AddressRecord
-  /**
-   * True at the checkout, where the shopper selects an address for the order. In the profile,
-   * addresses can be made the default or deleted.
-   */
+  /** True at the checkout, where the shopper selects an address. False in the profile. */
   shouldShowSelect?: boolean
   /** Whether the order, or its bill, goes to this address. */
   isSelected: boolean

@@ -59,7 +59,6 @@ export class AddressFormState {
     this.isSearching = !options.addressToEdit
   }
 
-  /** Takes over the typed fields, and removes the error. */
   setFields(typed: AddressRecord) {
     Object.assign(this.address, typed)
     this.fault = undefined
@@ -80,10 +79,7 @@ export class AddressFormState {
     this.isSearching = false
   }
 
-  /**
-   * Fills the form with a place from the map. Returns false, and shows an error, if the place has no house
-   * number.
-   */
+  /** Returns false, and shows an error, if the place has a street without a house number. */
   fillFromPlace(place: PlaceRecord): boolean {
     const address = addressService.autocompleteFormat(place, this.address.zipcode)
     this.isMapUnavailable = false
@@ -149,8 +145,8 @@ export class AddressFormState {
     if (!isStreetFromMap && !(await this.fillFromTypedAddress())) return false
     if (this.isMapUnavailable || addressService.isAddressValid(this.address, true)) return true
     const fields = Object.keys(this.mapAddress) as (keyof AddressRecord)[]
-    const answers = fields.map(field => [field, this.address[field]])
-    this.showError(addressService.formatKeys(Object.fromEntries(answers)))
+    const entries = fields.map(field => [field, this.address[field]])
+    this.showError(addressService.formatKeys(Object.fromEntries(entries)))
     return false
   }
 

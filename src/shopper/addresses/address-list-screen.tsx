@@ -26,7 +26,6 @@ interface AddressListScreenProps {
   addressState?: AddressPurpose
   /** Saves a delivery address that was selected or edited. */
   onDeliveryAddressSelected: SaveAddress
-  /** Saves a billing address that was selected or edited. */
   onBillingAddressSelected?: SaveAddress
   onAddDeliveryAddress: SaveAddress
   onAddBillingAddress?: SaveAddress
@@ -36,7 +35,6 @@ interface AddressListScreenProps {
   onDone(): void
 }
 
-/** Screen with the shopper's addresses. */
 export class AddressListScreen extends Component<AddressListScreenProps> {
   private hideForm?: () => void
   private readonly list = createRef<HTMLDivElement>()
@@ -66,10 +64,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
     return [...addresses.filter(isSelected), ...addresses.filter(address => !isSelected(address))]
   }
 
-  /**
-   * In a list of billing addresses, the selected address is the one on the bill. In all other lists, orders
-   * are delivered to the selected address.
-   */
+  /** Bills go to the selected billing address, and orders to the selected delivery address. */
   private isSelected({ id }: AddressRecord): boolean {
     const { billing_address, default_address } = this.props.customer
     return sameId(id, (this.isBilling ? billing_address : default_address)?.id)

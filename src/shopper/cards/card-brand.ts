@@ -4,7 +4,6 @@
  */
 interface CardBrand {
   name: string
-  /** Matches the first digits of all cards of this brand. */
   prefixPattern: RegExp
   /** Digits in each group: [4, 6, 5] for "3782 822463 10005". */
   groupLengths: readonly number[]

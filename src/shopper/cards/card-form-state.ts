@@ -10,8 +10,8 @@ export type ScannedCard = Partial<
 
 type CardField = keyof CardFormData
 
-/** The form's field for each field name in the payment processor's error messages. */
-const FIELD_BY_PROCESSOR_FIELD: Record<string, CardField> = {
+/** The payment processor's errors have their own names for the form's fields. */
+const FIELD_BY_PROCESSOR_NAME: Record<string, CardField> = {
   number: 'number',
   cvv: 'cvv',
   postalCode: 'zipcode',
@@ -76,7 +76,7 @@ export class CardFormState {
     const { message, ...reasons } = Object(failure) as Record<string, unknown>
     const otherReasons: string[] = []
     for (const [name, reason] of Object.entries(reasons)) {
-      const field = FIELD_BY_PROCESSOR_FIELD[name]
+      const field = FIELD_BY_PROCESSOR_NAME[name]
       if (typeof reason !== 'string' || !reason) continue
       if (field) this.fieldErrors[field] = reason
       else otherReasons.push(reason)

@@ -17,20 +17,14 @@ interface CustomerCreditCardsProps {
   customer: CustomerPaymentFields
   /** True at the checkout, where the shopper selects a card for the order. */
   shouldShowSelect?: boolean
-  /**
-   * Saves a new card. If that fails, the promise rejects with an error text for each wrong field, or with a
-   * `message`.
-   */
+  /** Saves a new card. Rejects with an error text for each wrong field, or with a `message`. */
   onCreateCard(card: NewCard): Promise<unknown>
   /** `onRemoveCard` and `onSetDefaultCard` show their own error messages. */
   onRemoveCard?(card: PaymentMethodCopy): void
   onSetDefaultCard?(card: PaymentMethodCopy): void
   /** Closes the list. Called by the close button, and after a card was selected. */
   onDone(): void
-  /**
-   * Starts the phone's camera and returns the card that it reads, or undefined if the shopper cancels.
-   * Without a camera, this function is missing.
-   */
+  /** Reads a card with the phone's camera. Missing if there is no camera. */
   onShowScan?(): Promise<ScannedCard | undefined>
   allowApplePay?: boolean
 }
@@ -80,8 +74,8 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   }
 
   /**
-   * Chooses no card while the form for a new card is open. So no order is paid with a card that the shopper is
-   * about to replace. Returns a function that chooses the earlier card again if no new card was added.
+   * Makes sure that no order is paid with the old card while the shopper enters a new one. The returned
+   * function chooses the old card again if no new card was added.
    */
   private clearCardChoice() {
     const { customer } = this.props

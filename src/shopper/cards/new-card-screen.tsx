@@ -19,14 +19,11 @@ interface NewCardScreenProps {
   cardholderName?: string
   onSave(card: CardFormData): Promise<unknown>
   onSaved(): void
-  /**
-   * Starts the phone's camera and returns the card that it reads. Without a camera, this function is missing.
-   */
+  /** Reads a card with the phone's camera. Missing if there is no camera. */
   onShowScan?(): Promise<ScannedCard | undefined>
   hide(): void
 }
 
-/** Screen with the form for a new card. */
 export class NewCardScreen extends Component<NewCardScreenProps> {
   private readonly form = new CardFormState(this.props.cardholderName)
 

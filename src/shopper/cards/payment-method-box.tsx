@@ -9,12 +9,8 @@ import { MakeDefaultSwitch } from '../make-default-switch'
 import { SelectButton } from '../select-button'
 
 interface PaymentMethodBoxProps {
-  /** Can also be a gift card's balance, or paying by invoice. */
   card: PaymentMethodCopy
-  /**
-   * True at the checkout, where the shopper selects a payment method for the order. In the profile, payment
-   * methods can be made the default or deleted.
-   */
+  /** True at the checkout, where the shopper selects a payment method. False in the profile. */
   shouldShowSelect?: boolean
   isCurrentCard?: boolean
   onCardSelected(card: PaymentMethodCopy): void

@@ -40,10 +40,7 @@ export function showAddresses(customerService: AnyCustomerService, purpose: Addr
 export interface CardActions {
   /** Stores a new card in the shopper's account, and chooses it for the order. */
   createCreditCardToken(customer: object, card: NewCard): Promise<unknown>
-  /**
-   * Starts the phone's camera and returns the card that it reads, or undefined if the shopper cancels.
-   * Without a camera, this function is missing.
-   */
+  /** Reads a card with the phone's camera, unless the shopper cancels. Missing if there is no camera. */
   scanCard?(): Promise<ScannedCard | undefined>
   /**
    * Lets the shopper choose a card from the phone's wallet for an order with this total, and stores the card
@@ -53,10 +50,7 @@ export interface CardActions {
 }
 
 interface CardListOptions {
-  /**
-   * True for a membership, which is paid again and again. The phone's wallet can pay only once, so it isn't
-   * offered for a membership.
-   */
+  /** True for a membership, which is paid again and again. The phone's wallet can pay only once. */
   isRecurring?: boolean
 }
 

@@ -10,10 +10,7 @@ interface AvailableCartItemsProps {
   cartProducts: readonly RemoteCartItem[]
 }
 
-/**
- * Shows how many lines of the cart a store has in stock, and what these lines cost. A tap opens the list of
- * all lines.
- */
+/** How many lines of the cart a store has in stock, and what they cost. A tap lists all lines. */
 export class AvailableCartItems extends Component<AvailableCartItemsProps> {
   private isOpen = false
 
