@@ -9,7 +9,7 @@ interface VerificationCodeFieldProps {
   onResend(): void
 }
 
-/** Field for the code that a shopper has received by text message. Phones offer to fill in such a code. */
+/** Field for the code that the shopper gets by text message. */
 export function VerificationCodeField({
   code,
   onCodeChange,

@@ -46,9 +46,7 @@ export class CartAnnouncer extends Component {
 
 const copyLines = (lines: CartItem[]) => lines.map(line => ({ ...line }))
 
-/**
- * The announcement for the first product whose quantity has changed. Undefined if no quantity has changed.
- */
+/** The announcement for the first product whose quantity has changed. */
 export function cartChangeText(before: CartItem[], now: CartItem[]): string | undefined {
   const quantityIn = (lines: CartItem[], wanted: CartItem) =>
     lines.find(line => sameOption(line, wanted))?.quantity ?? 0

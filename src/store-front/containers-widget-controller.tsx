@@ -77,10 +77,7 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
     return this.router.current?.params as ContainersScreens['widget']
   }
 
-  /**
-   * A button of this widget can open a list of products. This adds the widget's own search, so that the list
-   * has only products that the widget could show.
-   */
+  /** Adds this widget's own search, so that a button here lists only products that the widget can show. */
   private limitToContainer(params: ActionParams['openProducts']) {
     const containerQuery = parseSearchJson(this.params.query_params)
     const { query_params } = params

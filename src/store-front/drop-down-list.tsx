@@ -8,7 +8,6 @@ interface DropDownListProps {
   id?: string
 }
 
-/** Distance between the list and the edge of the page, in px. */
 const PAGE_MARGIN_PX = 8
 
 /**
@@ -18,10 +17,7 @@ const PAGE_MARGIN_PX = 8
 export class DropDownList extends Component<DropDownListProps> {
   private readonly element = createRef<HTMLDivElement>()
 
-  /**
-   * Listens to clicks and keys in the capture phase, because other code may stop these events before they
-   * reach the document.
-   */
+  /** Listens in the capture phase, because other code may stop events before they reach the document. */
   override componentDidMount() {
     document.addEventListener('click', this.closeIfDismissed, true)
     document.addEventListener('keydown', this.closeIfDismissed, true)

@@ -2,16 +2,14 @@ import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import { type ProductRecord, productOf } from '../client/records/product'
 
-/**
- * Loads a product with the options and prices of one store. If `option_id` is given, this option is chosen.
- */
+/** Loads a product with one store's options and prices. `option_id` chooses one of these options. */
 export async function loadProductOfStore(
   merchantId: string,
   productId: string,
   option_id?: string,
 ): Promise<ProductRecord | undefined> {
-  const question = { ids: [productId], option_id, all_merchant_products: true }
-  const answer = await dataOrThrow(orvix().merchants.search(merchantId, question).on())
+  const search = { ids: [productId], option_id, all_merchant_products: true }
+  const answer = await dataOrThrow(orvix().merchants.search(merchantId, search).on())
   return answer?.products?.map(productOf)[0]
 }
 

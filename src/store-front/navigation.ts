@@ -12,7 +12,7 @@ export type ProductListLayout = 'tile' | 'list'
  * `nav_path` the breadcrumbs, both as JSON.
  */
 export interface StoreFrontScreens {
-  /** What surrounds all other screens: the menu, the store's news for its customers and the footer. */
+  /** The layout around all other screens. */
   widget: { merchant_id: string }
   /** The products that a search has found. */
   'widget.search': {
@@ -37,7 +37,6 @@ export interface StoreFrontScreens {
 /** The parameters in the URL of a page with search results. */
 interface SearchLocation {
   query_params: string
-  /** The searched text, which the search box shows. */
   query?: string
   nav_path: string
 }
@@ -56,10 +55,7 @@ export function parseSearchJson(text?: string): SearchParams {
   return query && typeof query === 'object' && !Array.isArray(query) ? withoutStore(query) : {}
 }
 
-/**
- * Removes the store from a search in a URL, because the shopper may have copied the URL from another store's
- * page.
- */
+/** Removes the store from a search: the shopper may have copied the URL from another store's page. */
 function withoutStore(query: object): SearchParams {
   return Object.fromEntries(Object.entries(query).filter(([name]) => !/^merchant_id/.test(name)))
 }
@@ -74,8 +70,9 @@ export function toSearchUrlParams(
   breadcrumbs?: readonly NavPathEntry[],
 ): SearchLocation {
   const text = query ?? queryParams.text
-  const isOnlyStep = query === undefined && !breadcrumbs
-  const steps = breadcrumbs ?? (isOnlyStep ? [{ id: text, query: queryParams, title: text }] : [])
+  const isOnlyBreadcrumb = query === undefined && !breadcrumbs
+  const steps =
+    breadcrumbs ?? (isOnlyBreadcrumb ? [{ id: text, query: queryParams, title: text }] : [])
   return {
     query_params: JSON.stringify(queryParams),
     query: text,
@@ -94,9 +91,7 @@ function breadcrumbsUpTo(breadcrumbs: readonly NavPathEntry[], id?: string): Nav
  * and the back button restore them.
  */
 export class StoreFrontNavigationService {
-  /**
-   * The products that have loaded before. A product's page shows this record until the newest one has loaded.
-   */
+  /** Records of opened products. A product's page shows the known record while it loads the newest one. */
   private readonly loadedProducts = new Map<string, ProductRecord>()
 
   constructor(private readonly router: Router<StoreFrontScreens>) {}
@@ -143,10 +138,7 @@ export class StoreFrontNavigationService {
     return this.router.go('widget.containers', { style: this.style })
   }
 
-  /**
-   * Opens the page of a breadcrumb: a list of products if the breadcrumb has a search, and otherwise shelves
-   * that the store has arranged.
-   */
+  /** Opens a breadcrumb's page. */
   goToPath(step: NavPathEntry) {
     if (step.type === 'container' || !step.query) return this.navigateToContainer(step)
     return this.navigateToSearch(step.query, undefined, breadcrumbsUpTo(this.breadcrumbs, step.id))

@@ -23,7 +23,6 @@ export function prepareStandaloneStoreFront() {
   register('Cart_dispatchAction', answerCartAction, true)
 }
 
-/** Says that nothing can be ordered here, and offers a link to the store's site. */
 async function offerStoreSite(storeId?: string) {
   const { website } =
     (await merchantsService()

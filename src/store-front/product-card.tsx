@@ -17,7 +17,6 @@ interface ProductCardProps {
   product_id: string
 }
 
-/** Loads the product, and shows it in the card. */
 export class ProductCard extends Component<ProductCardProps> {
   private readonly latestRequest = new LatestOnly()
   private product?: ProductRecord

@@ -26,10 +26,7 @@ interface ProductPageProps {
   nav_path?: string
 }
 
-/**
- * The page of a product. Until the product's record has loaded, it shows the data of the tile that was
- * tapped.
- */
+/** A product's page. It shows the data of the tapped tile until the product's record has loaded. */
 export class ProductPage extends Component<ProductPageProps> {
   private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
   private readonly requests = new LatestOnly()

@@ -12,7 +12,6 @@ interface ScrollKeepingListProps {
  * and the focus is on the entry that was opened.
  */
 export class ScrollKeepingList extends Component<ScrollKeepingListProps> {
-  /** How far the list is scrolled, in px. */
   scrollTop = 0
   private readonly list = createRef<HTMLDivElement>()
   private scrollMemory?: ScrollMemory

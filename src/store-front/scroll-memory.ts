@@ -1,6 +1,4 @@
-/**
- * Keeps the scroll position of a list. When the list appears again, the page scrolls back to this position.
- */
+/** Keeps a list's scroll position, and restores it when the list appears again. */
 export class ScrollMemory {
   private isVisible = false
   /** Notices when the list appears or disappears: a hidden list has no height. */
@@ -19,7 +17,6 @@ export class ScrollMemory {
     private readonly element: Element,
     /** Returns the object whose `scrollTop` keeps the position. */
     private readonly getPositionRecord: () => { scrollTop: number } | undefined,
-    /** Called when the list shows again after it was hidden. */
     private readonly onReappear?: () => void,
   ) {
     this.resizeObserver.observe(element)

@@ -23,9 +23,7 @@ interface SearchPageProps {
   query?: string
   /** The breadcrumbs, as JSON. */
   nav_path?: string
-  /** HTML above the list. */
   section_text?: string
-  /** Whether products show as tiles or as rows. */
   style?: ProductListLayout
 }
 
@@ -33,10 +31,7 @@ interface SearchPageProps {
 export class SearchPage extends Component<SearchPageProps> {
   private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
   private readonly search = parseSearchJson(this.props.query_params)
-  /**
-   * This page's entry in the browser's history. It keeps the text above the list, which isn't part of the
-   * URL.
-   */
+  /** This page's history entry. It keeps the text above the list, which isn't part of the URL. */
   private readonly historyEntry = this.props.controller.visitedPages.currentEntry
   private readonly sectionText =
     this.props.section_text ?? (this.historyEntry.savedContent as string | undefined)
@@ -56,7 +51,6 @@ export class SearchPage extends Component<SearchPageProps> {
     this.isFilterShown = !this.isFilterShown
   }
 
-  /** Opens the results of another search. `change` says what the shopper has changed in the filter. */
   private readonly openSearch = (search: SearchParams, change?: FilterChange) => {
     const { navigation } = this.props.controller
     const isAllCleared =
@@ -73,7 +67,7 @@ export class SearchPage extends Component<SearchPageProps> {
       )
   }
 
-  /** Sorts the products. `skip` is left out, because the sorted list starts at its first page. */
+  /** `skip` is left out, because the sorted list starts at its first page. */
   private readonly sortProducts = (order: string) => {
     const { skip: _, ...search } = this.search
     this.openSearch({ ...search, order })

@@ -23,10 +23,7 @@ interface ShelvesPageProps {
 /** The store's home page, or another page of shelves and banners that the store has arranged. */
 export class ShelvesPage extends Component<ShelvesPageProps> {
   private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
-  /**
-   * This page's entry in the browser's history. It keeps the shelves and banners, so that they show at once
-   * when the shopper comes back.
-   */
+  /** This page's history entry. It keeps the shelves, which show at once when the shopper comes back. */
   private readonly historyEntry = this.props.controller.visitedPages.currentEntry
   private container = this.historyEntry.savedContent as ContainerRecord | undefined
   private failure?: string

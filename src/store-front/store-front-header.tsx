@@ -10,17 +10,12 @@ interface StoreFrontHeaderProps {
   controller: StoreFrontWidgetController
   merchantId: string
   breadcrumbs: readonly NavPathEntry[]
-  /**
-   * The title of the current page, like a product's name, if it isn't in `breadcrumbs`. Empty until the name
-   * has loaded.
-   */
+  /** The current page's title, if `breadcrumbs` lacks it. Empty while a product's name is loading. */
   lastBreadcrumb?: string
   /** The text of the current search. */
   query?: string
-  /** Called with the new text while the shopper types. */
   onTyped?(text: string): void
   showExploreAll?: boolean
-  /** Opens or closes the filter of a list. */
   toggleFilter?(): void
 }
 
@@ -64,7 +59,7 @@ function Breadcrumbs({
   toggleFilter,
 }: StoreFrontHeaderProps) {
   const { navigation, visitedPages } = controller
-  // A banner can open a page without a title.
+  // A page that a banner has opened may have no title, and then gets no breadcrumb.
   const titledBreadcrumbs = breadcrumbs.filter(({ title }) => title)
   if (lastBreadcrumb === undefined && !titledBreadcrumbs.length && !toggleFilter) return null
   return (

@@ -15,9 +15,7 @@ interface StoreFrontLayoutProps {
   merchantId?: string
 }
 
-/**
- * What surrounds every page of the store front: the menu, the store's news for its customers and the footer.
- */
+/** What surrounds every page: the menu, the store's message for shoppers, and the footer. */
 export class StoreFrontLayout extends Component<StoreFrontLayoutProps> {
   private readonly element = createRef<HTMLDivElement>()
   private stopWatchingHeight = () => {}

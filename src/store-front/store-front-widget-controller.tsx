@@ -37,7 +37,7 @@ import { showCartErrors } from './show-cart-errors'
 import { StoreFrontLayout } from './store-front-layout'
 import { VisitedPages } from './visited-pages'
 
-/** In ms: how long the store front stays hidden while it waits for its settings from the merchant's page. */
+/** How long the store front stays hidden while it waits for the merchant's settings. */
 const SETTINGS_TIMEOUT_MS = 1000
 
 /** The store front: its home page, searches, and a page for each product. */
@@ -76,15 +76,12 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   private haveSettingsTimedOut = false
   /** Whether the store's message for shoppers is still loading. Undefined before it is requested. */
   private isMessageLoading?: boolean
-  /**
-   * The ids of messages that the shopper has seen. Without this list they would show again, because the
-   * store's cached record still has them.
-   */
+  /** Without these ids, a message would show again: the store's cached record still has it. */
   private readonly seenMessageIds = new Set<unknown>()
 
   /**
-   * Whether the store front can be shown. It waits for the merchant's settings and the store's message: a
-   * menu or a message that appeared later would push down the products.
+   * The store front waits for the merchant's settings and the store's message: a menu or a message that
+   * appeared later would push down the products.
    */
   get canBeShown(): boolean {
     // Without a merchant's page around the store front, no settings come.
@@ -114,7 +111,6 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.notifyReady()
   }
 
-  /** Called when the settings of the merchant's page have arrived. */
   protected override initializationParamsSet() {
     if (this.isMessageLoading !== undefined || !this.getWidgetParam('check_notifications')) return
     this.isMessageLoading = true
@@ -174,10 +170,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     service.registerAction('showMessage', showMessage)
   }
 
-  /**
-   * Opens a product's page. If `product` is more than an id, the page shows this record until the full record
-   * has loaded.
-   */
+  /** If `product` has more than an id, its page shows this record until the full one has loaded. */
   openProduct(product: ProductRecord) {
     if (product.merchants) this.navigation.rememberProduct(product)
     inBackground(this.navigation.navigateToProduct(product.id))
@@ -214,8 +207,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     // they are looking at.
     if (this.canBeShown) await waitUntilVisible(document.querySelector(`.${PAGE_TOP_CLASS}`)!)
     else await new Promise<void>(inNextFrame)
-    // Taps on the message's buttons are handled on this page. The notifications widget could handle them,
-    // too, but not every merchant's page has this widget.
+    // This page handles taps on the message: not every merchant's page has the notifications widget.
     const closed = showWidgetNotification(notification, (name, params) =>
       inBackground(actionsService().performAction(name, params)),
     )

@@ -24,8 +24,7 @@ export async function measureShiftsAndTapSpeed(browser: Browser, servers: StandI
   const shop = await openShop(page, `${servers.site.origin}/shop/?category=wine`)
   const frames: number[] = []
   for (let tap = 0; tap < TAP_COUNT; tap++) {
-    // The waits differ, because browsers draw at fixed intervals: each tap must come at another moment in
-    // between.
+    // The waits differ, so that the taps come at different moments of an animation frame.
     await page.waitForTimeout(500 + tap * 3)
     frames.push(await shop.evaluate(tapAndCountFrames))
     await page.waitForURL(/product-id/)
@@ -40,10 +39,7 @@ export async function measureShiftsAndTapSpeed(browser: Browser, servers: StandI
   }
 }
 
-/**
- * Position of the lower edge of "Add To Cart" in px, on a merchant's page that a link to a bottle
- * has opened.
- */
+/** How far the lower edge of "Add To Cart" is from the top of the window, in px, on a bottle's page. */
 export async function measureAddToCartPosition(
   browser: Browser,
   servers: StandInServers,
@@ -104,10 +100,7 @@ async function measureShiftAfterTap(shop: Frame): Promise<number> {
   return measureLayoutShift(shop, tappedAt)
 }
 
-/**
- * Taps a product's tile, and counts the animation frames until the product's page is drawn. Runs in the store
- * front.
- */
+/** Counts the animation frames from a tap on a tile until the product is drawn. Runs in the store front. */
 async function tapAndCountFrames() {
   let frames = 0
   const page = document.getElementById('pm-store-front')!

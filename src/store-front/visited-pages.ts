@@ -11,10 +11,7 @@ export interface PageHistoryEntry {
   savedContent?: unknown
 }
 
-/**
- * How long to try to restore the scroll position, in ms. A page is too short at first, and grows while it
- * loads.
- */
+/** How long a page may take to grow to its old scroll position. */
 const RESTORE_TIMEOUT_MS = 10_000
 
 /**
@@ -22,14 +19,11 @@ const RESTORE_TIMEOUT_MS = 10_000
  * restore the scroll position too early, when the page isn't drawn yet.
  */
 export class VisitedPages {
-  /**
-   * The history entry of the visible page. A page to which the shopper comes back finds its saved content
-   * here.
-   */
+  /** The visible page's history entry. After a step back, it has the page's saved content. */
   currentEntry: PageHistoryEntry = { scrollTop: 0 }
   private readonly entriesByKey = new Map<string, PageHistoryEntry>()
   private isGoingBack = false
-  /** The position to which the page must still scroll. `isNew` is false after a step back. */
+  /** Where the page must still scroll to. `isNew` is false if the shopper has gone back to this page. */
   private pendingScroll?: { top: number; until: number; isNew: boolean }
 
   constructor(router: Router<StoreFrontScreens>) {
@@ -78,10 +72,7 @@ export class VisitedPages {
   }
 }
 
-/**
- * Identifies a visited page by its screen and its parameters. `section_text` is left out, because it isn't in
- * the URL: after a step back it is missing.
- */
+/** `section_text` is left out: it isn't in the URL, so it is missing after a step back. */
 function toEntryKey({
   name,
   params: { section_text: _, ...params },

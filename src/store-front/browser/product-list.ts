@@ -10,10 +10,7 @@ import { SkippableScroller } from '../../pieces/skippable-scroller'
 import { lazyService } from '../../tools/lazy-service'
 import { deepCopy, sameContent } from '../../tools/same-content'
 
-/**
- * How many products load at once. They fill whole rows of two tiles on a phone, and of three on wider
- * screens.
- */
+/** How many products load at once. 18 tiles fill whole rows, whether a row has two or three. */
 export const PAGE_SIZE = 18
 
 /** The products that a search has found so far, with the banners between them. */
@@ -25,7 +22,6 @@ export class ProductList {
   readonly productsScroller: SkippableScroller<ProductSearchAnswer, ProductRecord>
   /** How far the shopper has scrolled, in px. */
   scrollTop = 0
-  /** Identifies the store and the search to which this list belongs. */
   private readonly searchKey: unknown
 
   constructor(merchantId: string, search: SearchParams) {
@@ -44,10 +40,6 @@ export class ProductList {
     void this.productsScroller.fetchResults()
   }
 
-  /**
-   * Whether the list has this search's results at this store. It doesn't matter at which page of results the
-   * search begins.
-   */
   isSameSearch(merchantId: string, search: SearchParams): boolean {
     return sameContent(this.searchKey, toSearchKey(merchantId, search))
   }
@@ -78,17 +70,11 @@ function toSearchKey(merchantId: string, { skip: _, ...search }: SearchParams) {
 
 const MAX_KEPT_LISTS = 10
 
-/**
- * Keeps lists after their screen has closed. A shopper who comes back from a product finds the same
- * list.
- */
+/** Keeps lists of products, so that a shopper who goes back finds the same list. */
 export class ProductListCache {
   private readonly lists = new Map<unknown, ProductList>()
 
-  /**
-   * Returns the list of products for a search. If the shopper goes back to an earlier `historyEntry`, they
-   * get the list that they saw there.
-   */
+  /** Returns the list that the shopper saw at this history entry, or begins a new one. */
   getList(historyEntry: unknown, merchantId: string, search: SearchParams): ProductList {
     const known = this.lists.get(historyEntry)
     if (known?.isSameSearch(merchantId, search) && !known.hasFailed) return known

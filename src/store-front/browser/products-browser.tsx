@@ -19,17 +19,11 @@ export interface ProductsBrowserProps {
   /** The search whose products are listed. */
   queryParams: SearchParams
   itemStyle: ProductListLayout
-  /**
-   * The URL of the merchant's page that has the store front. A link to a product is this URL with the
-   * product's id.
-   */
+  /** The URL of the merchant's page with the store front. The products' links open that page. */
   storeUrl?: string
   /** A text above the list, as markup, like a store's introduction to these products. */
   sectionText?: string
-  /**
-   * Identifies an entry of the page's history. If the shopper goes back to this entry, they find the same
-   * list.
-   */
+  /** Identifies an entry of the browser's history. A shopper who goes back to it finds the same list. */
   historyEntry?: unknown
   /** Whether further products load by scrolling, or by the buttons "Back" and "Next". */
   paging?: 'endless' | 'buttons'
@@ -71,7 +65,6 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
     this.scrollMemory?.stop()
   }
 
-  /** Takes the list that the shopper saw at this history entry, or begins a new one. */
   private readonly loadList = () => {
     const { merchantId, queryParams, historyEntry } = this.props
     this.historyEntry = historyEntry

@@ -9,7 +9,6 @@ import { safeUrl } from '../../tools/safe-url'
 
 interface PromoBannersProps {
   banners: readonly PromoBannerRecord[]
-  /** Index of the banner to begin with. */
   firstIndex?: number
   /** The index of a banner. If it is given, only this banner shows, and nothing slides. */
   staticImage?: number
@@ -18,10 +17,7 @@ interface PromoBannersProps {
 
 const NEXT_SLIDE_AFTER_MS = 3000
 
-/**
- * A slide show of a store's banners. The store gets statistics on which banners shoppers saw, swiped to and
- * tapped.
- */
+/** A slide show of a store's banners. Reports which banners shoppers see, swipe to and tap. */
 export class PromoBanners extends Component<PromoBannersProps> {
   private lastReportedIndex?: number
 

@@ -12,7 +12,6 @@ interface SortableProductsBrowserProps
   /** "list" shows rows. Any other text, or none, shows tiles. */
   itemStyle?: string
   onStyleChange(style: ProductListLayout): void
-  /** Called when the shopper has chosen another sort order, like "price asc". */
   onSortParamChange(order: string): void
 }
 

@@ -5,13 +5,11 @@ import { storeUrlWithParams } from '../../tools/store-page-url'
 import { type FilterValue, productFilter } from './product-filter-service'
 
 interface FilterGroupsProps {
-  /** Called when the shopper has ticked or unticked a value. */
   onValueToggle(value: FilterValue): void
   /** Makes each value a link, which the shopper can open in a new tab. */
   hasLinks?: boolean
   /** The URL of the page that the values' links open. Without it, they open this page. */
   storeUrl?: string
-  /** The tag of the heading above each group of values. */
   headingTag?: 'h2' | 'h3'
 }
 

@@ -5,7 +5,6 @@ import { ElementHost } from '../../view/element-host'
 import { type FilterValue, productFilter } from './product-filter-service'
 
 interface FilterOverlayProps {
-  /** The search whose products the page lists. */
   queryParams: SearchParams
   onValueToggle(value: FilterValue): void
   onClose?(): void
@@ -52,8 +51,7 @@ export class FilterOverlay extends Component<FilterOverlayProps> {
 
 function PhoneFilter() {
   const { valueGroups, isLoading } = productFilter()
-  // The values to choose from. While they load, undefined makes the filter's custom element show its loading
-  // text.
+  // Without `currentParams`, the filter's custom element says that the values are loading.
   const currentParams =
     valueGroups.length || !isLoading ? Object.fromEntries(valueGroups) : undefined
   return (

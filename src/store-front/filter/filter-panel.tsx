@@ -33,10 +33,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
     window.addEventListener('resize', redraw)
   }
 
-  /**
-   * All lists of products share `productFilter()`. If another list has used it since, this list loads its own
-   * values again.
-   */
+  /** All lists share `productFilter()`: another list may have replaced the values of this one. */
   override componentDidUpdate() {
     const { merchantId, queryParams } = this.props
     if (!productFilter().isCurrentSearch(merchantId, queryParams)) this.load()

@@ -10,12 +10,8 @@ import { toFilterChange, trackAndGetFilteredSearch } from './track-filtered-sear
 
 interface FilterScreenProps {
   merchantId?: string
-  /** The search whose products are filtered. */
   queryParams: SearchParams
-  /**
-   * Called by "Done", with the filtered search. `change` is the last value that the shopper has ticked or
-   * unticked.
-   */
+  /** Called by "Done". `change` is the last change that the shopper has made in the filter. */
   onSubmitParams(query: SearchParams, change: FilterChange | null): void
   onClose(): void
 }
@@ -40,10 +36,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
     inBackground(productFilter().load(this.props.merchantId, query))
   }
 
-  /**
-   * Called when the shopper has ticked a value or chosen a sort order. Keeps the change for "Done", and loads
-   * how many products each value has now.
-   */
+  /** Keeps the change for "Done", and loads how many products each value has now. */
   private readonly onFilterChange = (value: Pick<FilterValue, 'name' | 'selected'>) => {
     const query = trackAndGetFilteredSearch()
     this.lastChange = toFilterChange(value)

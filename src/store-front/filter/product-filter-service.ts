@@ -6,29 +6,21 @@ import { LatestOnly } from '../../tools/latest-only'
 import { lazyService } from '../../tools/lazy-service'
 import { sameContent } from '../../tools/same-content'
 
-/**
- * A value by which products can be filtered, like the country France. Views tick it by changing
- * `selected`.
- */
+/** A value by which products can be filtered, like the country France. */
 export interface FilterValue {
   name: string
   /** The name of the search parameter for this value, like "additional_properties[country][]". */
   key: string
   /** How many products have this value. */
   count: number
-  /** Whether the shopper has ticked this value. */
+  /** Whether the shopper has ticked this value. Views change this. */
   selected: boolean
 }
 
-/**
- * The shopper's last change in the filter. The page shows ticked values as breadcrumbs, and adds or removes a
- * breadcrumb after this change.
- */
+/** The shopper's last change in the filter. Each ticked value has a breadcrumb with this title and id. */
 export interface FilterChange {
   type: 'filter-added' | 'filter-removed' | 'filter-cleared'
-  /** The title of the breadcrumb for the ticked value: the value's name. */
   title?: string
-  /** The id of the breadcrumb for the ticked value. */
   id?: string
 }
 
@@ -53,7 +45,6 @@ const PARAMS_NOT_IN_FILTERED_SEARCH = [
  */
 export class ProductFilterService {
   isLoading = false
-  /** Whether loading the values has failed. */
   hasFailed = false
   /** The property whose values all show, because the shopper has tapped "Show More". */
   expandedProperty?: string
@@ -65,10 +56,7 @@ export class ProductFilterService {
   private search: SearchParams = {}
   private readonly latestRequest = new LatestOnly()
 
-  /**
-   * Loads the values for a search, each with its number of products. Ticks the values by which the search is
-   * already filtered.
-   */
+  /** Loads the values for a search, each with its number of products. */
   async load(merchantId: string | undefined, search: SearchParams = {}): Promise<void> {
     const isLatest = this.latestRequest.start()
     this.merchantId = merchantId
@@ -90,10 +78,7 @@ export class ProductFilterService {
     return merchantId === this.merchantId && sameContent({ ...search }, this.search)
   }
 
-  /**
-   * All properties with their values, in the order shown: prices first, and the most common values
-   * at the top.
-   */
+  /** The properties with their values, as shown: prices first, and the most common values at the top. */
   get valueGroups(): PropertyValues[] {
     const groups = [...this.valuesByProperty].map(
       ([property, values]): PropertyValues => [
@@ -125,10 +110,7 @@ export class ProductFilterService {
     return { ...query, ...Object.fromEntries(others) }
   }
 
-  /**
-   * The phone's filter is a custom element, which has its own copies of the values. After the shopper has
-   * changed a copy there, this changes the value here.
-   */
+  /** Copies a tick from the phone's filter: that custom element has its own copies of the values. */
   updateTick({ key, name, selected }: FilterValue) {
     const ownValue = this.allValues.find(value => value.key === key && value.name === name)
     if (ownValue) ownValue.selected = selected
@@ -143,10 +125,7 @@ export class ProductFilterService {
     return [...this.valuesByProperty.values()].flat()
   }
 
-  /**
-   * Replaces the values by those of a new search, with their numbers of products. If the search finds
-   * nothing, the earlier values still show, so that the shopper can untick some.
-   */
+  /** If a search finds nothing, the earlier values still show, so that the shopper can untick some. */
   private updateValues(counts: Record<string, Record<string, number>>) {
     const found = Object.entries(counts)
     if (!found.length) {

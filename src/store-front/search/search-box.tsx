@@ -16,23 +16,21 @@ interface SearchBoxProps extends SearchFieldHost {
 /** The id, the label and the `data-hook` of the search field. */
 const INPUT_NAME = 'search-box-input'
 
-/**
- * The search field. It only tells its parent component what the shopper types. The parent does the search.
- */
+/** The search field. It tells the page what the shopper types, and the page does the search. */
 export class SearchBox extends Component<SearchBoxProps> {
   private readonly input = createRef<HTMLInputElement>()
   private readonly fieldState = new SearchFieldState(() => this.props)
-  private lastParentText?: string
+  private lastTextFromPage?: string
 
   override componentWillUnmount() {
     this.fieldState.cancelPending()
   }
 
-  /** Shows a new text from the parent component, unless the shopper has just typed this text here. */
-  private showParentText() {
+  /** Shows a new text from the page, unless the shopper has just typed this text here. */
+  private showTextFromPage() {
     const { searchInput = '' } = this.props
-    if (searchInput === this.lastParentText) return
-    this.lastParentText = searchInput
+    if (searchInput === this.lastTextFromPage) return
+    this.lastTextFromPage = searchInput
     const text = decodePercentEscapes(searchInput)
     if (text !== this.fieldState.lastTextSentToPage) this.fieldState.text = text
   }
@@ -40,7 +38,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   private readonly acceptSuggestion = () => {
     this.fieldState.acceptSuggestion()
     const input = this.input.current!
-    // Written into the field at once: the shopper may type the next letter before the field is drawn again.
+    // Changes the field at once: the shopper may type the next letter before the field is drawn again.
     input.value = this.fieldState.text
     input.focus()
   }
@@ -61,7 +59,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   }
 
   render({ searchFinished, onClose }: SearchBoxProps) {
-    this.showParentText()
+    this.showTextFromPage()
     const { fieldState } = this
     return (
       // biome-ignore lint/a11y/useSemanticElements: browsers of 2022 do not know <search>
@@ -111,7 +109,6 @@ export class SearchBox extends Component<SearchBoxProps> {
     )
   }
 
-  /** The spinner or the button at the end of the box. */
   private renderEnd(isBusy: boolean, onClose?: () => void) {
     if (isBusy)
       return (

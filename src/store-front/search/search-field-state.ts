@@ -11,9 +11,9 @@ export interface SearchFieldHost {
   onInputClear(): void
 }
 
-/** In ms: from the last letter until a suggestion is requested. */
+/** From the last typed letter until a suggestion is requested. */
 const SUGGESTION_DELAY_MS = 50
-/** In ms: from the request for a suggestion until the page gets the text, by `onInputChange`. */
+/** From the request for a suggestion until the page gets the typed text. */
 const SEND_TO_PAGE_DELAY_MS = 200
 
 /**
@@ -22,12 +22,9 @@ const SEND_TO_PAGE_DELAY_MS = 200
  */
 export class SearchFieldState {
   text = ''
-  /**
-   * The text that the page around the search field got last. The page passes this text back to the field,
-   * when the shopper may already have typed more. So the field ignores it.
-   */
+  /** When the page passes this text back, the field ignores it: the shopper may have typed more. */
   lastTextSentToPage = ''
-  /** After the typed text "bar" (`term`), the suggestion "bera" (`rest`). */
+  /** `term` is the typed text, and `rest` the suggestion that completes it. */
   private lastSuggestion = { term: '', rest: '' }
   private cancelSuggestion = () => {}
   private cancelSending = () => {}
@@ -84,7 +81,6 @@ export class SearchFieldState {
     onInputChange?.({ merchant_id: merchantId, query: this.text })
   }
 
-  /** Requests a suggestion. If the request fails, the field shows none. */
   private async loadSuggestion() {
     const { merchantId } = this.host()
     const term = this.text

@@ -6,19 +6,12 @@ import { LatestOnly } from '../../tools/latest-only'
 /** A suggested search: its text, and the parameters of the search. */
 export type PreviewKeyword = NonNullable<Answer['keywords']>[number]
 
-/**
- * Finds products and suggested searches while the shopper types: at one store, or at the stores around a
- * place.
- */
+/** Finds products and suggested searches while the shopper types, at one store or around a place. */
 export class SearchPreview {
-  /**
-   * The text of the last search. While that search is loading, `results` still has the results for the text
-   * before.
-   */
+  /** The text of the last search. While that search loads, `results` belongs to the text before. */
   searchedText = ''
   results?: Required<Answer>
   isLoading = false
-  /** Why the search has failed. Shown in place of results. */
   failure?: string
   private readonly latestRequest = new LatestOnly()
 

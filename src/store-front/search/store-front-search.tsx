@@ -13,10 +13,7 @@ interface StoreFrontSearchProps {
   /** The text of the current search. */
   query?: string
   storeUrl?: string
-  /**
-   * Called while the shopper types. The page keeps the text, because a change of the filter opens a new page
-   * with a new search box.
-   */
+  /** The page keeps the typed text, because a change of the filter opens a page with a new search box. */
   onTyped?(text: string): void
   onSearch(search: { params: { text: string } }): void
   onInputClear(): void

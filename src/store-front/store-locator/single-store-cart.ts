@@ -54,14 +54,11 @@ export class SingleStoreCart extends CartStore {
     })
   }
 
-  /**
-   * Called before the cart is switched to another store. Waits until the stored cart has loaded, because it
-   * may have bottles from an earlier visit.
-   */
+  /** Waits for the stored cart, which may have bottles from an earlier visit. */
   private async loadStoredCartBeforeSwitch(storeId: string) {
     if (this.isForStore(storeId)) return
-    const question = { action_name: 'GET_CART_CONTENT', action_params: { isLoaded: true } } as const
-    const content = await call('Cart_dispatchAction', question, isOurOutermostWindow()).catch(
+    const request = { action_name: 'GET_CART_CONTENT', action_params: { isLoaded: true } } as const
+    const content = await call('Cart_dispatchAction', request, isOurOutermostWindow()).catch(
       () => undefined,
     )
     if (content) this.__updateCart(content)

@@ -23,10 +23,7 @@ interface StoreLocatorScreens {
   'widget.map': { query_params?: string; merchant_ids?: string }
 }
 
-/**
- * A map of the stores near the shopper that sell certain products. The merchant's page names the products. The
- * map is a part of that page, or opens over it.
- */
+/** A map of the stores near the shopper that sell certain products, in the merchant's page or over it. */
 export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLocator'> {
   override readonly router = new Router<StoreLocatorScreens>({
     widget: { url: '/widget' },
@@ -45,15 +42,13 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
     this.registerCall('setDisplayMode', async mode => {
       this.displayMode = mode
     })
-    // Does nothing, because this page reads the search from its own URL. Merchants' scripts may still make
-    // the call.
+    // This page reads the search from its own URL, but merchants' scripts may still make this call.
     this.registerCall('setQueryParams', async () => {})
     actionsService().registerAction('showMessage', showMessage)
     showCartErrors()
     this.notifyReady()
   }
 
-  /** Called when the settings of the merchant's page have arrived. */
   protected override initializationParamsSet() {
     this.displayMode = this.getWidgetParam('display_mode') || this.displayMode
   }
