@@ -3,7 +3,6 @@
  * the backend and lost connections are no bugs.
  */
 
-/** The names of the errors that a bug throws. But a lost request throws a `TypeError`, too. */
 const BUG_NAME_PATTERN = /^(Type|Range|Reference|Syntax|URI|Internal|PellmoraSDK)Error$/
 /**
  * Messages of a `TypeError` that is no bug: a request was lost (each browser has its own message for that), or

@@ -25,15 +25,15 @@ export function titleCase(text: unknown): string {
     /\p{Lu}\p{Ll}/u.test(word) || (!isAllCapitals && !/\p{Ll}/u.test(word))
   return original
     .split(' ')
-    .map((word, index) => (keepsSpelling(word) ? word : capitalizeWordOfName(word, index > 0)))
+    .map((word, index) => (keepsSpelling(word) ? word : capitalizeWordOfName(word, index === 0)))
     .join(' ')
 }
 
-function capitalizeWordOfName(word: string, isWithin: boolean) {
+function capitalizeWordOfName(word: string, isFirst: boolean) {
   const [prefix = ''] = NAME_PREFIX_PATTERN.exec(word) ?? []
-  // Within a name the prefix "d'" means "of" and is small. At the start it has a capital: "D'Arenberg".
-  const isOf = isWithin && /^d/i.test(prefix)
-  const start = isOf ? prefix.toLowerCase() : prefix.toUpperCase()
+  // "D'Arenberg", but "Barbera d'Alba".
+  const isSmall = !isFirst && /^d/i.test(prefix)
+  const start = isSmall ? prefix.toLowerCase() : prefix.toUpperCase()
   return start + capitalizeWord(word.slice(prefix.length))
 }
 

@@ -12,8 +12,8 @@ export function onAnyChange(listener: () => void): () => void {
 }
 
 /**
- * Calls all listeners. After an answer of the backend, call this only when the code that waited for the answer
- * has run, because that code changes what the screens show.
+ * After an answer of the backend, call this only when the code that waited for the answer has run: that code
+ * changes what the screens show.
  */
 export function announceChange(): void {
   for (const listener of listeners) listener()

@@ -1,6 +1,5 @@
 import { originOf } from './origin'
 
-/** Whether a URL leads to one of these origins. */
 export function hasKnownOrigin(origins: readonly string[], url: string, base?: string): boolean {
   const origin = originOf(url, base)
   return origin !== undefined && origins.some(known => originOf(known) === origin)

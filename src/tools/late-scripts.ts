@@ -6,14 +6,11 @@ import { buildId } from './build-id'
  * The first such call loads the script, and each call returns what the script exports.
  */
 
-/** What the scripts of `import()` export, by their file names. */
+/** What late scripts export, by their file names. */
 interface ScriptExports extends Record<string, unknown> {
   /** Returns what a file exports, and loads the file first if needed. */
   load?(file: string): Promise<unknown>
-  /**
-   * For a file that uses code of other files: these files and the file itself, in the order in which they
-   * must run.
-   */
+  /** The files that must run for a file, in this order. The file itself is the last. */
   needs?: Record<string, string[]>
 }
 
@@ -81,8 +78,7 @@ function run(file: string) {
     const fail = () => reject(new Error('', { cause: `${script.src} did not come.` }))
     script.onload = () => resolve()
     script.onerror = async () => {
-      // Deleted before the check for a newer build, which takes a moment: a shopper who taps again meanwhile
-      // starts a new request.
+      // The next check takes a moment. If the shopper taps again meanwhile, the file must load anew.
       pendingFiles.delete(file)
       if (await isOutdated()) location.reload()
       else fail()
@@ -98,7 +94,7 @@ function run(file: string) {
   return done
 }
 
-/** Waits for a script of an `import()`, and for the style sheet that only this script needs. */
+/** Waits for a late script, and for the style sheet that only this script needs. */
 export async function withStyleSheet<Part>(part: Promise<Part>, sheet: string): Promise<Part> {
   const [loaded] = await Promise.all([part, loadSheet(sheet)])
   return loaded

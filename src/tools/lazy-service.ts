@@ -1,6 +1,6 @@
 /**
- * A function that returns an object of which each page has only one. The first call creates the object. Before
- * that call, a page can choose another object with `provide`:
+ * A function that always returns the same object. The first call creates the object. Before that call, a page
+ * can choose another object with `provide`:
  *
  *     export const cartStore = lazyService(() => new CartStore())
  *     cartStore().isForSale(product)

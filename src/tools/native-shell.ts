@@ -1,4 +1,4 @@
-/** Whether this page runs in the phone app's native shell, which sets its global before our scripts run. */
+/** Whether this page runs in the phone app. Its native shell sets this global before our scripts run. */
 export function hasNativeShell(): boolean {
   return 'nativeShell' in globalThis
 }

@@ -12,10 +12,7 @@ export function phoneFormat(phone: unknown, numbersOnly = false): string {
   return toText(phone).replace(US_PHONE_PATTERN, format).trim() || 'missing'
 }
 
-/**
- * Writes only the end of a phone number, "XXX-XXX-0123": by it the shopper recognises the phone to which a
- * code was sent.
- */
+/** Hides a phone number except for its end: "XXX-XXX-0123". */
 export function censoredPhone(phone: unknown): string {
   const digits = toText(phone).slice(-4)
   return (digits && `XXX-XXX-${digits}`) || 'your phone'

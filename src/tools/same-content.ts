@@ -29,6 +29,6 @@ export function isRecord(value: unknown): value is Record<string, unknown> {
 /** Whether a value is a list or a plain record, also from another window. Instances of classes are neither. */
 function isListOrRecord(value: unknown): value is Record<string, unknown> {
   if (typeof value !== 'object' || value === null) return false
-  const kind = Object.getPrototypeOf(value)
-  return Array.isArray(value) || kind === null || Object.getPrototypeOf(kind) === null
+  const prototype = Object.getPrototypeOf(value)
+  return Array.isArray(value) || prototype === null || Object.getPrototypeOf(prototype) === null
 }

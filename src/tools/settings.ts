@@ -23,8 +23,8 @@ export interface Settings extends BasicSettings {
   facebookScript: string
   facebookAppId: string
   /**
-   * The phone app's id in the app stores. When a shopper signs in with Google, for example, the backend also
-   * uses this id, to find our account there.
+   * The phone app's id in the app stores. When a shopper signs in with Google, for example, the backend finds
+   * our account at Google by this id.
    */
   bundleId: string
   /** The company that runs this platform, not a wine maker. Stores without policies show this company's. */
@@ -37,7 +37,7 @@ export interface Settings extends BasicSettings {
     privacyPolicy: string
     returnAndRefundPolicy: string
   }
-  /** An example of a file for companies that send gifts: a list of the people who get one. */
+  /** A sample of the file with which a company orders gifts: a list of the people who get one. */
   sampleFileUrl: string
   /** The beginnings of URLs that share a link on a social network. The link is appended. */
   facebookShare: string

@@ -10,7 +10,7 @@ export function absoluteStoreUrl(
   }
 }
 
-/** Adds parameters to the URL of a store's page, which say what the page shows. */
+/** Adds parameters to the URL of a store's page. They say what the page shows. */
 export function storeUrlWithParams(
   storeUrl: string | undefined,
   params: Record<string, string>,

@@ -1,6 +1,6 @@
 import { toText } from './to-text'
 
-/** The plain text of some HTML, on one line. */
+/** The plain text of some HTML. Where the HTML began a new line, the text has a space. */
 export function stripMarkup(markup: unknown): string {
   const spaced = fixNbspSpelling(toText(markup)).replace(/<(\/p|br|li)\b/gi, ' $&')
   const { body } = new DOMParser().parseFromString(spaced, 'text/html')

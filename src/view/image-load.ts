@@ -1,13 +1,10 @@
 import { runLater } from './run-later'
 
-/*
- * Functions for the `ref` of an element that has to wait for its pictures. Create such a function once, and
- * not in `render`: Preact calls each new `ref`, so every redraw would wait again.
- */
-
 /**
  * Returns a function for the `ref` of an element. It calls back after each picture in the element has loaded,
  * or once if the first picture is there already. `tag` is the pictures' tag, like "img".
+ *
+ * Don't call this in `render`: Preact calls each new `ref`, so every redraw would wait for the pictures again.
  */
 export function onChildLoad(tag: string, callback: (element: Element) => void) {
   return (element: Element | null) => {

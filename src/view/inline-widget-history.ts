@@ -1,10 +1,9 @@
 import { type RouteHistory, writeHash } from './route-history'
 
 /**
- * Keeps the route in the hash of a merchant's page, for a widget that is a part of that page and not in a
- * frame. Other widgets use the same hash: in "#/shelf?style=list&EventsLocationHash=5" this widget's route is
- * "/shelf?style=list", and the last parameter belongs to another widget. Links of the merchant, like
- * "#contact", don't change this widget's route, because its routes begin with `start`.
+ * Keeps an inline widget's route in the hash of the merchant's page. Other widgets use the same hash: in
+ * "#/shelf?style=list&EventsLocationHash=5" the route is "/shelf?style=list", and the last parameter belongs to
+ * another widget. All routes begin with `start`, so the merchant's own links, like "#contact", are no routes.
  */
 export function createInlineWidgetHistory(ownParams: readonly string[], start = '/'): RouteHistory {
   const read = () => {

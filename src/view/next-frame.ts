@@ -1,7 +1,7 @@
 /**
  * Runs work in the next animation frame, or after 100 ms. Browsers give no animation frames to background tabs
- * and hidden iframes. But the views there have to be drawn, too: some of them offer functions to other windows
- * when they are first drawn, and those windows wait for these functions.
+ * and hidden iframes. But the views there have to be drawn, too: other windows may wait for a function that
+ * such a view offers once it is drawn.
  */
 export function inNextFrame(work: () => void) {
   let isDone = false

@@ -10,9 +10,8 @@ const drawFunctions = new Set<() => void>()
 let isPending = false
 
 /**
- * Draws all views of the page again in the next animation frame, without loading data. This happens by itself
- * after an event in a view, an answer of the backend, and a timer of `runLater`. After any other change, call
- * this function.
+ * Draws all views of the page again in the next animation frame. This happens by itself after an event in a
+ * view, an answer of the backend, and a timer of `runLater`. After any other change, call this function.
  */
 export function redraw() {
   if (isPending) return

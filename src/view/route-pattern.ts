@@ -51,8 +51,8 @@ export class RoutePattern {
     )
     const query = [...this.isJsonByQueryParam]
       .filter(([name]) => params[name] != null && !sameContent(params[name], this.defaults[name]))
-      .map(([name, json]) => {
-        const text = json ? JSON.stringify(params[name]) : String(params[name])
+      .map(([name, isJson]) => {
+        const text = isJson ? JSON.stringify(params[name]) : String(params[name])
         return `${name}=${encodeURIComponent(text)}`
       })
     return [`/${path.join('/')}`, query.join('&')].filter(Boolean).join('?')
@@ -75,10 +75,10 @@ export class RoutePattern {
     const pieces = text.split('&')
     for (const [position, piece] of pieces.entries()) {
       const name = piece.split('=', 1)[0] ?? ''
-      const json = this.isJsonByQueryParam.get(name)
-      if (json === undefined) continue
+      const isJson = this.isJsonByQueryParam.get(name)
+      if (isJson === undefined) continue
       const rest = pieces.slice(position).join('&')
-      params[name] = json
+      params[name] = isJson
         ? readJson(rest.slice(name.length + 1))
         : decodePercentEscapes(piece.slice(name.length + 1))
     }

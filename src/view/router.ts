@@ -41,8 +41,8 @@ type Guard<ParamsByState = AnyParamsByState> = (
 ) => Verdict<ParamsByState> | Promise<Verdict<ParamsByState>>
 type Verdict<ParamsByState> = Redirect<ParamsByState> | false | undefined
 /**
- * Called after each change of the route. `replacedRoute` is the route that the current history entry had
- * before. It is undefined if the entry is new.
+ * Called after each change of the route, also by `updateParams`. `replacedRoute` is the route that the current
+ * history entry had before. It is undefined if the entry is new.
  */
 type RouteListener = (replacedRoute?: string) => void
 /** Called each time the router has opened another screen. */
@@ -94,8 +94,8 @@ export class Router<ParamsByState = AnyParamsByState> {
   private readonly fallback?: RouterOptions['fallback']
   private isStarted = false
   /**
-   * Called when a step back has changed the URL. Set only while `restartAt` goes back, because the screen for
-   * that URL must not show then.
+   * Set while `restartAt` goes back. When the URL has changed, this is called, and the screen for that URL
+   * doesn't show.
    */
   private onWentBack?: () => void
 
@@ -125,17 +125,14 @@ export class Router<ParamsByState = AnyParamsByState> {
     ])
   }
 
-  /** Adds a guard, which is asked before another screen shows. */
   addGuard(guard: Guard<ParamsByState>) {
     this.guards.push(guard as Guard)
   }
 
-  /** Adds a listener, which is called each time the router has opened another screen. */
   onStateChange(listener: StateListener<ParamsByState>) {
     this.stateListeners.push(listener as StateListener)
   }
 
-  /** Adds a listener, which is called for every new route, also after `updateParams`. */
   onRouteChange(listener: RouteListener) {
     this.routeListeners.push(listener)
   }
@@ -217,8 +214,8 @@ export class Router<ParamsByState = AnyParamsByState> {
   }
 
   /**
-   * For a route that belongs to no screen, opens the page's first screen. Screens that only surround other
-   * screens are skipped. From the route "/store/9/nowhere", the opened screen still gets the store's id, 9.
+   * For a route that belongs to no state, returns an entry for the page's first state without inner states.
+   * From the route "/store/9/nowhere", this entry still gets the store's id, 9.
    */
   private createDefaultEntry(route: string): HistoryEntryOf<ParamsByState> | undefined {
     const first = [...this.stateByName.values()].find(({ hasInnerStates }) => !hasInnerStates)

@@ -3,10 +3,7 @@ import { sameContent } from '../tools/same-content'
 import type { Params } from './route-pattern'
 import type { ScreenDefinition, StateWithParams } from './state'
 
-/**
- * A screen on the page. After the shopper has left a screen, it can stay on the page, hidden, to show again as
- * it was.
- */
+/** A screen on the page. It can be hidden after the shopper has left it, to show again as it was. */
 export class Screen {
   readonly key = Math.random()
   /** The one of the `innerScreens` that isn't hidden. */

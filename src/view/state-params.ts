@@ -1,8 +1,8 @@
 import type { HistoryEntry, ScreenDefinition } from './state'
 
 /**
- * The screens of a page by their names, for the page's `Router`. The definition of a screen is called a state.
- * `ParamsByState` lists the parameters of each state, so that the compiler can check them:
+ * The states of a page by their names. `ParamsByState` lists the parameters of each state, so that the compiler
+ * can check them:
  *
  *     interface StoreStates {
  *       store: { id: string; style?: string }

@@ -12,11 +12,9 @@ export interface ScreenDefinition<OwnParams = unknown, OuterParams = unknown> {
    */
   url?: string
   /**
-   * The name of the outer state, for a state whose own name doesn't begin with it. "store.product" doesn't
-   * need this.
+   * The name of the outer state. A state like "store.product" doesn't need this, because its name says it.
    *
-   * The compiler finds outer parameters only by such a beginning. So with `parent`, the type `OwnParams` must
-   * also include the parameters of the outer state.
+   * The compiler doesn't read `parent`, so `OwnParams` must then include the outer state's parameters.
    */
   parent?: string
   /** Parameters with their defaults. Parameters that aren't in `url`, like functions, stay in memory. */

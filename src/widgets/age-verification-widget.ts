@@ -70,10 +70,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
     })
   }
 
-  /**
-   * Merchants' code may still replace this old callback, but it is never called. `onLegalAge` and `onUnderAge`
-   * are.
-   */
+  /** Never called. Merchants' older code may still replace this callback. */
   onAgeCheck() {}
 
   /** Ignores the page's URL: a link must not be able to change the question. */

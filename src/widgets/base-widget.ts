@@ -72,8 +72,8 @@ export function findElement(elementOrId: string | Element): Element | null {
 }
 
 /**
- * A feature of the store on a merchant's page. It shows a page of ours in a frame, and exchanges calls with
- * that page's `BaseWidgetController`.
+ * A feature of the shop on a merchant's page, like the cart. It shows a page of ours in a frame, and exchanges
+ * calls with that page's `BaseWidgetController`.
  */
 export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWithCallbacks<Name> {
   /** The widget's name, like "Cart". The names of its calls begin with it. */
@@ -102,7 +102,6 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
   /** Whether the widget's page has started and received its settings. */
   private isReady = false
   private resolveReady = () => {}
-  /** Resolves once the widget's page has started and received its settings. */
   private readonly whenReady = new Promise<void>(resolve => {
     this.resolveReady = resolve
   })

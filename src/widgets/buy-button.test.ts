@@ -35,10 +35,7 @@ test.each(['load', 'error'])(
   },
 )
 
-/**
- * Sends the "load" event of the style sheet, which makes the button add itself to the page. Also listens to
- * clicks on the button.
- */
+/** The style sheet's "load" event makes the button add itself to the page. */
 function loadWithClickListener(buyButton: BuyButton) {
   sendSheetEvent('load')
   const onClick = vi.fn()
@@ -157,7 +154,7 @@ test('the cart’s button appears with the number of bottles', () => {
 })
 
 test('a button’s text can be read on the store’s colour', () => {
-  const [before] = [new BuyButton(document.body)]
+  const before = new BuyButton(document.body)
   const setColor = (pm_yellow?: string) => BaseWidget.setColorScheme({ pm_yellow } as never)
   setColor('#f2c14e')
   const after = new CartButton(document.body)

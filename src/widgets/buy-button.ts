@@ -32,7 +32,6 @@ export class BuyButton {
   readonly button = createElement('div', 'pellmora-buy-button')
   /** The element with the button's text. */
   readonly button_text = document.createElement('span')
-  /** The button's style sheet, and the text that it has at first. */
   readonly manifest: ButtonLook = {
     style: 'styles/manifests/default/buy_button',
     text: 'Buy!',
@@ -147,8 +146,9 @@ export class BuyButton {
   setBackgroundColor(color: string) {
     const { style } = this.button
     style.background = color
-    const [fill, ground] = [color, BaseWidget.getColorScheme()?.pm_black ?? ''].map(rgbOf)
-    if (fill) style.color = hexOf(textColorOn(fill, ground ?? fill))
+    const buttonColor = rgbOf(color)
+    const screenColor = rgbOf(BaseWidget.getColorScheme()?.pm_black ?? '')
+    if (buttonColor) style.color = hexOf(textColorOn(buttonColor, screenColor ?? buttonColor))
   }
 
   setBorderColor(color: string) {

@@ -35,10 +35,7 @@ export class CartButton extends MenuButton {
     this.animate()
   }
 
-  /**
-   * Sets whether the button follows the cart. If not, changes of the cart neither update the number of
-   * bottles nor show a hidden button.
-   */
+  /** With `false`, changes of the cart neither update the number of bottles nor show a hidden button. */
   listenToCartChanges(listens: boolean) {
     this.shouldUpdateCart = listens
   }

@@ -42,9 +42,8 @@ export class CartWidget extends BaseWidget<'Cart'> {
   readonly wineClubSubscriptionInfo = this.methodFor('wineClubSubscriptionInfo')
 
   private contentCallback?: (content: CartContent) => void
-  /** The last known content of the cart. If the cart's page loads again, it gets this content back. */
+  // If the cart's page loads again, it gets its last content and order source back.
   private content?: CartContent
-  /** The last text from `setOrigin`. If the cart's page loads again, it gets this text back. */
   private orderSource?: string
 
   constructor(
