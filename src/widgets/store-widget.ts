@@ -10,7 +10,7 @@ import { STORE_PAGES, type StorePage } from './store-pages'
 
 type StoreWidgetName = keyof typeof STORE_PAGES
 
-/** `STORE_PAGES`, typed so that a widget's name can be a variable. */
+/** `STORE_PAGES`, with a type that ties each page to its widget's name. */
 const typedPages: { [Of in StoreWidgetName]: StorePage<Of> } = STORE_PAGES
 
 type Params<Of extends StoreWidgetName> = InitializationParams<Of> & {
@@ -20,8 +20,8 @@ type Params<Of extends StoreWidgetName> = InitializationParams<Of> & {
 }
 
 /**
- * Merchants' callbacks expect a subclass, like `EventsWidget`. TypeScript checks a method's arguments less
- * strictly than a function's, so this is the type of a method.
+ * A callback that may expect a subclass, like `EventsWidget`. TypeScript allows this for the type of a
+ * method, but not for that of a function.
  */
 type OnReady<Of extends StoreWidgetName> = { ready(widget: BaseWidget<Of>): void }['ready']
 
@@ -66,28 +66,21 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
       this.updateLocationHash(routeOf(storeIdOf(merchant)))
     }
 
-    /**
-     * The widget's page ignores this call, because it notices sign-ins itself. Merchants' code may still make
-     * it.
-     */
+    /** Has no effect: the widget's page itself notices when a shopper signs in or out. */
     customerChanged(customer: CustomerData | null) {
       return this.asAnyWidget.makeCall('customerChanged', customer)
     }
 
-    /**
-     * The widget's page ignores this call, because it adapts to its own width. Merchants' code may still make
-     * it.
-     */
+    /** Has no effect: the widget's page adapts to its own width. Merchants' code may still call this. */
     isMobile(mobile: boolean) {
       return this.asAnyWidget.makeCall('isMobile', mobile)
     }
 
-    /** Tells the widget's page that its panel has opened. */
+    /** Called when the widget's panel opens. The page with past orders then loads them again. */
     opened() {
       return this.asAnyWidget.makeCall('opened')
     }
 
-    /** Tells the widget's page that its panel has closed. */
     closed() {
       return this.asAnyWidget.makeCall('closed')
     }

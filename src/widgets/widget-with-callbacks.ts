@@ -5,8 +5,8 @@ type ActionCallback = (action: string, params?: unknown) => void
 /**
  * A merchant's callback for a message of the widget's page. That page gets what the callback returns.
  *
- * TypeScript checks a method's arguments less strictly than a function's. So this is the type of a method:
- * callbacks may expect only some of the message's possible arguments.
+ * The callback's argument may have a narrower type than the message's. TypeScript allows this for the type
+ * of a method, but not for that of a function.
  */
 type Callback<Name extends WidgetName, Message extends Operation<Name>> = {
   answer(argument: Argument<Name, Message>): unknown
@@ -59,15 +59,11 @@ export class WidgetWithCallbacks<Name extends WidgetName> extends WidgetEndpoint
     this.registerCall(message, answer as never)
   }
 
-  /** Calls the merchant's callback for a message, and returns what the callback returns. */
   protected runCallback(message: Operation<Name>, argument?: unknown) {
     return this.callbacks[`${message}Callback`]?.(argument as never)
   }
 
-  /**
-   * The callbacks are fields like `closeUsCallback`, because older merchants' pages read and write these
-   * fields.
-   */
+  /** Callbacks are in fields like `closeUsCallback`, because older merchants' pages use these fields. */
   private get callbacks() {
     return this as unknown as Record<
       `${string}Callback`,

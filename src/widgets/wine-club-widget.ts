@@ -23,13 +23,13 @@ export class WineClubWidget extends LinkableWidget<'WineClub'> {
     { merchant_id, starts_with_list, ...settings }: WineClubParams = {},
     onReady?: (widget: WineClubWidget) => void,
   ) {
-    const address = starts_with_list ? '?' : urlForWidget(nextWidgetNumber('WineClub'))
+    const url = starts_with_list ? '?' : urlForWidget(nextWidgetNumber('WineClub'))
     super({
       name: 'WineClub',
       element,
       iframe_id: 'pellmora-wine-club-iframe',
       widget_base_url: buildURL('wine_club'),
-      widget_url_hash: merchant_id && `#${translate_wine_clubs(merchant_id, address)}`,
+      widget_url_hash: merchant_id && `#${translate_wine_clubs(merchant_id, url)}`,
       initialization_params: settings,
       on_ready: onReady,
     })
@@ -49,20 +49,16 @@ export class WineClubWidget extends LinkableWidget<'WineClub'> {
     this.updateLocationHash(`#/widget/${storeIdOf(merchant)}/wine_clubs`)
   }
 
-  /**
-   * Each widget in a panel has this method, which is called when a shopper signs in or out. The clubs' page
-   * does nothing then, because it notices sign-ins itself.
-   */
+  // Each widget in a panel needs the next three methods. The clubs' page ignores their calls.
+
   customerChanged(customer: CustomerData | null) {
     return this.makeCall('customerChanged', customer)
   }
 
-  /** Panels call this method when they open. The clubs' page does nothing then. */
   opened() {
     return this.makeCall('opened')
   }
 
-  /** Panels call this method when they close. The clubs' page does nothing then. */
   closed() {
     return this.makeCall('closed')
   }

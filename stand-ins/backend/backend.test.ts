@@ -68,7 +68,7 @@ test('a shopper gets from the sign-up to the order history', async () => {
     { product: { name: "Cascina Vellorotta Barbera d'Alba" }, quantity: 6 },
   ])
 
-  // Six bottles at 18.99 less ten percent, seven percent tax, free delivery above 50 dollars.
+  // Six bottles at 18.99 less ten percent, seven percent tax, a tip of 5, and free delivery.
   const totals = await send('GET', 'transactions/get_total.json', orderFields(6))
   expect(totals.data).toMatchObject({
     discount: 11.39,

@@ -36,12 +36,9 @@ interface ReceivedRequest {
 }
 
 const API_PATH = '/api/v1/'
-/** The address of the data for the page on which the store's staff answers shoppers. */
+/** The staff page, on which a store answers shoppers' chats, gets its data from here. */
 const STAFF_DATA_PATH = '/counter'
-/**
- * A phone app can read and change all cookies. A phone that is simulated in a browser does so with requests
- * to this address.
- */
+/** The simulated phone reads and changes cookies with requests to this address. */
 const PHONE_COOKIES_PATH = '/phone-cookies'
 
 /**
@@ -153,29 +150,31 @@ export class Backend {
     const parameters = decodeParameters(encoded)
     const cookies = readCookies(request.headers.cookie)
     const found = findOperation(method, path, parameters)
-    const seen: ReceivedRequest = { operation: found?.name, method, path, parameters, cookies }
-    this.requests.push(seen)
+    const received: ReceivedRequest = { operation: found?.name, method, path, parameters, cookies }
+    this.requests.push(received)
     const session = this.sessions.findOrCreateSession(cookies)
     if (path === COOKIE_PAGE.path) {
       response.setHeader('Set-Cookie', this.sessions.issueCookieHeaders(session, cookies))
       response.setHeader('Content-Type', 'text/html')
-      return sendAnswer(seen, response, 200, COOKIE_PAGE.text)
+      return sendAnswer(received, response, 200, COOKIE_PAGE.text)
     }
-    if (!found) return sendAnswer(seen, response, 404, 'There is no such operation.')
+    if (!found) return sendAnswer(received, response, 404, 'There is no such operation.')
 
     const { delayMs, refused, broken, held } = this.faults.faultOf(found.name)
     if (delayMs) await sleep(delayMs)
     const isUnreadable = broken !== undefined && broken !== 'dropped'
-    if (!isUnreadable) seen.answer = refused ?? this.performOperation(found, seen, session)
+    if (!isUnreadable) received.answer = refused ?? this.performOperation(found, received, session)
     const newCookies = this.sessions.issueCookieHeaders(session, cookies)
     await held?.waitForRelease()
     if (broken === 'dropped') return void request.socket.destroy()
-    if (isUnreadable) return sendAnswer(seen, response, ...unreadableAnswer(broken))
+    if (isUnreadable) return sendAnswer(received, response, ...unreadableAnswer(broken))
 
     response.setHeader('Set-Cookie', newCookies)
     response.setHeader('Content-Type', 'application/json')
-    const written = addEmptyFields(structuredClone(seen.answer), { merchant: this.database.stores })
-    sendAnswer(seen, response, 200, completeResourceUrls(JSON.stringify(written), url.origin))
+    const written = addEmptyFields(structuredClone(received.answer), {
+      merchant: this.database.stores,
+    })
+    sendAnswer(received, response, 200, completeResourceUrls(JSON.stringify(written), url.origin))
   }
 
   private performOperation(
@@ -192,7 +191,7 @@ export class Backend {
       found.pathValues,
     )
     try {
-      // A copy: a test may delay this answer, and other requests change the database meanwhile.
+      // The answer is a copy: a test may hold it back while other requests change the database.
       return { result: API_ERROR.success, data: structuredClone(handlerOf(found.name)(call)) }
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
@@ -203,16 +202,15 @@ export class Backend {
 }
 
 function sendAnswer(
-  seen: ReceivedRequest,
+  received: ReceivedRequest,
   response: ServerResponse,
   status: number,
   text: string,
 ): void {
-  seen.status = status
+  received.status = status
   response.writeHead(status).end(text)
 }
 
-/** The status and text of an answer that the client can't read. */
 function unreadableAnswer(
   broken: Exclude<BrokenAnswer, 'dropped'>,
 ): [status: number, text: string] {
@@ -226,9 +224,7 @@ async function readBody(request: IncomingMessage): Promise<string> {
   return Buffer.concat(pieces).toString()
 }
 
-/**
- * Lets pages of this machine send requests with cookies and read the answers; no other page can.
- */
+/** Lets only pages from this machine send requests with cookies and read the answers. */
 function allowLocalPages(request: IncomingMessage, response: ServerResponse): void {
   response.setHeader('Vary', 'Origin')
   const { origin } = request.headers

@@ -28,7 +28,6 @@ export class ChatServer {
   /** The names of all events received, the oldest first. */
   readonly receivedEventNames: string[] = []
   readonly #socketServer = new WebSocketServer({ noServer: true })
-  /** The open connections, each with the channels that it subscribed to. */
   readonly #channelsByConnection = new Map<WebSocket, Set<string>>()
   fault?: ChatFault
 
@@ -51,13 +50,13 @@ export class ChatServer {
   #open(connection: WebSocket): void {
     this.#channelsByConnection.set(connection, new Set())
     connection.on('close', () => this.#channelsByConnection.delete(connection))
-    connection.on('message', frame => this.#receive(connection, frame))
+    connection.on('message', event => this.#receive(connection, event))
     const connection_id = crypto.randomUUID()
     if (this.fault !== 'silent') send(connection, 'client_connected', { data: { connection_id } })
   }
 
-  #receive(connection: WebSocket, frame: RawData): void {
-    const [name, { id, data }] = JSON.parse(String(frame))
+  #receive(connection: WebSocket, event: RawData): void {
+    const [name, { id, data }] = JSON.parse(String(event))
     this.receivedEventNames.push(name)
     if (name === `${settings.socketEvents}.subscribe`)
       this.#channelsByConnection.get(connection)?.add(data.channel)
@@ -106,7 +105,6 @@ export class ChatServer {
     }
   }
 
-  /** Sends the shopper a message from the store. */
   sendFromStore(
     customer: Customer,
     storeId: string,
@@ -119,9 +117,9 @@ export class ChatServer {
     this.#deliver(customer, customer.openConversation(storeId), message)
   }
 
-  /** Sends any text to all open chats, also a text that is no valid event. */
-  sendRaw(frame: string): void {
-    for (const connection of this.#channelsByConnection.keys()) connection.send(frame)
+  /** Sends a text to all open chats, even if it isn't a valid event. */
+  sendRaw(text: string): void {
+    for (const connection of this.#channelsByConnection.keys()) connection.send(text)
   }
 
   /** Closes all connections. New connections have the fault until a test calls `heal`. */

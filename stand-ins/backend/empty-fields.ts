@@ -2,8 +2,8 @@ type JsonRecord = Record<string, unknown>
 
 /**
  * Adds missing fields to the records of an answer, with the value null, as the real backend does. Each
- * record gets all fields that other records of its list have. `examplesByField` adds more: if it has stores
- * under the name `merchant`, a record in a field `merchant` gets all fields of a store.
+ * record gets all fields that other records of its list have. A record in a field `merchant` also gets all
+ * fields of the records in `examplesByField.merchant`.
  */
 export function addEmptyFields<Answer extends object>(
   answer: Answer | undefined,

@@ -1,9 +1,6 @@
 import type { OperationName } from './router'
 
-/**
- * An answer that the client can't read. In the case "dropped" the backend has done what the request wanted,
- * in all others it hasn't.
- */
+/** An answer that the client can't read. The operation is performed only in the case "dropped". */
 export type BrokenAnswer =
   /** An HTTP error status. */
   | number
@@ -26,7 +23,6 @@ interface RefusalAnswer {
 }
 
 interface Fault {
-  /** How long the request waits before the operation is performed. */
   delayMs?: number
   refused?: RefusalAnswer
   broken?: BrokenAnswer
@@ -41,9 +37,7 @@ export class Faults {
     return this.faults.get(operation) ?? {}
   }
 
-  /**
-   * Performs the operation later. An operation that is requested afterwards can then be performed first.
-   */
+  /** Performs the operation later, so that later requests can overtake it. */
   delay(operation: OperationName, milliseconds: number): void {
     this.add(operation, { delayMs: milliseconds })
   }
@@ -56,10 +50,7 @@ export class Faults {
     this.add(operation, { broken })
   }
 
-  /**
-   * Performs the operation at once, but delays its answers. The test sends each answer when it wants to, in
-   * any order.
-   */
+  /** Performs the operation at once, but lets the test send the answers later, in any order. */
   holdAnswers(operation: OperationName): HeldAnswers {
     const held = new HeldAnswers()
     this.add(operation, { held })

@@ -1,5 +1,5 @@
-import { backendOperations as ofClient } from '../../src/client/operations'
+import { backendOperations } from '../../src/client/operations'
 import { customElementOperations } from '../../src/elements/services/operations'
 
 /** All calls that the backend answers, by the client's names for them. */
-export const operations = { ...ofClient, elementCalls: customElementOperations }
+export const operations = { ...backendOperations, elementCalls: customElementOperations }

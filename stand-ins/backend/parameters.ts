@@ -1,4 +1,4 @@
-/** A parameter of a request. Even numbers and flags are texts, such as "7" and "true". */
+/** A parameter of a request. Numbers and flags are texts, too: "7" and "true". */
 export type ParameterValue = string | ParameterValue[] | RequestParameters
 export interface RequestParameters {
   [name: string]: ParameterValue
@@ -59,10 +59,7 @@ export function flagOf(value: ParameterValue | undefined): boolean {
   return value === 'true'
 }
 
-/**
- * Reads a list. A single value becomes a list of one. Clients leave out empty lists, so a missing
- * or empty value becomes an empty list.
- */
+/** Clients leave out empty lists, so a missing or empty value becomes an empty list. */
 export function listOf(value: ParameterValue | undefined): ParameterValue[] {
   if (Array.isArray(value)) return value
   return value === undefined || value === '' ? [] : [value]

@@ -10,6 +10,6 @@ export function cookieChangeHeaders(
   change: RequestParameters,
 ): string[] {
   const name = textOf(change.name)
-  if (name) return cookieHeaders(name, textOf(change.value) ?? '', 365 * 24 * 60 * 60)
+  if (name) return cookieHeaders(name, textOf(change.value), 365 * 24 * 60 * 60)
   return Object.keys(cookies).flatMap(cookie => cookieHeaders(cookie, '', 0))
 }

@@ -17,10 +17,8 @@ export interface Bill {
    * always charges it.
    */
   quotedDeliveryFee?: DeliveryFee
-  /** The shipping methods that the shopper can choose from. */
   shippingMethods: ShippingOption[]
   chosenShipping?: ShippingOption
-  /** The part of the price that is paid with store credit. */
   usedStoreCredit: number
   tax: number
   tip: number
@@ -29,10 +27,7 @@ export interface Bill {
   lines: PriceDescriptor[]
 }
 
-/**
- * Calculates an order's bill. Shoppers see a first total before they enter an address. That total has no
- * delivery fee yet.
- */
+/** Until the shopper has entered an address, the bill has no delivery fee. */
 export function calculateBill(
   order: Order,
   address: RequestParameters,
@@ -104,10 +99,7 @@ export function calculateBill(
   }
 }
 
-/**
- * The discount for buying several units of a product. If several discounts apply, a shopper gets only the
- * highest.
- */
+/** If the quantity is enough for several discounts, the shopper gets only the highest. */
 function quantityDiscount({ option, quantity }: Order['lines'][number]): number {
   const steps = option.quantityDiscounts.filter(step => quantity >= step.quantity)
   return Math.max(0, ...steps.map(({ totalSaving }) => totalSaving))

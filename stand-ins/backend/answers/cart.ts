@@ -51,7 +51,6 @@ function readCartLines(content: ParameterValue | undefined): CartSyncItem[] {
     }))
 }
 
-/** Reads the add-ons that the shopper chose for a product. */
 export function readAddOns(choices: ParameterValue | undefined) {
   return listOf(choices)
     .map(recordOf)

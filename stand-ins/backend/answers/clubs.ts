@@ -75,10 +75,7 @@ export const clubHandlers: Handlers['wineClubs'] = {
   },
 }
 
-/**
- * The name of the store that hands out the bottles: the store that the shopper chose, or else the club's
- * own.
- */
+/** The store that hands out the bottles: the one that the shopper chose, or else the club's own. */
 function fulfillingStoreName(call: BackendCall): string {
   const storeId = call.text('fulfiller').replace(/_merchant$/, '') || call.pathValue('merchant_id')
   return call.database.getStore(storeId).name ?? ''

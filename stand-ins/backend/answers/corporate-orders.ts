@@ -14,10 +14,7 @@ import type { CorporateOrder } from '../state/customer'
 import { requireFound } from '../state/database'
 import { checkPrices, parseOrder } from './order'
 
-/**
- * Answers the calls about company gifts: a company sends the same gifts to many people. Each shopper has at
- * most one such order that isn't placed yet at each store.
- */
+/** Answers the calls about company gifts: a company sends the same gifts to many people. */
 export const corporateOrderHandlers: Handlers['corporateOrders'] = {
   get: call => findOrder(call).record,
 
@@ -82,7 +79,6 @@ function findOrder(call: BackendCall): CorporateOrder {
   )
 }
 
-/** Finds an order that isn't placed yet. Refuses a request that would change a placed order. */
 function findUnplacedOrder(call: BackendCall): CorporateOrder {
   const corporateOrder = findOrder(call)
   if (!corporateOrder.gifts) return corporateOrder

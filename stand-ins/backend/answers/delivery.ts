@@ -62,7 +62,6 @@ function findPosition(address: RequestParameters, store: Store): Point | undefin
   return byZipcode ?? (sameTown ? store.address.location.coordinates : undefined)
 }
 
-/** The first of the store's delivery areas that contains this position. */
 function findDeliveryArea({ delivery_areas }: Store, position: Point): DeliveryArea | undefined {
   return delivery_areas.areas.find(area => isInside(position, area.coordinates[0]!))
 }
@@ -70,9 +69,7 @@ function findDeliveryArea({ delivery_areas }: Store, position: Point): DeliveryA
 const HOUR_MS = 60 * 60 * 1000
 const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const
 
-/**
- * The opening hours that begin on this day, in the store's time; they may end on the next morning.
- */
+/** The opening hours that begin on this day. They may end on the next morning. */
 function openingHoursOn(hours: WeekHours, day: Date): [opening: Date, closing: Date] | undefined {
   const { opening, closing } = hours[weekdays[day.getDay()]!] ?? {}
   if (!opening || !closing) return undefined
@@ -130,7 +127,6 @@ export function formatLocalTime(moment: Date): string {
   return `${day}T${time}`
 }
 
-/** Refuses a delivery outside the store's delivery hours. */
 export function checkDeliveryTime(store: Store, start: string | undefined, now: Date): void {
   const moment = start ? new Date(start.slice(0, 19)) : now
   if (moment.getTime() > now.getTime() - HOUR_MS && isOpen(store.delivery_hours, moment)) return

@@ -63,7 +63,7 @@ export const customElementHandlers: Handlers['elementCalls'] = {
       .map(({ size, price }) => ({ option: { size: sizes[size] }, min_price: toDollars(price) }))
   },
 
-  // Checks the request for a text message, but never sends one.
+  // This backend never sends the text message.
   notifyWhenInStock: call => {
     call.requiredText('receiver_channel_identifier')
     return null

@@ -51,7 +51,6 @@ function findEvent(call: BackendCall): StoreEvent {
   return call.database.getEvent(call.pathValue('event_id'))
 }
 
-/** The record of an event, as the backend sends it to this shopper. */
 function eventRecord(call: BackendCall, event: StoreEvent) {
   const { database } = call
   const { name, address, phone_number, email } = database.getStore(event.storeId)

@@ -5,19 +5,16 @@ import { chatHandlers } from './chat'
 import { clubHandlers } from './clubs'
 import { corporateOrderHandlers } from './corporate-orders'
 import { customElementHandlers } from './elements'
+import { favoriteAndRecipeHandlers } from './favorites-and-recipes'
 import { merchantHandlers } from './merchants'
 import { orderHandlers } from './orders'
 import { productHandlers } from './products'
 import { profileHandlers } from './profile'
-import { favoriteAndRecipeHandlers } from './shopper'
 import { accountHandlers } from './sign-in'
 import { siteHandlers } from './site'
 import { statisticsHandlers } from './statistics'
 import { ticketAndGiftCardHandlers } from './tickets-and-gift-cards'
 
-/**
- * For each operation of the backend, the function that answers it. The compiler reports a missing function.
- */
 const handlers: Handlers = {
   ...siteHandlers,
   ...accountHandlers,

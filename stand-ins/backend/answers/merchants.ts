@@ -14,12 +14,11 @@ export const merchantHandlers: Handlers['merchants'] = {
   ...giftCardHandlers,
   ...storeHandlers,
 
-  // Finds products of one store.
   search: call => {
     call.database.getStore(call.requiredText('merchant_id'))
     return searchAnswer(call, [call.text('merchant_id')])
   },
-  // Finds products of several stores, despite its name.
+  // Finds products, not merchants.
   merchantsSearch: call => {
     const ids = call.texts('merchant_ids')
     return {
@@ -33,7 +32,6 @@ export const merchantHandlers: Handlers['merchants'] = {
 
   // The categories in the menu at the top of a store's site.
   getHeaderContainer: headerMenu,
-  // Returns the content of a page: in the phone app, or in the web shop.
   __getContainer: call =>
     call.pathValue('type') === 'app' ? phoneAppPageContent(call) : webShopPageContent(call),
 

@@ -8,10 +8,6 @@ import { sizes } from '../shop/entry'
 import type { Product, ProductOption } from '../shop/products'
 import type { Customer } from '../state/customer'
 
-/**
- * The record of a product with the stores that sell it. With a customer, it also says whether the
- * product is one of their favourites.
- */
 export function productRecord(
   product: Product,
   merchants: ProductMerchantEntry[],
@@ -84,10 +80,7 @@ export function optionRecord(product: Product, option: ProductOption, isDefault 
   return record
 }
 
-/**
- * Badges that show a symbol, such as a star. A search for a badge's `group_id` finds all products that have
- * the badge.
- */
+/** Badges that show a symbol, such as a star. */
 const symbolBadges = [
   {
     group_id: 'staff-picks',
@@ -97,10 +90,7 @@ const symbolBadges = [
   },
 ]
 
-/**
- * Badges that show the store's own drawing. Product records list them in a separate field,
- * `product_badge_icons`.
- */
+/** Badges that show the store's own drawing. */
 const svgBadges = [
   {
     group_id: 'local',

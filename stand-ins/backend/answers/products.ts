@@ -103,7 +103,6 @@ export const productHandlers: Handlers['products'] = {
     }
   },
 
-  // Returns what a product's page shows below the product.
   getProductContainer: contentBelowProduct,
 
   nameSuggestion: call =>

@@ -92,7 +92,7 @@ function findCard(cards: PaymentMethodRecord[], token: string): PaymentMethodRec
 }
 
 /**
- * Creates the record of a new card from its nonce, such as "visa-4242-12-2031-…". A nonce that contains
+ * Creates the record of a new card from its nonce, a code such as "visa-4242-12-2031-…". The nonce
  * "declined" is refused. Any other text stands for a valid Visa card.
  */
 export function cardFromNonce(nonce: string, now: Date): PaymentMethodRecord {
@@ -117,9 +117,7 @@ export function cardFromNonce(nonce: string, now: Date): PaymentMethodRecord {
   }
 }
 
-/**
- * The last digits of a test card. Shoppers can store this card, but the bank refuses every payment with it.
- */
+/** Shoppers can store a card with these last digits, but the bank refuses every payment with it. */
 const REFUSED_CARD_LAST_DIGITS = '0341'
 
 /** Charges a stored card, and returns its record. Refuses the request if the payment fails. */
@@ -159,10 +157,7 @@ function deleteAddress(call: BackendCall, list: AddressRecord[]) {
   return { addresses: list }
 }
 
-/**
- * Gives a new or changed address its position and its full text. If this address becomes the shopper's
- * default, no other address stays the default.
- */
+/** Gives a new or changed address its position and full text, and keeps only one default address. */
 function completeAddress(call: BackendCall, list: AddressRecord[], address: AddressRecord) {
   const defaults: Pick<AddressRecord, 'default' | 'default_billing_address'> = {}
   if (list.length === 1) defaults.default = true
@@ -171,7 +166,7 @@ function completeAddress(call: BackendCall, list: AddressRecord[], address: Addr
     if (defaults[flag]) for (const other of list) other[flag] = false
   }
   Object.assign(address, defaults)
-  // Only delivery addresses get a position: by that, the client tells them from billing addresses.
+  // The client recognises billing addresses by their missing position.
   if (list === call.customer.addresses) address.location ??= findLocation(address)
   else delete address.location
   address.full_address = [

@@ -99,10 +99,7 @@ function comparisonFor(order: string, stores: string[]) {
   return (a: Product, b: Product) => soldOut(a) - soldOut(b) || ratings(b) - ratings(a)
 }
 
-/**
- * The price ranges by which shoppers can filter. `below` is the price in cents at which the next range
- * begins.
- */
+/** The filter's price ranges. At the price `below`, in cents, the next range begins. */
 const priceRanges: [name: string, below: number][] = [
   ['Under $15', 15_00],
   ['$15 to $30', 30_00],
@@ -123,7 +120,7 @@ function filterValuesOf(product: Product): Record<string, string> {
 
 /**
  * Counts the products for each value in the filter's menu, such as "Italy". After the shopper has chosen
- * Italy, other countries keep their numbers, because more countries can be added.
+ * Italy, other countries keep their numbers, because the shopper can add more countries.
  */
 export function countForFilterMenu(
   database: Database,
@@ -163,37 +160,32 @@ export function filterValuesAmong(products: Product[]): Record<string, string[]>
   return Object.fromEntries(counts.map(([property, values]) => [property, Object.keys(values)]))
 }
 
-/**
- * The record of a product with its options at these stores. The option with the id `firstOptionId`
- * is the default one.
- */
 export function productRecordAtStores(
   database: Database,
   product: Product,
   stores: string[],
   customer?: Customer,
-  firstOptionId = '',
+  defaultOptionId = '',
 ) {
   const entries = stores.flatMap(id => {
     const options = product.options.filter(({ storeId }) => storeId === id)
     if (!options.length) return []
-    const first = options.find(option => option.id === firstOptionId) ?? options[0]
+    const defaultOption = options.find(option => option.id === defaultOptionId) ?? options[0]
     const { name, address } = database.getStore(id)
     return {
       merchant_id: id,
       merchant_name: name,
       full_address: address.full_address,
       coordinates: address.location.coordinates,
-      product_options: options.map(option => optionRecord(product, option, option === first)),
+      product_options: options.map(option =>
+        optionRecord(product, option, option === defaultOption),
+      ),
     }
   })
   return productRecord(product, entries, customer)
 }
 
-/**
- * One page of search results, with banners and filters. A search for one maker also gets the maker's
- * record.
- */
+/** One page of search results. A search for one maker also gets the maker's record. */
 export function searchAnswer(call: BackendCall, stores: string[]) {
   const found = searchProducts(call.database, stores, call.parameters)
   const searchedBrand = textOf(call.recordValue('brand').name)

@@ -4,9 +4,7 @@ import { Refusal } from '../refusal'
 import { Customer } from '../state/customer'
 import { createCustomerAnswer } from './customer-record'
 
-/**
- * The code with which shoppers sign in by a text message. Real codes differ, but this backend has only one.
- */
+/** The code with which every shopper signs in by text message. Real codes differ. */
 const SMS_CODE = '123456'
 
 type AccountOperation =
@@ -73,7 +71,6 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
         return signInAs(call, customer)
       },
 
-      // The token is the code from a text message.
       token: call => {
         const phone = call.requiredText('phone_number')
         checkCode(call)

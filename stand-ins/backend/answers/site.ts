@@ -82,8 +82,7 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
     return menu.flatMap(({ basic_categories = [] }) => basic_categories)
   },
 
-  // The real backend guesses from the internet address where a visitor is. Here every visitor is in
-  // Providence.
+  // The real backend guesses the visitor's place from their IP address.
   locationData: () => ({
     latitude: 41.824,
     longitude: -71.4128,
@@ -97,8 +96,7 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
   getPrivacyPolicy: documentAddressHandler('privacy_policy'),
   getReturnAndRefundPolicy: documentAddressHandler('return_and_refund_policy'),
 
-  // The browser has our cookies if it sent one back. At the stage "approved", the shopper has just allowed
-  // cookies, so the answer is yes even before the browser has one.
+  // At the stage "approved" the shopper has just allowed cookies, but the browser may not have one yet.
   cookieCheck: call => ({
     has_cookies: call.browserHasCookies || call.text('stage') === 'approved',
   }),

@@ -9,7 +9,6 @@ export const statisticsHandlers: Handlers['widgetStat'] = {
   appError: ignoreReport,
   error: ignoreReport,
   buy: ignoreReport,
-  // The shopper's position.
   location: ignoreReport,
   event: ignoreReport,
 }

@@ -131,9 +131,7 @@ function canServe(store: Store, offerType: string, position?: Point): boolean {
   }
 }
 
-/**
- * Reads a field of a store's record by the name that searches use for it: `pick_up` in place of `pickup`.
- */
+/** Requests ask for the field `pickup` of a store's record by the name `pick_up`. */
 function fieldOf(store: object, field: string): unknown {
   return (store as Record<string, unknown>)[field === 'pick_up' ? 'pickup' : field]
 }
