@@ -16,14 +16,10 @@ export interface StoreChoice {
   option: ProductOptionRecord
 }
 
-/**
- * Shows which of the site's other stores have the option (the size and vintage of a product) that the shopper
- * has chosen.
- */
+/** Shows which of the site's other stores have the product in the size and vintage that the shopper chose. */
 export class CheckStoreAvailabilityWidget {
   readonly merchant?: MerchantRecord
   readonly merchants_map: Readonly<Record<string, MerchantRecord>>
-  /** The whole dialog. */
   contentElement?: HTMLDialogElement
 
   constructor(
@@ -60,10 +56,10 @@ export class CheckStoreAvailabilityWidget {
   }
 
   private open(content: Element) {
-    // Removes the dialog of an earlier tap: after two quick taps, it would stay open below the new one.
+    // After two quick taps, the first dialog would stay open below the second.
     document.querySelector('dialog.pellmora-product-availability')?.remove()
-    // On a merchant's page, `addStyle` loads this path from our host. The phone app's page is in a folder:
-    // only a path that begins with "/" leads out of it.
+    // `addStyle` adds our host only on merchants' pages. The phone app's page is in a folder, which doesn't
+    // have our style sheets: there the path has to begin with "/".
     addStyle(`${pellmoraWidget.hostName ? '' : '/'}styles/store_availability.css`)
     const close = makeElement(
       'button',

@@ -27,7 +27,7 @@ export function closePanelOnBack(findTopPanel: FindTopPanel): () => void {
     // If the script couldn't be loaded, each panel that opens tries again.
     return () =>
       void loadScript().then(
-        add => add(),
+        panelOpened => panelOpened(),
         reason => errorLog('The back button closes no panel:', reason),
       )
   }

@@ -9,15 +9,14 @@ let onPanelOpened: (() => void) | undefined
  * adds a second history entry with the page's URL. A step back then only leaves this entry, and the panel
  * closes.
  *
- * If the panel is closed in another way, its entry stays in the history. When the shopper later steps back
- * from this entry, a second step back follows at once.
+ * If the panel is closed in another way, its entry stays in the history. A later step back from this entry
+ * changes nothing on the page, so a second step back follows at once.
  */
 export function closePanelOnPopState(findTopPanel: FindTopPanel): () => void {
   onPanelOpened ??= watchStepsBack(findTopPanel)
   return onPanelOpened
 }
 
-/** Starts to listen to steps back. Returns the function that adds a history entry for a panel. */
 function watchStepsBack(findTopPanel: FindTopPanel) {
   let lastEntry = findEntryUnderPanel()
   const addEntry = () => {
@@ -37,7 +36,7 @@ function watchStepsBack(findTopPanel: FindTopPanel) {
     if (!leftEntry || lastEntry) return
     const panel = findTopPanel()
     panel?.close()
-    // Below the closed panel, another panel may be open, which needs a history entry for the next step back.
+    // Another panel may be open below the closed one. It needs a history entry for the next step back.
     if (panel) addEntry()
     else if (location.href === leftEntry.href && sameContent(history.state, leftEntry.state))
       history.back()
@@ -45,12 +44,9 @@ function watchStepsBack(findTopPanel: FindTopPanel) {
   return () => void setTimeout(addEntry, STEP_BACK_GRACE_MS)
 }
 
-/**
- * If the browser is at an entry that was added for a panel, returns the URL and the state of the page's own
- * entry before it. The panel's entry has a copy of both in `pm_under`.
- */
+/** If the current history entry was added for a panel, returns the page's own entry before it. */
 function findEntryUnderPanel(): { href: string; state: unknown } | undefined {
   const { pm_under } = Object(history.state)
-  // A site's router may copy the state with `pm_under` into an entry of its own. Then the URL differs.
+  // A site's router may copy `pm_under` into an entry of its own, which has another URL.
   return pm_under?.href === location.href ? pm_under : undefined
 }

@@ -7,7 +7,7 @@ import { escapeForRoute } from './escape-for-route'
 export interface ContainersParams extends InitializationParams<'Containers'> {
   merchant_id: string
   container_id: string
-  /** Limits which products the container shows. A container is a block of products and pictures. */
+  /** Limits which products the container shows. */
   query_params?: SearchParams
 }
 
@@ -29,7 +29,6 @@ export const CONTAINERS_MESSAGES = [
  * put together.
  */
 export class ContainersWidget extends BaseWidget<'Containers'> {
-  /** Sends an action to the page in the widget's frame, which performs it. */
   readonly performAction = this.methodWhenReady('performAction')
   merchant_id: string
   container_id: string

@@ -25,14 +25,14 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
       hides_load_failure: true,
     })
     const box = this.iframe?.container as HTMLElement
-    const show = (visibility: 'hidden' | '') => {
+    const setVisibility = (visibility: 'hidden' | '') => {
       // Our style sheet makes each frame visible, even in an invisible box.
       for (const part of [box, this.iframe!.frame!]) part.style.visibility = visibility
     }
     // Until the question is drawn, its box is invisible, but already takes its space. If the frame got its
     // size only later, WebKit wouldn't lay out the text again.
-    show('hidden')
-    this.on('questionDrawn', () => show(''))
+    setVisibility('hidden')
+    this.on('questionDrawn', () => setVisibility(''))
     this.on('innerHeightChanged', height => {
       box.style.height = `${height}px`
     })
@@ -43,8 +43,7 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     this.on('onCookiesApproved', () => {
       box.remove()
       inBackground(cookiesApproved())
-      // With the cookies, the backend may recognise a shopper who has been a guest here until now: then they
-      // are signed in.
+      // The shopper may have signed in earlier. With the cookies, the backend can recognise them.
       inBackground(call('CustomerProfile_loadFromCookie'))
       this.onApproval?.()
     })
@@ -54,15 +53,11 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     })
   }
 
-  /** Sets the callback for when the shopper has allowed our cookies. */
   onApproveCookies(callback: () => void) {
     this.onApproval = callback
   }
 
-  /**
-   * Whether the shopper has closed the question about cookies during this visit. The site's next pages then
-   * don't ask it.
-   */
+  /** Whether the shopper has closed the question in this tab. The site's other pages then don't ask it. */
   static get wasClosed(): boolean {
     return Boolean(tabStorage.fetch(CLOSED_KEY))
   }

@@ -30,12 +30,12 @@ export class Cube {
   private turn(by: number) {
     const slides = [...this.wrapper.children] as HTMLElement[]
     this.shownIndex = Math.max(0, Math.min(this.shownIndex + by, slides.length - 1))
-    const isStill = !by || matchMedia('(prefers-reduced-motion: reduce)').matches
+    const isInstant = !by || matchMedia('(prefers-reduced-motion: reduce)').matches
     slides.forEach((slide, index) => {
       const side = Math.sign(index - this.shownIndex)
       slide.toggleAttribute('inert', side !== 0)
       slide.style.cssText += `position: absolute; inset: 0; backface-visibility: hidden;
-        transform: rotateY(${side * 90}deg); transition: transform ${isStill ? 0 : 0.3}s;
+        transform: rotateY(${side * 90}deg); transition: transform ${isInstant ? 0 : 0.3}s;
         transform-origin: 50% 50% ${-this.container.clientWidth / 2}px`
     })
   }

@@ -45,8 +45,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
       initialization_params: { ...params, disable_location_hash_sync: true },
       on_ready: onReady,
     })
-    // Code after `await initiateLogin(…)` runs only when all listeners of this message have run, including
-    // the merchant's callback `onCustomerLoggedIn`.
+    // The merchant's callback `onCustomerLoggedIn` still runs before the code that awaits `initiateLogin`.
     this.registerCall('customerLoggedIn', () => {
       this.onLoginPromiseCallback?.()
       this.onLoginPromiseCallback = undefined
@@ -82,8 +81,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
 
   /** Tells the account's page that its panel has opened. */
   opened() {
-    // The shopper has closed the sign-in that `initiateLogin` opened. If they sign in later, the code that
-    // waited for it must not continue.
+    // After the shopper has closed a sign-in, a later one must not continue the code that waited for it.
     if (this.hasLeftLogin) this.onLoginPromiseCallback = undefined
     inBackground(this.makeCall('opened'))
   }

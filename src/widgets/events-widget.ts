@@ -7,7 +7,6 @@ import { storeWidgetClass } from './store-widget'
 export interface EventFilterParams {
   /** When the events take place: "this_week", "past". */
   event_state?: string
-  /** Words that the shopper searches for in the events. */
   event_search?: string
 }
 

@@ -63,8 +63,6 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
 
   /** Puts the screen that the widget now shows into the page's URL and the browser's history. */
   private putScreenInUrl(screen: WidgetLocationData) {
-    // After a step back, the browser's history already has this screen, and `handleRouteReport` returns
-    // nothing.
     const historyChange = !this.isGone && this.route.handleRouteReport(screen)
     const newParams = historyChange && this.toUrlParams(screen)
     if (!newParams) return

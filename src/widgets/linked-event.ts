@@ -1,7 +1,6 @@
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { decodePercentEscapes } from '../tools/decode-percent-escapes'
 
-/** An event that a link opens, with its store. */
 export interface EventLink {
   id: string
   /** The store that sells the tickets. */

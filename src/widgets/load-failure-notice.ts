@@ -1,7 +1,4 @@
-/**
- * Until a frame's page has started, it must send a message at least this often, in ms: otherwise the page
- * counts as failed.
- */
+/** A frame's page counts as failed if it sends no message for this many ms while it loads. */
 const MESSAGE_TIMEOUT_MS = 8000
 /**
  * A page that works has usually sent a message before its frame's `load` event. If none has come this many ms
@@ -14,10 +11,7 @@ const TIMEOUT_AFTER_LOAD_MS = 500
  */
 const MAX_TIMER_LATENESS_MS = 1000
 
-/**
- * Creates the message that a part of the shop didn't load, with a button to try again. In a frame, a browser's
- * own error page has no such button.
- */
+/** Creates the message that a part of the shop didn't load, with a button to try again. */
 export function createFailureNotice(tryAgain: () => void): HTMLElement {
   const notice = document.createElement('div')
   const button = document.createElement('button')
@@ -35,8 +29,8 @@ export function createFailureNotice(tryAgain: () => void): HTMLElement {
 }
 
 /**
- * Shows `createFailureNotice` instead of a frame whose page doesn't start. Returns a function that the caller
- * has to call once the page has started.
+ * Shows `createFailureNotice` instead of a frame whose page doesn't start, because a browser's own error page
+ * has no button to try again. The caller has to call the returned function once the page has started.
  */
 export function watchFrameLoading(frame: HTMLIFrameElement): () => void {
   // The frame stays in the layout, only invisible: browsers delay the scripts of a frame that isn't

@@ -1,4 +1,3 @@
-/** Creates an element with these fields and this content. */
 export function makeElement<Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
   fields: Partial<HTMLElementTagNameMap[Tag]>,

@@ -60,10 +60,7 @@ export class MenuButton extends BuyButton {
   override move() {}
 }
 
-/**
- * Draws an icon as an `<svg>` element, because browsers would take longer to load a separate image for each
- * icon.
- */
+/** Draws an icon as an `<svg>` element, because a separate image for each icon would take longer to load. */
 export function createSvgIcon(iconPath: string) {
   const [picture, line] = ['svg', 'path'].map(name => document.createElementNS(SVG_NAMESPACE, name))
   picture!.setAttribute('viewBox', '0 0 24 24')

@@ -14,10 +14,7 @@ import { sameId } from '../tools/same-id'
 import type { CheckStoreAvailabilityWidget, StoreChoice } from './check-store-availability-widget'
 import { makeElement } from './make-element'
 
-/**
- * The product that the shopper wants, with its option (size and vintage), and the site's stores. `merchant` is
- * the store at which the shopper has found the product.
- */
+/** `merchant` is the store at which the shopper has found the product. `merchants` are the site's stores. */
 type ProductAndStores = Pick<
   CheckStoreAvailabilityWidget,
   'product' | 'merchantId' | 'merchant' | 'merchants' | 'merchants_map'
@@ -38,10 +35,7 @@ const METRES_IN_A_MILE = 1609
 const NOT_AVAILABLE_TEXT =
   ', looks like the product is not available in any of our other locations.'
 
-/**
- * Creates the list of the site's other stores that have the shopper's chosen option: the same product in the
- * same size and vintage.
- */
+/** Creates the list of the site's other stores that have the product in the same size and vintage. */
 export async function createOtherStoresList(
   search: ProductAndStores,
   onChange: (choice: StoreChoice) => void,
@@ -62,7 +56,6 @@ export async function createOtherStoresList(
   )
 }
 
-/** Finds the other stores that sell the product in the same size and vintage, the nearest first. */
 async function findStoresWithOption({
   product,
   merchants,

@@ -9,14 +9,12 @@ const QUESTION_TIMEOUT_MS = 2000
  * A dialog over a merchant's whole page, which stays until the visitor has answered the question in it.
  * Because it is modal, browsers keep taps, keys and screen readers away from everything behind it.
  *
- * The dialog blocks the page from the start, but is invisible until `showQuestion`. If that takes too long,
- * the page is free until the question can be read: a question that doesn't load must not close a shop.
+ * The dialog blocks the page at once, but is invisible until the question in it has loaded. If that takes too
+ * long, the visitor can use the page until then: a question that never loads must not close the shop.
  */
 export class PageGate {
   readonly element = createElement('dialog', 'pellmora-page-gate')
-  /** Whether the dialog keeps the visitor from using the page. */
   private isBlocking = false
-  /** Whether the question has loaded and can be read. */
   private isQuestionReady = false
   private timeout?: ReturnType<typeof setTimeout>
   private allowScrolling?: () => void
@@ -64,13 +62,11 @@ export class PageGate {
     this.element.querySelector('iframe')?.focus()
   }
 
-  /** Removes the dialog and frees the page. */
   remove() {
     this.pageObserver.disconnect()
     this.sizeObserver.disconnect()
     this.release()
-    // If a site's script later inserts a copy of this element, `restoreWhenReplaced` puts the element itself
-    // back. The element is emptied, so that it doesn't ask the question again.
+    // `restoreWhenReplaced` may put the element back into the page later. An empty element doesn't ask again.
     this.element.replaceChildren()
     this.element.remove()
   }

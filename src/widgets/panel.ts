@@ -42,7 +42,6 @@ export class Panel {
     if (!this.element.isConnected) this.close()
   })
 
-  /** All panels of the page. */
   static getRegisteredContainers(): readonly Panel[] {
     return panels
   }
@@ -115,7 +114,6 @@ export class Panel {
     if (removeElement) this.element.remove()
   }
 
-  /** Shakes the element `grip` once, if merchants' code has set one. */
   enableAnimation() {
     this.grip?.classList.add('animated', 'rubberBand')
   }
@@ -232,13 +230,11 @@ export class Panel {
     return this.element.querySelector('#pellmora-sidebar-text')
   }
 
-  /** Does nothing if merchants' code has added no element for the text. */
   setText(text: string) {
     const element = this.getTextElement()
     if (element) element.textContent = text
   }
 
-  /** Sets the colour of the text from `setText`. */
   setTextColor(color: string) {
     const element = this.getTextElement()
     if (element) element.style.color = color
@@ -248,14 +244,12 @@ export class Panel {
     const { element, wrapper } = this
     for (const part of [element, wrapper]) toggleClasses(part, 'opened', 'closed', isOpen)
     element.toggleAttribute('inert', !isOpen)
-    // Hides a closed panel even without our style sheet, in browsers that don't know "inert", and against the
-    // site's own styles.
+    // Hides a closed panel even if our style sheet hasn't loaded, the browser doesn't know "inert", or the
+    // site's own styles would show it.
     element.style.setProperty('visibility', isOpen ? '' : 'hidden', 'important')
   }
 
-  /**
-   * Colours the panel while its page is loading. Without this, a panel with a dark page would first be white.
-   */
+  /** Colours the panel while its page loads. Otherwise a panel with a dark page would first be white. */
   private applyColors() {
     const background = rgbOf(BaseWidget.getColorScheme()?.pm_black ?? '')
     if (!background) return
@@ -298,7 +292,6 @@ function moveToTopLayer(element: HTMLElement) {
   element.showPopover()
 }
 
-/** Creates an invisible element that the Tab key can reach. */
 function createFocusGuard() {
   const element = createElement('span', 'pellmora-container-edge')
   element.tabIndex = 0

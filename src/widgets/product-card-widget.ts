@@ -37,7 +37,6 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
     this.updateLocationHash(`#/widget/product/${productId}`)
   }
 
-  /** Shows the card's back button. */
   enableGoBack() {
     this.canGoBack = true
     return this.makeCall('enableGoBack')
@@ -49,12 +48,11 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
     this.on('goBack', callback)
   }
 
-  /** Panels call this method when they open. The product card does nothing then. */
+  /** Panels call `opened` and `closed` on every widget. The product card's page ignores both. */
   opened() {
     return this.makeCall('opened')
   }
 
-  /** Panels call this method when they close. The product card does nothing then. */
   closed() {
     return this.makeCall('closed')
   }

@@ -9,18 +9,13 @@ export class RouteReader {
   /** The ids of the stores that a route may name. The first is the one that the merchant's page has chosen. */
   private allowedStoreIds: string[] = []
 
-  /**
-   * Makes this route's store the only one that routes may name. Call this when the merchant's page chooses a
-   * route.
-   */
+  /** Allows only the store of this route, which the merchant's page has chosen. */
   allowOnlyStoreOf(route: string) {
     const store = findStoreId(route)
     if (store) this.allowedStoreIds = [store]
   }
 
-  /**
-   * Lets routes also name this route's store. Call this when the shopper has reached the route in the widget.
-   */
+  /** Also allows this route's store, for example because the shopper has reached it in the widget. */
   allowStoreOf(route: string) {
     const store = findStoreId(route)
     if (store && this.allowedStoreIds.length && !this.allowedStoreIds.includes(store))

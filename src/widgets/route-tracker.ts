@@ -13,7 +13,8 @@ export class RouteTracker {
    */
   private unreportedRoutes: string[] = []
   /**
-   * The last route that the merchant's code has chosen, until the page in the frame has reported a new route.
+   * The route that the merchant's code has chosen, until the page in the frame shows it. If that page loads
+   * again before that, it gets the route once more.
    */
   private routeFromMerchant?: string
 
@@ -38,7 +39,6 @@ export class RouteTracker {
     this.show(route)
   }
 
-  /** Shows the merchant's last route once more, because the widget's page has loaded again. */
   repeatMerchantRoute() {
     if (this.routeFromMerchant) this.show(this.routeFromMerchant)
   }
@@ -56,8 +56,8 @@ export class RouteTracker {
     const isAtStart = hash === this.startRoute
     if (!isAtStart) this.routeFromMerchant = undefined
     if (stepIndex >= 0 || hash === this.current) return undefined
-    // If a script has moved the frame in the merchant's page, the frame has loaded again at its first URL.
-    // The shopper gets back to where they were.
+    // When a script moves the frame in the merchant's page, the frame loads its first URL again. This leads
+    // the shopper back to their last screen.
     if (isAtStart && replacedHash === hash && !this.routeFromMerchant) {
       this.showFromHistory(this.current)
       return undefined

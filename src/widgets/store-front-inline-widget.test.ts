@@ -23,7 +23,7 @@ test('a merchant’s page that is rebuilt while the shop loads gets the shop onc
   await vi.waitFor(() => expect(scripts()).toHaveLength(1))
   const start = vi.fn()
   pellmoraWidget.pageLoaded = start
-  for (const asked of document.head.children) asked.dispatchEvent(new Event('load'))
+  for (const resource of document.head.children) resource.dispatchEvent(new Event('load'))
   await vi.waitFor(() => expect(start).toHaveBeenCalled())
   expect(start.mock.calls).toEqual([[document.getElementById('pellmora-store-front')]])
 })

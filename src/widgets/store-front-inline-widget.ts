@@ -30,9 +30,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
   readonly performAction = this.methodWhenReady('performAction')
   /** Shows the store's message for its shoppers, if there is a new one. */
   readonly checkNotifications = this.methodFor('checkNotifications')
-  /**
-   * The store front ignores this call, because it notices sign-ins itself. Merchants' code may still make it.
-   */
+  /** Has no effect: the store front notices sign-ins itself. Merchants' code may still call this. */
   readonly customerChanged = this.methodFor('customerChanged')
   merchant_id?: string
 
@@ -86,11 +84,12 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     element.innerHTML = markup
     const page = element.querySelector<HTMLElement>('#pellmora-store-front')!
     const { scripts = '', sheets = '' } = page.dataset
-    // Without this, the shop's longest line could widen the merchant's page.
+    // The shop gets its width from the empty `spacer`, and not from its own content: a long line would widen
+    // the merchant's page.
     page.style.cssText = 'width: 0; min-width: 100%'
-    const width = document.createElement('canvas')
-    width.style.cssText = `display: block; height: 0; ${WHOLE_WIDTH}`
-    element.prepend(width)
+    const spacer = document.createElement('canvas')
+    spacer.style.cssText = `display: block; height: 0; ${WHOLE_WIDTH}`
+    element.prepend(spacer)
     loadTitleFont()
     // The scripts load only once: a merchant's router may rebuild the page, even while they are loading.
     whenResourcesLoaded ??= Promise.all([

@@ -56,9 +56,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
   readonly performAction = this.methodWhenReady('performAction')
   /** Shows the store's message for its shoppers, if there is a new one. */
   readonly checkNotifications = this.methodFor('checkNotifications')
-  /**
-   * The store front ignores this call, because it notices sign-ins itself. Merchants' code may still make it.
-   */
+  /** Has no effect: the store front notices sign-ins itself. Merchants' code may still call this. */
   readonly customerChanged = this.methodFor('customerChanged')
   merchant_id?: string
   /** The scroll position at each route. `scroller` is the page, or the part of the page that scrolls. */
@@ -72,7 +70,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
     scroller: Element
     top: number
     until: number
-    /** Whether the browser has already restored the scroll position that it has saved itself. */
+    /** Whether the browser has already scrolled to the position that it has saved itself. */
     isBrowserDone: boolean
   }
 
@@ -206,7 +204,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
     return answer
   }
 
-  /** Whether the old scroll position is still being restored, and the shopper hasn't scrolled since. */
+  /** Whether the page scrolls because the old position is being restored, and not because of the shopper. */
   private isRestoring(scroller: Element) {
     const { scrollTarget } = this
     if (scrollTarget?.route !== this.lastLocationHash) return false
@@ -232,7 +230,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
   }
 }
 
-/** After a reload, the state of the history entry still has the route, with the categories that led there. */
+/** The route before a reload. Unlike the page's URL, it has the categories that led to the screen. */
 function findSavedRoute(number: number, merchantId?: string): string | undefined {
   const route = findRouteInState(history.state, 'StoreFront', number)
   return route?.startsWith(`#/widget/${merchantId}/`) ? route.slice(1) : undefined
@@ -243,7 +241,6 @@ function findLastBreadcrumb({ nav_path }: WidgetLocationData['state']): NavPathE
   return Array.isArray(path) ? path[path.length - 1] : undefined
 }
 
-/** Describes a search in parameters for the page's URL. */
 function toSearchUrlParams(query: SearchParams): UrlParams {
   // A search has each property in its own field, like `additional_properties[country][]`, or all of them in
   // one record.
@@ -261,11 +258,11 @@ function toSearchUrlParams(query: SearchParams): UrlParams {
 
 /** Whether a URL with these parameters leads to exactly this search. */
 function describesSearch(params: UrlParams, search: SearchParams) {
-  const { additional_properties: allProperties, ...each } = search
+  const { additional_properties: allProperties, ...fields } = search
   for (const [name, values] of Object.entries(Object(allProperties)))
-    each[`additional_properties[${name}][]`] = values
+    fields[`additional_properties[${name}][]`] = values
   const route = translate('any', `?${new URLSearchParams(params)}`)
-  return sameContent(parseJson(getQueryStringParam('query_params', route)), each)
+  return sameContent(parseJson(getQueryStringParam('query_params', route)), fields)
 }
 
 /** Creates a parameter for each value, because a name can occur several times in a URL. */

@@ -16,8 +16,8 @@ export class StoreInfoWidget extends StoreInfoBase {
     params?: BaseArguments[1] | BaseArguments[2],
     onReady?: BaseArguments[2],
   ) {
-    const isReady = typeof params === 'function'
-    super(element, isReady ? {} : params, isReady ? params : onReady)
+    const isCallback = typeof params === 'function'
+    super(element, isCallback ? {} : params, isCallback ? params : onReady)
     // The merchant's page can replace these three callbacks by its own.
     this.on('mapClicked', address => openURL(basicSettings.mapSearch + encodeURIComponent(address)))
     this.on('phoneClicked', phone => location.assign(`tel:${phone}`))

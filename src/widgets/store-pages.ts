@@ -10,10 +10,7 @@ export interface StorePage<Name extends WidgetName> {
   frameId?: string
   /** The part of the first screen's route that follows the store's id: "/events". */
   screenPath?: string
-  /**
-   * Returns the query of the first screen's route. It comes from parameters in the URL of the merchant's
-   * page.
-   */
+  /** Creates the query of the first screen's route from the URL of the merchant's page. */
   readScreenQuery?(): string
   /** Whether the page's route stays out of the URL of the merchant's page. */
   hidesRoute?: boolean

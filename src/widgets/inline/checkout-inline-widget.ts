@@ -18,10 +18,7 @@ const ITEM_PARAMS = [
   ['event-id', 'event'],
 ] as const
 
-/**
- * Sells a single item without a cart, like a gift card or an event's tickets. A link to the page names the
- * item.
- */
+/** Sells a single item without a cart, like a gift card. The page's URL names the item. */
 export class CheckoutInlineWidget extends CustomElementWidget<'Checkout'> {
   constructor(element: string | Element, params: CheckoutParams = {}, onReady?: () => void) {
     super('Checkout', element, params, onReady)

@@ -15,10 +15,7 @@ interface ContainersInlineParams extends ContainersParams {
   existing_element?: HTMLElement
 }
 
-/**
- * Shows a container as a part of the merchant's page, without a frame. A container is a block of products and
- * pictures that the store has put together.
- */
+/** Like `ContainersWidget`, but a part of the merchant's page, without a frame. */
 export class ContainersInlineWidget extends CustomElementWidget<'Containers'> {
   merchant_id: string
   container_id: string

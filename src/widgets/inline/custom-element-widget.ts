@@ -12,13 +12,13 @@ import { createFailureNotice } from '../load-failure-notice'
 const ELEMENTS_SCRIPT = 'scripts/widget_elements'
 
 /**
- * Custom elements ask for actions, like opening a product. This widget performs them: it is the one that the
- * shopper has tapped last.
+ * The widget that was created or tapped last. It performs the actions for which custom elements ask, like
+ * opening a product.
  */
 let activeWidget: unknown
 /**
- * Performs the actions that `activeWidget` doesn't know. An element doesn't say to which widget it belongs,
- * so the active widget also gets the actions of other widgets' elements.
+ * Performs the actions that `activeWidget` can't. An element doesn't say to which widget it belongs, so
+ * `activeWidget` gets the actions of all elements.
  */
 let fallbackWidget: CustomElementWidget<never> | undefined
 
@@ -47,7 +47,7 @@ export class CustomElementWidget<Name extends WidgetName> extends BaseWidget<Nam
     setTimeout(() => onReady?.())
   }
 
-  /** Sets the colours for all that we draw in this window, because the element has no frame of its own. */
+  /** Sets the colours of all our elements in this window: without a frame, a widget can't have its own. */
   override async setColorScheme(colors: ColorSchemeMap) {
     color_scheme.update(colors)
   }
@@ -68,7 +68,6 @@ export class CustomElementWidget<Name extends WidgetName> extends BaseWidget<Nam
     if (isFallback) fallbackWidget = this as unknown as CustomElementWidget<never>
   }
 
-  /** Adds a custom element to the page, with these inputs. */
   protected addElement(name: string, inputs: object) {
     const { element } = this
     if (!element) errorLog(`There is no element for the widget ${this.widgetName}.`)
@@ -83,7 +82,6 @@ export class CustomElementWidget<Name extends WidgetName> extends BaseWidget<Nam
     if (activeWidget === this) this.runElementAction(action, Object(params))
   }
 
-  /** Performs an action that an element of this widget has asked for. */
   protected runElementAction(action: string, params: Record<string, unknown>) {
     if (action === 'showMessage') alert(params.message)
     else if (fallbackWidget) fallbackWidget.runElementAction(action, params)
@@ -100,7 +98,6 @@ export function listenToElement<Detail>(
   to.addEventListener(event, message => listener((message as CustomEvent<Detail>).detail))
 }
 
-/** Loads the script of the custom elements, unless the page has it already. */
 function loadElementsScript(noticeParent: Element | null) {
   const isLoading = [...document.scripts].some(({ src }) => src.includes(ELEMENTS_SCRIPT))
   const onFail = () =>

@@ -66,10 +66,6 @@ export class EventsInlineWidget extends CustomElementWidget<'Events'> {
     return true
   }
 
-  /**
-   * Sets whether the merchant's page sells the tickets itself. Its callback `onGoToCheckout` then gets the
-   * order.
-   */
   canUseExternalCheckout(isAllowed: boolean) {
     return this.singleEventWidget.canUseExternalCheckout(isAllowed)
   }

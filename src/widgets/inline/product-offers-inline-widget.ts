@@ -11,10 +11,7 @@ import { CustomElementWidget, listenToElement } from './custom-element-widget'
 /** An option, like a size of the bottle, that the page offers from any store that has it. */
 export interface OfferedOption {
   option_id?: string
-  /**
-   * Descriptions of the option, because each store has its own ids for options. A store's option counts as
-   * this option if one of the descriptions matches.
-   */
+  /** How different stores describe the same size. A store's option matches if it has one of these. */
   query?: readonly object[]
   [field: string]: unknown
 }

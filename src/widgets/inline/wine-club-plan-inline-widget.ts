@@ -43,9 +43,7 @@ export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanI
     return `wine_clubs/${this.merchant_id}.json`
   }
 
-  /**
-   * Loads the clubs from the backend. `fetchAPI` would return its first answer again, which the page keeps.
-   */
+  /** Asks the backend itself, because `fetchAPI` would return its first answer again. */
   private readonly loadAgain = () => {
     const answer = call('SDK_doJSON', { method: 'GET', url: this.clubsPath, data: {} })
     void this.load(answer.catch(() => null) as Promise<ApiResult<ClubRecord[]> | null>)
@@ -77,7 +75,6 @@ export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanI
     return clubElement
   }
 
-  /** Shows the club whose id is in the page's URL. */
   readonly setClubByUrlParam = () => {
     const { clubs, customElement } = this
     const id = getQueryStringParam('club-id', getCurrentURL())

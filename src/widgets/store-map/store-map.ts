@@ -77,7 +77,6 @@ export class StoreMap {
     }
   }
 
-  /** Creates a map in an element of the page. */
   private async createMap(id: string) {
     const element = document.getElementById(id)
     if (!element) return errorLog(`There is no element “${id}” for the map.`)

@@ -34,7 +34,7 @@ export class StoreMarker {
     const content = document.createElement('div')
     const { name = '', address = '' } = this.store
     const heading = textElement('h3', name)
-    // For screen readers, this heading is directly below the page's title, which has level 1.
+    // Only the page's title is above this heading, so level 3 would skip a level for screen readers.
     heading.setAttribute('aria-level', '2')
     // The site's own style for headings may be too large here.
     heading.style.cssText = 'margin: 0 0 8px; font: 600 16px / 1.4 sans-serif'
@@ -54,10 +54,7 @@ export class StoreMarker {
     this.gMarker?.hideInfo()
   }
 
-  /**
-   * `_area` says whether to show the store's delivery area. Only the subclass `PellmoraStoreMarker` does
-   * that.
-   */
+  /** `_area` is for `PellmoraStoreMarker`, which can also show the store's delivery area. */
   addToMap(_area?: boolean) {
     const { store, storeMap } = this
     if (!storeMap.mapAdapter || !store.location) return
@@ -90,10 +87,7 @@ export class StoreMarker {
   }
 }
 
-/**
- * The marker of a store whose products shoppers can buy through us. It can also show the store's delivery
- * area, and a button that leads to the products.
- */
+/** The marker of a store of the platform. It can also show the delivery area, and a button to the products. */
 export class PellmoraStoreMarker extends StoreMarker {
   readonly deliveryColor = `#${Math.floor(Math.random() * COLOR_COUNT)
     .toString(16)

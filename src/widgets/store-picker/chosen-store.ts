@@ -5,9 +5,7 @@ import { isNotFound } from '../../client/api-result'
 import { browserStorage } from '../../tools/browser-storage'
 import { waitAtMost } from '../../tools/wait-at-most'
 
-/**
- * The chosen store's id has this name in the browser's storage, and in a cookie that sites' own servers read.
- */
+/** The key of the chosen store's id in the browser's storage, and in a cookie for the sites' own servers. */
 const CURRENT_MERCHANT_STORAGE_KEY = 'pm_currentMerchantId'
 /** How long a page waits for the backend to say whether a store still exists, in ms. */
 const STORE_CHECK_TIMEOUT_MS = 3000
@@ -40,7 +38,7 @@ export function rememberStoreOnCartChange() {
 export async function forgetRemovedStore(siteStores: readonly string[]) {
   const id = chosenStoreId()
   if (!id || siteStores.includes(id)) return
-  const question = fetchAPI(`merchants/${id}.json`, { without_root_container: true })
-  const answer = await waitAtMost(STORE_CHECK_TIMEOUT_MS, question)
+  const request = fetchAPI(`merchants/${id}.json`, { without_root_container: true })
+  const answer = await waitAtMost(STORE_CHECK_TIMEOUT_MS, request)
   if (isNotFound(answer)) rememberStore('')
 }

@@ -30,16 +30,16 @@ export class MultiStorePickerCurrentStoreWidget {
       return element.append(createFailureNotice(() => void this.draw(element, merchantId)))
     const { street_address, city, state, zipcode, country_code } = merchant.address ?? {}
     const town = [city, [state, zipcode].filter(Boolean).join(' '), country_code]
-    const change = textElement('button', 'Change', 'pm-clear-button pm-primary-color')
-    change.setAttribute('type', 'button')
-    change.addEventListener('click', () => this.changeStore?.())
+    const changeButton = textElement('button', 'Change', 'pm-clear-button pm-primary-color')
+    changeButton.setAttribute('type', 'button')
+    changeButton.addEventListener('click', () => this.changeStore?.())
     const card = textElement('div', '', 'shopping-from-widget-wrapper pm-view')
     card.append(
       textElement('small', 'Shopping From:'),
       textElement('b', merchant.name ?? ''),
       textElement('span', street_address ?? ''),
       textElement('span', town.filter(Boolean).join(', ')),
-      change,
+      changeButton,
     )
     color_scheme.update(BaseWidget.getColorScheme())
     element.append(card)

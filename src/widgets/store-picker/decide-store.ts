@@ -36,7 +36,6 @@ export function decideStore(
   }
 }
 
-/** The parameter that names an event in the page's URL, like "event-id=12". */
 const EVENT_PARAM_PATTERN = /([?&])event-id=[^&#]*&?/
 
 /**

@@ -1,9 +1,6 @@
 import { lazyClass } from '../lazy-class'
 
-/**
- * Loads the classes with which shoppers choose a store. Only sites with several stores need these classes, so
- * they load when a page first uses one.
- */
+/** Only sites with several stores need these classes, so they load when a page first uses one. */
 const loadPickers = () => import('./pickers')
 const PICKER_METHODS = [
   'setCurrentStore',
@@ -17,10 +14,7 @@ export const MultiStorePickerWidget = lazyClass(
   async () => (await loadPickers()).MultiStorePickerWidget,
   PICKER_METHODS,
 )
-/**
- * Like `MultiStorePickerWidget`, but the chosen store is shown as a part of the merchant's page, without a
- * frame.
- */
+/** Like `MultiStorePickerWidget`, but shows the chosen store without a frame. */
 export const MultiStorePickerInlineWidget = lazyClass(
   async () => (await loadPickers()).MultiStorePickerInlineWidget,
   PICKER_METHODS,

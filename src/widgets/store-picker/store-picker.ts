@@ -35,7 +35,7 @@ export interface StorePickerParams extends InitializationParams {
 
 type ListWidget = BaseWidget<'MultiStorePickerListStores'>
 
-/** How long the page waits before it loads again, in ms. Until then, its frames save the shopper's choice. */
+/** The page loads again only after this many ms, so that its frames can save the shopper's choice first. */
 const RELOAD_DELAY_MS = 150
 
 /**
@@ -63,7 +63,6 @@ export abstract class StorePicker {
     void this.setUpStore()
   }
 
-  /** Shows the chosen store in the merchant's page. */
   protected abstract showChosenStore(merchant: MerchantRecord): void
 
   /**
@@ -187,9 +186,7 @@ export abstract class StorePicker {
   }
 }
 
-/**
- * Preselects shipping by parcel for a new shopper, if the proposed store's own delivery doesn't reach them.
- */
+/** Preselects shipping by parcel, if the proposed store's own delivery doesn't reach the new shopper. */
 function storePreferredOfferType(offer?: MerchantOffer) {
   const { delivery, shipping } = offer?.offer_types ?? {}
   if (delivery || !shipping) return
