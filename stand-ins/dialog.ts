@@ -1,7 +1,7 @@
 interface DialogContent {
   title: string
   text?: string
-  /** Text fields by their labels, with their first values. */
+  /** The first value of each text field, by the field's label. */
   fields?: Record<string, string>
   /** The last button is highlighted. */
   buttons: string[]
@@ -13,10 +13,7 @@ interface DialogAnswer {
   fields: Record<string, string>
 }
 
-/**
- * Shows a dialog, and waits for the shopper's answer. It replaces a screen outside our pages, such as a
- * phone's question for a permission.
- */
+/** Replaces a screen outside our pages, such as a phone's question for a permission. */
 export function showDialog({
   title,
   text = '',

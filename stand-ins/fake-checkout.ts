@@ -40,7 +40,6 @@ export class FakeCustomerService extends BaseCustomerService<CurrentCustomer> {
     this._customer = null
   }
 
-  /** Every customer service must have this method. Tests call `signOut`, for which they needn't wait. */
   async logout() {
     this.signOut()
   }
@@ -59,10 +58,7 @@ export class FakeCustomerService extends BaseCustomerService<CurrentCustomer> {
 
   protected async savePhoneNumber() {}
 
-  /**
-   * Replaces the customer's record by one with this address, as if the shopper had chosen it in another
-   * window.
-   */
+  /** Changes the address at once, as if the shopper had chosen it in another window. */
   setCustomerWithAddress(addressIndex: number) {
     this.chosenAddressId = addresses[addressIndex]!.id
     const card = { token: 'visa', last_4: '4242', default: true }
@@ -78,10 +74,7 @@ export class FakeCustomerService extends BaseCustomerService<CurrentCustomer> {
   }
 }
 
-/**
- * Replaces the page around a checkout in tests. It shows nothing, but records what the checkout wants to
- * show.
- */
+/** Replaces the page around a checkout in tests, and records what the checkout wants to show there. */
 export class FakeCheckoutPage<Service extends AnyCustomerService = AnyCustomerService>
   implements CheckoutFlow, CheckoutPopups
 {
@@ -99,7 +92,6 @@ export class FakeCheckoutPage<Service extends AnyCustomerService = AnyCustomerSe
 
   getMerchant = async (id: string) =>
     (await dataOrThrow(orvix().merchants.getDetails(id)))!.merchant
-  /** Changes between pick-up, delivery and shipping. */
   setOfferType(type: OfferType) {
     if (type !== this.sdkCart.offer_type) this.sdkCart = Cart.fromOldCart(type, this.sdkCart)
   }
@@ -121,18 +113,14 @@ export class FakeCheckoutPage<Service extends AnyCustomerService = AnyCustomerSe
   }
 }
 
-/**
- * Replaces the page around a checkout at an `UnreliableStore`. A test simulates a reload by creating a new
- * object.
- */
+/** The page at an `UnreliableStore`. To simulate a reload of the page, a test creates a new object. */
 export class PageAtUnreliableStore extends FakeCheckoutPage<FakeCustomerService> {
   constructor(
     customerService: FakeCustomerService,
     private readonly store: UnreliableStore,
   ) {
     super(customerService)
-    // A reload loses the choice of an address that wasn't saved yet. The shopper then sees the stored
-    // address.
+    // A reload loses the choice of an address that wasn't saved yet.
     customerService.chosenAddressId = customerService.getCustomer()?.default_address?.id
   }
 

@@ -39,10 +39,7 @@ function createResource(type: string, text: string | undefined): Resource | unde
   return text === undefined ? undefined : { type, text }
 }
 
-/**
- * The height in pixels for each size of a product's picture. The picture's address ends with the size:
- * "?size=medium".
- */
+/** The height in pixels for each `size` in the address of a product's picture. */
 const pictureHeights: Record<string, number> = {
   original: 1200,
   large: 800,

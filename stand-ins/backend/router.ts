@@ -2,9 +2,7 @@ import type { Operation } from '../../src/client/operation'
 import { operations } from './operations'
 import type { RequestParameters } from './parameters'
 
-/**
- * An operation's full name in the client, such as "getTotal", "merchants.search" or "signIn.with.google".
- */
+/** An operation's full name in the client, such as "getTotal" or "signIn.with.google". */
 export type OperationName = NamesOf<typeof operations>
 
 type NamesOf<Table> = {

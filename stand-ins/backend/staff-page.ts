@@ -2,10 +2,7 @@ import type { ChatServer } from './chat-server'
 import { type RequestParameters, textOf } from './parameters'
 import { type Database, requireFound } from './state/database'
 
-/**
- * All data for the page on which a store's staff reads chats, gift cards and e-mails, and approves
- * wholesale buyers.
- */
+/** What the page for a store's staff shows: chats, gift cards, e-mails and shoppers. */
 export function staffPageData(database: Database, chat: ChatServer) {
   const chats = database.customers.flatMap(({ id, name, conversations }) =>
     [...conversations].map(([storeId, { messages = [] }]) => ({

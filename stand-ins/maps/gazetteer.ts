@@ -22,7 +22,7 @@ export function findPlaces(text: string): GeocoderResult[] {
   const words = wordsOf(text)
   if (!words.length) return []
   const zipcode = words.find(word => word in positionsByZipcode)
-  // The zip code after a street is ignored. The street is enough, and shoppers often type a wrong zip code.
+  // The zip code after a street is ignored, because shoppers often type a wrong one.
   const otherWords = words.filter(word => !/^\d{5}$/.test(word))
   if (!otherWords.length) return zipcode ? [placeRecord(findZipcodeArea(zipcode))] : []
 
@@ -62,7 +62,7 @@ export function findNearestHouse(position: LatLng): GeocoderResult | undefined {
   return nearest && nearest.distance < 5000 ? placeRecord(nearest.found) : undefined
 }
 
-/** The businesses that the typed words find, with their places. A word's beginning is enough. */
+/** The businesses that match every typed word. The beginning of a word is enough. */
 export function findBusinesses(text: string): { name: string; place: GeocoderResult }[] {
   const words = wordsOf(text)
   const matches = (name: string) =>

@@ -289,10 +289,7 @@ export const labels: Record<string, BottleLabel> = {
   ),
 }
 
-/**
- * Colours for the labels of single products, by the product's id. They replace the colours that the maker's
- * labels usually have.
- */
+/** Colours that replace those of the maker's label, by the product's id. */
 export const labelColorsByProduct: Record<string, Partial<BottleLabel>> = {
   'quill-harrow-zinfandel': { paper: '#efe3d2', accent: '#9b3b3b', capColor: '#7c2f2f' },
   'vellorotta-barolo': { paper: '#5c1f26', ink: '#f6e8cf', accent: '#d59a55' },

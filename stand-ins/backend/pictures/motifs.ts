@@ -1,9 +1,7 @@
-/** The name of a small drawing for the label on a bottle, such as "sun". */
+/** The name of a small drawing, such as "sun". */
 export type Motif = keyof typeof motifs
 
-/**
- * The drawings for the labels of bottles, each in one or two colours. Their coordinates go from -50 to 50.
- */
+/** Small drawings for labels, logos and banners. Their coordinates go from -50 to 50. */
 export const motifs = {
   sun: (ink: string, accent: string) =>
     `<circle r="20" fill="${accent}"/>${repeatInCircle(12, `<path d="M0-28V-42" stroke="${ink}" stroke-width="4" stroke-linecap="round"/>`)}`,

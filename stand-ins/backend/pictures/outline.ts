@@ -1,7 +1,4 @@
-/**
- * A line to the point x, y, or a curve to this point with its two control points. Each x is the distance
- * from the shape's vertical axis.
- */
+/** A line to the point x, y, or a curve to it with two control points. The shape's middle is at x = 0. */
 type Segment =
   [x: number, y: number] | [x1: number, y1: number, x2: number, y2: number, x: number, y: number]
 

@@ -1,7 +1,4 @@
-/**
- * Makes a "#rrggbb" colour lighter (up to 1, which is white) or darker (down to -1, which is
- * black).
- */
+/** Mixes a "#rrggbb" colour with white (an amount up to 1) or with black (down to -1). */
 export function adjustBrightness(color: string, amount: number): string {
   const target = amount > 0 ? 255 : 0
   const mixed = [1, 3, 5].map(offset => {

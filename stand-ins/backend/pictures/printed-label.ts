@@ -4,7 +4,6 @@ import { motifs } from './motifs'
 import { SANS, svgText } from './paint'
 import type { Vessel } from './vessels'
 
-/** Draws the label on a bottle or can, with its shadows. */
 export function drawLabel(product: Product, label: BottleLabel, vessel: Vessel): string {
   const [top, bottom] = vessel.labelEdges
   const wraps = vessel.closure === 'lid' || label.layout === 'band'
@@ -73,7 +72,6 @@ ${svgText(originAndVintage(product), 0, height * 0.9, { size: 5.2, fill: accent,
   },
 }
 
-/** Draws what is printed on a can, all around it. */
 const drawCanText: LayoutDrawer = (product, label, half, height) => {
   const { ink, accent, paper, name } = label
   const shortName = product.name

@@ -11,8 +11,8 @@ export function productPicture(product: Product, height: number): string {
 }
 
 /**
- * Draws a product as a part of an SVG file, which can show several products. The drawing's ids begin with
- * the product's id, so that no two products have the same ids.
+ * Draws a product as a part of an SVG file. Each id in the drawing begins with the product's id, because the
+ * file can show several products.
  */
 export function productSvgFragment(product: Product): string {
   const label = { ...labels[product.maker]!, ...labelColorsByProduct[product.id] }

@@ -138,10 +138,7 @@ const pictureSizes: Record<string, [width: number, height: number]> = {
   club: [600, 400],
 }
 
-/**
- * Draws the picture at an address like "/pictures/event/loire.svg": here `family` is "event", and `name` is
- * "loire".
- */
+/** Draws the picture "/pictures/event/loire.svg" for the family "event" and the name "loire". */
 export function scenePicture(family: string, name: string, database: Database): string | undefined {
   const scene = scenes[`${family}/${name}`]
   const [width, height] = pictureSizes[family] ?? []

@@ -77,7 +77,6 @@ ${svgText(wordAboveName, 160, 214, { size: 18, fill: ink, italic: true })}${svgT
   )
 }
 
-/** Draws a payment card with the name of its brand. */
 export function drawPaymentCard(type: string): string {
   const color = { visa: '#27407a', mastercard: '#8a3324', amex: '#2f7a73', discover: '#b56a24' }[
     type

@@ -13,7 +13,6 @@ export interface Vessel {
   closure: 'foil' | 'champagne' | 'stopper' | 'screw cap' | 'crown cap' | 'lid'
 }
 
-/** The outline of a bottle's rounded lower corner. */
 const lowerCorner = (halfWidth: number): Parameters<typeof symmetricOutline>[1][] => [
   [halfWidth, 374],
   [halfWidth, 383, halfWidth - 4, 386, halfWidth - 11, 386],
@@ -173,12 +172,12 @@ export function findVessel({ category, varietal = '', options }: Product): Vesse
   if (category === 'beer' || category === 'cider') {
     return (size === '750ml' ? vessels.champagne : vessels.longneck) as Vessel
   }
-  const ofGrape = slenderBottleGrapes.includes(varietal)
+  const wineBottle = slenderBottleGrapes.includes(varietal)
     ? 'flute'
     : slopingShoulderGrapes.includes(varietal)
       ? 'burgundy'
       : 'bordeaux'
-  return vessels[vesselNameByCategory[category] ?? ofGrape] as Vessel
+  return vessels[vesselNameByCategory[category] ?? wineBottle] as Vessel
 }
 
 /** The colours of the glass and of the drink that shows through it. */

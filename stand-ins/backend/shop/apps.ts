@@ -8,10 +8,7 @@ import { NEWPORT_ID, PROVIDENCE_ID, type Store } from './stores'
  */
 export const APP_ID = 'example.pellmora.tarrowfinch'
 
-/**
- * Which stores belong to each app, by the app's key. A browser opens an app at
- * "/store_mobile/#/?app-id=newport".
- */
+/** Which stores belong to each app, by the app's key, as in "/store_mobile/#/?app-id=newport". */
 const STORE_FILTER_BY_APP: Record<string, (store: Store) => boolean> = {
   tarrowfinch: ({ id }) => id === PROVIDENCE_ID,
   newport: ({ id }) => id === NEWPORT_ID,
@@ -20,10 +17,10 @@ const STORE_FILTER_BY_APP: Record<string, (store: Store) => boolean> = {
     name.startsWith('Tarrow & Finch') && onboarding_state === 'active',
 }
 
-export function appConfig(appKey: string, all: Store[]): AppConfigRecord | undefined {
+export function appConfig(appKey: string, allStores: Store[]): AppConfigRecord | undefined {
   const isStoreOfApp = STORE_FILTER_BY_APP[appKey]
   if (!isStoreOfApp) return undefined
-  const stores = all.filter(isStoreOfApp)
+  const stores = allStores.filter(isStoreOfApp)
   return {
     app_configs: stores.map((merchant, index) => ({
       app_id: `${appKey}${index + 1}`,

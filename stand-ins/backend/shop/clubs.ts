@@ -2,7 +2,6 @@ import type { ClubRecord } from '../../../src/client/records/club'
 import { percentOf, toDollars } from '../money'
 import { TAX_PERCENT } from './stores'
 
-/** A record's fields for the tax on an amount, and for the amount with this tax. */
 const taxFields = (subtotal: number) => {
   const tax = percentOf(TAX_PERCENT, subtotal)
   return {
@@ -11,9 +10,7 @@ const taxFields = (subtotal: number) => {
   }
 }
 
-/**
- * An add-on of a club. Every member pays for an `active` add-on. Members can choose an `is_selectable` one.
- */
+/** Every member pays for an `active` add-on. Members can choose an `is_selectable` one. */
 const createAddOn = (id: string, description: string, subtotal: number) => ({
   id,
   description,

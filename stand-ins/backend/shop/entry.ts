@@ -20,10 +20,7 @@ export interface AssortmentEntry {
 
 export type ProductCategory = keyof typeof mainCategoryByCategory
 
-/**
- * The main category of each category. The backend's records call "red" a `basic_category`, and "wine" one
- * of the `views`.
- */
+/** In a product's record, "red" is in `basic_category`, and "wine" in `views`. */
 export const mainCategoryByCategory = {
   red: 'wine',
   white: 'wine',
@@ -55,7 +52,7 @@ export interface SizeEntry {
   price: number
   /** The price in dollars before a reduction. Missing if the product isn't reduced. */
   regularPrice?: number
-  /** Units in Providence and in Newport; a store that is left out does not sell it. */
+  /** Units in Providence and in Newport. A store without a number doesn't sell this size. */
   stockPerStore: [providence?: number, newport?: number]
   /** Says when the product arrives if the store has to order it first. */
   preorderText?: string

@@ -137,7 +137,6 @@ export const events = (): StoreEvent[] => [
 
 const HOUR_MS = 60 * 60 * 1000
 
-/** When an event starts and ends, and when the sale of its tickets ends. */
 export function eventTimes({ time }: StoreEvent, now: Date) {
   if (!time) return {}
   const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + time.inDays)

@@ -15,16 +15,13 @@ interface StoreEntry {
   street: string
   city: string
   zipcode: string
-  /**
-   * Only for a store in a town that the simulated map doesn't contain. On the map, `findPosition` finds the
-   * store's address.
-   */
+  /** Only needed for a store in a town that the simulated map doesn't contain. */
   position?: Point
   type?: string
   /** The opening hours of every day. */
   hours?: [opening: string, closing: string]
   offerTypes?: ('pickup' | 'delivery' | 'shipping')[]
-  /** A category of products. Its picture is shown in place of a photograph of the store. */
+  /** This category's picture is shown in place of a photograph of the store. */
   pictureOfCategory?: string
   sellsOnline?: boolean
   onboarding_state?: string
@@ -105,7 +102,7 @@ const storeEntries: StoreEntry[] = [
     hours: OPEN_IN_EVENING,
     sellsOnline: false,
   },
-  // Without opening hours and a picture.
+  // A store without opening hours or a picture.
   {
     name: 'Hope Street Spirits',
     street: '150 Hope Street',
@@ -201,7 +198,7 @@ function createStoreFromEntry(entry: StoreEntry, position: number): Store {
   }
 }
 
-/** The position of an address, or an empty list if the address is missing. */
+/** The position of an address, or an empty list if the simulated map doesn't contain it. */
 function findPosition(text: string): Point {
   const [found] = findPlaces(text)
   if (!found) return [] as unknown as Point

@@ -23,8 +23,7 @@ export const giftCards: GiftCardRecord[] = [
     max_price: 500,
     description: '<p>Any amount from $25 to $500.</p>',
   },
-  // Two faulty gift cards: the description of the first one contains a script, and the second one has
-  // no description.
+  // Two faulty gift cards: one with a script in its description, and one without a description.
   {
     id: 'gift-25',
     type: 'fixed_price',

@@ -6,9 +6,7 @@ const MILES_PER_DEGREE = 69
 /** A degree of longitude is shorter near the poles. This factor is 1 at the equator and 0 at a pole. */
 export const longitudeShrinkFactor = (latitude: number) => Math.cos((latitude * Math.PI) / 180)
 
-/**
- * A polygon around a point. `miles` are the distances of its corners, in evenly spread directions.
- */
+/** A polygon around a point. `miles` has the distance from the point to each corner. */
 export function areaAround([lng, lat]: Point, miles: number[]): Point[] {
   const corners = miles.map((reach, index): Point => {
     const angle = (2 * Math.PI * index) / miles.length
@@ -21,7 +19,6 @@ export function areaAround([lng, lat]: Point, miles: number[]): Point[] {
   return [...corners, corners[0]!]
 }
 
-/** Whether a point lies within a polygon, given by its corners. */
 export function isInside([lng, lat]: Point, corners: Point[]): boolean {
   let inside = false
   for (let i = 0, j = corners.length - 1; i < corners.length; j = i++) {

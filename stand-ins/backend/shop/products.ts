@@ -39,9 +39,8 @@ export interface ProductOption {
   quantityDiscounts: { quantity: number; totalSaving: number }[]
 }
 
-/** Creates all products, with their full stock. */
 export function createProducts(): Product[] {
-  const others = createExtraStores().map(({ id }) => id)
+  const extraStoreIds = createExtraStores().map(({ id }) => id)
   return [...wines, ...spirits, ...beersAndMore].map(({ sizes, ...entry }, productIndex) => ({
     ...entry,
     mainCategory: mainCategoryByCategory[entry.category],
@@ -51,8 +50,8 @@ export function createProducts(): Product[] {
           .filter(size => size.stockPerStore[index] !== undefined)
           .map(size => createOption(entry, size, storeId, size.stockPerStore[index]!)),
       ),
-      // Each further store sells two of every three products, in their first size.
-      ...others
+      // Each extra store sells two of every three products, in their first size.
+      ...extraStoreIds
         .filter((_, storeIndex) => (productIndex + storeIndex) % 3 !== 2)
         .map(storeId => createOption(entry, sizes[0]!, storeId, 12)),
     ],
@@ -92,7 +91,6 @@ function priceAt(storeId: string, category: ProductCategory, price: number): num
   return Math.ceil((price * 1.05) / 100) * 100 - 1
 }
 
-/** Fees of add-ons are in dollars. */
 const giftWrap: ProductModifier = { id: 'giftwrap', title: 'Gift wrap', fee: 4 }
 
 const engravings: ProductModifier[] = [

@@ -12,7 +12,6 @@ const sampleReviews: [name: string, words: string][] = [
   ['Jorge', 'Very good with what we grilled. The notes on the page are honest.'],
 ]
 
-/** The reviews that a product has when the backend starts. */
 export function initialReviews({ id, rating }: Product): Review[] {
   if (!rating) return []
   const [average, count] = rating

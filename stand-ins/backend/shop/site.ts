@@ -1,24 +1,15 @@
 import type { WebConfig } from '../../../src/client/records/site-config'
 import { NEWPORT_ID, PROVIDENCE_ID, type Store } from './stores'
 
-/**
- * Three merchants' sites, each by its id at the backend. They sell for the same two stores, but have
- * different settings.
- */
+/** The web ids of three sites for the same two stores. The sites have different settings. */
 const SELF_HOSTED_SITE = 'tarrow-finch'
 const PLATFORM_HOSTED_SITE = 'tarrow-finch-hosted'
 const SITE_WITH_INLINE_SHOP = 'tarrow-finch-inline'
 
-/**
- * Which stores belong to each site, by the site's web id. For these sites the API key is the same text, so
- * a request's key also finds the stores.
- */
+/** Which stores belong to each site. In this backend, a site's web id is also its API key. */
 export const STORE_FILTER_BY_SITE: Record<string, (store: Store) => boolean> = {
   [SELF_HOSTED_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
-  /**
-   * A site that we host for the merchant. Shoppers pay for tickets, gift cards and clubs on its checkout
-   * page.
-   */
+  /** A site that we host for the merchant, with a checkout page for tickets, gift cards and clubs. */
   [PLATFORM_HOSTED_SITE]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,
   /** A site that shows the shop without a frame, as a part of its own page. */
   [SITE_WITH_INLINE_SHOP]: ({ id }) => id === PROVIDENCE_ID || id === NEWPORT_ID,

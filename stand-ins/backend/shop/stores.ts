@@ -195,7 +195,6 @@ export const createDefaultStores = () => [
 
 export type Store = ReturnType<typeof createDefaultStores>[number]
 
-/** The sales tax, which store records don't contain. */
 export const TAX_PERCENT = 7
 
 /** The smallest order that is delivered to an area, in dollars, by the area's id. */

@@ -35,10 +35,7 @@ interface Membership extends SubscriptionDetailsRecord {
 export interface CorporateOrder {
   storeId: string
   record: CorporateOrderRecord
-  /**
-   * What each person gets: a text for each product, such as "2 delorvaux-brut". Set when the order is
-   * placed.
-   */
+  /** The products that each person gets, such as "2 delorvaux-brut". Set when the order is placed. */
   gifts?: string[]
   /** The price of all gifts, in dollars. Set when the order is placed. */
   total?: number
@@ -75,7 +72,6 @@ export class Customer {
   readonly conversations = new Map<string, ConversationRecord>()
   /** Store credit in cents, by store. */
   readonly storeCredits = new Map<string, number>()
-  /** Whether the stores sell wholesale to this shopper. */
   buysWholesale = false
   /** How each store may send offers to the shopper, such as by e-mail. */
   readonly offerChannels = new Map<string, string[]>()
@@ -97,7 +93,7 @@ export class Customer {
     return conversation
   }
 
-  /** The digits that the shopper shows at the till, by which the store recognises them. */
+  /** The digits of the barcode that the shopper shows at a store's till. */
   get barcode(): string {
     return String(Number.parseInt(this.customerInfoId.slice(0, 8), 16))
       .padStart(12, '4')

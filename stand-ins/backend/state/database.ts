@@ -18,17 +18,13 @@ export class Database {
   readonly products = createProducts()
   readonly events = events()
   readonly recipes = recipes()
-  /** The gift cards that shoppers can buy. */
   readonly giftCards = [...giftCards]
   /** The codes of unused gift cards, with their worth in cents. */
   readonly giftCodes = giftCodes()
   readonly customers: Customer[] = []
   /** E-mails that guests wrote to a store with the form of the chat. */
   readonly guestMessages: { storeId: string; name: string; email: string; text: string }[] = []
-  /**
-   * What merchants have stored for single pages of their sites, such as the products that a widget shows
-   * there.
-   */
+  /** Merchants' settings for single pages of their sites, such as the products in a widget. */
   readonly storedPageSettings: StoredPageData[] = []
   private readonly reviews = new Map<string, Review[]>()
 
@@ -74,10 +70,7 @@ export class Database {
     return reviews
   }
 
-  /**
-   * Other products of the same category that a store has in stock. Products from the same country come
-   * first.
-   */
+  /** Other products of the same category that a store has in stock, those from the same country first. */
   getRelatedProducts(productId: string, storeId: string): Product[] {
     const { category, country } = this.getProduct(productId)
     return this.products
