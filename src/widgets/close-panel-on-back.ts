@@ -5,9 +5,8 @@ import { inBackground } from '../tools/in-background'
 export type FindTopPanel = () => { close(): void } | undefined
 
 /**
- * For this many ms after a panel has opened, a step back in the history doesn't close it: the step may come
- * from a script of the site. For example, a site's menu that closes when the cart opens removes its own
- * history entry.
+ * For this many ms after a panel has opened, a step back doesn't close it, because it may come from the site: a
+ * menu that closes when the cart opens removes its own history entry.
  */
 export const STEP_BACK_GRACE_MS = 500
 

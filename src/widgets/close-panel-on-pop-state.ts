@@ -21,8 +21,7 @@ function watchStepsBack(findTopPanel: FindTopPanel) {
   let lastEntry = findEntryUnderPanel()
   const addEntry = () => {
     const { state } = history
-    // A site's router may keep an array or a text as the entry's state. We can't add our field `pm_under` to
-    // these.
+    // If a site's router keeps an array or a text as the entry's state, we can't add `pm_under` to it.
     const canMark = !state || isRecord(state) || routesIn(state)
     if (!findTopPanel() || findEntryUnderPanel() || !canMark) return
     const pm_under = { href: location.href, state }

@@ -24,10 +24,7 @@ export const CONTAINERS_MESSAGES = [
   'innerHeightChanged',
 ] as const
 
-/**
- * Shows a container on any page of the merchant's site: a block of products and pictures that the store has
- * put together.
- */
+/** Shows a container, a store's block of products and pictures, on any page of the merchant's site. */
 export class ContainersWidget extends BaseWidget<'Containers'> {
   readonly performAction = this.methodWhenReady('performAction')
   merchant_id: string

@@ -2,9 +2,6 @@ import { storeWidgetClass } from './store-widget'
 
 /** A store's gift cards: to buy one, or to redeem its code. */
 export class GiftCardsWidget extends storeWidgetClass('GiftCards') {
-  /**
-   * Sets whether the merchant's page sells the cards itself. The merchant's callback `onGoToCheckout` then
-   * gets each order.
-   */
+  /** With `true`, the merchant's page sells gift cards itself: its callback `onGoToCheckout` gets each order. */
   readonly canUseExternalCheckout = this.reloadSafeMethod('canUseExternalCheckout')
 }

@@ -21,10 +21,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
    * another screen.
    */
   declare private lastUrlParamValues?: string
-  /**
-   * Called when a link of the site has led the widget to another screen, without loading the merchant's page
-   * again.
-   */
+  /** Called when a link of the site has led to another screen without loading the merchant's page again. */
   onLinkFollowed?: () => void
 
   /** The names of the URL parameters that say what this widget shows, like "product-id". */
@@ -47,9 +44,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
   /** Called when the shopper has gone back or forward to an earlier screen. */
   protected onHistoryStep(_route: string) {}
 
-  /**
-   * Whether a merchant's router has removed this widget from the page. The widget's event listeners still run.
-   */
+  /** Whether a merchant's router has removed the widget from the page. Its event listeners still run. */
   private get isGone() {
     return !this.iframe?.frame?.isConnected
   }

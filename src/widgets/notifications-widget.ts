@@ -23,8 +23,7 @@ export class NotificationsWidget extends NotificationsBase {
     const address = shopUrlWithAction(shop, { action, params })
     const isSamePage = address.split('#')[0] === location.href.split('#')[0]
     location.assign(address)
-    // If only the hash changes, the browser doesn't load the page again, and the shop wouldn't read the
-    // action.
+    // If only the hash changes, the page doesn't load again, and the shop wouldn't read the action.
     if (isSamePage) location.reload()
   }
 }

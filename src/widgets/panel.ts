@@ -17,10 +17,7 @@ let onPanelOpened = () => {}
 export class Panel {
   /** The darkened area behind the open panel. A tap on it closes the panel. */
   readonly wrapper = createElement('div', 'pellmora-container-wrapper')
-  /**
-   * A `modal` panel is a pop-up, a `sideMenu` opens at the page's edge, and an `inline` panel is a part of
-   * the page.
-   */
+  /** `modal` is a pop-up, `sideMenu` opens at the page's edge, and `inline` is a part of the page. */
   mode: 'modal' | 'sideMenu' | 'inline' = 'modal'
   opened = false
   /** An element of the merchant's page that `enableAnimation` shakes. Only merchants' code sets it. */
@@ -282,10 +279,7 @@ export class Panel {
   }
 }
 
-/**
- * Puts the panel into the browser's top layer, because many cookie banners have the highest possible
- * `z-index`.
- */
+/** Puts the panel above everything else: many cookie banners have the highest possible `z-index`. */
 function moveToTopLayer(element: HTMLElement) {
   if (!element.isConnected || !('showPopover' in element)) return
   element.setAttribute('popover', 'manual')

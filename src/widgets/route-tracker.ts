@@ -7,10 +7,7 @@ import type { WidgetLocationData } from '../bridge/widget-calls'
 export class RouteTracker {
   /** The route that the widget's page shows, or is about to show. */
   current: string
-  /**
-   * Routes that the shopper has reached by the back or forward button, and that the page in the frame hasn't
-   * reported yet.
-   */
+  /** Routes of steps back or forward that the page in the frame hasn't reported yet. */
   private unreportedRoutes: string[] = []
   /**
    * The route that the merchant's code has chosen, until the page in the frame shows it. If that page loads

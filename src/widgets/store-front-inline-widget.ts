@@ -8,16 +8,10 @@ import { createFailureNotice } from './load-failure-notice'
 import { RouteReader } from './route-reader'
 import type { StoreFrontParams } from './store-front-widget'
 
-/**
- * Actions that the store front leaves to the merchant's page. The store front performs all other actions
- * itself.
- */
+/** The only actions that the store front leaves to the merchant's page. */
 const MERCHANT_PAGE_ACTIONS = ['goToState', 'changeMerchant']
 
-/**
- * A page has only one inline store front. If the merchant's page makes several widgets, the store front shows
- * in the place of the last one.
- */
+/** The widget that shows the store front. If a page creates several, only the last one does. */
 let lastWidget: StoreFrontInlineWidget | undefined
 /** Resolves when the store front's scripts and style sheets have loaded. */
 let whenResourcesLoaded: Promise<unknown> | undefined
@@ -107,10 +101,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
   }
 }
 
-/**
- * The store front's route is the page's hash, and a link may name another store there. This function puts the
- * page's own store into the route.
- */
+/** Puts the page's own store into the route in the page's hash, because a link may name another store. */
 function correctStoreInHash() {
   const routes = new RouteReader()
   routes.allowOnlyStoreOf(`#/widget/${pellmoraWidget.__currentMerchantId}`)

@@ -10,10 +10,7 @@ import { CustomElementWidget, listenToElement } from './custom-element-widget'
 
 type EventsInlineParams = InitializationParams<'Events'> & { merchant_id: string }
 
-/**
- * A store's list of events as a part of the merchant's page. Each event opens in a frame, which takes the
- * place of the list.
- */
+/** A store's events as a list in the merchant's page. Each event opens in a frame in place of the list. */
 export class EventsInlineWidget extends CustomElementWidget<'Events'> {
   /** The element around the frame that shows a single event. */
   readonly innerElementWrapper = createElement('div', 'pellmora-inline-events-single-event-wrapper')
@@ -43,8 +40,7 @@ export class EventsInlineWidget extends CustomElementWidget<'Events'> {
     })
     this.siteStoreIds = storeIds(associatedMerchants)
     this.customElement = this.addElement('pm-events', { merchantId, associatedMerchants })
-    // The list may also have events of the site's other stores. `merchant_id` names the store that sells the
-    // tickets.
+    // The list may have events of the site's other stores: `merchant_id` is the store that sells the tickets.
     listenToElement(this.customElement, 'notifyEventClick', ({ id, merchant_id }: EventRecord) =>
       this.showEvent(merchant_id ?? merchantId, id),
     )

@@ -27,8 +27,7 @@ export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanI
     this.handleElementActions()
     this.registerMessages(['goToCheckout', 'showDetails'])
     void this.load(fetchAPI<ClubRecord[]>(this.clubsPath, {}))
-    // The backend's answer says which clubs the shopper has joined, so the club is loaded again after a
-    // sign-in or a sign-out.
+    // The answer says which clubs the shopper has joined, so another shopper needs another answer.
     onShopperChange(this.loadAgain)
     register('Cart_subscriptionSuccess', async () => this.loadAgain())
     addEventListener('popstate', this.setClubByUrlParam)
