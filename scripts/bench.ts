@@ -33,6 +33,5 @@ for (const name of chosenNames.length ? chosenNames : Object.keys(MEASUREMENTS))
     console.log(`${measured.padStart(10)}  ${title}${limit ? ` (${limit})` : ''}`)
   console.log(`            ${name}: ${((performance.now() - start) / 1000).toFixed(0)} s\n`)
 }
-// `measureCartAndEncoding` creates carts that go on sending their changes. They would keep the process
-// running.
+// The measured carts go on sending their changes, which would keep this process running.
 process.exit()

@@ -7,7 +7,7 @@ interface BrowserKind {
   names: string[]
   /** Another program that the browser needs, like a virtual screen. */
   needs?: string
-  /** Debian's packages that install the browser, and the program that it needs. */
+  /** The Debian packages with these programs. */
   packages: string[]
 }
 

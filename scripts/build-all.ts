@@ -5,8 +5,7 @@ import { buildExampleSite } from './build-example-site'
 // Builds all that `npm start` and the browser tests need: our own pages, in `dist/`, and a merchant's site
 // that shows them, in `dist-site/`. These pages use small local servers instead of the real backend.
 try {
-  // `embeddingOrigins` lists the sites that may show our pages. The local servers add the merchant's site when
-  // they start, because only then its port is known.
+  // The local servers add the merchant's site when they start, because its port isn't known earlier.
   await build({ ...localServerSettings, embeddingOrigins: [] })
   await buildExampleSite()
 } catch (error) {

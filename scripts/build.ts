@@ -32,21 +32,14 @@ import { SharedModules } from './shared-modules'
 import { reportSiteList, writeSiteList } from './sites'
 
 const SOURCE = path.join(ROOT, 'src')
-/** The folder of fonts and pictures, which are served unchanged. */
 const FONTS_AND_PICTURES = path.join(SOURCE, 'styles/files')
-/**
- * The scripts with the modules that many pages share. They are built last and in this order, because each
- * contains only what the scripts built before it import from it.
- */
+/** Built last and in this order, because each contains only what the scripts before it import from it. */
 const SHARED_SCRIPTS: readonly string[] = [
   'scripts/libraries',
   'scripts/page-start',
 ] satisfies SharedScript[]
 
-/**
- * Builds `dist/`, all files of our server, from the tables in `src/pages/served.ts`. The `chosenSettings`
- * replace the built-in ones.
- */
+/** Builds `dist/`, the files of the widget host, from the tables in `src/pages/served.ts`. */
 export async function build(chosenSettings: BuildSettings) {
   const { embeddingOrigins, phoneApp, phoneAppHosts = [], ...browserSettings } = chosenSettings
   const settings = { ...builtIn, ...backendSettings, ...browserSettings }

@@ -109,10 +109,7 @@ ${included.map(part => `${wrapScript(part, chunks)};`).join('')}${code}
 parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
 }
 
-/**
- * Some late scripts import code from further files. Returns, for each of these late scripts, all files to
- * load, in the order in which they must run.
- */
+/** For each late script that imports further files, returns all files to load, in the order to run them. */
 function findFilesOfLateScripts(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
   const filesUpTo = (file: string): string[] => {
     const found = chunks.find(({ fileName, isEntry }) => fileName === file && !isEntry)

@@ -2,7 +2,7 @@ import { readdir, readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 
-/** The folders of src/. A file imports only from its own folder and from folders earlier in this list. */
+/** The rooms, as we call the folders of src/. A file imports only from its own room and those before it. */
 const SOURCE_FOLDERS = [
   'tools',
   'client',
@@ -41,10 +41,7 @@ const LAST_ALLOWED_FOLDER: Record<string, string> = {
 /** A folder that may be imported although it comes after the last allowed one. */
 const EXTRA_ALLOWED_FOLDER: Record<string, string> = { deployers: 'widgets' }
 
-/**
- * The error if elements/ imports the backend client. On merchants' pages the client's requests would fail,
- * because they lack the site's key.
- */
+/** On merchants' pages, the backend client's own requests would fail, because they lack the site's key. */
 const CLIENT_IMPORT_ERROR = 'elements/ asks the backend through services/backend-api'
 
 interface WrongImport {

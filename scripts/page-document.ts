@@ -34,7 +34,7 @@ export function createPageDocument(
     page.preconnectsToBackend && `<link rel="preconnect" href="${backendUrl}">\n`,
     page.preloadedFiles &&
       `<script>${SITE_PERMISSION_PRELOAD_SCRIPT}${createFilePreloadScript(page.preloadedFiles.map(toBuildPath))}</script>\n`,
-    needsScriptPreload(page) &&
+    needsCacheWarming(page) &&
       `<script>${createCacheWarmingScript(toBuildPath(`${page.bodyScripts?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
   // These links let the phone app's scripts load at the same time. They still run one after another.
@@ -81,11 +81,8 @@ function createFilePreloadScript(paths: readonly string[]) {
   return `pellmoraPreloadedFiles = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
 }
 
-/**
- * Whether the document requests the page's own script before the style sheet has loaded. That is needless
- * for scripts in `preloadedFiles`, which the SDK frame has already loaded.
- */
-function needsScriptPreload({ isApp, bodyScripts = [] }: ServedPage) {
+/** Scripts in `preloadedFiles` need no cache warming, because the SDK frame has already loaded them. */
+function needsCacheWarming({ isApp, bodyScripts = [] }: ServedPage) {
   const isPreloaded = PAGES.some(({ preloadedFiles }) =>
     preloadedFiles?.includes(`${bodyScripts.at(-1)}.js`),
   )

@@ -15,9 +15,8 @@ export const SCOPING_OPTIONS: CSSOptions['postcss'] = {
     {
       postcssPlugin: 'scoped-styles',
       Once(sheet) {
-        // `.pm-view.pm-view a` becomes `:where(.pm-view) a:is(*, #pm#pm)`. By its two ids, this rule for
-        // all our links wins over the merchant's rules. Our rules for a class win over it: they have two
-        // ids and a class.
+        // `.pm-view.pm-view a` becomes `:where(.pm-view) a:is(*, #pm#pm)`. With two ids, this rule
+        // wins over the merchant's rules. Our rules for a class have two ids and a class, and win over it.
         sheet.walkRules(/^\.pm-view\./, rule => {
           rule.selector = rule.selector.replace(
             /\.pm-view\.pm-view(\s+[a-z\d*]*)?/g,

@@ -31,7 +31,6 @@ for (const [name, port] of Object.entries(ports)) {
 await rebuild()
 if (!existsSync('dist')) process.exit(1)
 
-/** The local servers: a merchant's site, the backend, and the server of our own pages. */
 const servers = await startServers(ports, true)
 const exampleShopper = addShopperJune(servers.backend)
 addPastOrders(servers.backend, exampleShopper)
@@ -95,8 +94,8 @@ function rebuildSoon() {
 }
 
 /**
- * Whether this process's parent has ended. On Windows `process.ppid` stays the same then, but
- * `process.kill` fails. With 0 it ends nothing, and only checks whether the process exists.
+ * Whether this process's parent has ended. On Windows `process.ppid` stays the same then. So signal 0, which
+ * ends nothing, checks whether the parent still exists.
  */
 function hasEnded(parent: number) {
   try {
@@ -106,10 +105,7 @@ function hasEnded(parent: number) {
   }
 }
 
-/**
- * Returns the id of the process that started a shell. If that process is killed, the id changes. On systems
- * without /proc, it is undefined: there npm starts this process without a shell.
- */
+/** Returns the id of a shell's parent, which changes if the parent is killed. Undefined without /proc. */
 function parentOfShell(pid: number): string | undefined {
   try {
     const status = readFileSync(`/proc/${pid}/status`, 'utf8')

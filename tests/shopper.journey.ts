@@ -31,10 +31,7 @@ async function fillFieldAndPressEnter(page: Page, field: string, text: string) {
 }
 
 test('a new shopper signs up and adds an address by keyboard alone', async ({ page, account }) => {
-  /**
-   * Whether the focus got lost because the focused element was removed. The next Tab would start at the top of
-   * the page.
-   */
+  /** Whether the focused element was removed. The next Tab would then start at the top of the page. */
   const hasLostFocus = () =>
     account.locator('body').evaluate(body => document.activeElement === body)
   await pressByKeyboard(page, 'Continue with Phone')

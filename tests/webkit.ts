@@ -11,14 +11,11 @@ const IS_MOVING_SCRIPT = `return document.getAnimations().some(({ playState, eff
 /** Returns in the browser whether a tap would reach the element, because no other element covers it. */
 const IS_UNCOVERED_SCRIPT = `const { x, y, width, height } = arguments[0].getBoundingClientRect()
   return arguments[0].contains(document.elementFromPoint(x + width / 2, y + height / 2))`
-/**
- * So high that the whole page is visible. WebKit's driver can't scroll to an element in another site's frame.
- */
+/** High enough for the whole page: WebKit's driver can't scroll to an element in another site's frame. */
 const WINDOW_SIZE = { width: 1200, height: 3000 }
 /** The key of an element's id in WebDriver's messages. The WebDriver standard prescribes this text. */
 const ELEMENT_ID_KEY = 'element-6066-11e4-a52e-4f735466cecf'
 
-/** WebDriver's reference to an element of the page. */
 type ElementReference = Record<typeof ELEMENT_ID_KEY, string>
 
 /**
@@ -116,7 +113,6 @@ export class WebKit {
     })
   }
 
-  /** Sends the next commands to this frame. */
   private async switchToFrame(frame: string) {
     await this.post('frame', { id: null })
     if (!frame) return
@@ -155,7 +151,6 @@ async function send<Answer>(method: string, url: string, body?: object): Promise
   return value
 }
 
-/** Repeats the work until it succeeds, or until the timeout. */
 async function retry<Answer>(work: () => Promise<Answer>): Promise<Answer> {
   const end = Date.now() + RETRY_TIMEOUT_MS
   for (;;)

@@ -14,7 +14,6 @@ async function waitForNoteFrames(page: Page, count: number): Promise<Frame[]> {
   return frames
 }
 
-/** Opens a page with this content on the site at this origin. */
 async function openPageWithContent(page: Page, origin: string, body: string) {
   await page.goto(origin)
   await page.setContent(`<!doctype html><title>A page</title><body>${body}</body>`)

@@ -16,7 +16,6 @@ class IdleObserver {
 const { waitFor } = vi
 vi.waitFor = (check, options = 20_000) => waitFor(check, options)
 
-/** How long to wait for unanswered requests after the tests of a file, in ms. */
 const OPEN_REQUESTS_TIMEOUT_MS = 3000
 
 /** The real timer, which still runs when a test has installed fake ones. */

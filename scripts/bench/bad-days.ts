@@ -29,7 +29,7 @@ async function runFaultTest(
   file: string,
   { title, limit }: Omit<BenchResult, 'measured'>,
 ): Promise<BenchResult> {
-  // Vite has set this to "production" while it built our pages, and tests in jsdom would fail with that value.
+  // Vite set this to "production" when it built our pages. Tests in jsdom would fail with that value.
   process.env.NODE_ENV = 'test'
   const vitest = await startVitest('test', [file], {
     watch: false,

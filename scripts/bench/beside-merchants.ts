@@ -2,17 +2,13 @@ import { measureScriptCost } from '../../src/deployers/storefront.bench'
 import { startServers } from '../../stand-ins/servers'
 import { type BenchResultStream, formatRatio } from './result'
 
-/**
- * The measured pages, by the words that are printed for them. Each is a store's front page
- * (`stand-ins/site/front/`) that contains one of our widgets.
- */
+/** Versions of a merchant's front page (`stand-ins/site/front/`), each with a different widget of ours. */
 const PAGES = {
   'a shop in its middle': '/front/',
   'a shelf as a part of it': '/front/?shelf',
   'a club as a part of it': '/front/?club-id=everyday-four',
 }
 
-/** The times that `measureScriptCost` returns, with the words that are printed for them. */
 const TIME_TITLES = {
   firstPaintMs: 'the processor’s time before its first paint',
   longestTaskMs: 'its longest task',
@@ -31,7 +27,7 @@ export async function* measureMerchantsPages(): BenchResultStream {
         limit: 'at most 1.1',
       }
     }
-    // 50 ms on this computer are 200 ms on a phone, which people still experience as fast.
+    // 50 ms on a computer are about 200 ms on a phone. A reaction after 200 ms still feels fast.
     yield {
       title: 'how much longer its tasks delay its reaction to taps than without us',
       measured: `${(measured.blockedMs.withUs - measured.blockedMs.alone).toFixed(0)} ms`,

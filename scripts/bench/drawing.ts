@@ -5,7 +5,7 @@ import { bundleScript } from '../bundle-script'
 import type { RedrawBench } from './redraw-page'
 import { type BenchResultStream, formatRatio } from './result'
 
-/** A global of the browser's page, where `redraw-page.ts` sets it. */
+/** `redraw-page.ts` sets this global in the browser's page. */
 declare const redrawBench: RedrawBench
 
 /** Measures how long it takes to draw a list of products again after a change. */

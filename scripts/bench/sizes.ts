@@ -18,7 +18,7 @@ const FILE_SIZE_LIMITS: Record<string, number> = {
   'scripts/pellmora-widget-header.js': 30,
   'pellmora-widget.js': 15,
 }
-/** The size limits of all files that a page loads before it can show something, in compressed kB. */
+/** How much a page may load in total before it can show something, in compressed kB. */
 const PAGE_SIZE_LIMITS = [
   { name: 'age_verification', title: 'the age check’s', limit: 60 },
   { name: 'customer_profile', title: 'the account’s', limit: 95 },
@@ -35,9 +35,7 @@ const PAGE_SIZE_LIMITS = [
   { name: 'widget_mobile', title: 'the cart’s', limit: 120 },
   { name: 'store_mobile', title: 'the phone app’s', limit: 150 },
 ]
-/**
- * The files that a merchant's own page loads to show the shop. The frames on this page load further files.
- */
+/** What a merchant's own page loads to show the shop. The frames on this page load further files. */
 const MERCHANTS_PAGE_FILES = [
   'pellmora-widget-bundle.js',
   'styles/widget_loader.css',
@@ -52,7 +50,7 @@ const SOURCE = path.resolve('src')
 
 export async function* measureSizes(): BenchResultStream {
   const names = await readdir('dist', { recursive: true })
-  // Some files are served under several names. They are measured only once.
+  // A file that is served under several names is measured only once.
   const otherNamesOfFiles = [...SCRIPTS, ...SHEETS].flatMap(({ otherNames = [] }) => otherNames)
   const files = names
     .filter(name => /^(?!builds).*\.(js|css)$/.test(name))
@@ -60,6 +58,7 @@ export async function* measureSizes(): BenchResultStream {
     .sort()
   for (const name of files)
     yield createResult(name, await compressedSize(name), FILE_SIZE_LIMITS[name])
+  // Only pages' own scripts have a build comment.
   for (const script of SCRIPTS) if (script.hasBuildComment) yield await measureFolderShares(script)
   for (const page of PAGE_SIZE_LIMITS) yield measurePage(page)
   yield createResult(
@@ -89,7 +88,6 @@ async function measureFolderShares(script: ServedScript): Promise<BenchResult> {
   return createResult(`${name}.js: ${shares.join(', ')}`, size)
 }
 
-/** Measures the size of all files that a page loads before it can show something. */
 async function measurePage({
   name,
   title,

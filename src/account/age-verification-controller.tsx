@@ -15,15 +15,9 @@ interface AgeQuestion {
  * the answer.
  */
 export class AgeVerificationController extends BaseWidgetController<'AgeVerification'> {
-  /**
-   * Whether the page has waited a moment for the store's colours. The question is drawn only then, so that
-   * its colours don't change.
-   */
+  /** The question waits a moment for the store's colours, so that it doesn't change colour on the screen. */
   private hasWaitedForColors = false
-  /**
-   * Sends the shopper's answer to the merchant's page. Ignores further taps until that page has reacted to
-   * the first one.
-   */
+  /** Sends the shopper's answer. Ignores further taps until the merchant's page has reacted to it. */
   private readonly ageCheck = joinRepeatedCalls((isAdult: boolean) =>
     this.makeCall(isAdult ? 'onLegalAge' : 'onUnderAge'),
   )

@@ -23,7 +23,7 @@ export function watchSession(findShopper: () => Promise<unknown>): () => void {
   return () => postToOtherTabs('changed')
 }
 
-/** The time from the first failed request to the next request, in ms. It doubles after each failure. */
+/** This delay doubles after each failed request. */
 const FIRST_RETRY_DELAY_MS = 5_000
 
 /**

@@ -49,9 +49,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private signupMessage?: string
   /** Whether the panel stays open after the next sign-in. False if another page has asked for the sign-in. */
   private stayOpen = true
-  /** The shopper and the store for which the store credit was loaded last. */
   private creditLoadedFor: { customer?: Customer | null; id?: string } = {}
-  /** The id of the shopper whose profile shows now. */
   private shownShopperId?: string
   private readonly restoreSignIn = withBackgroundRetries(async (merchantId?: string) => {
     const wasSigningIn = isSigningIn()
@@ -119,7 +117,6 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     this.broadcastShopper(customer)
   }
 
-  /** Tells all other windows who is signed in. */
   private broadcastShopper(customer = this.customerService.getCustomer()) {
     inBackground(this.makeCall('customerChanged', toCustomerData(customer)))
   }
@@ -134,10 +131,6 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     void this.customerService.getMerchantRelatedInfo({ id })
   }
 
-  /**
-   * Called when another page asks the shopper to sign in. Remembers whether the panel closes after the
-   * sign-in.
-   */
   private onSignInRequest(login?: SignInRequest) {
     if (login == null) return
     const { stayOpen, from } = typeof login === 'object' ? login : { stayOpen: login }
@@ -149,9 +142,6 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
       this.completeSignIn(this.customerService.getCustomer()!)
   }
 
-  /**
-   * Tells all windows that the shopper has signed in, and closes the panel if it was opened for this sign-in.
-   */
   private readonly completeSignIn = (customer: Customer) => {
     // Merchants' pages rely on this order: when they get `customerLoggedIn`, the panel is closed, and they know
     // the shopper.
@@ -188,7 +178,6 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     inBackground(this.makeCall('closeUs'))
   }
 
-  /** Reports to analytics which screen the shopper sees. */
   private trackScreen(title: 'Login' | 'Register') {
     tracker().trackView(title, title.toLowerCase())
     tracker().trackEvent('Customer', title, 'Init')

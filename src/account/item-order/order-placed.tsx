@@ -10,7 +10,6 @@ interface OrderPlacedProps {
   onClose(): void
 }
 
-/** Tells the shopper that their order was placed. */
 export function OrderPlaced({ order, warning, onClose }: OrderPlacedProps) {
   return (
     <div class="pm-form item-order order-succeeded" data-hook="order-succeeded">

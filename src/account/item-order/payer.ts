@@ -47,7 +47,6 @@ export class Payer {
     return getPaymentCard(this.customer ?? undefined)
   }
 
-  /** The shopper's id and card, as a purchase needs them. */
   readonly getIdAndCard = (): Buyer | undefined => {
     const { id } = this.customer ?? {}
     return id ? { id, card: this.card?.token } : undefined
@@ -68,8 +67,7 @@ export class Payer {
         else if (cards !== this.lastCardTokens) void this.loadCards()
         this.lastCardTokens = cards
       }),
-      // Some sites don't have our account page, which reports each new shopper to this page. There, only
-      // other tabs report that another shopper has signed in.
+      // On a site without our account page, only other tabs report that another shopper has signed in.
       onShopperChange(isInOtherTab => isInOtherTab && this.hideAndReloadCustomer()),
     ]
     return () => {
@@ -84,10 +82,7 @@ export class Payer {
     void this.loadCustomer()
   }
 
-  /**
-   * To be called after a refused order. Finds out whether the shopper was signed out while the pop-up was
-   * open.
-   */
+  /** Called after a refused order, because the shopper may have been signed out in the meantime. */
   async reloadIfSignedOut() {
     const answer = await orvix()
       .currentUser()
@@ -122,7 +117,6 @@ export class Payer {
   }
 }
 
-/** The ids of the shopper's cards, as a text to compare. */
 function joinCardTokens(customer?: CustomerOrNull) {
   return customer?.creditCards?.map(({ token }) => token).join()
 }
