@@ -1,10 +1,7 @@
 import { orvix } from '../src/client/orvix'
 import { Backend, type BackendOptions } from './backend/backend'
 
-/**
- * Starts a backend for a unit test, and makes the client send all requests to it. Node's own `fetch` keeps
- * no cookies, so another `fetch` replaces it: shoppers stay signed in.
- */
+/** Starts a backend for a unit test, and makes the client send all requests to it. */
 export async function startTestBackend(options?: BackendOptions): Promise<Backend> {
   const backend = new Backend(options)
   orvix().setAPIHostByOrigin(await backend.listen())
@@ -14,7 +11,7 @@ export async function startTestBackend(options?: BackendOptions): Promise<Backen
 
 const nodeFetch = globalThis.fetch
 
-/** Returns a `fetch` that stores cookies and sends them back, as browsers do. */
+/** Node's own `fetch` keeps no cookies. This one does, so that shoppers stay signed in. */
 function createFetchWithCookies(): typeof fetch {
   const cookies = new Map<string, string>()
   return async (input, init) => {

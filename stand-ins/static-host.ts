@@ -97,7 +97,7 @@ async function findFile(folders: string[], pathname: string) {
   for (const folder of folders)
     for (const index of ['', 'index.html'])
       try {
-        // Normalised before it is joined, a path with ".." can't lead out of the folder.
+        // `normalize` removes each leading "..", so that no request can read files outside the folder.
         const inside = path.normalize(`/${decodeURIComponent(pathname)}`)
         const name = path.join(folder, inside, index)
         return { name, isIndex: index !== '', content: await readFile(name) }

@@ -10,7 +10,6 @@ interface Lock {
   name: string
   tab: Tab
   isShared: boolean
-  /** Starts the work that waits for the lock. */
   onGranted: () => void
 }
 
@@ -50,7 +49,6 @@ export function simulateTabs() {
   vi.stubGlobal('navigator', { locks: { request: requestLock } })
 }
 
-/** Replaces `BroadcastChannel`, and belongs to one simulated tab. */
 class Channel {
   onmessage?: (event: { data: unknown }) => void
   readonly tab = Tab.current!

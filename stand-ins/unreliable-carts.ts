@@ -79,10 +79,7 @@ interface CartPost {
   cart_content: CartSyncItem[]
 }
 
-/**
- * Whether a request has exactly one action, such as "removeProduct", and the action fits the posted cart.
- * For an emptied cart, the action is all that the request contains.
- */
+/** The backend ignores a posted cart unless the request also has exactly one action, which fits the cart. */
 function hasMatchingAction([action, ...others]: CartSyncAction[], lines: CartSyncItem[]): boolean {
   if (!action || others.length) return false
   const line = lines.find(({ option_id }) => option_id === action.option_id)

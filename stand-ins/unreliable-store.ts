@@ -7,7 +7,6 @@ import type { SeededRandom } from './seeded-random'
 interface StoredOrder {
   id: string
   order: OrderRecord
-  /** The time on the fake clock. */
   appearsInHistoryAtMs: number
 }
 
@@ -51,11 +50,10 @@ export class UnreliableStore {
   shownTotal?: string
   /** The id of the address that was chosen when the shopper ordered. */
   chosenAddressId?: string
-  /** Whether the shopper ordered again before the previous order was answered. */
   wasPreviousOrderUnanswered = false
   /** How many orders arrived although an earlier order was still unanswered. */
   repeatedOrderCount = 0
-  /** How many orders had another total or address than the shopper saw. */
+  /** How many orders had a different total or address than the shopper saw. */
   wrongOrderCount = 0
   /**
    * Whether a price or the store credit changed after the shopper ordered. The order's total may then
@@ -122,7 +120,8 @@ export class UnreliableStore {
     }
     if (url.includes('get_total')) return this.findRefusal(order) ?? this.createBillAnswer(order)
     if (url.includes('order_history')) return this.orderHistory(limit)
-    if (url.includes('search')) return { result: 0, data: { products: ids.map(this.product) } }
+    if (url.includes('search'))
+      return { result: 0, data: { products: ids.map(this.createProduct) } }
     return { result: 0 }
   }
 
@@ -191,7 +190,7 @@ export class UnreliableStore {
     return order.offer_type === 'delivery' && this.subtotalOf(order) < 30 ? 6 : 0
   }
 
-  private readonly product = (id: string) => {
+  private readonly createProduct = (id: string) => {
     const option = { option_id: id, merchant_id: 'store', price: this.prices[id], quantity: 9 }
     return { id, merchants: [{ id: 'store', product_options: [option] }] }
   }

@@ -8,7 +8,7 @@ import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { tabTo } from './by-keyboard'
 import { journey } from './journey'
 
-/** The global of the merchant's page that contains our classes. */
+/** Our global on the merchant's page. */
 interface PageGlobals {
   pellmoraWidget: typeof WIDGETS
 }
@@ -80,18 +80,18 @@ journey(
     expect(texts.slice(-3)).toEqual(['We keep one for you.', 'Two, please.', 'Or three?'])
 
     // 300 quick messages must not send 300 `conversationChange` events to the merchant's page.
-    const reports = await page.evaluateHandle(() => {
-      const count = { reports: 0 }
+    const counter = await page.evaluateHandle(() => {
+      const count = { events: 0 }
       const { BaseWidget } = (globalThis as unknown as PageGlobals).pellmoraWidget
       const widget = BaseWidget.getRegisteredWidgets().find(other => other.widgetName === 'Chat')
-      ;(widget as BaseWidget<'Chat'>).on('conversationChange', () => count.reports++)
+      ;(widget as BaseWidget<'Chat'>).on('conversationChange', () => count.events++)
       return count
     })
     for (let bottle = 1; bottle <= 300; bottle++)
       chatServer.sendFromStore(june, PROVIDENCE_ID, `Bottle ${bottle}`)
     await messages.getByText('Bottle 300').waitFor()
-    await expect.poll(() => reports.evaluate(count => count.reports)).toBeGreaterThan(0)
-    expect(await reports.evaluate(count => count.reports)).toBeLessThan(150)
+    await expect.poll(() => counter.evaluate(({ events }) => events)).toBeGreaterThan(0)
+    expect(await counter.evaluate(({ events }) => events)).toBeLessThan(150)
 
     // After the sign-out the chat no longer shows the shopper's messages.
     await page.keyboard.press('Escape')

@@ -232,8 +232,7 @@ journey(
     await expect.poll(async () => (await refusal.boundingBox())?.y).toBeGreaterThan(0)
     servers.backend.faults.heal()
     await keyboard.press('Enter')
-    // The pop-up "Congratulations!" opens soon after "Thank you!", which confirms the order. When the
-    // pop-up closes, "Thank you!" gets the focus back.
+    // This pop-up opens over the "Thank you!" screen, which gets the focus back when the pop-up closes.
     await cart.getByText('Congratulations!').waitFor()
     expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)
     await keyboard.press('Escape')
@@ -251,8 +250,7 @@ journey(
     const cart = await fillCartAndSignIn(page, servers)
     const tryAgain = cart.getByRole('button', { name: 'Try again' })
     await tryAgain.waitFor()
-    // The retry first asks the server for a newer build. The test waits for the answer, because the error of
-    // the first try is still on the screen, and looks like the error of the second try.
+    // Until the server has answered the retry, the screen still shows the first error, not a second one.
     const searchForNewerBuild = page.waitForResponse(
       answer => answer.request().resourceType() === 'fetch' && /widget_mobile\//.test(answer.url()),
     )

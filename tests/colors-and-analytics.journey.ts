@@ -9,7 +9,6 @@ const order = {
   tax: 3.5,
   items: [{ id: 'rioja', name: 'Rioja', quantity: 2, price: '22.50' }],
 }
-/** What Google's tag has to receive for this order. */
 const expectedGoogleReport = {
   transaction_id: 'order-7',
   affiliation: 'Tarrow & Finch',
@@ -19,7 +18,6 @@ const expectedGoogleReport = {
   items: order.items,
   send_to: ['G-TARROW'],
 }
-/** What Facebook's pixel has to receive for this order. */
 const expectedFacebookReport = {
   currency: 'USD',
   value: 48.5,
@@ -29,7 +27,7 @@ const expectedFacebookReport = {
   content_type: 'product_group',
 }
 
-/** Reports a purchase on a merchant's page. The two frames in this page must not report it a second time. */
+/** The merchant's page has two frames of ours, which must not report the purchase a second time. */
 async function reportPurchase(page: Page, site: string) {
   await page.goto(`${site}/windows.html`)
   await page.waitForSelector('#state.button-pellmora')

@@ -184,10 +184,6 @@ journey(
   },
 )
 
-/**
- * A merchant's script that adds the cart and the account to the page. Its function `addBottle` puts a bottle
- * into the cart.
- */
 const CART_AND_ACCOUNT_SCRIPT = `new pmw.CartAndProfile({ webId: 'tarrow-finch' }).deploy()
   const cartStore = new Orvix.CartStore()
   addBottle = async () => {

@@ -89,8 +89,7 @@ journey(
     await expect.poll(() => cartLines(page).allInnerTexts()).toEqual([expect.stringContaining('3')])
     await button(product, /^Added To Cart/).waitFor()
 
-    // The cart still has the product from the page before. On this page, a tap in a list adds a second
-    // product.
+    // The cart keeps its product on the next page, where a tap in a list adds a second product.
     await page.goto(`${servers.site.origin}/elements/?pm-query=prosecco`)
     await button(page.locator('#tiles'), /^Add .* to the cart/)
       .first()
@@ -144,7 +143,6 @@ journey(
     await button(tile("Ca' Morellin Prosecco"), /^Add .* to the cart/).click()
     await page.getByText('only hold items from one merchant').first().waitFor()
 
-    // The page doesn't load the scripts of the checkout.
     expect(servers.widgets.requests.join()).not.toContain('elements-checkout')
     await page.getByRole('link', { name: "Ca' Morellin Prosecco" }).click()
     await page.waitForURL(/shop\/\?product-id=morellin-prosecco/)
@@ -162,10 +160,7 @@ const SITE_STYLES = `
 
 const toDataUrl = (picture: Buffer) => `data:image/png;base64,${picture.toString('base64')}`
 
-/**
- * Runs in the page. Counts the pixels that clearly differ between two pictures. Small differences at
- * round corners are normal.
- */
+/** Runs in the page. Ignores slight differences in colour, which are normal at round corners. */
 async function countDifferentPixels(pictures: string[]) {
   const [first, second] = await Promise.all(
     pictures.map(async src => {

@@ -192,8 +192,7 @@ journey(
     const store = page.getByLabel('Choose Store').locator('option:checked')
     expect(await store.textContent()).toBe('Tarrow & Finch Providence')
 
-    // With events in a frame, the address of the merchant's page stores the search. So a reload also
-    // restores it.
+    // For events in a frame, the search is in the address of the merchant's page, and survives a reload.
     await page.goto(`${origin}/shop/events.html?event-state=past`)
     const frame = page.frameLocator('#pellmora-events-iframe')
     await frame.getByText('Harvest lunch').click()

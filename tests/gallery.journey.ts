@@ -97,7 +97,6 @@ test('only the newest toast shows, and a swipe closes only the swiped one', asyn
   await clickButton(page, 'Success')
   await expect.poll(() => toast(page).textContent()).toBe('Added to your cart')
 
-  // This toast doesn't close by itself.
   await clickButton(page, 'Error that stays')
   await expect.poll(() => toast(page).textContent()).toContain('declined')
   await toast(page).hover() // waits until the toast stops moving

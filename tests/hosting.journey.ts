@@ -85,8 +85,7 @@ journey(
     servers.widgets.requests.length = 0
     await page.goto(`${shop}?again`)
     await ageQuestion(page).waitFor()
-    // The merchant's page still runs the old build's `pellmora-widget-bundle.js`, which the browser has
-    // cached.
+    // The merchant's page still runs the old build's loader, which the browser has cached.
     expect(servers.widgets.requests).not.toContain('/pellmora-widget-bundle.js')
     await rm(folder, { recursive: true })
   },

@@ -119,7 +119,7 @@ journey.for([
       await mayLoad
       await route.continue()
     })
-    // The page's load event waits for all its frames.
+    // The page's load event would wait for the slow frame.
     await page.goto(`${servers.site.origin}/shop/journal.html`, { waitUntil: 'domcontentloaded' })
     const { cart } = findFrames(page)
     await page.getByRole('button', { name: '$18.99 · Take one' }).click()
@@ -190,8 +190,7 @@ journey.for(['framed', 'inline'])(
     await context.route(/\/(store_front(_inline)?|widget_mobile)\//, route =>
       isBlocked ? route.abort() : route.continue(),
     )
-    // "Try again" must appear even if two more requests fail: one for the hidden frame through which our
-    // frames load their files, and one for the site's configuration.
+    // "Try again" must appear even if the SDK frame and the site's configuration also fail to load once.
     for (const failing of ['**/widget_iframe/', '**/web_data/**'])
       await context.route(failing, route => route.abort(), { times: 1 })
     await context.addInitScript(() => {
@@ -244,8 +243,8 @@ journey(
     await proceed.waitFor({ state: 'hidden' })
     await shop.locator('#product-cart-actions').click({ trial: true })
 
-    // When the shopper opens the cart from the merchant's menu, the menu closes by going back in the
-    // browser's history. The cart, which closes when the shopper goes back, must stay open.
+    // A merchant's menu opens the cart, and then closes itself with `history.back()`. This must not close
+    // the cart, although the shopper's back button does.
     await page.evaluate(() => {
       history.pushState({ menu: 'open' }, '')
       document.getElementById('pellmora-cart-button')!.click()

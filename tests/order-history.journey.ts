@@ -21,8 +21,7 @@ journey(
     await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
     await account.getByRole('button', { name: 'Login' }).click()
 
-    // The shopper first adds two bottles of the order's first product. "Buy Again" must add only the
-    // order's other products.
+    // The shopper adds the order's first product to the cart. "Buy Again" must then add only the others.
     const order = orders.locator('.order-card', { hasText: '#TF998' })
     const tile = order.locator('.pm-product-wrapper').first()
     await tile.getByRole('button', { name: 'to the cart' }).click()

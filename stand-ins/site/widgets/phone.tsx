@@ -11,10 +11,7 @@ import { FaultSwitches } from '../outside/faults'
 
 const BACKEND_ORIGIN = 'http://127.0.0.1:3001'
 
-/**
- * Calls to the phone's plug-ins, by the text of the button that makes the call. If the phone lacks the
- * plug-in, the result is undefined.
- */
+/** Each button's text, and the call to the phone's plug-in that the button makes. */
 const PLUG_IN_CALLS: Record<string, () => unknown> = {
   'Which phone?': () => shellPlugin('device'),
   'Keep a preference': () => shellPlugin('preferences')?.store('store', 'providence'),

@@ -10,7 +10,6 @@ import { SampleSection } from './sample-section'
 
 const BOTTLES = Array.from({ length: 12 }, (_, index) => `Bottle ${index + 1}`)
 
-/** The position of the slide that the shopper used last. */
 let touchedSlide: number | undefined
 
 export function SliderAndAlertSamples() {
@@ -59,7 +58,7 @@ export function SliderAndAlertSamples() {
   )
 }
 
-/** Whether the last request failed. To show an error, the first request for the third page fails. */
+/** The first request for the third page fails, so that the gallery shows an error. */
 let hasLastRequestFailed = false
 const bottleList = new SkippableScroller(
   createPagedCall<string[]>({}, async params => {

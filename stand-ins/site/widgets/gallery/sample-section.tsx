@@ -1,9 +1,6 @@
 import type { ComponentChildren } from 'preact'
 
-/**
- * A part of the page that shows samples of our components. With `framed`, it gets a border, like a widget
- * in its frame.
- */
+/** With `framed`, the samples get a border, like a widget in its frame. */
 export function SampleSection(props: {
   title: string
   wide?: boolean

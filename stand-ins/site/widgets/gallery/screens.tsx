@@ -40,8 +40,7 @@ const countPictures = onChildLoad('img', () => {
   redraw()
 })
 
-// Normally a merchant's page and the backend answer these calls. The gallery has neither, so it answers
-// them itself.
+// The gallery has no merchant's page and no backend to answer these calls. It answers them itself.
 register('Chat_openUs', async () => void call('Chat_opened'))
 register('Chat_closeUs', async () => void call('Chat_closed'))
 register('SDK_getApiHost', async () => location.origin)

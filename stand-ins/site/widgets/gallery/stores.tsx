@@ -38,7 +38,6 @@ const choose = ({ id }: MerchantRecord) => {
   chosenId = id
 }
 
-/** Shows which products of the cart another store has, and at which prices. */
 export function CartAtOtherStoresSample() {
   return (
     <SampleSection title="The same bottles from another store">
@@ -55,9 +54,7 @@ export function CartAtOtherStoresSample() {
   )
 }
 
-/**
- * Shows the same stores in three kinds of lists. Some stores lack data, so that the lists show their gaps.
- */
+/** Shows the same stores in three kinds of lists. Some lack a picture, hours or an address. */
 export function StoreListSamples() {
   return (
     <SampleSection title="Stores" wide>
