@@ -11,15 +11,11 @@ const EMPTY_MESSAGE = Buffer.from([0x81, 0])
  * browser opens only six ordinary connections to a server, and a developer may have more tabs.
  */
 export class PageReloader {
-  /**
-   * The script that the server adds to every page. It does nothing in a frame, which is reloaded with
-   * the page around it.
-   */
+  /** The server adds this script to every page. A frame reloads with the page around it. */
   readonly script = `<script>
 if (top === window)
   new WebSocket(location.origin.replace('http', 'ws')).onmessage = () => location.reload()
 </script>`
-  /** The connections of all open pages. */
   private readonly sockets = new Set<Duplex>()
 
   constructor(server: Server) {

@@ -7,7 +7,6 @@ import type { Customer } from './backend/state/customer'
 
 const DAY_MS = 24 * 60 * 60 * 1000
 
-/** Types of orders, with the names that shoppers read. */
 const ORDER_TYPES = [
   ['pick_up', 'pick up'],
   ['delivery', 'delivery'],

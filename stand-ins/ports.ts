@@ -1,6 +1,6 @@
 /**
- * The ports of the local servers in development. The built pages contain these numbers. Tests use any free
- * ports: their servers replace the numbers in each page that they send.
+ * The local servers' ports in development. Built pages contain these numbers. In tests the servers use free
+ * ports, and replace the numbers in each page that they send.
  */
 export const PORTS = { site: 3000, backend: 3001, widgets: 3002 }
 

@@ -3,10 +3,7 @@ import { APP_ID } from './backend/shop/apps'
 import { PROVIDENCE_ID } from './backend/shop/stores'
 import { originAt, PORTS } from './ports'
 
-/**
- * Settings for pages that are tried on this machine. They use the local servers as if these were the real
- * ones.
- */
+/** With these settings the built pages use the local servers instead of the real ones. */
 export const localServerSettings: Partial<BuildSettings> = {
   productionApiHost: originAt(PORTS.backend),
   productionSocket: `ws://127.0.0.1:${PORTS.backend}/websocket`,

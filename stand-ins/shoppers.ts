@@ -1,4 +1,3 @@
-/** The data with which Ada signs up. */
 export const SHOPPER_ADA = {
   email: 'ada@example.com',
   name: 'Ada',
@@ -7,7 +6,7 @@ export const SHOPPER_ADA = {
   password_confirmation: 'correct horse',
 }
 
-/** The data with which June signs up, except the e-mail address, which differs between tests. */
+/** June has no e-mail address here, because each test signs her up with another one. */
 export const SHOPPER_JUNE = {
   name: 'June Marlowe',
   phone_number: '(401) 555-0142',

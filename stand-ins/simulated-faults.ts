@@ -31,7 +31,6 @@ type FaultIn<Setting extends FaultSetting> = FaultTable[Setting][number]
 type ActiveFaults = { [Setting in FaultSetting]?: FaultIn<Setting> }
 
 const COOKIE_NAME = 'outside-faults'
-/** How long a slow service takes to answer, in ms. */
 const SLOW_ANSWER_MS = 3000
 
 /**
@@ -54,7 +53,7 @@ export const simulatedFaults = {
     document.cookie = `${COOKIE_NAME}=; path=/; max-age=0`
   },
 
-  /** Waits as long as the simulated service takes to answer. Returns its fault, if a fault is turned on. */
+  /** Waits as long as the simulated service takes to answer. */
   async waitAndGetFault<Setting extends FaultSetting>(setting: Setting) {
     const fault = this.get(setting)
     await new Promise(resolve => setTimeout(resolve, fault === 'slow' ? SLOW_ANSWER_MS : 0))

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../stand-ins/own-messages'
+import '../../stand-ins/post-message'
 import { expect, test } from 'vitest'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'

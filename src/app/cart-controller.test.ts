@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../stand-ins/own-messages'
+import '../../stand-ins/post-message'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { call } from '../bridge/remote-function'
 import { messages } from '../common/message-service'

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../stand-ins/own-messages'
+import '../../stand-ins/post-message'
 import { expect, test, vi } from 'vitest'
 import { color_scheme } from '../bridge/colors/color-scheme'
 import { pellmoraWidget } from '../bridge/pellmora-widget'

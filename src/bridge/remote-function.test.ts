@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../stand-ins/own-messages'
+import '../../stand-ins/post-message'
 import { expect, test, vi } from 'vitest'
 import { pellmoraWidget } from './pellmora-widget'
 import { call, defineForwarder, register, registerMerchantFunction } from './remote-function'

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../stand-ins/own-messages'
+import '../../stand-ins/post-message'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { orvix } from '../client/orvix'
 import { register } from './remote-function'

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../stand-ins/own-messages'
+import '../../stand-ins/post-message'
 import { expect, test } from 'vitest'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { StoreLocator } from './store-locator'

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../stand-ins/own-messages'
+import '../../stand-ins/post-message'
 import { afterAll, expect, test, vi } from 'vitest'
 import { FakeClock } from '../../stand-ins/fake-clock'
 import { SeededRandom } from '../../stand-ins/seeded-random'

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../stand-ins/own-messages'
+import '../../stand-ins/post-message'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { AddToCartRequest, CartContent } from '../bridge/cart-calls'
 import { call, register } from '../bridge/remote-function'

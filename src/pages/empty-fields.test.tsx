@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../stand-ins/own-messages'
+import '../../stand-ins/post-message'
 import { type ComponentChild, render } from 'preact'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'

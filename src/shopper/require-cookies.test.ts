@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../stand-ins/own-messages'
+import '../../stand-ins/post-message'
 import { expect, test, vi } from 'vitest'
 import * as approval from '../bridge/page/cookie-approval'
 import * as mainWindow from '../bridge/page/main-window'

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../stand-ins/own-messages'
+import '../../stand-ins/post-message'
 import { h, render } from 'preact'
 import { expect, test, vi } from 'vitest'
 import { call } from '../bridge/remote-function'

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
 import { startTestBackend } from '../../stand-ins/start-test-backend'
-import '../../stand-ins/own-messages'
+import '../../stand-ins/post-message'
 import { CartStore } from '../models/cart-store'
 import { prepareStandaloneStoreFront } from './prepare-standalone-store-front'
 

@@ -15,20 +15,15 @@ const MAX_ZOOM = 20
 
 /** A map that the shopper can drag, and zoom by buttons, wheel and double click. */
 export class StandInMap extends Listenable implements GoogleMap {
-  /**
-   * Contains everything that lies on the map, such as markers. While the shopper drags the map, only this
-   * element moves, so that the markers needn't be drawn again.
-   */
+  /** Contains the markers and all other overlays. A drag moves this element, and redraws none of them. */
   readonly overlayLayer = document.createElement('div')
   readonly overlays = new Set<Drawable>()
-  /** Receives the shopper's drags, taps and wheel turns. */
   private readonly pointerPane = document.createElement('div')
-  /** Contains the drawn streets. */
   private readonly picture = document.createElement('div')
   private readonly buttons = document.createElement('div')
   private center: LatLng
   private zoom: number
-  /** The map's centre when its markers and other overlays were last drawn. */
+  /** The map's centre when its overlays were last drawn. */
   private overlayCenter: LatLng
   private measuredSize?: Pixel
   private isDragged = false
@@ -152,7 +147,7 @@ export class StandInMap extends Listenable implements GoogleMap {
     this.scheduleIdle()
   }
 
-  /** Emits `idle` when the map has been still for 30 ms, and not while the shopper drags it. */
+  /** Emits `idle` when the map hasn't moved for 30 ms, but not while the shopper drags it. */
   private scheduleIdle(): void {
     clearTimeout(this.idleTimer)
     if (!this.isDragged) this.idleTimer = setTimeout(() => this.emit('idle'), 30)

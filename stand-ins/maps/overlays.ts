@@ -7,7 +7,6 @@ import { PIN_PICTURE_URL } from './pin'
 import { Position } from './positions'
 import type { Pixel } from './projection'
 
-/** The base of everything that is drawn on a map and moves with it. */
 abstract class Overlay extends Listenable {
   protected map?: StandInMap
 
@@ -51,7 +50,7 @@ interface MarkerOptions {
   title?: string
   zIndex?: number
   icon?: string | MarkerPicture | MarkerCircle
-  /** With any number except 0 the marker falls onto the map. */
+  /** Any number except 0 makes a new marker drop onto the map from above. */
   animation?: number
 }
 interface MarkerPicture {

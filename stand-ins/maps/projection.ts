@@ -1,16 +1,14 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
 
-/**
- * A point on a picture of the whole world. The picture is 256 pixels wide at zoom 0, and twice as wide
- * with each further zoom level.
- */
 export interface Pixel {
   x: number
   y: number
 }
 
+/** The width of a map of the whole world at zoom 0, in pixels. Each further zoom level doubles it. */
 const WORLD_WIDTH = 256
 
+/** Where a position lies on a map of the whole world. */
 export function pixelOf({ lat, lng }: LatLng, zoom: number): Pixel {
   const size = WORLD_WIDTH * 2 ** zoom
   const sine = Math.sin((lat * Math.PI) / 180)

@@ -1,10 +1,7 @@
 import { PIN_SHAPES } from './pin'
 import { drawStreetMap } from './street-map'
 
-/**
- * Draws a map as an SVG picture, with a pin in its middle if the query has markers. Like the real maps
- * service, it refuses a query without an API key.
- */
+/** Draws a map as SVG. Like the real maps service, returns no map for a query without an API key. */
 export function drawStaticMap(query: URLSearchParams): string | undefined {
   const [lat = Number.NaN, lng = Number.NaN] = (query.get('center') ?? '').split(',').map(Number)
   const [width = 0, height = 0] = (query.get('size') ?? '').split('x').map(Number)
@@ -15,8 +12,8 @@ export function drawStaticMap(query: URLSearchParams): string | undefined {
     width,
     height,
   })
-  const marked = query.has('markers')
+  const pin = query.has('markers')
     ? `<g transform="translate(${width / 2 - 13} ${height / 2 - 36})">${PIN_SHAPES}</g>`
     : ''
-  return map.replace('</svg>', `${marked}</svg>`)
+  return map.replace('</svg>', `${pin}</svg>`)
 }

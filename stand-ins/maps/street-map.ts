@@ -64,7 +64,6 @@ const PARK = [
   [320, 1090],
 ]
 
-/** Draws a section of the map as SVG. */
 export function drawStreetMap(section: MapSection): string {
   const { zoom, width, height, center } = section
   const corner = minus(pixelOf(center, zoom), { x: width / 2, y: height / 2 })
@@ -101,7 +100,6 @@ function drawStreets(zoom: number, pixelAt: (position: LatLng) => Pixel, colour:
   return lines(streetWidth + 1.5, '#cfc8bb') + lines(streetWidth, colour) + names
 }
 
-/** Writes a street's name along it in four places. */
 function drawStreetName({ name, from, to }: Street, pixelAt: (position: LatLng) => Pixel) {
   const [a, b] = [pixelAt(from), pixelAt(to)]
   const angle = (Math.atan2(b.y - a.y, b.x - a.x) * 180) / Math.PI
@@ -120,10 +118,7 @@ function drawTown({ name }: Town, { x, y }: Pixel) {
 const FONT = 'font-family="Helvetica Neue, Arial, sans-serif"'
 const toSvgPoint = ({ x, y }: Pixel) => `${x.toFixed(1)},${y.toFixed(1)}`
 
-/**
- * The colour of a feature, such as "water". The page that shows the map can choose other colours by its
- * `styles`.
- */
+/** The colour of a feature, such as "water". The map's `styles` can replace our colour. */
 function colourIn(styles: MapStyle[] = [], feature: keyof typeof COLOURS): string {
   const found = styles
     .filter(

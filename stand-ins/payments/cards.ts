@@ -1,6 +1,6 @@
 import type { CardFormData } from '../../src/outside/payments/card-nonce'
 
-/** The card that the shopper has entered, by the payment processor's field names. */
+/** The card that the shopper has entered, with the payment processor's field names. */
 export interface EnteredCard extends Pick<CardFormData, 'number' | 'cvv' | 'expirationDate'> {
   postalCode: string
 }
@@ -13,9 +13,7 @@ const DECLINED_CARD_NUMBER = '4000000000000002'
 
 const digitsIn = (text: string) => text.replace(/\D/g, '')
 
-/**
- * Whether the text of a field is valid, and whether it may still become valid by further typing.
- */
+/** Whether a field's text is valid, and whether further typing can make it valid. */
 export function validityOf(field: CardField, text: string) {
   const rule = FIELD_RULES[field]
   const isValid = rule.isValid(text)
@@ -29,7 +27,7 @@ const FIELD_RULES: Record<CardField, { beginning: RegExp; isValid(text: string):
   expirationDate: { beginning: /^(0|1|(0[1-9]|1[0-2])( ?\/ ?\d?)?)?$/, isValid: isUnexpiredMonth },
 }
 
-/** Whether a card number is valid. Its last digit is a checksum of the others. */
+/** The last digit of a card number is a checksum of the others. */
 function isCardNumber(digits: string): boolean {
   if (!/^[3-6]\d{14,15}$/.test(digits)) return false
   const sum = [...digits].reverse().reduce((sum, digit, index) => {

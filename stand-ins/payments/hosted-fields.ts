@@ -12,10 +12,7 @@ interface Field {
   isPotentiallyValid: boolean
 }
 
-/**
- * Shows fields for a card, as the payment processor's own script does. Each field is in a frame that fills
- * its container.
- */
+/** Shows each field for a card in a frame of its own, as the payment processor's script does. */
 export async function createCardFields({
   fields,
   styles,

@@ -1,16 +1,13 @@
 import type { CardScanResult, NativeShell, PushPayload } from '../../src/outside/native-shell'
 import { showDialog } from '../dialog'
 import { nonceFor } from '../payments/cards'
-import { openSignInDialog } from '../sign-in/accounts'
+import { openSignInDialog } from '../sign-in/sign-in-dialog'
 import { simulatedFaults } from '../simulated-faults'
 import { phoneStorage } from './phone-storage'
 
 declare global {
   interface Window {
-    /**
-     * The app's calls to plug-ins that have no visible effect, such as "storeReview.open". The oldest call
-     * comes first.
-     */
+    /** The app's calls to plug-ins that a browser can't fully replace, such as "storeReview.open". */
     plugInCalls?: string[]
     /** Triggers what happens on a phone outside the app, such as a lost connection. */
     phone?: Phone
@@ -19,16 +16,14 @@ declare global {
 
 interface Phone {
   sendPushToOpenApp(push: PushPayload): void
-  /**
-   * Shows a notification outside the app. A tap opens the app, and restarts it if it was closed.
-   */
+  /** Shows a notification outside the app. A tap opens the app, and restarts it if it was closed. */
   showNotification(push: PushPayload, isClosed?: boolean): Promise<void>
   setOnline(online: boolean): void
   pressBack(): void
   showKeyboard(height: number): void
 }
 
-/** The card that the scanner reads, and that the phone pays with. */
+/** The card that the phone scans, and with which it pays. */
 const SHOPPERS_CARD: CardScanResult = {
   number: '4242424242424242',
   month: '3',
@@ -201,13 +196,11 @@ export function createSimulatedPhone(platform: string): {
     },
   }
 
-  /**
-   * Opens a notification that the shopper has tapped. If its button names a function of the page, this
-   * function is called. Otherwise the app's listener gets the notification.
-   */
+  /** The notification's button can name a function of the page, such as "push.openProducts". */
   const openNotification = (push: PushPayload) => {
-    const [table, name = ''] = push.additionalData?.actions?.[0]?.callback?.split('.') ?? []
-    if (table) Reflect.get(Reflect.get(window, table), name)(push)
+    const [objectName, functionName = ''] =
+      push.additionalData?.actions?.[0]?.callback?.split('.') ?? []
+    if (objectName) Reflect.get(Reflect.get(window, objectName), functionName)(push)
     else onPush(push)
   }
 
@@ -232,9 +225,7 @@ export function createSimulatedPhone(platform: string): {
   return { nativeShell: withoutDisabledPlugIn(shell), phone, plugInCalls }
 }
 
-/**
- * Reads and changes the cookies by requests to the backend, because scripts can't read `HttpOnly` cookies.
- */
+/** The backend reads and changes the cookies for us, because scripts can't read `HttpOnly` cookies. */
 function browserCookies(): Required<NativeShell>['cookies'] {
   const hosts = new Set<string>()
   const sendRequest = async (host: string, change?: Record<string, string>) => {
@@ -252,13 +243,9 @@ function browserCookies(): Required<NativeShell>['cookies'] {
   }
 }
 
-/**
- * The browser's own `window.open`, with which the simulated phone opens windows. The app replaces
- * `window.open`.
- */
+/** The browser's own `window.open`, which the app later replaces. */
 const openWindow = window.open.bind(window)
 
-/** Hides the plug-in that a test has disabled, as if the phone didn't have it. */
 function withoutDisabledPlugIn(shell: Required<NativeShell>): NativeShell {
   return new Proxy(shell, {
     get: (plugIns, name) =>

@@ -1,5 +1,5 @@
 import { simulatedFaults } from '../simulated-faults'
-import { openSignInDialog } from './accounts'
+import { openSignInDialog } from './sign-in-dialog'
 
 /**
  * Defines `gapi` in this window, as Google's script does. A page has to load the `auth2` module before

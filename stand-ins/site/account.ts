@@ -35,9 +35,9 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
     button.onclick = () => openStore(store)
     return button
   }
-  const movePanel = createPanelOpener(getElement('panel'))
+  const togglePanel = createPanelOpener(getElement('panel'))
   const showPanel = (isOpen: boolean) => {
-    movePanel(isOpen)
+    togglePanel(isOpen)
     if (isOpen) account.opened()
     else account.closed()
   }

@@ -7,7 +7,6 @@ import { createPanelOpener } from './pieces/panel-opener'
 import { pellmoraWidget } from './pieces/widget-bundle'
 import { Shelf } from './widgets/cart/shelf'
 
-/** Used if the page's address contains "?dark". */
 const DARK_COLORS = {
   pm_yellow: '#f2c14e',
   pm_main_alt: '#f2c14e',
@@ -40,12 +39,12 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   })
 
   const panels = { cart, account }
-  const movePanel = {
+  const togglePanel = {
     cart: createPanelOpener(getElement('cart-panel')),
     account: createPanelOpener(getElement('account-panel')),
   }
   const showPanel = (name: keyof typeof panels, isOpen: boolean) => {
-    movePanel[name](isOpen)
+    togglePanel[name](isOpen)
     if (isOpen) panels[name].opened()
     else panels[name].closed()
   }
@@ -57,8 +56,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   account.on('goBack', () => showPanel('account', false))
   account.on('initiateLogin', () => showPanel('account', true))
 
-  // The cart's checkout can change the account, for example add an address. The account's widget makes
-  // the change, and then reports the changed customer.
+  // When the shopper changes their account in the cart's checkout, the account's widget makes the change.
   cart.on('customerLogin', async () => {
     await account.initiateLogin('cart')
     showPanel('cart', true)

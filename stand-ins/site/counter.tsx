@@ -3,7 +3,6 @@ import type { StaffPageData } from '../backend/staff-page'
 
 const DATA_ADDRESS = 'http://127.0.0.1:3001/counter'
 
-/** The data that the page shows, loaded again every second. */
 let pageData: StaffPageData = {
   chats: [],
   giftCards: [],
@@ -12,7 +11,7 @@ let pageData: StaffPageData = {
   chatFault: '',
 }
 
-/** Loads the page's data again. If a change is given, the backend applies the change first. */
+/** Sends a change to the backend, if one is given, and loads the page's data again. */
 async function syncPageData(change?: Record<string, string>) {
   const response = await fetch(
     DATA_ADDRESS,
@@ -51,7 +50,7 @@ function Chat({ customer, name, storeId, storeName, messages }: StaffPageData['c
   )
 }
 
-/** The titles of the buttons that choose how the chat fails, by fault. The first button ends all faults. */
+/** The faults that developers can turn on for the chat, with the titles of the buttons. */
 const CHAT_FAULTS = {
   '': 'It works',
   cut: 'Nobody picks up',

@@ -33,7 +33,7 @@ const WINES: Wine[] = [
   },
 ]
 
-/** The outer view. It keeps the typed note while the wine in the inner view changes. */
+/** Keeps the typed note while the shopper looks at other wines. */
 class Cellar extends Component {
   note = ''
 
@@ -69,7 +69,6 @@ class Cellar extends Component {
   }
 }
 
-/** Shows a wine. The browser's back button returns to the wine that was shown before. */
 class WinePage extends Component<{ wine: Wine }> {
   sips = 0
 
@@ -118,10 +117,7 @@ class WinePage extends Component<{ wine: Wine }> {
   }
 }
 
-/**
- * Throws an error on purpose if the wine has no price. The page has to survive that: it keeps showing the
- * last price, and logs the error.
- */
+/** Throws an error on purpose if the wine has no price: the page should log it and keep the last price. */
 function Price({ wine }: { wine: Wine }) {
   return <p class="price">{`$${wine.price!.toFixed(2)}`}</p>
 }

@@ -13,7 +13,7 @@ import { mount, redraw } from '../../src/view/redraw'
 import { HOME_ADDRESS, SHOPPER_JUNE } from '../shoppers'
 import { createButtonHandler } from './pieces/button-handler'
 
-/** The backend client. The page has loaded it with the script `orvix.js`. */
+/** The page loads the backend client with the script `orvix.js`. */
 const client = globalThis.Orvix as Client
 const STORE_ID = '64b0c7d1e2f3a4b5c6d7e801'
 const PAGE_SIZE = 6
@@ -62,7 +62,7 @@ class RequestLog extends Component {
   }
 }
 
-/** Takes a shopper from the sign-up to the order history, only with calls of the backend client. */
+/** Goes from the sign-up to the order history only by calls of the backend client. */
 class OrderWalkthrough extends Component {
   busy = false
   errorText = ''

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../../stand-ins/own-messages'
+import '../../../stand-ins/post-message'
 import { afterAll, expect, test, vi } from 'vitest'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { startTestBackend } from '../../../stand-ins/start-test-backend'

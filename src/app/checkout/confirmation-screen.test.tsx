@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../../stand-ins/own-messages'
+import '../../../stand-ins/post-message'
 import { expect, test, vi } from 'vitest'
 import { CustomerWidgetService } from '../../shopper/customer-widget-service'
 import { mount } from '../../view/redraw'

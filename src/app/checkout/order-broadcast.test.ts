@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../../stand-ins/own-messages'
+import '../../../stand-ins/post-message'
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { FakeProvidencePage, openFilledCheckout } from '../../../stand-ins/filled-checkout'
 import { startTestBackend } from '../../../stand-ins/start-test-backend'

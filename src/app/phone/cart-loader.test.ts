@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../../stand-ins/own-messages'
+import '../../../stand-ins/post-message'
 import { beforeAll, expect, test, vi } from 'vitest'
 import { storage } from '../../common/storage-service'
 import type { Customer } from '../../models/customer'

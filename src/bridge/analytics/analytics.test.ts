@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../../stand-ins/own-messages'
+import '../../../stand-ins/post-message'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { AnalyticsDispatcher } from './analytics-dispatcher'
 import { GoogleAnalytics } from './analytics-google'

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../../stand-ins/own-messages'
+import '../../../stand-ins/post-message'
 import { beforeAll, expect, test } from 'vitest'
 import { webConfig } from '../../../stand-ins/backend/shop/site'
 import { createDefaultStores, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'

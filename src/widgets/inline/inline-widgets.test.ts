@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../../stand-ins/own-messages'
+import '../../../stand-ins/post-message'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { COLOR_SHEET_ID } from '../../bridge/colors/color-scheme'
 import { DEFAULT_COLORS } from '../../bridge/colors/default-colors'

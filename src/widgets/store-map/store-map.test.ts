@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../../stand-ins/own-messages'
+import '../../../stand-ins/post-message'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'

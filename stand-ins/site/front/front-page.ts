@@ -7,9 +7,8 @@ import { wines } from '../../backend/shop/wines'
 const PICTURES_URL = 'http://127.0.0.1:3001/pictures'
 
 /**
- * A typical front page of a wine store with some 1500 elements, on which we measure how our widgets behave.
- * It contains the whole shop. With "?shelf" in its URL it contains only some products, and with
- * "?club-id=…" only a wine club.
+ * A typical front page of a wine store, with some 1500 elements, on which we measure our widgets. The URL
+ * chooses the widget: "?shelf" some products, "?club-id=…" a wine club, and otherwise the whole shop.
  */
 export function frontPage() {
   return `<!doctype html>
@@ -25,11 +24,11 @@ export function frontPage() {
   pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })
   addEventListener('PM_pellmoraWidgetReady', () => {
     const place = document.getElementById('from-the-shop')
-    const asked = new URLSearchParams(location.search)
+    const params = new URLSearchParams(location.search)
     const config = { webId: 'tarrow-finch', storeFrontUrl: '/front/' }
-    if (asked.has('club-id'))
+    if (params.has('club-id'))
       new pellmoraWidget.WineClub(place, '64b0c7d1e2f3a4b5c6d7e801', { pm_yellow: '#7a2335' }, true).deploy()
-    else if (asked.has('shelf'))
+    else if (params.has('shelf'))
       new pellmoraWidget.Containers(place, { ...config, containerId: 'home', enableInlineContainers: true }).deploy()
     else new pellmoraWidget.Storefront(place, config).deploy()
   })
@@ -59,7 +58,6 @@ ${newsletterSection()}
 </main>
 ${footer()}
 <script>
-  // The slide show stops moving by itself as soon as the visitor uses it.
   const slides = document.querySelector('.slides')
   const timer = setInterval(() => {
     const isLast = slides.scrollLeft + slides.clientWidth >= slides.scrollWidth - 1

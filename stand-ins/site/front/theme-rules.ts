@@ -1,4 +1,4 @@
-/** The width of the page, in pixels, from which a class applies: "col-md-3" needs 768 pixels. */
+/** The page width from which a class applies, in pixels: "col-md-3" needs 768. */
 const BREAKPOINTS = { '': 0, 'sm-': 576, 'md-': 768, 'lg-': 992, 'xl-': 1200 }
 const SPACINGS = ['0', '4px', '8px', '16px', '24px', '48px']
 const SIDES = {
@@ -21,7 +21,7 @@ const COLORS = {
   light: '#fffdf9',
   dark: '#2a211d',
 }
-/** The colours that a section can have: background, text and accent. */
+/** Background, text and accent. */
 const SCHEMES = [
   ['#fffdf9', '#2a211d', '#7a2335'],
   ['#7a2335', '#fff8ef', '#ffd9a0'],
@@ -40,7 +40,7 @@ const UNUSED_PARTS = {
   accordion: ['item', 'button', 'panel'],
 }
 
-/** Returns the part of the theme's style sheet that is generated, as CSS: columns, distances, colours. */
+/** The repetitive rules of the theme's style sheet. The build appends them to `theme.css`. */
 export function themeRules() {
   const atWidths = Object.entries(BREAKPOINTS).map(([prefix, width]) => {
     const rules = [

@@ -9,7 +9,7 @@ import {
 import { redraw } from '../../../src/view/redraw'
 import { createButtonHandler } from '../pieces/button-handler'
 
-/** The forms for cards open only with a token. The shop gets a token for each customer from the backend. */
+/** Card forms need a token. In the shop, the backend returns one for each customer. */
 const CLIENT_TOKEN = 'client-june'
 
 const LABELS: Record<keyof CardFormData, string> = {

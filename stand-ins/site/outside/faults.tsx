@@ -1,9 +1,6 @@
 import { type FaultSetting, POSSIBLE_FAULTS, simulatedFaults } from '../../simulated-faults'
 
-/**
- * Switches that simulate faults of other companies' services, such as maps and payments. They affect all
- * open pages, also a cart or a checkout.
- */
+/** Simulates faults of other companies' services on all open pages, also in a cart or a checkout. */
 export function FaultSwitches() {
   const settings = Object.keys(POSSIBLE_FAULTS) as FaultSetting[]
   return (

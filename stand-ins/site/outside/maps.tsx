@@ -24,10 +24,6 @@ const STORES = createDefaultStores().map(({ name, address, delivery_areas }) => 
   ),
 }))
 
-/**
- * Finds an address that the shopper types or picks from suggestions, or the address in the middle of the
- * map.
- */
 export class AddressSearchDemo extends Component {
   private readonly element = createRef<HTMLDivElement>()
   private readonly searches = new LatestOnly()
@@ -50,6 +46,7 @@ export class AddressSearchDemo extends Component {
       this.errorText = failureText(failure)
       return redraw()
     }
+    // `onMoveEnd` also redraws the page, which enables the button as soon as the map is ready.
     this.map.onMoveEnd(() => {})
     for (const { name, position, areas } of STORES) {
       const store = this.map.addMarker({ position, title: name, hasDropAnimation: true })

@@ -4,12 +4,8 @@ import { prepareGoogleSignIn, signInWithGoogle } from '../../../src/outside/sign
 import { inBackground } from '../../../src/tools/in-background'
 import { createButtonHandler } from '../pieces/button-handler'
 
-/**
- * Shows the token that a social network returns after the sign-in. In the real shop, this token goes to the
- * backend.
- */
+/** Shows the token that a social network returns. In the shop, this token goes to the backend. */
 export class SignIn extends Component {
-  /** `createButtonHandler` sets this field and `errorText`. */
   busy = false
   errorText = ''
   private answer = ''

@@ -4,14 +4,10 @@ import { redraw } from '../../../src/view/redraw'
 
 interface WorkStatus {
   busy: boolean
-  /** The text of the last error, for the shopper. */
   errorText: string
 }
 
-/**
- * Returns a button's click handler. It does the work, and shows an error on the page. Further taps during
- * the work have no effect.
- */
+/** Returns a click handler that does the work and ignores further clicks until the work is done. */
 export function createButtonHandler(status: WorkStatus, work: () => Promise<void>) {
   return joinRepeatedCalls(async () => {
     status.busy = true

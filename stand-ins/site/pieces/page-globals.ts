@@ -5,14 +5,12 @@ import type { BackendClient } from '../../../src/client/orvix'
 import type { CartStore } from '../../../src/models/cart-store'
 import type { modelClasses } from '../../../src/models/model-classes'
 
-/** What `page-start.js` defines in our pages. It is the first script of each page in a frame. */
+/** The globals that `page-start.js` defines. It is the first script of each page in a frame. */
 export const pageGlobals = globalThis as unknown as {
   pellmoraWidget: SdkGlobal & { utils: ReturnType<typeof pageUtils> }
-  /** The backend client. */
   Orvix: BackendClient & {
     CartStore: typeof CartStore
     AnalyticsDispatcher: typeof AnalyticsDispatcher
   }
-  /** The model classes, such as `Customer`. */
   OrvixObjects: typeof modelClasses
 }

@@ -7,10 +7,7 @@ import { provideWebStorage } from '../../../src/bridge/web-storage-provider'
 import type { CartWidget } from '../../../src/widgets/cart-widget'
 import { PROVIDENCE_ID } from '../../backend/shop/stores'
 
-/**
- * Prepares a page that contains our custom elements: sets the site's key and the store's colours. The link
- * to the cart shows how many bottles are in the cart.
- */
+/** Sets the site's key and the store's colours, and shows the number of bottles in the link to the cart. */
 export function prepareCustomElementPage(onReady: () => void) {
   provideWebStorage()
   window.pellmoraWidgetInit = () => {
@@ -23,7 +20,6 @@ export function prepareCustomElementPage(onReady: () => void) {
   })
   window.addEventListener('PM_pellmoraWidgetReady', async () => {
     const config = await fetchWebConfig('tarrow-finch')
-    // With "#newport" the page has the colours of the store in Newport.
     const newport = location.hash === '#newport' && config?.merchant_configs?.[1]?.colors
     color_scheme.updateFromConfig(newport || config?.colors)
     document.documentElement.classList.toggle('bay', Boolean(newport))

@@ -16,7 +16,7 @@ const { call, register } = pellmoraWidget.utils.remote_function
 const find = <Kind extends Element = HTMLElement>(selector: string) =>
   document.querySelector(selector) as Kind
 
-/** Sets properties of a custom element that shows the open product, if the page has this element. */
+/** Sets properties of one of the custom elements that show the open product, if the page has it. */
 function setProperties(name: string, inputs: object) {
   Object.assign(find(`#product pm-elements\\.${name}`) ?? {}, inputs)
 }
@@ -33,7 +33,6 @@ async function search(params: object): Promise<ProductRecord[]> {
   return products.map(productOf)
 }
 
-/** Shows a product with all sizes in which the store sells it. */
 async function openProduct(id: string) {
   const [product] = await search({ ids: [id] })
   if (!product) return showNotice('There is no such product.')
@@ -81,10 +80,7 @@ function showNotice(text: string) {
   find('#told').textContent = text
 }
 
-/**
- * Reads from the parameters in the page's URL which products to show, and under which title. If there are
- * several parameters, the first one counts.
- */
+/** The first parameter in the page's URL decides which products the page shows, and under which title. */
 function readSearch(address: URLSearchParams): [title: string, params: object] {
   for (const [name, value] of address) {
     if (name === 'pm-query') return [`“${value}”`, { text: value }]

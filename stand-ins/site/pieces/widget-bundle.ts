@@ -8,8 +8,5 @@ interface BundleGlobals {
     typeof DEPLOYERS & { utils: ReturnType<typeof pageUtils> }
 }
 
-/**
- * The global of `pellmora-widget-bundle.js`, which contains all widgets. Pages load that script before
- * their own.
- */
+/** Pages load `pellmora-widget-bundle.js`, which defines this global, before their own script. */
 export const { pellmoraWidget } = globalThis as unknown as BundleGlobals

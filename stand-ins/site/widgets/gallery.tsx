@@ -9,9 +9,6 @@ import { EndlessListSample, SliderAndAlertSamples } from './gallery/moving'
 import { ScreenPartSamples } from './gallery/screens'
 import { CartAtOtherStoresSample, StoreListSamples } from './gallery/stores'
 
-/**
- * Shows examples of all shared components and messages. A switch changes between the colours of two stores.
- */
 mount(
   () => (
     <main class="gallery">

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../../../stand-ins/own-messages'
+import '../../../../stand-ins/post-message'
 import { beforeEach, expect, test } from 'vitest'
 import { createMemoryHistory } from '../../../view/route-history'
 import { Router } from '../../../view/router'

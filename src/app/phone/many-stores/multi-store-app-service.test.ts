@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../../../stand-ins/own-messages'
+import '../../../../stand-ins/post-message'
 import { expect, test, vi } from 'vitest'
 import type { AppMerchantConfig } from '../../../client/records/app-config'
 import type { MerchantRecord } from '../../../client/records/merchant'

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../../../stand-ins/own-messages'
+import '../../../../stand-ins/post-message'
 import { beforeEach, expect, test } from 'vitest'
 import type { MerchantRecord } from '../../../client/records/merchant'
 import type { Customer } from '../../../models/customer'

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../../../stand-ins/own-messages'
+import '../../../../stand-ins/post-message'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { Customer } from '../../../models/customer'
 import { customerService } from '../../../shopper/customer-service'

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../../../stand-ins/own-messages'
+import '../../../../stand-ins/post-message'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../../stand-ins/backend/backend'
 import { startTestBackend } from '../../../../stand-ins/start-test-backend'

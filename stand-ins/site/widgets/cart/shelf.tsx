@@ -10,14 +10,10 @@ import { redraw } from '../../../../src/view/redraw'
 interface ShelfProps {
   cart: CartStore
   productIdsByStore: Record<string, string[]>
-  /** Calls functions in other frames. */
   remoteFunctions: Pick<ReturnType<typeof pageUtils>['remote_function'], 'call' | 'register'>
 }
 
-/**
- * Shows some bottles, with the quantity of each in the cart. The cart itself is in another frame;
- * `cart` is a copy that follows its changes.
- */
+/** Shows some bottles. `cart` is a copy, because the cart itself is in another frame. */
 export class Shelf extends Component<ShelfProps> {
   products: ProductRecord[] = []
   errorText = ''

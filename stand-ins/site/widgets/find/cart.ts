@@ -1,10 +1,7 @@
 import { call, register } from '../../../../src/bridge/remote-function'
 import { Cart } from '../../../../src/models/cart'
 
-/**
- * Answers the calls that product tiles send to the cart. On a merchant's page, the cart widget answers
- * them.
- */
+/** Answers the calls of product tiles, in place of the cart widget on a merchant's page. */
 export function provideCart() {
   const cart = new Cart('pick_up')
   const content = () => ({ products: cart.getProductsList(), sub_total: cart.getSubTotal() })

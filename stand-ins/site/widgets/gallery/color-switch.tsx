@@ -20,7 +20,6 @@ const COLOR_SCHEMES = {
 let schemeName: keyof typeof COLOR_SCHEMES = location.hash === '#Harbour' ? 'Harbour' : 'Cellar'
 color_scheme.update(COLOR_SCHEMES[schemeName])
 
-/** Switches the page between the colours of a light and a dark store. */
 export function ColorSwitch() {
   return (
     <>

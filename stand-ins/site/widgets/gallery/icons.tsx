@@ -1,6 +1,6 @@
 import { SampleSection } from './sample-section'
 
-/** The names of each icon in the page's style sheets, such as "fa-clock" and "fa-clock-o" for a clock. */
+/** Each icon can have several names, such as "fa-clock" and "fa-clock-o". */
 const namesInStyleSheets = [...document.styleSheets]
   .flatMap(sheet => [...sheet.cssRules])
   .filter(

@@ -2,8 +2,8 @@ import { showDialog } from '../dialog'
 import { simulatedFaults } from '../simulated-faults'
 
 /**
- * Opens a dialog in place of a social network's sign-in page, and returns the name that the shopper enters.
- * In tests, this name is also the token by which the backend finds the account.
+ * Replaces a social network's sign-in page. Returns the name that the shopper enters: our stand-in for the
+ * backend accepts it as the network's token.
  */
 export async function openSignInDialog(network: string): Promise<string | undefined> {
   const fault = await simulatedFaults.waitAndGetFault('signIn')
