@@ -2,7 +2,7 @@ import { type ApiResult, succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { AddressRecord } from '../client/records/address'
 import type {
-  OrderCustomer,
+  FinalCustomer,
   OrderExtra,
   OrderRecord,
   PlacedOrderAnswer,
@@ -18,7 +18,7 @@ import { PricedCart } from './priced-cart'
 const REQUIRED_ADDRESS_FIELDS = ['street_address', 'city', 'state', 'zipcode'] as const
 
 type OrderArguments = [
-  customer: OrderCustomer,
+  customer: FinalCustomer,
   /** The address of the page on which the shopper orders, like "https://store.example/wine". */
   orderOrigin?: string,
   useStoreCredit?: boolean,

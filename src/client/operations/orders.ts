@@ -2,9 +2,9 @@ import { defineGet, definePagedGet, definePost } from '../operation'
 import type { AddressRecord } from '../records/address'
 import type { CartAtStore, CartSyncAction, CartSyncItem, RemoteCartItem } from '../records/cart'
 import type {
+  FinalCustomer,
   HistoryOrderRecord,
   OfferedTime,
-  OrderCustomer,
   OrderExtra,
   OrderRecord,
   PlacedOrderAnswer,
@@ -66,7 +66,7 @@ export const orderOperations = {
   placeOrder: definePost<
     (
       customerId: string,
-      customer: OrderCustomer,
+      customer: FinalCustomer,
       order: OrderRecord,
       originUrl?: string,
     ) => PlacedOrderAnswer

@@ -115,7 +115,7 @@ export interface TotalsRecord {
 }
 
 /** Who orders and pays. An order for pick-up has no `address`. */
-export interface OrderCustomer {
+export interface FinalCustomer {
   id: string
   phone_number: string
   address?: AddressRecord

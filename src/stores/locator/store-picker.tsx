@@ -189,7 +189,7 @@ export class StorePicker extends Component<StorePickerProps> {
     if (!finder.searchesMapArea) return null
     return (
       <StoreTypePicker
-        typeFilter={finder.typeFilter}
+        storeTypeMatcher={finder.typeFilter}
         onChange={types => this.controller.filterByType(types)}
       />
     )

@@ -67,7 +67,7 @@ export class StoreChooser extends Component {
    * Shows all stores without further questions. "Back" then leads to the welcome, not to the skipped
    * question.
    */
-  private readonly skipQuestions = () => {
+  private readonly skip = () => {
     this.userAddress = this.offerType = undefined
     inBackground(appRouter().go('multistore.merchantList', {}, { replace: true }))
   }
@@ -91,7 +91,7 @@ export class StoreChooser extends Component {
         return (
           <>
             <WidgetHeader onGoBack={goBack} />
-            <LocationStep onAddress={this.setAddress} onSkip={this.skipQuestions} />
+            <LocationStep onAddress={this.setAddress} onSkip={this.skip} />
           </>
         )
       case 'multistore.offerType':

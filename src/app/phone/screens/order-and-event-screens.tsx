@@ -69,7 +69,7 @@ export function GiftCardScreen() {
       <GiftCards
         key={currentStoreId()}
         merchantId={currentStoreId()}
-        onBuy={card => inBackground(openCheckout(card))}
+        onBuy={card => inBackground(buy(card))}
         onCreditChange={() =>
           inBackground(customerService().getMerchantRelatedInfo({ id: currentStoreId() }))
         }
@@ -78,7 +78,7 @@ export function GiftCardScreen() {
   )
 }
 
-async function openCheckout(card: GiftCardRecord) {
+async function buy(card: GiftCardRecord) {
   const sale = await loadWithSpinner(() => import('../../../gift-cards/buy-gift-card'))
   await sale?.openGiftCardPurchaseCheckout(currentStoreId(), card)
 }
