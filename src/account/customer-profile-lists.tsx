@@ -1,7 +1,7 @@
 import { modals } from '../common/modal-service'
 import type { Customer } from '../models/customer'
 import type { ModalProps } from '../pieces/modal'
-import { AddressListScreen } from '../shopper/addresses/address-list-screen'
+import { CustomerAddress } from '../shopper/addresses/customer-address'
 import { CustomerCreditCards } from '../shopper/cards/customer-credit-cards'
 import type { CardActions } from '../shopper/checkout/address-and-card-lists'
 import { customerService } from '../shopper/customer-service'
@@ -23,7 +23,7 @@ export function showCreditCards(scanCard?: CardActions['scanCard']) {
 function Addresses({ hide }: ModalProps) {
   const customer = customerService().getCustomer() as Customer
   return (
-    <AddressListScreen
+    <CustomerAddress
       customer={customer}
       onDeliveryAddressSelected={(address, params) =>
         customerService().changeDeliveryAddress(customer, address, params)

@@ -4,8 +4,8 @@ import { onShopperChange } from '../models/on-shopper-change'
 import { openPopup } from '../pieces/popup'
 import { customerService } from '../shopper/customer-service'
 import { loginService } from '../shopper/login-service'
-import { SignInForm } from '../shopper/sign-in/sign-in-form'
-import { SignUpForm } from '../shopper/sign-up/sign-up-form'
+import { CustomerLogin } from '../shopper/sign-in/customer-login'
+import { CustomerRegister } from '../shopper/sign-up/customer-register'
 
 interface LoginOrRegisterProps {
   merchantId?: string
@@ -33,9 +33,9 @@ export class LoginOrRegister extends Component<LoginOrRegisterProps> {
   render({ merchantId, logo, signupMessage, onLogin }: LoginOrRegisterProps) {
     const storeProps = { merchantId, logo }
     if (this.isSigningUp)
-      return <SignUpForm {...storeProps} onRegister={onLogin} onClose={this.showSignIn} />
+      return <CustomerRegister {...storeProps} onRegister={onLogin} onClose={this.showSignIn} />
     return (
-      <SignInForm
+      <CustomerLogin
         {...storeProps}
         signupMessage={signupMessage}
         onLogin={onLogin}

@@ -9,7 +9,7 @@ import { Outlet } from '../view/outlet'
 import { Router } from '../view/router'
 import { chatStore } from './chat-store'
 import { ConversationPage } from './conversation-page'
-import { EmailFormPage } from './email-form-page'
+import { MessageStorePage } from './message-store-page'
 
 /** The merchant's page gets the conversation at most once in this time. */
 const SEND_INTERVAL_MS = 100
@@ -92,7 +92,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
       )
     if (!canWrite) return null
     return (
-      <EmailFormPage merchantId={merchantId} allowChat={canChat} onGoToLogin={this.goToLogin} />
+      <MessageStorePage merchantId={merchantId} allowChat={canChat} onGoToLogin={this.goToLogin} />
     )
   }
 }

@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import { NoContent } from '../pieces/no-content'
+import { PlaceholderPage } from '../pieces/placeholder-page'
 import { ChatInput } from './chat-input'
 import { chatStore } from './chat-store'
 import { Conversation } from './conversation'
@@ -40,7 +40,7 @@ export class ConversationPage extends Component<ConversationPageProps> {
       )
     return (
       <div class="pm-content">
-        <NoContent
+        <PlaceholderPage
           icon="fa-comments"
           title="Tell Us Who You Are"
           subTitle="You need to log in before using the chat"

@@ -1,6 +1,6 @@
 import { Component, createRef } from 'preact'
-import { NoContent } from '../pieces/no-content'
 import { NotLoaded } from '../pieces/not-loaded'
+import { PlaceholderPage } from '../pieces/placeholder-page'
 import { Skeleton } from '../pieces/skeleton'
 import { ChatMessage } from './chat-message'
 import { chatStore } from './chat-store'
@@ -67,7 +67,7 @@ export class Conversation extends Component {
             ))}
           </ol>
         ) : (
-          <NoContent
+          <PlaceholderPage
             icon="fa-comments"
             title="Welcome"
             subTitle="Feel free to chat with us.<br>Also, try some <b>#red</b> and <b>#wine</b> and see what happens"

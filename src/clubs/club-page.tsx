@@ -3,8 +3,8 @@ import { dataOrThrow } from '../client/data-or-throw'
 import { failureText } from '../client/failure-text'
 import type { ClubRecord } from '../client/records/club'
 import { membershipChanges } from '../models/purchase/membership-changes'
-import { NoContent } from '../pieces/no-content'
 import { NotLoaded } from '../pieces/not-loaded'
+import { PlaceholderPage } from '../pieces/placeholder-page'
 import { recoverFocusIn } from '../pieces/recover-focus'
 import { scrollToStart } from '../pieces/scroll-to-start'
 import { Skeleton } from '../pieces/skeleton'
@@ -79,7 +79,7 @@ export class ClubPage extends Component<ClubPageProps> {
         </div>
       )
     if (isMissing)
-      return <NoContent icon="fa-glass" title="No Club" subTitle="This club has closed." />
+      return <PlaceholderPage icon="fa-glass" title="No Club" subTitle="This club has closed." />
     if (failure)
       return <NotLoaded title="This club didn’t load" reason={failure} onRetry={this.load} />
     return (

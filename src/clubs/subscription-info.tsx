@@ -3,7 +3,7 @@ import type { ClubRequestData } from '../bridge/widget-calls'
 import type { ClubRecord, SubscriptionDetailsRecord } from '../client/records/club'
 import { messages } from '../common/message-service'
 import { AsyncContent } from '../pieces/async-content'
-import { NoContent } from '../pieces/no-content'
+import { PlaceholderPage } from '../pieces/placeholder-page'
 import { ScreenFooter } from '../pieces/screen-footer'
 import { Skeleton } from '../pieces/skeleton'
 import { isBackendRefusal } from '../shopper/refusal'
@@ -48,7 +48,7 @@ export function SubscriptionInfo({ hostPage, merchantId, club }: SubscriptionInf
                 <SubscriptionDetails {...membership.subscription} />
               </div>
             ) : (
-              <NoContent
+              <PlaceholderPage
                 icon="fa-frown"
                 title="Sorry!"
                 subTitle="Please check again in a few hours"

@@ -4,8 +4,8 @@ import { dataOrThrow } from '../client/data-or-throw'
 import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import type { EventRecord } from '../client/records/event'
-import { NoContent } from '../pieces/no-content'
 import { NotLoaded } from '../pieces/not-loaded'
+import { PlaceholderPage } from '../pieces/placeholder-page'
 import { Skeleton } from '../pieces/skeleton'
 import { storeUrlWithParams } from '../tools/store-page-url'
 import { redraw } from '../view/redraw'
@@ -80,7 +80,9 @@ export class SingleEvent extends Component<SingleEventProps> {
     if (failure)
       return <NotLoaded title="This event didn’t load" reason={failure} onRetry={this.load} />
     if (isMissing)
-      return <NoContent icon="fa-calendar" title="No Event" subTitle="Please check back later." />
+      return (
+        <PlaceholderPage icon="fa-calendar" title="No Event" subTitle="Please check back later." />
+      )
     return (
       <div class={`pm-page event-on-its-way ${isWide ? 'is-wide' : ''}`}>
         <Skeleton picture lines={['60%', '40%', '100%', '85%']} />

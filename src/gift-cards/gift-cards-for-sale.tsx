@@ -2,7 +2,7 @@ import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { AsyncContent } from '../pieces/async-content'
-import { NoContent } from '../pieces/no-content'
+import { PlaceholderPage } from '../pieces/placeholder-page'
 import { Skeleton } from '../pieces/skeleton'
 import { formatMoney } from '../tools/money'
 import { Markup } from '../view/markup'
@@ -34,7 +34,7 @@ export function GiftCardsForSale({ merchantId, onBuy }: GiftCardsForSaleProps) {
         answer?.gift_cards?.length ? (
           <GiftCardList cards={answer.gift_cards} onBuy={onBuy} />
         ) : (
-          <NoContent
+          <PlaceholderPage
             icon="fa-gift"
             title="We are out of gift cards"
             subTitle="Please check again tomorrow or call us and we'll make one just for you :)"

@@ -1,8 +1,8 @@
 import { Component, createRef } from 'preact'
 import { orvix } from '../client/orvix'
 import type { MerchantMessageRecord } from '../client/records/merchant'
-import { NoContent } from '../pieces/no-content'
 import { NotLoaded } from '../pieces/not-loaded'
+import { PlaceholderPage } from '../pieces/placeholder-page'
 import { recoverFocus } from '../pieces/recover-focus'
 import { Skeleton } from '../pieces/skeleton'
 import { SkippableScroller } from '../pieces/skippable-scroller'
@@ -97,7 +97,13 @@ export class Notifications extends Component<NotificationsProps> {
           onRetry={this.loadMore}
         />
       )
-    return <NoContent icon="fa-bell" title="No Notifications" subTitle="Please check back later." />
+    return (
+      <PlaceholderPage
+        icon="fa-bell"
+        title="No Notifications"
+        subTitle="Please check back later."
+      />
+    )
   }
 }
 

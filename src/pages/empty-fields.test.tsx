@@ -19,8 +19,8 @@ import { NotificationCard } from '../notifications/notification-card'
 import { ContainerView } from '../products/containers/container-view'
 import { ProductRow } from '../products/product-row'
 import { ProductView } from '../products/product-view'
-import { DetailedMerchantCard } from '../stores/detailed-merchant-card'
 import { StoreInfo } from '../stores/info/store-info'
+import { MerchantCardFull } from '../stores/merchant-card-full'
 import '../view/redraw'
 
 // The script of the maps service can't be loaded in this test.
@@ -51,7 +51,7 @@ test.each([
     async () => (await merchants.getDetails(PROVIDENCE_ID)).data!.merchant,
     merchant => (
       <>
-        <DetailedMerchantCard merchant={merchant} />
+        <MerchantCardFull merchant={merchant} />
         <StoreInfo
           merchant={merchant}
           isMobile

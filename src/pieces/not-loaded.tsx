@@ -1,4 +1,4 @@
-import { NoContent } from './no-content'
+import { PlaceholderPage } from './placeholder-page'
 
 interface NotLoadedProps {
   title: string
@@ -10,7 +10,7 @@ interface NotLoadedProps {
 /** An error message with a “Try again” button, in place of content that didn't load. */
 export function NotLoaded({ title, reason, onRetry }: NotLoadedProps) {
   return (
-    <NoContent
+    <PlaceholderPage
       role="alert"
       icon="fa-alert"
       title={title}

@@ -3,7 +3,7 @@ import { call } from '../bridge/remote-function'
 import type { MerchantPolicies } from '../bridge/remote-functions'
 import { inBackground } from '../tools/in-background'
 import { safeUrl } from '../tools/safe-url'
-import { CardAuthorizationNote } from './card-authorization-note'
+import { AuthorizationFooter } from './authorization-footer'
 
 /** The terms that a shopper accepts with an order, shown below its price. */
 export class SmallPrint extends Component<{ merchantId: string }> {
@@ -27,7 +27,7 @@ export class SmallPrint extends Component<{ merchantId: string }> {
           <PolicyLink url={termsAndConditions}>terms and conditions</PolicyLink> and the{' '}
           <PolicyLink url={privacyPolicy}>privacy policy</PolicyLink>.
         </p>
-        <CardAuthorizationNote />
+        <AuthorizationFooter />
       </div>
     )
   }

@@ -6,7 +6,7 @@ import { titleCase } from '../tools/capitalize'
 import { inBackground } from '../tools/in-background'
 import { sameContent } from '../tools/same-content'
 import { toText } from '../tools/to-text'
-import { SortableProductsBrowser } from './browser/sortable-products-browser'
+import { StoreProductsBrowsing } from './browser/store-products-browsing'
 import { isFilterOpen } from './filter/filter-overlay'
 import { FilterPanel, filterCoversPage } from './filter/filter-panel'
 import type { FilterChange } from './filter/product-filter-service'
@@ -103,7 +103,7 @@ export class SearchPage extends Component<SearchPageProps> {
         )}
         <div id="product-browser-container">
           <h2 class="pm-unseen">Products</h2>
-          <SortableProductsBrowser
+          <StoreProductsBrowsing
             {...searchProps}
             historyEntry={this.historyEntry}
             sectionText={this.sectionText}

@@ -25,6 +25,7 @@ import { inNextFrame } from '../view/next-frame'
 import { Router } from '../view/router'
 import { runLater } from '../view/run-later'
 import { addCoupon } from './add-coupon'
+import { ContainersPage } from './containers-page'
 import {
   StoreFrontNavigationService,
   type StoreFrontScreens,
@@ -32,7 +33,6 @@ import {
 } from './navigation'
 import { ProductPage } from './product-page'
 import { SearchPage } from './search-page'
-import { ShelvesPage } from './shelves-page'
 import { showCartErrors } from './show-cart-errors'
 import { StoreFrontLayout } from './store-front-layout'
 import { VisitedPages } from './visited-pages'
@@ -50,7 +50,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
       },
       'widget.containers': {
         url: '/containers?nav_path&style',
-        view: params => <ShelvesPage controller={this} {...params} />,
+        view: params => <ContainersPage controller={this} {...params} />,
       },
       'widget.search': {
         url: '/search?query_params&query&nav_path&style',

@@ -1,10 +1,10 @@
 import { Component, type ComponentChildren, createRef } from 'preact'
 import { redraw } from '../view/redraw'
-import type { MerchantCardProps } from './merchant-card'
+import type { MerchantCardBaseProps } from './merchant-card-base'
 
 interface MerchantCardDraggerProps {
   /** Draws the card. `expansion` is for a button on the card that expands and collapses it. */
-  children(expansion: NonNullable<MerchantCardProps['expansion']>): ComponentChildren
+  children(expansion: NonNullable<MerchantCardBaseProps['expansion']>): ComponentChildren
 }
 
 /** Visible height of the collapsed card, in px. */

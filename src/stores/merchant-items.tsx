@@ -43,7 +43,7 @@ interface MerchantListItemProps {
 }
 
 /** A store in the list of a phone app with several stores, with the store's picture and distance. */
-export function MerchantItemWithPicture({ merchant, distance, onSelect }: MerchantListItemProps) {
+export function MerchantListItem({ merchant, distance, onSelect }: MerchantListItemProps) {
   return (
     <button type="button" class="merchant-list-item" onClick={() => onSelect(merchant)}>
       <Picture src={merchant.app_info?.feature_path} alt="" />

@@ -1,7 +1,7 @@
 import { type ComponentChild, Fragment } from 'preact'
 import type { MerchantRecord } from '../client/records/merchant'
-import { NoContent } from '../pieces/no-content'
 import { NotLoaded } from '../pieces/not-loaded'
+import { PlaceholderPage } from '../pieces/placeholder-page'
 import { Skeleton } from '../pieces/skeleton'
 import { SpinnerIcon } from '../pieces/spinner'
 
@@ -36,7 +36,9 @@ export function MerchantList<Store extends MerchantRecord>(props: MerchantListPr
   return (
     <div class="merchant-list" aria-busy={isLoading}>
       {isLoading && <SpinnerIcon />}
-      {merchants.length === 0 && !isLoading && <NoContent icon="fa-rocket" title={emptyText} />}
+      {merchants.length === 0 && !isLoading && (
+        <PlaceholderPage icon="fa-rocket" title={emptyText} />
+      )}
       {merchants.map(merchant => (
         <Fragment key={merchant.id}>{renderStore(merchant)}</Fragment>
       ))}

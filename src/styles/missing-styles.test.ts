@@ -29,7 +29,7 @@ const PAGES_NOT_SHOWING_VIEW: Record<string, string> = {
   'pieces/slides': 'store_locator',
   'pieces/stars': 'events chat order_history',
   'pieces/widget-header': 'store_info',
-  'stores/merchant-card': 'multi_store_picker',
+  'stores/merchant-card-base': 'multi_store_picker',
 }
 
 /**

@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { ListEnd } from '../../pieces/list-end'
-import { NoContent } from '../../pieces/no-content'
 import { NotLoaded } from '../../pieces/not-loaded'
+import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { Skeleton } from '../../pieces/skeleton'
 import { OrderCard } from './order-card'
 import { PastOrders } from './past-orders'
@@ -38,7 +38,7 @@ export class OrderHistory extends Component<OrderHistoryProps> {
     const { orders, isSignedOut, failure, load, ordersNewestFirst } = this.pastOrders
     if (isSignedOut)
       return (
-        <NoContent
+        <PlaceholderPage
           icon="fa-frown"
           title="You Must Log In First"
           buttonText="Log In"
@@ -58,7 +58,7 @@ export class OrderHistory extends Component<OrderHistoryProps> {
       return <NotLoaded title="Your orders didn’t load" reason={failure} onRetry={load} />
     if (orders)
       return (
-        <NoContent
+        <PlaceholderPage
           icon="fa-frown"
           title="You didn't purchase anything yet"
           buttonText="Shop!"

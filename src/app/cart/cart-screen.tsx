@@ -1,7 +1,7 @@
 import { Component, createRef } from 'preact'
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
-import { NoContent } from '../../pieces/no-content'
+import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { openPopup } from '../../pieces/popup'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { Skeleton } from '../../pieces/skeleton'
@@ -65,7 +65,7 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
               <Skeleton lines={['70%', '40%', '25%']} />
             </div>
           ) : isEmpty ? (
-            <NoContent
+            <PlaceholderPage
               icon="fa-shopping-cart"
               title="The Cart Is Empty"
               buttonText="Shop!"

@@ -10,8 +10,8 @@ import { ProductCartActions } from './product-cart-actions'
 import { ModifierSelects, ProductModifiers } from './product-modifiers'
 import { ProductOptionLabel } from './product-option-label'
 import { ProductOptionsContainer } from './product-options-container'
+import { ProductQuantity } from './product-quantity'
 import { PRODUCT_TILE_ELEMENT } from './product-tile'
-import { QuantitySelect } from './quantity-select'
 
 // The scripts of the following views load only on pages that show them, because few pages do.
 const loadReviews = () => import('./reviews')
@@ -110,7 +110,7 @@ export const CATALOGUE_ELEMENTS = [
   }),
   checkedElementSpec({
     name: 'pm-elements.product-quantity',
-    view: QuantitySelect,
+    view: ProductQuantity,
     inputs: ['product', 'quantity', 'styleGuide', 'onCurrentOptionClicked', 'onOptionSelected'],
     defaults: { quantity: 1 },
     events: ['currentOptionClicked', 'optionSelected'],

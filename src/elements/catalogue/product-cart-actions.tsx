@@ -4,7 +4,7 @@ import type { ProductModel } from '../../models/product-model'
 import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { cart } from '../services/cart'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
-import { QuantitySelect } from './quantity-select'
+import { ProductQuantity } from './product-quantity'
 
 interface CartActionsProps {
   product?: ProductInput
@@ -56,7 +56,7 @@ export class ProductCartActions extends Component<CartActionsProps> {
         {Number(model.option?.quantity) > 0 && (
           <>
             <span id="product-quantity" data-hook="product-quantity">
-              <QuantitySelect
+              <ProductQuantity
                 product={model}
                 quantity={this.quantity}
                 styleGuide={styleGuide}

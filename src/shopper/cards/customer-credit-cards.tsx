@@ -2,7 +2,7 @@ import { Component, createRef } from 'preact'
 import type { CustomerPaymentFields } from '../../models/card-texts'
 import type { PaymentMethodCopy } from '../../models/payment-method'
 import { openModal } from '../../pieces/modal'
-import { NoContent } from '../../pieces/no-content'
+import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
@@ -139,7 +139,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
               />
             ))}
             {!creditCards.length && (
-              <NoContent icon="fa-credit-card" title="You currently have no credit cards" />
+              <PlaceholderPage icon="fa-credit-card" title="You currently have no credit cards" />
             )}
             {this.offersApplePay && (
               <button

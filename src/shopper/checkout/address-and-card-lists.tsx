@@ -2,7 +2,7 @@ import type { PriceDescriptor } from '../../client/records/order'
 import { messages } from '../../common/message-service'
 import { modals } from '../../common/modal-service'
 import type { AddressPurpose } from '../addresses/address-form-state'
-import { AddressListScreen } from '../addresses/address-list-screen'
+import { CustomerAddress } from '../addresses/customer-address'
 import type { AnyCustomerService } from '../base-customer-service'
 import type { ScannedCard } from '../cards/card-form-state'
 import { CustomerCreditCards } from '../cards/customer-credit-cards'
@@ -16,7 +16,7 @@ export function showAddresses(customerService: AnyCustomerService, purpose: Addr
   modals().showModal(({ hide }) => {
     const customer = customerService.getCustomer() ?? {}
     return (
-      <AddressListScreen
+      <CustomerAddress
         customer={customer}
         addressState={purpose}
         shouldShowSelect

@@ -2,7 +2,7 @@ import { Component, createRef, Fragment } from 'preact'
 import type { ProductRecord } from '../../client/records/product'
 import type { BrandRecord, SearchParams } from '../../client/records/search'
 import { ListEnd } from '../../pieces/list-end'
-import { NoContent } from '../../pieces/no-content'
+import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { Skeleton } from '../../pieces/skeleton'
 import { ProductRow } from '../../products/product-row'
 import { ProductTile } from '../../products/product-tile'
@@ -119,7 +119,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
     return (
       <>
         {list?.hasFailed && (
-          <NoContent
+          <PlaceholderPage
             icon="fa-wifi"
             title="The products didn’t load"
             subTitle="Your connection may be weak. Nothing in your cart is lost."
@@ -128,7 +128,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
           />
         )}
         {!hasResults && !list?.hasFailed && (
-          <NoContent
+          <PlaceholderPage
             icon="fa-th-list"
             title="No products to show"
             buttonText="Explore All"

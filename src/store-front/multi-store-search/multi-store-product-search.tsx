@@ -4,8 +4,8 @@ import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { ContainerRecord } from '../../client/records/container'
 import { productOf } from '../../client/records/product'
-import { NoContent } from '../../pieces/no-content'
 import { NotLoaded } from '../../pieces/not-loaded'
+import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { Skeleton } from '../../pieces/skeleton'
 import { ContainerView } from '../../products/containers/container-view'
 import { LatestOnly } from '../../tools/latest-only'
@@ -75,12 +75,12 @@ export class MultiStoreProductSearchResults extends Component<ResultsProps> {
 
   render({ query }: ResultsProps) {
     const { storeRows, failure } = this
-    if (!query) return <NoContent icon="fa-search" title="What can we get for you?" />
+    if (!query) return <PlaceholderPage icon="fa-search" title="What can we get for you?" />
     if (failure)
       return <NotLoaded title="The products didn’t load" reason={failure} onRetry={this.search} />
     if (!storeRows) return <Skeleton picture lines={['40%', '85%']} />
     if (!storeRows.containers?.length)
-      return <NoContent icon="fa-search" title="No matching products :(" />
+      return <PlaceholderPage icon="fa-search" title="No matching products :(" />
     return (
       <div class="product-search-results">
         <ContainerView container={storeRows} />

@@ -4,16 +4,16 @@ import { recoverFocus } from '../../pieces/recover-focus'
 import { SpinnerIcon } from '../../pieces/spinner'
 import { sameId } from '../../tools/same-id'
 import { redraw } from '../../view/redraw'
-import { DetailedMerchantCard } from '../detailed-merchant-card'
-import type { MerchantCardProps } from '../merchant-card'
+import type { MerchantCardBaseProps } from '../merchant-card-base'
 import { MerchantCardDragger } from '../merchant-card-dragger'
+import { MerchantCardFull } from '../merchant-card-full'
 import { MerchantSearchItem } from '../merchant-items'
 import { MerchantList } from '../merchant-list'
 import type { ListedStore } from '../stores-list'
+import { SearchAutoComplete } from './search-auto-complete'
 import type { StoreQuery } from './store-finder'
 import { StoreMapController } from './store-map-controller'
 import type { PinSvgTemplates } from './store-pins'
-import { StoreSearchField } from './store-search-field'
 import { openStoreSearch } from './store-search-screen'
 import { StoreTypePicker } from './store-type-picker'
 
@@ -117,7 +117,7 @@ export class StorePicker extends Component<StorePickerProps> {
   private renderSearch() {
     const { controller } = this
     return (
-      <StoreSearchField
+      <SearchAutoComplete
         text={controller.finder.searchText}
         suggestStores={text => controller.finder.suggest(text)}
         onPlaceChosen={place => {
@@ -154,12 +154,12 @@ export class StorePicker extends Component<StorePickerProps> {
     )
   }
 
-  private renderCard(expansion?: MerchantCardProps['expansion']) {
+  private renderCard(expansion?: MerchantCardBaseProps['expansion']) {
     const { StoreProducts, onSelect } = this.props
     const { selected, canChooseEveryStore } = this.controller.finder
     if (!selected) return null
     return (
-      <DetailedMerchantCard
+      <MerchantCardFull
         key={selected.track_by_value}
         merchant={selected}
         expansion={expansion}
@@ -170,7 +170,7 @@ export class StorePicker extends Component<StorePickerProps> {
         }
       >
         {selected.available_products?.length ? <StoreProducts store={selected} /> : null}
-      </DetailedMerchantCard>
+      </MerchantCardFull>
     )
   }
 

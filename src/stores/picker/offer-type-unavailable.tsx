@@ -1,4 +1,4 @@
-import { NoContent } from '../../pieces/no-content'
+import { PlaceholderPage } from '../../pieces/placeholder-page'
 import type { WantedOfferType } from './nearby-store-finder'
 
 const TEXTS: Record<WantedOfferType, [reason: string, otherStoresText: string]> = {
@@ -26,7 +26,7 @@ interface OfferTypeUnavailableProps {
 export function OfferTypeUnavailable({ offerType, hasOtherStores }: OfferTypeUnavailableProps) {
   if (!hasOtherStores)
     return (
-      <NoContent
+      <PlaceholderPage
         icon="fa-store"
         title="Sorry!"
         subTitle={`None of our stores supports ${offerType ?? 'that'}. Please choose a different offer type.`}

@@ -4,7 +4,7 @@ import { fetchWebConfig } from '../../bridge/resource-storage'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { MerchantLogo } from '../../common/merchant-logo'
 import { redraw } from '../../view/redraw'
-import { MerchantCard } from '../merchant-card'
+import { MerchantCardBase } from '../merchant-card-base'
 import { MerchantList } from '../merchant-list'
 import { milesText, nearestFirst } from '../nearness'
 import { MyLocation } from './my-location'
@@ -50,7 +50,7 @@ export class SiteStoreList extends Component<SiteStoreListProps> {
   private readonly renderCard = (merchant: MerchantRecord) => (
     // biome-ignore lint/a11y: the button in it does the same
     <div class="our-store" onClick={() => this.choose(merchant)}>
-      <MerchantCard
+      <MerchantCardBase
         merchant={merchant}
         distance={milesText(merchant, this.shopperLocation)}
         onSelectStore={() => this.choose(merchant)}

@@ -7,7 +7,7 @@ import { usageStatistics } from '../../../src/common/send-ping-service'
 import { WidgetActionsService } from '../../../src/common/widget-actions-service'
 import { openModal } from '../../../src/pieces/modal'
 import { ProductsBrowser } from '../../../src/store-front/browser/products-browser'
-import { SortableProductsBrowser } from '../../../src/store-front/browser/sortable-products-browser'
+import { StoreProductsBrowsing } from '../../../src/store-front/browser/store-products-browsing'
 import { isFilterOpen } from '../../../src/store-front/filter/filter-overlay'
 import { FilterPanel } from '../../../src/store-front/filter/filter-panel'
 import { FilterScreen } from '../../../src/store-front/filter/filter-screen'
@@ -90,7 +90,7 @@ class ShopPage extends Component<ScreenParams['shop']> {
               onParamsChanged={(query: SearchParams) => showSearch(query)}
             />
           )}
-          <SortableProductsBrowser
+          <StoreProductsBrowsing
             {...page}
             historyEntry={this.historyEntryId}
             itemStyle={style}

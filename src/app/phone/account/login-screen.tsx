@@ -1,6 +1,6 @@
 import { getMerchantLogo } from '../../../common/get-merchant-logo'
-import { SignInForm } from '../../../shopper/sign-in/sign-in-form'
-import { SignUpForm } from '../../../shopper/sign-up/sign-up-form'
+import { CustomerLogin } from '../../../shopper/sign-in/customer-login'
+import { CustomerRegister } from '../../../shopper/sign-up/customer-register'
 import { inBackground } from '../../../tools/in-background'
 import { appRouter } from '../app-router'
 import { appConfig } from '../config/app-config-service'
@@ -18,7 +18,7 @@ export function LoginScreen() {
   const { merchant } = currentStore()
   return (
     <div class="pm-content">
-      <SignInForm
+      <CustomerLogin
         merchantId={merchant.id}
         logo={getMerchantLogo(merchant)}
         signupMessage={appConfig().getParam('signupMessage')}
@@ -35,7 +35,7 @@ export function RegisterScreen() {
   return (
     <div class="pm-content">
       <h1 class="pm-unseen">Sign Up</h1>
-      <SignUpForm
+      <CustomerRegister
         merchantId={merchant.id}
         logo={getMerchantLogo(merchant)}
         onRegister={leaveSignIn}

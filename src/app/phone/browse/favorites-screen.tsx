@@ -3,8 +3,8 @@ import { dataOrThrow } from '../../../client/data-or-throw'
 import { failureText } from '../../../client/failure-text'
 import { orvix } from '../../../client/orvix'
 import type { ProductRecord } from '../../../client/records/product'
-import { NoContent } from '../../../pieces/no-content'
 import { NotLoaded } from '../../../pieces/not-loaded'
+import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { Skeleton } from '../../../pieces/skeleton'
 import { ProductTile } from '../../../products/product-tile'
 import { customerService } from '../../../shopper/customer-service'
@@ -75,7 +75,7 @@ export class FavoritesScreen extends Component {
     const { products, failure } = this
     if (customerService().signInStatus() === 'guest')
       return (
-        <NoContent
+        <PlaceholderPage
           icon="fa-frown"
           title="You Must Log In First"
           buttonText="Log In"
@@ -86,7 +86,7 @@ export class FavoritesScreen extends Component {
       return <NotLoaded title="Your favorites didn’t load" reason={failure} onRetry={this.load} />
     if (products?.length === 0)
       return (
-        <NoContent
+        <PlaceholderPage
           icon="fa-heart"
           title="Mark Your Favorites!"
           subTitle="Click the <i class='fa fa-heart fa-small'></i> at the corner of any item."

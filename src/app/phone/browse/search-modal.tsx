@@ -1,8 +1,8 @@
 import { Component, createRef } from 'preact'
 import { cartStore } from '../../../models/cart-store'
 import { type ModalProps, openModal } from '../../../pieces/modal'
-import { NoContent } from '../../../pieces/no-content'
 import { NotLoaded } from '../../../pieces/not-loaded'
+import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { Skeleton } from '../../../pieces/skeleton'
 import { chooseOfferType, getOfferTypes } from '../../../shopper/checkout/offer-types'
 import { SearchBox } from '../../../store-front/search/search-box'
@@ -96,6 +96,6 @@ class SearchModal extends Component<ModalProps> {
         />
       )
     const title = isEmpty ? 'No matching products :(' : 'What can we get for you?'
-    return <NoContent icon="fa-search" title={title} />
+    return <PlaceholderPage icon="fa-search" title={title} />
   }
 }

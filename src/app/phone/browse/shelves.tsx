@@ -1,6 +1,6 @@
 import { type ContainerRecord, hasContent } from '../../../client/records/container'
-import { NoContent } from '../../../pieces/no-content'
 import { NotLoaded } from '../../../pieces/not-loaded'
+import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { isSupportedNode } from '../../../products/containers/container-item'
 import { ContainerView } from '../../../products/containers/container-view'
 
@@ -19,7 +19,7 @@ export function Shelves({ content, isLoading, failure, onRetry }: ShelvesProps) 
     return <NotLoaded title="The shelves didn’t load" reason={failure} onRetry={onRetry} />
   if (isLoading) return <LoadingShelves />
   if (content && hasContent(content, isSupportedNode)) return <ContainerView container={content} />
-  return <NoContent icon="fa-frown" title="We are out of stock!" subTitle="Try again later" />
+  return <PlaceholderPage icon="fa-frown" title="We are out of stock!" subTitle="Try again later" />
 }
 
 /** Placeholders for a banner, a title and two products. */

@@ -3,8 +3,8 @@ import type { MerchantRecord } from '../../../client/records/merchant'
 import { messages } from '../../../common/message-service'
 import { recoverFocusIn } from '../../../pieces/recover-focus'
 import { WidgetHeader } from '../../../pieces/widget-header'
+import { AppStorePicker } from '../../../stores/picker/app-store-picker'
 import type { WantedOfferType } from '../../../stores/picker/nearby-store-finder'
-import { NearbyStorePicker } from '../../../stores/picker/nearby-store-picker'
 import { StoresListService } from '../../../stores/stores-list'
 import { inBackground } from '../../../tools/in-background'
 import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
@@ -164,7 +164,7 @@ export class StoreChooser extends Component {
     return (
       <>
         <h1 class="pm-unseen">Stores</h1>
-        <NearbyStorePicker
+        <AppStorePicker
           merchantsIds={multiStoreApp().getStoreIds()}
           merchants={this.merchants}
           currentMerchantId={currentStore().merchant.id}

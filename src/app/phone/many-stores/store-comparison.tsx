@@ -8,10 +8,10 @@ import type { ModalProps } from '../../../pieces/modal'
 import { WidgetHeader } from '../../../pieces/widget-header'
 import { showAddresses } from '../../../shopper/checkout/address-and-card-lists'
 import { getCartAvailability } from '../../../shopper/checkout/cart-availability'
+import { CheckoutOptions } from '../../../shopper/checkout/checkout-options'
 import { openPaymentWarning } from '../../../shopper/checkout/payment-warning'
-import { StoresForCart } from '../../../shopper/checkout/stores-for-cart'
 import { withSpinner } from '../../../shopper/with-spinner'
-import { MerchantCardWithCart } from '../../../stores/merchant-card-with-cart'
+import { MerchantCardCart } from '../../../stores/merchant-card-cart'
 import { inBackground } from '../../../tools/in-background'
 import { appRouter } from '../app-router'
 import { currentStore } from '../current-store'
@@ -54,10 +54,10 @@ function StoreComparison({ hide }: ModalProps) {
       />
       <div class="pm-content">
         <div class="pm-stack">
-          <StoresForCart
+          <CheckoutOptions
             loadCartsAtStores={loadPricesAtOtherStores}
             addressObject={address}
-            StoreCard={MerchantCardWithCart}
+            StoreCard={MerchantCardCart}
             onSelect={option => {
               hide()
               inBackground(moveCart(option))

@@ -2,7 +2,7 @@ import { dataOrThrow } from '../../../client/data-or-throw'
 import { orvix } from '../../../client/orvix'
 import type { RecipeRecord } from '../../../client/records/recipe'
 import { AsyncContent } from '../../../pieces/async-content'
-import { NoContent } from '../../../pieces/no-content'
+import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { Skeleton } from '../../../pieces/skeleton'
 import { ScrollKeepingList } from '../../../store-front/scroll-keeping-list'
 import { safeUrl } from '../../../tools/safe-url'
@@ -36,7 +36,7 @@ export function Recipes({ merchantId, onOpenRecipe }: RecipesProps) {
             ))}
           </ScrollKeepingList>
         ) : (
-          <NoContent
+          <PlaceholderPage
             icon="fa-newspaper"
             title="No Recipes Yet"
             subTitle="Please check back later."

@@ -4,8 +4,8 @@ import { dataOrThrow } from '../../../client/data-or-throw'
 import { failureText } from '../../../client/failure-text'
 import { defineGet } from '../../../client/operation'
 import type { EventRecord } from '../../../client/records/event'
-import { NoContent } from '../../../pieces/no-content'
 import { NotLoaded } from '../../../pieces/not-loaded'
+import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { LatestOnly } from '../../../tools/latest-only'
 import { redraw } from '../../../view/redraw'
 import { createBackendCalls } from '../../services/backend-api'
@@ -108,6 +108,8 @@ export class EventsWithFilter extends Component<EventsWithFilterProps> {
       return <NotLoaded title="The events didn’t load" reason={failure} onRetry={this.load} />
     if (!events) return <ListSkeleton />
     if (events.length) return <EventsList events={events} eventClick={this.open} />
-    return <NoContent icon="fa-calendar" title="No Events" subTitle="Please check back later." />
+    return (
+      <PlaceholderPage icon="fa-calendar" title="No Events" subTitle="Please check back later." />
+    )
   }
 }

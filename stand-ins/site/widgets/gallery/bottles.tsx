@@ -2,7 +2,7 @@ import type { ProductRecord } from '../../../../src/client/records/product'
 import { CATALOGUE_ELEMENTS } from '../../../../src/elements/catalogue/elements'
 import { defineElementsWhenLoaded } from '../../../../src/elements/define-elements-when-loaded'
 import { nameWithOption } from '../../../../src/models/option-texts'
-import { QuantitySelect } from '../../../../src/products/quantity-select'
+import { ProductQuantity } from '../../../../src/products/product-quantity'
 import { SampleSection } from './sample-section'
 
 defineElementsWhenLoaded(
@@ -24,7 +24,7 @@ export function QuantityInputSample() {
     <SampleSection title="How many bottles">
       <p>
         {nameWithOption(BRUT, MAGNUM)}{' '}
-        <QuantitySelect
+        <ProductQuantity
           product={BRUT}
           quantity={chosenQuantity}
           onOptionSelected={(_, quantity) => {

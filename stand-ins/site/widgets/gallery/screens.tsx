@@ -9,10 +9,10 @@ import { OpenCloseButton } from '../../../../src/common/open-close-button'
 import { ShareBar } from '../../../../src/common/share-bar'
 import { ShoppingFrom } from '../../../../src/common/shopping-from'
 import { TermsFooter } from '../../../../src/common/terms-footer'
-import { CardAuthorizationNote } from '../../../../src/pieces/card-authorization-note'
+import { AuthorizationFooter } from '../../../../src/pieces/authorization-footer'
 import { highlight } from '../../../../src/pieces/highlight'
-import { NoContent } from '../../../../src/pieces/no-content'
 import { Picture } from '../../../../src/pieces/picture'
+import { PlaceholderPage } from '../../../../src/pieces/placeholder-page'
 import { SpinnerIcon } from '../../../../src/pieces/spinner'
 import { WidgetHeader } from '../../../../src/pieces/widget-header'
 import { PromoBanners } from '../../../../src/store-front/browser/promo-banners'
@@ -75,7 +75,7 @@ export function ScreenPartSamples() {
         <CookieWarning onApproval={doNothing} />
       </SampleSection>
       <SampleSection title="An empty screen" framed>
-        <NoContent
+        <PlaceholderPage
           icon="fa-comments"
           title="Tell Us Who You Are"
           subTitle="You need to log in before using the chat"
@@ -86,7 +86,7 @@ export function ScreenPartSamples() {
       <SampleSection title="Before paying">
         <MerchantLogo logo="/gallery/shelves.svg" />
         <ShoppingFrom currentMerchant={STORE} onChange={doNothing} />
-        <CardAuthorizationNote />
+        <AuthorizationFooter />
       </SampleSection>
       <SampleSection title="Sharing, finding, loading">
         <ShareBar baseUrl="https://tarrow.example/shop" type="product" id="42" />

@@ -1,8 +1,8 @@
 import type { MerchantRecord } from '../../../../src/client/records/merchant'
-import { StoresForCart } from '../../../../src/shopper/checkout/stores-for-cart'
-import { MerchantCard } from '../../../../src/stores/merchant-card'
-import { MerchantCardWithCart } from '../../../../src/stores/merchant-card-with-cart'
-import { MerchantItemWithPicture, MerchantSearchItem } from '../../../../src/stores/merchant-items'
+import { CheckoutOptions } from '../../../../src/shopper/checkout/checkout-options'
+import { MerchantCardBase } from '../../../../src/stores/merchant-card-base'
+import { MerchantCardCart } from '../../../../src/stores/merchant-card-cart'
+import { MerchantListItem, MerchantSearchItem } from '../../../../src/stores/merchant-items'
 import { MerchantList } from '../../../../src/stores/merchant-list'
 import { milesText, nearestFirst } from '../../../../src/stores/nearness'
 import { createExtraStores } from '../../../backend/shop/extra-stores'
@@ -41,13 +41,13 @@ const choose = ({ id }: MerchantRecord) => {
 export function CartAtOtherStoresSample() {
   return (
     <SampleSection title="The same bottles from another store">
-      <StoresForCart
+      <CheckoutOptions
         loadCartsAtStores={async () => ({
           current_cart: { merchant: nearest, items: CART_LINES },
           carts: [{ merchant: secondNearest, items: CART_LINES.slice(0, 1) }],
         })}
         addressObject={{ location: SHOPPERS_POSITION }}
-        StoreCard={MerchantCardWithCart}
+        StoreCard={MerchantCardCart}
         onSelect={() => {}}
       />
     </SampleSection>
@@ -64,7 +64,7 @@ export function StoreListSamples() {
           emptyText="None"
           onRetry={() => {}}
           renderStore={store => (
-            <MerchantCard
+            <MerchantCardBase
               merchant={store}
               isCurrent={store.id === chosenId}
               distance={milesText(store, SHOPPERS_POSITION)}
@@ -90,7 +90,7 @@ export function StoreListSamples() {
           emptyText="None"
           onRetry={() => {}}
           renderStore={store => (
-            <MerchantItemWithPicture
+            <MerchantListItem
               merchant={store}
               distance={milesText(store, SHOPPERS_POSITION)}
               onSelect={choose}

@@ -19,7 +19,7 @@ export interface StoreCardProps {
   onSelectStore(): void
 }
 
-interface StoresForCartProps {
+interface CheckoutOptionsProps {
   /** Asks the backend what the cart would contain and cost at each store that the phone app offers. */
   loadCartsAtStores(): Promise<{ current_cart?: CartAtStore; carts?: CartAtStore[] } | undefined>
   /** The delivery address. */
@@ -31,7 +31,7 @@ interface StoresForCartProps {
 /**
  * Lists the stores that the phone app offers, so that the shopper can buy the whole cart at another store.
  */
-export class StoresForCart extends Component<StoresForCartProps> {
+export class CheckoutOptions extends Component<CheckoutOptionsProps> {
   /** Undefined until the backend answers. */
   private cartsAtStores?: CartAtStore[]
   /** The entry of `cartsAtStores` for the store at which the shopper is buying now. */
@@ -57,7 +57,7 @@ export class StoresForCart extends Component<StoresForCartProps> {
     redraw()
   }
 
-  render({ addressObject, StoreCard, onSelect }: StoresForCartProps) {
+  render({ addressObject, StoreCard, onSelect }: CheckoutOptionsProps) {
     if (this.fault)
       return (
         <>

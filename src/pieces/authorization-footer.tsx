@@ -1,5 +1,5 @@
 /** Tells the shopper that the card is authorized now, and charged when the store has confirmed the order. */
-export function CardAuthorizationNote() {
+export function AuthorizationFooter() {
   return (
     <p class="authorization-footer">
       Your card will be authorized to account for potential adjustments to your order. The final

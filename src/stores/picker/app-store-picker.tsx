@@ -7,7 +7,6 @@ import { Alert } from '../../pieces/alert'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { SpinnerIcon } from '../../pieces/spinner'
 import { joinRepeatedCalls } from '../../tools/join-repeated-calls'
-import { DetailedMerchantCard } from '../detailed-merchant-card'
 import { locateShopper } from '../locate-shopper'
 import { mapLocation } from '../locator/map-location'
 import { MapMoveTracker } from '../locator/map-move-tracker'
@@ -15,14 +14,15 @@ import { StoreMap } from '../locator/store-map'
 import type { PinSvgTemplates } from '../locator/store-pins'
 import { trackStorePicker } from '../locator/track-store-picker'
 import { MerchantCardDragger } from '../merchant-card-dragger'
-import { MerchantItemWithPicture } from '../merchant-items'
+import { MerchantCardFull } from '../merchant-card-full'
+import { MerchantListItem } from '../merchant-items'
 import { MerchantList } from '../merchant-list'
 import { milesText } from '../nearness'
 import type { ListedStore } from '../stores-list'
 import { type NearbySearchOptions, NearbyStoreFinder } from './nearby-store-finder'
 import { OfferTypeUnavailable } from './offer-type-unavailable'
 
-interface NearbyStorePickerProps extends NearbySearchOptions {
+interface AppStorePickerProps extends NearbySearchOptions {
   /** Whether the list is visible at first, not the map. */
   startWithList?: boolean
   /**
@@ -42,7 +42,7 @@ const COVERED_SPACE = { top: 76, bottom: 142 }
 const SHOPPER_DOT_COLOR = '#4285F4'
 
 /** Lets the shopper of a phone app with several stores choose one of them, on a map or in a list. */
-export class NearbyStorePicker extends Component<NearbyStorePickerProps> {
+export class AppStorePicker extends Component<AppStorePickerProps> {
   private readonly mapElement = createRef<HTMLDivElement>()
   private readonly finder = new NearbyStoreFinder(() => this.props)
   private isListVisible = Boolean(this.props.startWithList)
@@ -186,7 +186,7 @@ export class NearbyStorePicker extends Component<NearbyStorePickerProps> {
             onRetry={() => distanceOrigin && this.loadStoresNear(distanceOrigin)}
             emptyText="There are no stores here."
             renderStore={store => (
-              <MerchantItemWithPicture
+              <MerchantListItem
                 merchant={store}
                 distance={milesText(store, distanceOrigin)}
                 onSelect={() => this.showOnMap(store)}
@@ -246,7 +246,7 @@ export class NearbyStorePicker extends Component<NearbyStorePickerProps> {
         {selected && !isListVisible && (
           <MerchantCardDragger>
             {expansion => (
-              <DetailedMerchantCard
+              <MerchantCardFull
                 key={selected.id}
                 merchant={selected}
                 isCurrent={finder.isCurrent(selected)}

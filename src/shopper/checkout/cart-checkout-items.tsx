@@ -6,19 +6,19 @@ import { OptionPrice } from '../../pieces/product-price'
 import { formatMoney } from '../../tools/money'
 import { getCartAvailability } from './cart-availability'
 
-interface AvailableCartItemsProps {
+interface CartCheckoutItemsProps {
   cartProducts: readonly RemoteCartItem[]
 }
 
 /** How many lines of the cart a store has in stock, and what they cost. A tap lists all lines. */
-export class AvailableCartItems extends Component<AvailableCartItemsProps> {
+export class CartCheckoutItems extends Component<CartCheckoutItemsProps> {
   private isOpen = false
 
   private readonly toggle = () => {
     this.isOpen = !this.isOpen
   }
 
-  render({ cartProducts }: AvailableCartItemsProps) {
+  render({ cartProducts }: CartCheckoutItemsProps) {
     const { lines, availableCount, total } = getCartAvailability(cartProducts)
     return (
       <>

@@ -2,7 +2,7 @@ import { Component, createRef } from 'preact'
 import { stopEvent } from '../../pieces/stop-event'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 
-interface QuantitySelectProps {
+interface ProductQuantityProps {
   product?: ProductInput
   quantity?: number
   /** Not a style guide, but additional CSS classes for the quantity. */
@@ -23,7 +23,7 @@ const MAX_UNITS = 30
  * A list to choose a quantity from, up to the store's stock. If the shopper leaves the list without a choice,
  * the old quantity counts as chosen.
  */
-export class QuantitySelect extends Component<QuantitySelectProps> {
+export class ProductQuantity extends Component<ProductQuantityProps> {
   private readonly modelCache = new ProductModelCache()
   private readonly openButton = createRef<HTMLButtonElement>()
   private isOpen = false
@@ -65,7 +65,7 @@ export class QuantitySelect extends Component<QuantitySelectProps> {
     stopEvent(event)
   }
 
-  render({ styleGuide = '' }: QuantitySelectProps) {
+  render({ styleGuide = '' }: ProductQuantityProps) {
     const { stock, chosenQuantity, isOpen } = this
     return (
       <span id="pm-product-quantity" class={`pm-element quantity ${styleGuide}`} translate={false}>

@@ -4,7 +4,7 @@ import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
 import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { mount } from '../../view/redraw'
 import { mapLocation } from '../locator/map-location'
-import { NearbyStorePicker } from './nearby-store-picker'
+import { AppStorePicker } from './app-store-picker'
 
 test('the next map begins where the shopper has moved the last map', async () => {
   defineGoogleMaps()
@@ -13,7 +13,7 @@ test('the next map begins where the shopper has moved the last map', async () =>
   const backend = await startTestBackend()
   onTestFinished(() => backend.close())
   const merchantsIds = backend.database.stores.slice(0, 2).map(({ id }) => id)
-  const picker = () => <NearbyStorePicker merchantsIds={merchantsIds} onSelect={() => {}} />
+  const picker = () => <AppStorePicker merchantsIds={merchantsIds} onSelect={() => {}} />
   onTestFinished(mount(picker, document.body))
   const pin = () => document.querySelector<HTMLElement>('[title="Tarrow & Finch Newport"]')
   await vi.waitFor(() => expect(pin()).not.toBeNull())
@@ -30,7 +30,7 @@ test('after a store is chosen in the list, the focus is on its card', async () =
   onTestFinished(() => backend.close())
   const merchantsIds = backend.database.stores.slice(0, 2).map(({ id }) => id)
   const picker = () => (
-    <NearbyStorePicker startWithList merchantsIds={merchantsIds} onSelect={() => {}} />
+    <AppStorePicker startWithList merchantsIds={merchantsIds} onSelect={() => {}} />
   )
   onTestFinished(mount(picker, document.body))
   const buttons = () => [...document.querySelectorAll<HTMLElement>('.store-list-panel button')]
@@ -44,10 +44,7 @@ test('after a store is chosen in the list, the focus is on its card', async () =
 
 test('leaving the screen before the map has loaded causes no error', async () => {
   mapLocation().updateCenter({ lat: 41.5, lng: -71.3 })
-  const leave = mount(
-    () => <NearbyStorePicker merchantsIds={[]} onSelect={() => {}} />,
-    document.body,
-  )
+  const leave = mount(() => <AppStorePicker merchantsIds={[]} onSelect={() => {}} />, document.body)
   expect(document.querySelector('#store-picker-map')).not.toBeNull()
   leave()
   // Waits for a possible unhandled rejection, which would fail the test.

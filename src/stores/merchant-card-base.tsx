@@ -6,7 +6,7 @@ import { MerchantAddressLines } from './merchant-address'
 import { MerchantStatus } from './merchant-status'
 import { merchantTypeIcon } from './merchant-type-icon'
 
-export interface MerchantCardProps {
+export interface MerchantCardBaseProps {
   merchant: MerchantRecord
   /** Whether this is the store from which the shopper buys. */
   isCurrent?: boolean
@@ -19,7 +19,7 @@ export interface MerchantCardProps {
 }
 
 /** A store's name, address and opening hours, with a button to choose it. */
-export function MerchantCard(props: MerchantCardProps) {
+export function MerchantCardBase(props: MerchantCardBaseProps) {
   const { merchant, isCurrent, distance, onSelectStore, expansion } = props
   return (
     <section class="merchant-card-base merchant-draggable-element">
@@ -60,7 +60,7 @@ export function MerchantCard(props: MerchantCardProps) {
 }
 
 interface MerchantNameProps {
-  expansion: MerchantCardProps['expansion']
+  expansion: MerchantCardBaseProps['expansion']
   children: ComponentChildren
 }
 

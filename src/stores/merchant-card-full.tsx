@@ -1,11 +1,11 @@
 import { Component, type ComponentChildren } from 'preact'
 import { phoneFormat } from '../tools/phone-format'
-import { MerchantCard, type MerchantCardProps } from './merchant-card'
+import { MerchantCardBase, type MerchantCardBaseProps } from './merchant-card-base'
 import { OpenNowLine } from './merchant-status'
 import { getStoreHours } from './store-hours'
 import { StoreHoursTable } from './store-hours-table'
 
-interface DetailedMerchantCardProps extends MerchantCardProps {
+interface MerchantCardFullProps extends MerchantCardBaseProps {
   /** The store's products. If there are any, the opening hours are hidden until the shopper taps. */
   children?: ComponentChildren
 }
@@ -14,20 +14,20 @@ interface DetailedMerchantCardProps extends MerchantCardProps {
  * A store's card with contacts, opening hours and products. For another store, the parent has to set another
  * `key`: the card remembers whether the shopper has opened the table of hours.
  */
-export class DetailedMerchantCard extends Component<DetailedMerchantCardProps> {
+export class MerchantCardFull extends Component<MerchantCardFullProps> {
   private showsHours = !this.props.children
 
   private readonly toggleHours = () => {
     this.showsHours = !this.showsHours
   }
 
-  render({ children, ...card }: DetailedMerchantCardProps) {
+  render({ children, ...card }: MerchantCardFullProps) {
     const { merchant } = card
     const { phone_number, display_email, shipping } = merchant
     const hasHours = getStoreHours(merchant).hasStoreHours()
     return (
       <div class="merchant-card-full">
-        <MerchantCard {...card} />
+        <MerchantCardBase {...card} />
         <div class="merchant-card-more">
           {shipping && (
             <p class="pm-item">

@@ -12,13 +12,14 @@ import { PhoneField } from '../phone-field'
 import { VerificationCodeField } from '../verification-code-field'
 import { type SignUpHostPage, SignUpState, type SignUpStep } from './sign-up-state'
 
-interface SignUpFormProps extends SignUpHostPage {
+interface CustomerRegisterProps extends SignUpHostPage {
   logo?: string
 }
 
-type StepFormProps = SignUpFormProps & { signUpState: SignUpState }
+type StepFormProps = CustomerRegisterProps & { signUpState: SignUpState }
 
-export class SignUpForm extends Component<SignUpFormProps> {
+/** The form for creating an account. */
+export class CustomerRegister extends Component<CustomerRegisterProps> {
   private readonly signUpState = new SignUpState(() => this.props)
 
   override componentDidMount() {
@@ -26,7 +27,7 @@ export class SignUpForm extends Component<SignUpFormProps> {
     void this.signUpState.start().finally(redraw)
   }
 
-  render(props: SignUpFormProps) {
+  render(props: CustomerRegisterProps) {
     const { signUpState } = this
     const StepForm = signUpState.step && STEP_FORMS[signUpState.step]
     return (

@@ -11,7 +11,7 @@ import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { Form } from '../pieces/form'
 import { joinRepeatedCalls } from '../tools/join-repeated-calls'
 
-interface EmailFormPageProps {
+interface MessageStorePageProps {
   merchantId: string
   /** Whether signed-in shoppers can also chat with the store. */
   allowChat?: boolean
@@ -22,7 +22,7 @@ const NAME_ERROR = 'Please include both first and last name'
 const EMAIL_ERROR = 'Please include a valid email address'
 
 /** A form that sends an email to a store, for guests and for stores without a chat. */
-export class EmailFormPage extends Component<EmailFormPageProps> {
+export class MessageStorePage extends Component<MessageStorePageProps> {
   private draft = { name: '', email: '', message: '' }
   /**
    * Changes when the form is emptied, so that Preact replaces the fields. The old fields would show the error
@@ -81,7 +81,7 @@ export class EmailFormPage extends Component<EmailFormPageProps> {
     }
   }
 
-  render({ allowChat, onGoToLogin }: EmailFormPageProps) {
+  render({ allowChat, onGoToLogin }: MessageStorePageProps) {
     return (
       <div class="pm-content">
         <Form class="message-store pm-stack" onSubmit={this.send}>

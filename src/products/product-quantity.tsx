@@ -1,7 +1,7 @@
 import type { ProductRecord } from '../client/records/product'
 import { ElementHost } from '../view/element-host'
 
-interface QuantitySelectProps {
+interface ProductQuantityProps {
   product: ProductRecord
   /** The chosen quantity. If it is missing or 0, the quantity in the product's record counts as chosen. */
   quantity?: number
@@ -11,7 +11,7 @@ interface QuantitySelectProps {
 }
 
 /** A list of quantities, up to the store's stock of the chosen option. */
-export function QuantitySelect(props: QuantitySelectProps) {
+export function ProductQuantity(props: ProductQuantityProps) {
   const { product, quantity = 0, onCurrentOptionClick, onOptionSelected } = props
   return (
     <ElementHost

@@ -1,6 +1,6 @@
 import { Markup } from '../view/markup'
 
-interface NoContentProps {
+interface PlaceholderPageProps {
   /** The icon's class, like `fa-alert`. */
   icon: string
   /** The title and the subtitle can contain HTML, which this view sanitises. */
@@ -13,7 +13,7 @@ interface NoContentProps {
 }
 
 /** An icon, a title and perhaps a button, for an empty list or after an error. */
-export function NoContent(props: NoContentProps) {
+export function PlaceholderPage(props: PlaceholderPageProps) {
   const { icon, title, subTitle, buttonText, onButtonClick, role } = props
   return (
     <div class="empty-page-container" role={role}>

@@ -2,7 +2,7 @@ import { Component, createRef } from 'preact'
 import type { AddressRecord } from '../../client/records/address'
 import type { CustomerCopy } from '../../models/customer-account'
 import { openModal } from '../../pieces/modal'
-import { NoContent } from '../../pieces/no-content'
+import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
@@ -18,7 +18,7 @@ import type { AddressPurpose } from './address-form-state'
  */
 type SaveAddress = (address: AddressRecord, params: AddressRecord) => Promise<unknown>
 
-interface AddressListScreenProps {
+interface CustomerAddressProps {
   customer: Partial<CustomerCopy>
   /** True at the checkout, where the shopper selects an address for the order. */
   shouldShowSelect?: boolean
@@ -35,7 +35,8 @@ interface AddressListScreenProps {
   onDone(): void
 }
 
-export class AddressListScreen extends Component<AddressListScreenProps> {
+/** The list of the shopper's addresses. */
+export class CustomerAddress extends Component<CustomerAddressProps> {
   private hideForm?: () => void
   private readonly list = createRef<HTMLDivElement>()
   /** The address that the shopper has just made the default, until the backend has answered. */
@@ -124,7 +125,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
     this.isAddingFirstAddress = false
   }
 
-  render({ shouldShowSelect, onRemoveDeliveryAddress, onDone }: AddressListScreenProps) {
+  render({ shouldShowSelect, onRemoveDeliveryAddress, onDone }: CustomerAddressProps) {
     const { addresses, pendingDefault } = this
     if (this.isAddingFirstAddress) return this.renderForm(onDone, this.showList)
     return (
@@ -152,7 +153,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
               />
             ))}
             {!addresses.length && (
-              <NoContent icon="fa-home" title="You currently have no addresses" />
+              <PlaceholderPage icon="fa-home" title="You currently have no addresses" />
             )}
           </div>
         </div>

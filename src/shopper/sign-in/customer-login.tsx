@@ -9,7 +9,7 @@ import { VerificationCodeField } from '../verification-code-field'
 import { type SignInHostPage, SignInState, type SignInStep } from './sign-in-state'
 import { SocialSignInButtons } from './social-sign-in-buttons'
 
-interface SignInFormProps extends SignInHostPage {
+interface CustomerLoginProps extends SignInHostPage {
   logo?: string
   /** The store's text above the buttons of the social networks, as markup. */
   signupMessage?: string
@@ -17,12 +17,13 @@ interface SignInFormProps extends SignInHostPage {
   allowAppleLogin?: boolean
 }
 
-type StepFormProps = SignInFormProps & { signInState: SignInState }
+type StepFormProps = CustomerLoginProps & { signInState: SignInState }
 
-export class SignInForm extends Component<SignInFormProps> {
+/** The form for signing in, with a password, a code by text message, or a social network. */
+export class CustomerLogin extends Component<CustomerLoginProps> {
   private readonly signInState = new SignInState(() => this.props)
 
-  render(props: SignInFormProps) {
+  render(props: CustomerLoginProps) {
     const { signInState } = this
     const StepForm = STEP_FORMS[signInState.step]
     return (

@@ -13,7 +13,7 @@ import { readBreadcrumbs } from './navigation'
 import { StoreFrontHeader } from './store-front-header'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
-interface ShelvesPageProps {
+interface ContainersPageProps {
   controller: StoreFrontWidgetController
   merchant_id: string
   /** The breadcrumbs, as JSON. */
@@ -21,7 +21,7 @@ interface ShelvesPageProps {
 }
 
 /** The store's home page, or another page of shelves and banners that the store has arranged. */
-export class ShelvesPage extends Component<ShelvesPageProps> {
+export class ContainersPage extends Component<ContainersPageProps> {
   private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
   /** This page's history entry. It keeps the shelves, which show at once when the shopper comes back. */
   private readonly historyEntry = this.props.controller.visitedPages.currentEntry
@@ -50,7 +50,7 @@ export class ShelvesPage extends Component<ShelvesPageProps> {
     }
   }
 
-  render({ controller, merchant_id }: ShelvesPageProps) {
+  render({ controller, merchant_id }: ContainersPageProps) {
     const { container, failure } = this
     return (
       <div id="containers-container" class={this.breadcrumbs.length ? 'has-breadcrumbs' : ''}>

@@ -9,7 +9,7 @@ import { runLater } from '../../view/run-later'
 import { merchantTypeIcon } from '../merchant-type-icon'
 import type { ListedStore } from '../stores-list'
 
-interface StoreSearchFieldProps {
+interface SearchAutoCompleteProps {
   text: string
   /** Loads stores that match a text. */
   suggestStores(text: string): Promise<ListedStore[] | undefined>
@@ -22,7 +22,8 @@ interface StoreSearchFieldProps {
 /** Suggestions load after this pause in typing. */
 const TYPING_PAUSE_MS = 300
 
-export class StoreSearchField extends Component<StoreSearchFieldProps> {
+/** The search field for stores and places, with suggestions. */
+export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   private readonly input = createRef<HTMLInputElement>()
   private readonly searches = new LatestOnly()
   private text = this.props.text
@@ -117,7 +118,7 @@ export class StoreSearchField extends Component<StoreSearchFieldProps> {
     ]
   }
 
-  render({ text }: StoreSearchFieldProps) {
+  render({ text }: SearchAutoCompleteProps) {
     if (text !== this.lastTextProp) {
       this.lastTextProp = text
       // Another part of the page has set a new search text. The field shows it, unless the shopper is typing.

@@ -4,7 +4,7 @@ import { DropDownList } from '../drop-down-list'
 import type { ProductListLayout } from '../navigation'
 import { ProductsBrowser, type ProductsBrowserProps } from './products-browser'
 
-interface SortableProductsBrowserProps
+interface StoreProductsBrowsingProps
   extends Omit<
     ProductsBrowserProps,
     'itemStyle' | 'paging' | 'showNoMoreProducts' | 'bannersAmount'
@@ -29,7 +29,7 @@ const ITEM_STYLES = [
 ] as const
 
 /** The store front's list of products, with buttons that sort it and switch between tiles and rows. */
-export class SortableProductsBrowser extends Component<SortableProductsBrowserProps> {
+export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps> {
   private isSortListOpen = false
 
   private sort(order: string) {
@@ -38,7 +38,7 @@ export class SortableProductsBrowser extends Component<SortableProductsBrowserPr
     this.props.onSortParamChange(order)
   }
 
-  render(props: SortableProductsBrowserProps) {
+  render(props: StoreProductsBrowsingProps) {
     const {
       itemStyle: styleInAddress,
       onStyleChange,
