@@ -170,7 +170,7 @@ test('quick taps add up, although the cart does not show them yet', async () => 
   cartStore.increaseQuantity(shown)
   expect(quantities()).toEqual([4, 5, 6, 5, 1])
 
-  // The cart shows all requested quantities, then another window changes it.
+  // The cart shows the requested 5, 6 and 5 bottles. Then another window sets the quantity to 2.
   for (const quantity of [5, 6, 5, 2]) await announceCart(line('red', quantity))
   cartStore.increaseQuantity(bottle('red'))
   // After two seconds, the cart still has 2 bottles. So the tap counts as refused, and the next tap asks for 3
@@ -229,7 +229,7 @@ test('an older answer does not replace a newer cart content', async () => {
   expect(cartStore.quantityInCart(bottle('red'))).toBe(4)
 })
 
-test('changes made before the cart’s page has started are sent once it has', async () => {
+test('changes wait until the cart service has started, and are then sent', async () => {
   const answer = content
   content = new Promise(() => {}) as CartContent
   const cartStore = await startCartStore()
@@ -262,7 +262,7 @@ test('a button is busy while a slow change is pending, but not for a quick one, 
   expect(drawn).toEqual([true])
   expect(cartStore.isBusyWith(magnum)).toBe(false)
 
-  // The cart loads, and then the change itself is slow.
+  // The cart has loaded now, but the cart service takes long to answer the change.
   let refuse = () => {}
   answerDelay = new Promise((_, reject) => {
     refuse = () => reject(new Error('Sold out.'))
@@ -286,7 +286,7 @@ test('a button is busy while a slow change is pending, but not for a quick one, 
   stop()
 })
 
-test('a product gets the add-ons with which its option is in the cart', async () => {
+test('add-ons in the cart belong to one option, and not to the product’s other sizes', async () => {
   const selected_product_modifiers = [
     { id: 'wrap', fee: 4 },
     { id: 'card' },

@@ -14,7 +14,7 @@ import { SlowCartChanges } from './slow-cart-changes'
 
 type MaybeProduct = ProductRecord | null | undefined
 
-/** A view with waiting changes requests the cart again after this pause. */
+/** In ms: the pause between requests for the cart, while a shopper's changes wait for it to load. */
 const CART_REQUEST_PAUSE_MS = 2_000
 
 /**
@@ -93,7 +93,7 @@ export class CartStore {
 
   /**
    * Asks the cart service for a change. `changeName` names the change in usage statistics, like "addToCart".
-   * `whenAnswered` gets true if the change is done, and false if it may still follow.
+   * `whenAnswered` gets true if the cart service has made the change, and false if it may make it later.
    */
   performChange(
     changeName: string,
@@ -229,7 +229,7 @@ export class CartStore {
    * function to call when the cart service has answered.
    */
   private rememberQuantity(product: ProductRecord, quantity: number) {
-    // The cart service refuses more than the stock. So the next tap counts from the quantity in the cart.
+    // The cart service refuses a quantity above the stock, so such a quantity isn't remembered.
     const stock = Number(product.option?.quantity ?? Number.POSITIVE_INFINITY)
     if (quantity > Math.max(stock, this.quantityInCart(product))) return
     return this.pendingQuantities.rememberQuantity(product, Math.max(0, quantity))
@@ -308,7 +308,7 @@ export class CartStore {
     return this.isOutOfStock(product) && isZero(product?.option?.max_purchase_quantity)
   }
 
-  /** The add-ons with which the option is in the cart. */
+  /** The add-ons, like an engraving, that the shopper has put into the cart with this product's option. */
   getSelectedModifiers(product: MaybeProduct): ProductModifier[] {
     return this.isInCart(product)?.option.selected_product_modifiers ?? []
   }

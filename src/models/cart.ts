@@ -76,7 +76,7 @@ export class Cart extends OrderableCart {
     // Fewer bottles than before are always accepted, even if the store has sold out since.
     if (!silent && units > (this.getProduct(product)?.quantity ?? 0)) mustBeInStock(product, units)
 
-    // A new line is a copy of `product`: the page changes that record when the shopper chooses another size.
+    // A new line is a copy, because the page changes `product` when the shopper chooses another size.
     const line = this.getProduct(product) ?? repairAddOns(deepCopy(product) as ProductWithOption)
     // A line that exists already keeps its add-ons, and gets the option's current price and stock.
     const { price, quantity: stock = line.option.quantity } = option
@@ -134,7 +134,7 @@ export class Cart extends OrderableCart {
     for (const line of lines) this.addProduct(line, line.quantity, true)
   }
 
-  /** Merges the stored cart, which is the backend's copy, into this cart: see `StoredCartSync.load`. */
+  /** Merges the stored cart, which is the backend's copy, into this cart. */
   loadFromRemote(
     merchantId: string,
     restored?: Promise<unknown>,
@@ -185,7 +185,7 @@ export class Cart extends OrderableCart {
   }
 
   /** Gives each add-on its id, which is the part of its `key` before the first "_". */
-  addIdToCartItems(modifiers: StoredModifier[]): StoredModifier[] {
+  addIdToCartItems(modifiers: StoredAddOn[]): StoredAddOn[] {
     for (const modifier of modifiers) modifier.id = String(modifier.key).split('_')[0]
     return modifiers
   }
@@ -226,8 +226,8 @@ export class Cart extends OrderableCart {
   /** Sends the whole cart to the backend, with the change that was made. */
   post(action: CartSyncAction['action'], product: ProductRecord): void {
     const { merchantId, storedCartSync } = this
-    // A cleared cart belongs to no store, so it is not sent. While the stored cart is loading, nothing is sent
-    // either, because that would replace the stored cart.
+    // A cleared cart belongs to no store, so it is not sent. While the backend's copy of the cart is loading,
+    // nothing is sent either, because that would replace the copy.
     if (!merchantId || storedCartSync.isLoading) return
     const items = this.getCartItems()
     const change = { action: this.createAction(action, product), items }
@@ -235,7 +235,7 @@ export class Cart extends OrderableCart {
   }
 }
 
-interface StoredModifier extends ModifierChoice {
+interface StoredAddOn extends ModifierChoice {
   id?: string
 }
 

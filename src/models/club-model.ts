@@ -49,7 +49,7 @@ export class ClubModel {
     return this.checkoutFields
   }
 
-  /** The add-ons that every member gets, without the fees for delivery and shipping. */
+  /** The add-ons that every member gets, except those that are fees for delivery or shipping. */
   get getActiveAddons(): ClubAddonRecord[] {
     const { shippingFeeAddon } = this
     return this.addons.filter(

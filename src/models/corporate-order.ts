@@ -26,7 +26,7 @@ export class RecipientModel {
   }
 }
 
-/** A company's order of gifts. It never changes: each answer of the store makes a new instance. */
+/** A company's order of gifts. It never changes: each answer from the backend becomes a new instance. */
 export class CorporateOrderModel {
   declare readonly id: string
   declare readonly state?: string

@@ -21,9 +21,9 @@ export interface CardChoice {
   last_4?: string | null
   /** Whether a new card is to be stored. */
   remember?: boolean | null
-  /** The same as `val` for a stored payment method. */
+  /** The token of a stored payment method, which `val` has as well. */
   token?: string
-  /** The same as `val` for a new card or a wallet. */
+  /** The nonce of a new card or a wallet, which `val` has as well. */
   nonce?: string
 }
 
@@ -171,7 +171,7 @@ export class CustomerAccount {
       if (added?.token) return { customer_user, new_card: { ...added, token: added.token } }
     })
     if (!succeeded(answer)) return answer
-    const cards = this.cardsAndOtherMethods(answer.data?.customer_user)
+    const cards = this.combinePaymentMethods(answer.data?.customer_user)
     const cardsNow = this.creditCards
     // If the cards have changed since this request was sent, its answer may be out of date. Then only the new
     // card is taken from the answer.
@@ -194,7 +194,7 @@ export class CustomerAccount {
       const newer = Object.entries(this).filter(
         ([field, value]) => value !== fieldsBefore.get(field),
       )
-      const cards = this.cardsAndOtherMethods(user)
+      const cards = this.combinePaymentMethods(user)
       this.setUserInClient(user, cards)
       Object.assign(this, Object.fromEntries(newer))
       const chosen = cards.find(card => card.isDefault)?.token
@@ -207,7 +207,7 @@ export class CustomerAccount {
   }
 
   /** Returns the cards in an answer, and this account's other payment methods, which answers don't have. */
-  private cardsAndOtherMethods(user?: CustomerRecord): PaymentMethod[] {
+  private combinePaymentMethods(user?: CustomerRecord): PaymentMethod[] {
     const cards = (user?.credit_cards ?? []).map(card => new PaymentMethod(card))
     const others = this.creditCards.filter(method => !method.isCreditCard())
     return [...cards, ...others.filter(({ token }) => cards.every(card => card.token !== token))]

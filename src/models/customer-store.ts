@@ -13,13 +13,13 @@ export type CustomerOrNull =
 type Listener = (customer: CustomerOrNull) => void
 
 /**
- * This window's copy of the signed-in shopper's account. Only the window in which shoppers sign in can change
- * the account: it gets a request for each change, and sends the changed account to all windows.
+ * A copy of the signed-in shopper's account. Only the frame in which shoppers sign in can change the account:
+ * it gets requests from the page's other frames, and sends them the changed account.
  */
 export class CustomerStore {
   /**
-   * Whether a shopper has signed in or out since this window started. If so, lists that were loaded before
-   * may have the former shopper's favourites.
+   * Whether a shopper has signed in or out since this window started. Products that were loaded before may then
+   * be marked as the former shopper's favourites.
    */
   hasShopperChanged = false
   /** Undefined until it is known whether somebody is signed in. */
@@ -45,12 +45,12 @@ export class CustomerStore {
     return () => this.listeners.delete(listener)
   }
 
-  /** Asks the window in which shoppers sign in to load the shopper's credit at a store again. */
+  /** Requests the shopper's current credit at a store. */
   reloadMerchantData(id: string) {
     return this.dispatch({ action_name: 'reloadMerchantData', action_params: { id } })
   }
 
-  /** The answer doesn't contain the new address: `onCustomerChange` reports the changed account. */
+  /** The returned promise doesn't give the new address: `onCustomerChange` reports the changed account. */
   addDeliveryAddress(address: AddressRecord) {
     return this.dispatch({ action_name: 'addDeliveryAddress', action_params: { address } })
   }

@@ -98,7 +98,7 @@ test('a refusal has the backend’s reason', async () => {
 
 test('a sign-in or sign-out whose answer is lost is recognised by the cookies', async () => {
   const { faults } = backend
-  // Sets the session's cookie, as each page does when it opens. A sign-in whose answer is lost can't set it.
+  // The answer to this request sets the session's cookie. The lost answers below can't set it.
   await orvix().currentUser()
   for (const operation of ['signUp', 'signIn.with.emailPass', 'signOut'] as const)
     faults.break(operation, 'dropped')

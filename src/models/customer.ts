@@ -33,7 +33,7 @@ const CARDS_TIMEOUT_MS = 3000
  */
 const pendingCardLists = new WeakMap<Customer, Promise<PaymentMethodRecord[] | undefined>>()
 
-const signUpError = createErrorFormatter('Failed creating a new user')
+const formatSignUpError = createErrorFormatter('Failed creating a new user')
 
 /**
  * The shopper, from signing in to signing out. The backend recognises the shopper by cookies: a password,
@@ -66,12 +66,12 @@ export class Customer extends CustomerAccount {
 
   static createUser(user: NewUser, merchantId: string): Promise<Customer> {
     const answer = waitForSignIn(signUp(user, merchantId), user)
-    return finishSignIn(dataOrThrow(answer, signUpError), 'user', merchantId)
+    return finishSignIn(dataOrThrow(answer, formatSignUpError), 'user', merchantId)
   }
 
   /** Begins a sign-up by phone: sends a code by SMS, with which `createUserWithToken` finishes it. */
   static initUserWithToken(user: NewUserByPhone): Promise<string | undefined> {
-    return dataOrThrow(sendSignUpCode(user), signUpError)
+    return dataOrThrow(sendSignUpCode(user), formatSignUpError)
   }
 
   /** `token` is the code from the SMS. */
@@ -81,7 +81,7 @@ export class Customer extends CustomerAccount {
     merchantId: string,
   ): Promise<Customer> {
     const answer = waitForSignIn(signUpWithCode(user, token, merchantId), user)
-    return finishSignIn(dataOrThrow(answer, signUpError), 'user', merchantId)
+    return finishSignIn(dataOrThrow(answer, formatSignUpError), 'user', merchantId)
   }
 
   /** Sends a code to the phone, for a `logIn` of the kind "token". */
@@ -133,7 +133,7 @@ export class Customer extends CustomerAccount {
     const wasListMissing = this.isCardListMissing
     this.isCardListMissing = false
     const cards = this.creditCards.filter(method => method.isCreditCard())
-    // Cards are the same at every store. Some are missing here only if the account's list has not loaded.
+    // Cards are the same at every store. So `answer` has new ones only if this customer's had not loaded.
     const isMissing = ({ token }: PaymentMethod) =>
       wasListMissing && cards.every(card => card.token !== token)
     const others = (answer ?? [])

@@ -28,7 +28,7 @@ export function alreadyOrderedText({ id, short_id }: { id: string; short_id?: st
   return `The store has your last order, number ${short_id ?? shortId(id)}. Order again only if you want this one as well.`
 }
 
-/** Creates the answer to an order that was not sent, in the form of the backend's refusals. */
+/** Creates a refusal by our own code, in the form of the backend's refusals. */
 export function createRefusal(description: string) {
   return { result: API_ERROR.invalidTransaction, description }
 }

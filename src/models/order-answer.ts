@@ -70,7 +70,7 @@ export function isRecent({ sentAt }: UnansweredOrder): boolean {
   return Math.abs(Date.now() - sentAt) <= RETRY_PERIOD_MS
 }
 
-/** Whether an order with this text is a second try of the unanswered order. */
+/** Whether the order that `identifyingText` describes is a second try of the unanswered order. */
 export function isSecondTry(unansweredOrder: UnansweredOrder, identifyingText: string): boolean {
   return isRecent(unansweredOrder) && unansweredOrder.mark === digest(identifyingText)
 }

@@ -25,7 +25,7 @@ export class OrderLock {
       : 'in another tab'
   }
 
-  /** Marks all orders so far as known to this tab, even those of other tabs. They don't stop its next order. */
+  /** After this call, the orders that other tabs have placed so far don't stop this tab's next order. */
   acknowledgeOrders() {
     this.lastKnownOrderIds.clear()
   }
@@ -38,8 +38,8 @@ export class OrderLock {
   }
 
   /**
-   * Runs `work`, which places an order or looks for an earlier one in the store's list. If another tab is doing
-   * that, `work` isn't run, and this resolves to `answerIfBusy`.
+   * Runs `work`, which places an order or searches for an unanswered one. If another tab is doing either,
+   * `work` isn't run, and the result is `answerIfBusy`.
    *
    * `work` gets a function that returns the id of an order that another tab has just placed, if there is one.
    */
@@ -86,30 +86,30 @@ export async function runInOneTab<Answer>(
  * order is identified by `sentAt`, the time at which it was sent.
  */
 class AbandonedOrders {
-  private readonly isAbandonedBySentAt = new Map<number, boolean>()
+  private readonly abandonedFlags = new Map<number, boolean>()
 
   /**
    * Whether no tab waits for the order's answer any more. A waiting tab holds a lock, which the browser frees
    * when the tab is closed.
    *
-   * The first call requests that lock and returns false. Once the lock is free, screens are drawn again, and
-   * the next call returns true.
+   * The first call returns false, because the browser doesn't say at once whether the lock is free. When it is,
+   * screens are drawn again, and the next call returns true.
    */
   checkIfAbandoned(lockName: string, sentAt: number): boolean {
     const { locks } = globalThis.navigator ?? {}
     if (!locks) return true
-    if (!this.isAbandonedBySentAt.has(sentAt)) {
-      this.isAbandonedBySentAt.set(sentAt, false)
+    if (!this.abandonedFlags.has(sentAt)) {
+      this.abandonedFlags.set(sentAt, false)
       const markAbandoned = () => {
         this.add(sentAt)
         announceChange()
       }
       locks.request(lockName, () => {}).then(markAbandoned, markAbandoned)
     }
-    return this.isAbandonedBySentAt.get(sentAt) === true
+    return this.abandonedFlags.get(sentAt) === true
   }
 
   add(sentAt: number): void {
-    this.isAbandonedBySentAt.set(sentAt, true)
+    this.abandonedFlags.set(sentAt, true)
   }
 }

@@ -17,7 +17,7 @@ export interface ConfirmationDetails {
   due?: number
   addressId?: string
   bill: PriceDescriptor[]
-  /** What one bottle of each product costs, and its add-ons. The keys are the ids of the chosen options. */
+  /** The price of one bottle and its add-ons, by the id of the bottle's option: its size or vintage. */
   units: Record<string, { price: number; addOns?: ProductModifier[] }>
 }
 

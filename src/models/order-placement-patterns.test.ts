@@ -7,7 +7,7 @@ import type { OrderRecord } from '../client/records/order'
 import { OrderPlacement } from './order-placement'
 
 const SHOPPER_COUNT = 1000
-/** After this time every call has its answer. */
+/** After this time every backend call has its answer, or has timed out. */
 const ALL_ANSWERED_AFTER_MS = 130_000
 
 type Answer = Awaited<ReturnType<OrderPlacement['place']>>

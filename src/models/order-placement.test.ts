@@ -135,7 +135,7 @@ test.each(['{"told":["cut o', '{}', 'null'])(
 )
 
 test.each([{ result: 0 }, {}])(
-  'an order whose answer is %o, without an order, is found in the history',
+  'after the answer %o, the placed order is found in the history',
   async emptyAnswer => {
     const { placeOrder } = orvix()
     const send = vi.spyOn(orvix(), 'placeOrder')
@@ -192,8 +192,8 @@ test('the next day an unanswered order is forgotten if it is certainly not in th
   const tomorrow = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 24 * 60 * 60_000)
   for (const [found, then] of [
     [[{ id: 'unknown' }], 'unanswered'],
-    // The order seems to be 12 hours older than the unanswered one. It may still be the same, if the device's
-    // clock is wrong.
+    // This listed order seems 12 hours older than the unanswered one. They may still be the same order, if the
+    // device's clock is wrong.
     [[{ id: 'recent', created_at: hoursAgo }], 'unanswered'],
     [[{ id: 'old', created_at: '2020-05-04T17:00:00Z' }], 'ready'],
   ] as const) {

@@ -42,8 +42,8 @@ export class OrderPlacement {
   }
 
   /**
-   * To call when the bottles that other tabs have ordered are no longer in this tab's cart. Without this call,
-   * the next order would be refused once, as a possible repetition.
+   * To call when the bottles that other tabs have ordered are no longer in this tab's cart. Until this call,
+   * this tab's next order is refused once, because it could order the same bottles again.
    */
   markOrderedBottlesRemoved() {
     this.orderLock.acknowledgeOrders()
@@ -83,7 +83,7 @@ export class OrderPlacement {
       const id = findOtherTabsOrderId()
       if (id) return createRefusal(alreadyOrderedText({ id }))
       answer =
-        confirmIfListed(earlierOrders, order.memory, order) ??
+        resolveUnansweredOrder(earlierOrders, order.memory, order) ??
         (await sendRequest(order, earlierOrders))
       return answer
     } finally {
@@ -95,8 +95,8 @@ export class OrderPlacement {
    * To call when a page opens. If an earlier page was closed or reloaded while it waited for an order, this
    * looks for that order in the history and resolves to its answer.
    *
-   * `storedCart` loads the shopper's cart from the backend. No other order can be placed before the cart has
-   * loaded, because only then can the ordered bottles be removed from it.
+   * `storedCart` loads the shopper's cart from the backend. The bottles of the found order can be removed from
+   * the cart only after that. So until then no other order can be placed.
    */
   async findEarlierPagesOrder(
     customerId: string,
@@ -132,7 +132,7 @@ export class OrderPlacement {
         ? pending.answer
         : Promise.resolve(createRefusal(CANNOT_ORDER_TEXTS['under way']))
     }
-    const answer = this.clearPendingAfter(
+    const answer = this.finishWhenAnswered(
       this.orderLock.runIfFree<Answer>(
         memory,
         work,
@@ -143,7 +143,7 @@ export class OrderPlacement {
     return answer
   }
 
-  private async clearPendingAfter(work: Promise<Answer>): Promise<Answer> {
+  private async finishWhenAnswered(work: Promise<Answer>): Promise<Answer> {
     try {
       const answer = await work
       if (succeeded(answer)) this.markOrderedBottlesRemoved()
@@ -205,7 +205,7 @@ async function sendRequest(
  */
 async function searchUnansweredOrder(memory: OrderMemory, order?: OrderSnapshot): Promise<Answer> {
   const answer = await repeatOrderSearch(memory, async () =>
-    confirmIfListed(await loadNewestOrders(memory.merchantId, 5), memory, order),
+    resolveUnansweredOrder(await loadNewestOrders(memory.merchantId, 5), memory, order),
   )
   return answer ?? createRefusal(CANNOT_ORDER_TEXTS.unanswered)
 }
@@ -225,16 +225,16 @@ async function forgetUnlistedOrder(memory: OrderMemory) {
  * answered.
  *
  * `order` is the order that the shopper is placing now. If it differs from the unanswered order, it is refused
- * once, to tell the shopper that the store has the last order.
+ * once, and the shopper reads that the store has the unanswered one.
  */
-function confirmIfListed(
+function resolveUnansweredOrder(
   history: HistoryOrderRecord[] | undefined,
   memory: OrderMemory,
   order?: OrderSnapshot,
 ): Answer | undefined {
   const { unansweredOrder } = memory
-  // An earlier order with the same products must not be found. 15 earlier orders are known by their ids, so the
-  // 5 newest orders contain no unknown earlier one, even if some orders were deleted.
+  // Earlier orders with the same products must not be found. The device has stored the ids of 15 earlier
+  // orders: so it recognises all that are among the 5 newest, even if some orders were deleted.
   const found = memory.findUnansweredOrder(history?.slice(0, 5))
   const [listed] = found
   if (!unansweredOrder || !listed) return

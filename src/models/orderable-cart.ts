@@ -24,7 +24,7 @@ type OrderArguments = [
   useStoreCredit?: boolean,
   shippingOption?: string,
   orderOptions?: OrderExtra[],
-  /** If this page is closed before the store answers, the next page shows these details. */
+  /** For the order's confirmation, if the page is reloaded before the store answers. */
   confirmationDetails?: ConfirmationDetails,
 ]
 
@@ -77,7 +77,7 @@ export class OrderableCart extends PricedCart {
     return orderPlacement().place(...this.prepareOrder(args))
   }
 
-  /** Places the order after a tap on "Order again", although the last order is unanswered. */
+  /** Sends another order after a tap on "Order again", although the store hasn't answered the last one. */
   retryUnansweredOrder(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
     return orderPlacement().retryUnansweredOrder(...this.prepareOrder(args))
   }

@@ -47,7 +47,7 @@ test.each([
     '',
   ],
 ])(
-  'each window shows the same number and expiry date for %s',
+  '%s and its plain copy have the same number and expiry date',
   (_, method, full, short, expires) => {
     const copy = new PaymentMethod(structuredClone(method))
     expect(copy).toEqual(method)

@@ -13,14 +13,14 @@ const NON_CARD_METHODS: Record<string, NonCardMethod> = {
   PaymentCredit: { gateway: 'payment_credit', name: 'Gift Card Balance', icon: 'fa-gift' },
 }
 
-type PaymentMethodKind = Pick<PaymentMethodCopy, 'cardType' | 'last_4'>
+type PaymentMethodSummary = Pick<PaymentMethodCopy, 'cardType' | 'last_4'>
 
 /** The name of a payment method without a card number; undefined for a card. */
-export function nonCardName({ cardType = '', last_4 }: PaymentMethodKind): string | undefined {
+export function nonCardName({ cardType = '', last_4 }: PaymentMethodSummary): string | undefined {
   return NON_CARD_METHODS[cardType]?.name ?? ((!last_4 && cardType) || undefined)
 }
 
-export function nonCardIcon({ cardType = '' }: PaymentMethodKind): string | undefined {
+export function nonCardIcon({ cardType = '' }: PaymentMethodSummary): string | undefined {
   return NON_CARD_METHODS[cardType]?.icon
 }
 

@@ -3,7 +3,7 @@ import { sameOption } from './cart-item'
 
 /** Timeout in ms for a change that the cart service has accepted, but not made yet. */
 const ACCEPTED_CHANGE_TIMEOUT_MS = 2_000
-/** Timeout in ms for the cart service's answer: long, because its page may still be loading. */
+/** Timeout in ms for the cart service's answer: long, because that service's frame may still be loading. */
 const ANSWER_TIMEOUT_MS = 15_000
 
 /** A product's option, with the quantities that were requested for it. */
@@ -37,14 +37,14 @@ export class PendingQuantities {
     option.requests.push(request)
     if (option.requests.length === 1) {
       this.requestedOptions.push(option)
-      this.restartTimer(option)
+      this.scheduleRemoval(option)
     }
     return isDone => {
       const index = option.requests.indexOf(request)
       if (index < 0) return
-      if (!isDone) return this.restartTimer(option, ACCEPTED_CHANGE_TIMEOUT_MS)
+      if (!isDone) return this.scheduleRemoval(option, ACCEPTED_CHANGE_TIMEOUT_MS)
       option.requests.splice(0, index + 1)
-      this.restartTimer(option)
+      this.scheduleRemoval(option)
     }
   }
 
@@ -56,7 +56,7 @@ export class PendingQuantities {
     for (const option of this.requestedOptions) {
       if (quantityOf(option.product) !== option.requests[0]?.quantity) continue
       option.requests.shift()
-      this.restartTimer(option)
+      this.scheduleRemoval(option)
     }
   }
 
@@ -72,7 +72,7 @@ export class PendingQuantities {
    * Starts the time after which the option's requests are forgotten, because the cart service may have refused
    * them. An option without requests is forgotten at once.
    */
-  private restartTimer(option: RequestedOption, ms = ANSWER_TIMEOUT_MS): void {
+  private scheduleRemoval(option: RequestedOption, ms = ANSWER_TIMEOUT_MS): void {
     clearTimeout(option.timer)
     const forget = () => {
       this.requestedOptions = this.requestedOptions.filter(other => other !== option)

@@ -137,7 +137,7 @@ export class PricedCart extends CartState {
   }
 
   /**
-   * The sum of all amounts that this cart knows. The shopper pays the total that the backend computes. If `tax`
+   * An estimate, from the amounts in this cart. The shopper pays the total that the backend computes. If `tax`
    * is given, it is also stored in `order`.
    */
   getTotal(tax?: number): number {

@@ -30,7 +30,7 @@ export class ProductModel implements ProductFields {
   declare customer_favorite?: boolean
   declare product_rating?: number
   declare show_add_to_cart?: boolean
-  /** The number on the product's tile, like "x2": the units in a past order, or in the cart. */
+  /** The number on the product's tile, like "x2": how many units a past order or a company's gift has. */
   declare history_count?: number
   /** Units in the cart. The stock is `option.quantity`. */
   declare quantity?: number
@@ -181,8 +181,8 @@ export class ProductModel implements ProductFields {
   }
 
   /**
-   * Computes a value when it is first read, and keeps it as a hidden property. A copy of the product, made with
-   * `{ ...model }`, doesn't have that property and computes its own value.
+   * Computes a value when it is first read, and keeps it as a hidden property. `new ProductModel({ ...model })`
+   * doesn't copy that property, so the new model computes its own value.
    */
   private computeOnce<Value>(name: keyof ProductModel, find: () => Value): Value {
     const value = find()

@@ -1,7 +1,7 @@
 import { browserStorage } from '../tools/browser-storage'
 import { waitAtMost } from '../tools/wait-at-most'
 
-/** The browser stores under this key when the pending sign-in times out. */
+/** The storage key of the time at which the pending sign-in will time out. */
 const PENDING_SIGN_IN_KEY = 'pellmora-signing-in'
 
 /** The name of the lock that a window holds while it posts a cart to the backend. */

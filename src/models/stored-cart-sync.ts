@@ -15,7 +15,7 @@ import {
 } from './cart-sender'
 import { isSigningIn } from './sign-in-lock'
 
-/** In ms: the pauses between attempts to load the stored cart double from the first to the longest. */
+/** In ms: after each failed attempt to load the stored cart the pause doubles, up to the longest. */
 const FIRST_PAUSE_MS = 2_000
 const LONGEST_PAUSE_MS = 60_000
 
@@ -53,7 +53,7 @@ export class StoredCartSync {
    * changed, or to undefined if the cart was cleared or loaded again meanwhile.
    *
    * The merge waits for `restored`, which settles when the cart on the screen has the changes that an earlier
-   * page left on the device.
+   * page stored in the browser.
    */
   async load(
     merchantId: string,
@@ -94,8 +94,8 @@ export class StoredCartSync {
       const before = own?.quantity ?? 0
       const quantity = this.mergedQuantity(key, before, quantityIn(storedItems, key))
       if (quantity !== before) changedLines.push(line)
-      // Add-ons that were changed on this page stay. Otherwise the add-ons in the stored cart count, because
-      // another device may have changed them.
+      // If the shopper changed the add-ons on this page, they stay. If not, those in the stored cart replace
+      // them, because another device may have changed them.
       const addOns = this.possibleStoredContents[0]!.find(hasOptionId(key))?.product_modifiers
       if (own && addOns && sameContent(addOns, cart.getSelectedProductModifiers(own.option)))
         own.option.selected_product_modifiers = line.option.selected_product_modifiers
@@ -118,7 +118,7 @@ export class StoredCartSync {
     return changedLines
   }
 
-  /** `expectedContents`. For a guest and right after a sign-in, the stored cart may also be empty. */
+  /** All contents that the stored cart may have. For a guest and right after a sign-in it may also be empty. */
   get possibleStoredContents(): CartQuantities[] {
     const { shopperId } = cartSender()
     return shopperId && shopperId === this.ownerId
@@ -161,7 +161,7 @@ export class StoredCartSync {
     this.hasUnsavedChange = false
   }
 
-  /** Returns an option's quantity in the merged cart, from those on this page and in the stored cart. */
+  /** Returns an option's quantity in the merged cart. `here` is its quantity on this page. */
   mergedQuantity(optionId: string, here: number, stored: number): number {
     const possible = this.possibleStoredContents.map(content => quantityIn(content, optionId))
     const most = Math.max(...possible)

@@ -17,8 +17,8 @@ interface NotificationsProps {
 const PAGE_SIZE = 30
 
 /**
- * The notifications of a store, the newest first. Each list is for a single store, so it needs the store's id
- * as its `key`.
+ * The notifications of a store, the newest first. The list ignores a later change of `merchantId`, so it needs
+ * the store's id as its `key`.
  */
 export class Notifications extends Component<NotificationsProps> {
   private readonly messagePages = new SkippableScroller(

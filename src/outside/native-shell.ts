@@ -67,7 +67,7 @@ export interface NativeShell {
    */
   network?: { readonly type: string }
   backButton?: {
-    /** Sets the only listener. The shell itself does nothing when the shopper presses the button. */
+    /** Sets what the phone's back button does. Without a listener, the button does nothing. */
     onPress(listener: () => void): void
     exitApp(): void
   }
@@ -83,11 +83,11 @@ export interface NativeShell {
     onHeight(listener: (height: number) => void): void
   }
   statusBar?: {
-    /** With true, the bar lies over our page. Otherwise the page begins below the bar. */
+    /** With true, the phone's status bar lies over our page. Otherwise the page begins below the bar. */
     overlayWebView(overlay: boolean): void
     /** Sets no text, but the colour of the time and the icons in the bar. */
     setText(color: 'dark' | 'light'): void
-    /** Sets the bar's background. */
+    /** Sets the status bar's background. */
     setColor(color: string): void
   }
   splashScreen?: { hide(): void }

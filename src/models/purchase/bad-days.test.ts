@@ -24,7 +24,7 @@ const clock = new FakeClock()
 // Tabs use `navigator.locks` so that only one of them orders. A browser frees the locks of a page that is
 // loaded again, but Node would keep them. So these tests run without locks.
 vi.stubGlobal('navigator', undefined)
-// The code that announces a new membership listens to events of `window`, which Node lacks.
+// When a shopper joins a club, our code listens to events of `window`, which Node lacks.
 vi.stubGlobal('window', new EventTarget())
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
 afterAll(() => {
@@ -54,11 +54,11 @@ class Store {
   recipientCount = 3
   /** The id of the gift order that the company is preparing. */
   giftOrderId = 'gift order 1'
-  /** The price and the card that the screen showed at the last tap. */
+  /** The price and the card that the screen showed when the shopper last tapped to order. */
   priceAndCardShown = ''
-  /** Whether the last tap was on "Order again". */
-  isLastTapOrderAgain = false
-  /** Returns the card of the signed-in shopper, whose orders the store lists. */
+  /** Whether the last tap was on "Order again", which shoppers see after an order without an answer. */
+  isRetry = false
+  /** Each simulation sets this: it returns the card of the signed-in shopper, whose orders the store lists. */
   getShoppersCard = () => ''
   readonly faults = new Set<Fault>()
 
@@ -165,7 +165,7 @@ class Store {
     const hasUnconfirmedOrder = this.orders.some(
       order => order.card === card && !this.confirmedIds.has(order.id),
     )
-    if (hasUnconfirmedOrder && !this.isLastTapOrderAgain) this.faults.add('doubleOrders')
+    if (hasUnconfirmedOrder && !this.isRetry) this.faults.add('doubleOrders')
     this.orders.unshift({ id, order_items, card, listedAt })
     if (`${value} by ${card}` !== this.priceAndCardShown) this.faults.add('wrongOrders')
     if (fate === 'taken') return { result: 0, data: { id, order_items } }
@@ -178,7 +178,7 @@ interface CheckoutScreen {
   purchase: Purchase<unknown, { id: string }>
   /** Passes the gifts' current price and recipients to `purchase`, as the screen does on each redraw. */
   updateSelection?(): void
-  /** The placed order that the screen shows. Clubs and company gifts show theirs even after a reload. */
+  /** The placed order that the screen shows. After a reload, only clubs and company gifts still show it. */
   order(): { id: string } | undefined
 }
 
@@ -213,7 +213,7 @@ function openGiftCheckout(
   }
 }
 
-/** Opens a club's checkout. A shopper who is a member already sees the membership there. */
+/** Opens a club's checkout. Members of the club see their membership there. */
 function openClubCheckout(store: Store, seed: number, buyer: () => Buyer | undefined) {
   const calls = store.createClubCalls(() => `visa of ${buyer()?.id.split(' ')[0]}`)
   const purchaseApi = new ClubPurchaseApi(
@@ -271,7 +271,7 @@ async function simulatePurchase(seed: number): Promise<Fault[]> {
     const isAgain = purchase.orderingState === 'unanswered'
     if (purchase.canConfirm) {
       store.priceAndCardShown = `${purchase.billRows?.at(-1)?.value} by ${buyer?.card}`
-      store.isLastTapOrderAgain = isAgain
+      store.isRetry = isAgain
     }
     void purchase.confirm(isAgain)
   }

@@ -92,7 +92,7 @@ const createAddon = (description: string, amounts: [number, number, number], mor
 }
 const delivery = createAddon('Delivery', [5, 0.4, 5.4], { is_delivery_fee: true })
 const shipping = createAddon('Shipping Fee', [9, 0.6, 9.6])
-// The backend sends the plans that a member can choose among the club's add-ons.
+// In the backend's records, the plans that a member can choose are add-ons of the club.
 const plan = createAddon('Six bottles', [60.1, 4.2, 64.3], { is_selectable: true })
 const breakageCover = createAddon('Breakage cover', [3, 0.21, 3.21], { active: true })
 

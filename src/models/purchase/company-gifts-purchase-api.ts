@@ -15,8 +15,8 @@ type CorporateOrderCalls = Pick<BackendCalls<typeof corporateOrders>, 'get' | 'p
 /**
  * The gifts of a company: what each recipient gets, and who the recipients are.
  *
- * Don't rename these fields: the device stores a digest of this record, names included, and recognises by it
- * an order that is placed again.
+ * Don't rename these fields: their names are part of the digest by which the device recognises a second try of
+ * an unanswered order.
  */
 export interface GiftsSelection {
   cart: CorporateOrderCart
@@ -38,8 +38,8 @@ export function toGiftsSelection(
 }
 
 /**
- * The backend calls with which a company orders gifts for many recipients. The backend keeps the list of
- * recipients in `order`, an order that isn't placed yet.
+ * The backend calls with which a company orders gifts for many recipients. The backend has the order, with its
+ * list of recipients, before the company places it.
  */
 export class CompanyGiftsPurchaseApi implements PurchaseApi<GiftsSelection, CorporateOrderRecord> {
   readonly itemKey: string
@@ -52,7 +52,7 @@ export class CompanyGiftsPurchaseApi implements PurchaseApi<GiftsSelection, Corp
     private readonly calls: CorporateOrderCalls,
     private readonly merchantId: string,
     customerId: string,
-    /** The order from the store's last answer. */
+    /** The order as the backend last sent it. */
     public order: CorporateOrderModel,
   ) {
     this.itemKey = `${merchantId} corporate_order`

@@ -77,9 +77,9 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     findOtherTabsOrderId: () => string | undefined,
   ): Promise<OrderOutcome<Order>> {
     const [earlierOrders, isUnchanged] = await Promise.all([this.#listOrders(), request.finalCheck])
-    // This comes before the check of the new prices: if the unanswered order took the last tickets, the shopper
-    // must not read "sold out".
-    const outcome = this.#confirmIfStoreHasOrder(earlierOrders, memory, request)
+    // If the tickets are sold out, `isUnchanged` is false. But the unanswered order may have taken the last
+    // ones: then the shopper must read that the store has it.
+    const outcome = this.#resolveUnansweredOrder(earlierOrders, memory, request)
     if (outcome) return outcome
     // The shopper may have bought the item on another device.
     const { alreadyOwnedText } = this.purchaseApi
@@ -103,7 +103,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     })
     if (!answer) return this.#searchUnansweredOrder(memory, request)
     if (!succeeded(answer)) return { message: failureText(answer) }
-    return this.#confirmOrder(memory, request, answer.data!, await this.#listOrders())
+    return this.#finishOrder(memory, request, answer.data!, await this.#listOrders())
   }
 
   /** Looks for the unanswered order in the store's list several times, because the store may list it late. */
@@ -112,7 +112,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     request: OrderRequest<Selection>,
   ): Promise<OrderOutcome<Order>> {
     const outcome = await repeatOrderSearch(memory, async () =>
-      this.#confirmIfStoreHasOrder(await this.#listOrders(), memory, request),
+      this.#resolveUnansweredOrder(await this.#listOrders(), memory, request),
     )
     return outcome ?? { message: ORDER_UNANSWERED_TEXT }
   }
@@ -121,7 +121,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
    * If the store's list has the unanswered order, marks the order as confirmed and returns what the shopper
    * has to know. Otherwise returns undefined.
    */
-  #confirmIfStoreHasOrder(
+  #resolveUnansweredOrder(
     orders: Order[] | undefined,
     memory: OrderMemory,
     request: OrderRequest<Selection>,
@@ -131,7 +131,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     if (!unansweredOrder || !found[0]) return
     if (isSecondTry(unansweredOrder, getIdentifyingText(request))) {
       const order = found.find(listed => this.#matchesSelection(listed, request))
-      return order && this.#confirmOrder(memory, request, order, orders)
+      return order && this.#finishOrder(memory, request, order, orders)
     }
     // The store has the unanswered order, but it isn't the one that the shopper is placing now: for example,
     // it has more tickets. The shopper is told so, and can then place the new order.
@@ -143,7 +143,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
    * Marks the order as confirmed, and returns it for the shopper. When a connection breaks, browsers may
    * repeat the request: if the store then lists two new orders, the shopper gets a warning.
    */
-  #confirmOrder(
+  #finishOrder(
     memory: OrderMemory,
     request: OrderRequest<Selection>,
     order: Order,
@@ -153,16 +153,16 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
       .findUnansweredOrder(orders)
       .filter(listed => this.#matchesSelection(listed, request))
     const ids = new Set([order, ...found].map(({ id }) => id))
-    // A shopper who has signed out doesn't see the placed order. So the order stays unanswered: when the
-    // shopper is back and tries again, the order is found, and the item isn't bought twice.
+    // A shopper who has signed out doesn't see the placed order. So the order isn't marked as confirmed: when
+    // the shopper is back and tries again, the order is found, and the item isn't bought twice.
     if (!request.isSignedIn()) return {}
     this.#markConfirmed(memory, [...ids])
     return ids.size > 1 ? { order, message: ORDERED_TWICE_TEXT } : { order }
   }
 
   #markConfirmed(memory: OrderMemory, ids: string[]): void {
-    // Only a club membership has an `alreadyOwnedText`. Its id isn't remembered: a shopper who leaves the club
-    // and joins it again gets the same id, and the new order would then not be found.
+    // Only a club membership has an `alreadyOwnedText`. Its id isn't stored, because searches skip stored ids:
+    // a shopper who leaves the club and joins it again gets the same id.
     memory.markConfirmed(this.purchaseApi.alreadyOwnedText ? [] : ids)
     this.#orderLock.acknowledgeOrders()
   }

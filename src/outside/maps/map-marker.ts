@@ -14,8 +14,8 @@ export interface MarkerOptions {
 }
 
 /**
- * The address of a picture, a picture with its size, a pin, or a circle. The lower edge of a picture is at
- * the marker's position, unless it is `centered`. Without an icon, the maps service draws its own pin.
+ * The URL of a picture, a picture with its size, a pin, or a circle. The lower edge of a picture is at the
+ * marker's position, unless it is `centered`. Without an icon, the maps service draws its own pin.
  */
 export type MarkerIcon =
   | string

@@ -13,7 +13,7 @@ export interface MapOptions {
   scrollwheel?: boolean
   zoomControl?: boolean
   scaleControl?: boolean
-  /** Colours and hidden features, in the maps service's own format. */
+  /** The map's colours, and what it doesn't show, like bus lines, in the maps service's own format. */
   styles?: MapStyle[]
 }
 

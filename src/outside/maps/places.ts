@@ -54,17 +54,16 @@ export async function findPlace(query: PlaceQuery): Promise<GeocodedPlace> {
   }, NO_ANSWER_TEXT)
 }
 
-/** The service's statuses for a place that it doesn't know. */
-const UNKNOWN_PLACE = ['ZERO_RESULTS', 'NOT_FOUND']
+const UNKNOWN_PLACE_STATUSES = ['ZERO_RESULTS', 'NOT_FOUND']
 
 /** Whether a search failed because the service doesn't know the place, and not because it didn't work. */
 export function isUnknownPlace(failure: unknown): boolean {
-  return failure instanceof Error && UNKNOWN_PLACE.includes(String(failure.cause))
+  return failure instanceof Error && UNKNOWN_PLACE_STATUSES.includes(String(failure.cause))
 }
 
 /** Creates an error with a message for the shopper. Its `cause` is the service's status. */
 function errorFor(status: string) {
-  const message = UNKNOWN_PLACE.includes(status)
+  const message = UNKNOWN_PLACE_STATUSES.includes(status)
     ? 'We could not find this address.'
     : 'The address search does not work right now. Please try again later.'
   return new Error(message, { cause: status })
