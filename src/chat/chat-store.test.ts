@@ -10,11 +10,8 @@ import { ChatStore } from './chat-store'
 
 const GREETING = 'Hello! What are you cooking tonight?'
 
-/**
- * A web socket that ignores errors, like that of a browser. In Node, an error without a listener would end
- * the test.
- */
-class PageSocket extends WebSocket {
+/** In Node, unlike in a browser, a web socket's error without a listener would end the test. */
+class ErrorIgnoringSocket extends WebSocket {
   constructor(address: string) {
     super(address)
     this.on('error', () => {})
@@ -27,7 +24,7 @@ let chat: ChatStore
 beforeEach(async () => {
   backend = await startTestBackend()
   ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
-  vi.stubGlobal('WebSocket', PageSocket)
+  vi.stubGlobal('WebSocket', ErrorIgnoringSocket)
   const address = `${backend.origin.replace('http', 'ws')}/websocket`
   vi.spyOn(orvix(), 'getWebsocketPath').mockReturnValue(address)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })

@@ -36,8 +36,8 @@ export class ChatStore {
   #storeChatId = ''
   #outbox = new Outbox()
   /**
-   * The shopper's own texts in this conversation when they last left it. Any other texts of the shopper in the
-   * loaded conversation have arrived from the outbox.
+   * The shopper's own texts in this conversation when the shopper last left it. By comparing them with the
+   * loaded conversation, the outbox finds out which of its sent messages have arrived.
    */
   #shopperTextsWhenLeft: string[] = []
   /**

@@ -34,7 +34,7 @@ export class ChatWebSocket {
   #answerTimer?: ReturnType<typeof setTimeout>
 
   constructor(
-    /** Called for each connection, because the page may use another backend by then. */
+    /** Called for each connection, because the backend's host can change while the page is open. */
     private readonly getUrl: () => string,
     private readonly listener: Listener,
   ) {}
@@ -132,7 +132,7 @@ interface Attributes {
   data?: unknown
 }
 
-/** Events about the connection itself have a prefix, as in "pellmora.ping". */
+/** Most events about the connection itself have a prefix, as in "pellmora.ping". */
 const systemEventName = (name: string) => `${settings.socketEvents}.${name}`
 
 /** Reads the events in a text from the server. Anything else in the text is ignored. */

@@ -8,7 +8,7 @@ import { chatStore } from './chat-store'
 /** The list of the conversation's messages, which scrolls to the newest one. */
 export class Conversation extends Component {
   private readonly list = createRef<HTMLDivElement>()
-  private shownCount?: number
+  private messageCount?: number
 
   /** Returns the list's height before the change, for `componentDidUpdate`. */
   override getSnapshotBeforeUpdate() {
@@ -16,16 +16,16 @@ export class Conversation extends Component {
   }
 
   override componentDidUpdate(_props: object, _state: object, heightBefore: number) {
-    const { list, shownCount } = this
+    const { list, messageCount } = this
     const { messages } = chatStore().conversation ?? {}
-    this.shownCount = messages?.length
-    if (!list.current || shownCount === undefined || shownCount === this.shownCount) return
+    this.messageCount = messages?.length
+    if (!list.current || messageCount === undefined || messageCount === this.messageCount) return
     const addedHeight = list.current.scrollHeight - heightBefore
     // The style sheet keeps the list at its end. To scroll there smoothly, the list first moves back by the
     // height of the new message.
     list.current.scrollBy({ top: -addedHeight, behavior: 'instant' })
     // While new products load, the list gets longer. Smooth scrolling would stop at the list's former end.
-    const hasNewProducts = messages?.slice(shownCount).some(({ container }) => container)
+    const hasNewProducts = messages?.slice(messageCount).some(({ container }) => container)
     list.current.scrollTo({ top: 0, behavior: hasNewProducts ? 'instant' : 'auto' })
   }
 

@@ -8,8 +8,8 @@ export interface ApiResult<Data = unknown> {
   /** More exact reasons than the description; may be empty. */
   errors?: string | string[]
   /**
-   * The number of empty entries that were removed from the answer's lists. Without it, a page of search results
-   * with a removed entry would look like the last page.
+   * The number of empty entries that were removed from the answer's lists. A page of search results with fewer
+   * entries than requested counts as the last page, so the removed entries have to be counted, too.
    */
   gaps?: number
 }

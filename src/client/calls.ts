@@ -98,7 +98,7 @@ function createCatalogueCalls({ products, merchants: stores }: AllCalls) {
       skip?: number,
     ) {
       const knownFields = Object.fromEntries(
-        Object.entries(query ?? {}).filter(([name]) => SUPPLYING_QUERY_FIELDS.includes(name)),
+        Object.entries(query ?? {}).filter(([name]) => SUPPLYING_PRODUCTS_FIELDS.includes(name)),
       )
       if (isBlank(knownFields)) throw new PellmoraSDKError('query_params cannot be empty')
       return stores.supplyingProducts({
@@ -158,7 +158,7 @@ function createCatalogueCalls({ products, merchants: stores }: AllCalls) {
   }
 }
 
-const SUPPLYING_QUERY_FIELDS = ['entity_id', 'products_params', 'entities_params']
+const SUPPLYING_PRODUCTS_FIELDS = ['entity_id', 'products_params', 'entities_params']
 
 /** Creates the calls for legal documents, cookies, chat, merchants' pages and usage statistics. */
 function createMiscellaneousCalls(client: Client, backend: AllCalls) {

@@ -96,10 +96,7 @@ export interface Client {
   SkippableMethod<Data>(path: string): (params?: Fields) => PagedCall<Data>
 }
 
-/**
- * Adds the functions of a client to `record`, and returns it. `record` can be the global `Orvix`, so its
- * other members have to stay.
- */
+/** Adds a backend client's functions to `record`, and returns `record`, which keeps its other members. */
 export function addClientFunctions(record: object, defaultApiKey: string): Client {
   const state = {
     api_host: '',

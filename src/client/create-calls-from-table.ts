@@ -36,17 +36,17 @@ export function createCallsFromTable<Table extends object>(
 
 function createCall(sender: Sender, operation: Operation) {
   return (...values: unknown[]) => {
-    const { path, data } = toRequest(operation, values)
+    const { path, data } = fillInRequest(operation, values)
     if (operation.createPagedCall)
       return operation.createPagedCall(data, params => sender.getJSON(path, params))
-    // A call without fields always sends undefined, never `{}`. Merchants' pages keep answers by path and data,
-    // and would load the same answer again for `{}`.
+    // Without fields, the data is always undefined and never `{}`. Merchants' pages cache answers by path and
+    // data, so a request with `{}` would not find the cached answer.
     const dataOrNone = Object.keys(data).length ? data : undefined
     return sender[CLIENT_METHODS[operation.method]](path, dataOrNone, operation.withoutSiteKey)
   }
 }
 
-function toRequest({ path, args, fixedFields }: Operation, values: readonly unknown[]) {
+function fillInRequest({ path, args, fixedFields }: Operation, values: readonly unknown[]) {
   const data = (values[args.indexOf('...')] ?? {}) as Record<string, unknown>
   Object.assign(data, fixedFields)
   args.forEach((name, index) => {

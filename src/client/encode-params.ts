@@ -1,7 +1,7 @@
 import { formatLocalTime } from '../tools/local-time'
 
 /**
- * Encodes parameters for the backend, for an address or a form's body. The field of a record is written
+ * Encodes parameters for the backend, for a URL or a form's body. The field of a record is written
  * `outer[field]`, a member of a list `list[]`, and a record in a list `list[0]`, to any depth.
  *
  * Undefined values, functions and empty lists are left out; null is sent as an empty text.

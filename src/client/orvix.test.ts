@@ -48,7 +48,7 @@ describe('operations that do more than send their arguments', () => {
       {},
     ],
     [
-      'the home page of a store is requested without a container’s id',
+      'a store’s home page is requested by the store’s id only',
       () => client.merchants.getWebContainer('m1'),
       'GET merchants/m1/web_categories.json',
       { with_open_category_id: true },

@@ -7,8 +7,8 @@ import type { OrderItemRecord, SentOrderRecord } from './records/item-order'
 export type TicketAndGiftCardCalls = ReturnType<typeof createTicketAndGiftCardCalls>
 
 /**
- * Creates the functions that sell a store's tickets and gift cards. They send requests by the given `calls` and
- * not by `orvix()`, because custom elements on merchants' pages have no `orvix()`.
+ * Creates the functions that sell a store's tickets and gift cards. `calls` sends their requests, because our
+ * custom elements on merchants' pages don't have the whole backend client, `orvix()`.
  */
 export function createTicketAndGiftCardCalls(calls: BackendCalls<typeof payments>) {
   return {

@@ -8,8 +8,8 @@ const LEAVING_TIMEOUT_MS = 30_000
  * Watches whether the shopper leaves the page while a request is pending. If the request fails, the caller
  * waits for `waitIfLeaving` before it reports the failure.
  *
- * Firefox aborts requests when the shopper leaves, while the page's scripts still run. Without the delay, both
- * this page and the next one would try to find out what became of an aborted order.
+ * Firefox aborts requests when the shopper leaves, while the page's scripts still run. The next page
+ * then finds out what became of an aborted order. This page waits, so that it doesn't do the same.
  */
 export function watchPageExit() {
   let leftAt = Number.NEGATIVE_INFINITY

@@ -156,7 +156,7 @@ test('a shopper who has left a club can join it again, even if the answer is los
   expect([hostPage.newSubscriptions.length, again.joinProblem]).toEqual([2, ''])
 })
 
-test('nobody can join before the store’s offer types have loaded', async () => {
+test('a shopper can’t join a club before the store’s record has loaded', async () => {
   const store = backend.faults.holdAnswers('merchants.getDetails')
   const checkout = new ClubCheckout(hostPage, clubToJoin)
   const loading = checkout.loadClub()

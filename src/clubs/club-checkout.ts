@@ -30,7 +30,7 @@ const NOT_SAVED_TEXT =
  */
 export class ClubCheckout {
   offerTypes: OfferType[] = []
-  /** The offer type that the shopper has chosen. Missing until the club has loaded. */
+  /** How the shopper wants to get the bottles. Missing until the club has loaded. */
   currentOfferType?: OfferType
   /** Why the club can't be joined or has not loaded. The screen then shows only this text. */
   loadFailure = ''
@@ -127,7 +127,7 @@ export class ClubCheckout {
       this.hostPage.openClubScreen('wineClubSubscriptionInfo', this.clubToJoin)
   }
 
-  /** Lets the shopper choose an offer type, and shows the bill for the first one. */
+  /** Lists the ways to get the bottles, and loads the bill for delivery, or else for the first way. */
   private async prepareForm(merchant: MerchantRecord) {
     const { club } = this
     const storeOfferTypes = getOfferTypes(merchant).filter(type => type !== 'shipping')
@@ -156,7 +156,6 @@ export class ClubCheckout {
     return id ? { id, card } : undefined
   }
 
-  /** What the shopper asks for: this offer type, at their address. */
   private selectionFor(offer_type: OfferType): MembershipSelection {
     return { order: { offer_type }, address_id: this.customer.default_address?.id }
   }

@@ -34,7 +34,7 @@ test('a membership that did not load can be loaded again', async () => {
     ({ textContent }) => textContent === 'Try again',
   )
   retryButton!.click()
-  // The store refuses, because the shopper is no member.
+  // Now the backend answers that the shopper is no member of this club.
   await shows('Please check again in a few hours')
 })
 

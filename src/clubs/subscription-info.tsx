@@ -25,8 +25,8 @@ interface SubscriptionInfoProps extends ClubRequestData {
 }
 
 /**
- * A member's subscription to a club. For another club or another shopper, the parent has to set another
- * `key`.
+ * A member's subscription to a club. It loads only once: for another club or another shopper, the parent has
+ * to set another `key`.
  */
 export function SubscriptionInfo({ hostPage, merchantId, club }: SubscriptionInfoProps) {
   return (

@@ -8,7 +8,7 @@ import { wineClubService } from './wine-club-service'
 
 interface WineClubListProps {
   merchantId: string
-  /** Called with what the store calls all its clubs, like "Bottle Club". */
+  /** Gets the store's own word for its wine clubs, like "Bottle Club". */
   onClubsNameLoaded?(name: string): void
   onGoToClub(club: ClubRecord): void
   onGoToCheckout(club: ClubRecord): void

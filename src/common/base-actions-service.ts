@@ -3,8 +3,8 @@ import { type ActionName, type ActionParams, findAction } from './action-table'
 import { postToURL } from './post-to-url'
 
 /**
- * A function that performs an action. Its result becomes the parameters of the action that follows. If the
- * result is undefined, the same `params` are used again.
+ * A function that performs an action. If several actions run one after the other, the next one gets this
+ * function's result as parameters, or the same `params` if the result is undefined.
  */
 type Implementation<Name extends ActionName> = (
   params: ActionParams[Name],
@@ -14,8 +14,8 @@ type Implementation<Name extends ActionName> = (
 type ImplementationByName = { [Name in ActionName]?: Implementation<Name> }
 
 /**
- * A coupon's name in a link. The shopper sees this name, so it must be a single word: no message and no
- * address of another site.
+ * A coupon's name in a link. Anybody can write such a link, and the shopper sees the name, so it must be a
+ * single word: no message and no address of another site.
  */
 const COUPON_NAME_PATTERN = /^[\p{L}\d_%+-]{1,30}$/u
 
@@ -79,7 +79,7 @@ export class BaseActionsService {
    */
   async performLinkAction(name: string, params: object = {}): Promise<unknown> {
     const action = findAction(name)
-    // The page would show `section_text` as the store's own words, so this text is removed.
+    // The page shows `section_text` like a text by the store, so a link by somebody else must not set it.
     const { section_text: _, ...safeParams } = params as Partial<ActionParams['openProducts']>
     // Links in a store's notifications contain coupons, so coupons are allowed.
     const isCoupon =

@@ -28,8 +28,8 @@ export class CookieWarning extends Component<CookieWarningProps> {
 
   private async approveCookies(host: string) {
     const openWindow = () => call('openCookieApproval', host)
-    // If this frame can store cookies, the browser blocks them in another frame. Only a tap in a window of our
-    // own site allows cookies in all frames.
+    // The browser blocks our cookies in some frame: if not in this one, then in another. Only a tap in a
+    // window of our own site allows cookies in all frames.
     const request = canStoreCookies() ? openWindow() : requestCookieAccess().catch(openWindow)
     // A failure doesn't matter, because the next line asks the backend whether our cookies arrive.
     await request.catch(() => {})

@@ -5,7 +5,7 @@ import type { IdentityBarcode as IdentityBarcodeRecord } from '../client/records
 interface IdentityBarcodeProps {
   /** The app's bundle id. */
   id: string
-  /** The barcode is shown only if this is "app". */
+  /** The kind of barcode. Only "app" is supported: for any other kind, nothing is shown. */
   kind: string
 }
 

@@ -9,8 +9,8 @@ import type { PostParams } from './action-table'
 const BACKEND_PATH_PATTERN = /^(?!.*(\.\.|\/\/))\/?\w[\w./-]*(\?[\w.=&%-]*)?$/
 
 /**
- * Sends to the backend what the shopper has filled in. Returns the parameters for the next action: `params`
- * and the texts of `transform_success`, in which parts of the backend's answer have replaced the placeholders.
+ * Sends to the backend what the shopper has filled in. Returns `params` and the texts of `transform_success`,
+ * in which parts of the backend's answer have replaced the placeholders.
  */
 export async function postToURL(params: PostParams, showError: (message: string) => void) {
   const { endpoint_url, post_data = {}, transform_success = {} } = params

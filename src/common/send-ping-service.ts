@@ -10,13 +10,13 @@ type Fields = Record<string, unknown>
 class SendPingService {
   /** The page that sends the events, like "StoreFrontWidget". */
   private pageName = ''
-  private baseParams: Fields = {}
+  private fixedParams: Fields = {}
   private customer?: { id?: string } | null
 
   /** Sets which page sends the events, and the fields that all events of this page have. */
-  init(pageName: string, baseParams: Fields) {
+  init(pageName: string, fixedParams: Fields) {
     this.pageName = pageName
-    this.baseParams = baseParams
+    this.fixedParams = fixedParams
   }
 
   /** Sets the signed-in customer, whose id all later events have. */
@@ -25,11 +25,11 @@ class SendPingService {
   }
 
   /**
-   * Reports an event. If a field is in `params` and in the page's `baseParams`, the value from `baseParams`
+   * Reports an event. If a field is in `params` and in the page's `fixedParams`, the value from `fixedParams`
    * is sent.
    */
   sendEventPing(eventType: string, params: Fields = {}) {
-    const fields = { ...params, ...this.baseParams, customer_id: this.customer?.id }
+    const fields = { ...params, ...this.fixedParams, customer_id: this.customer?.id }
     return orvix().widgetStat.event(this.pageName, eventType, fields)
   }
 }

@@ -30,20 +30,20 @@ interface ControllerClass<Name extends WidgetName> {
  * The widgets that this window shows, by the ids of the elements in which they are shown. `children` are the
  * nodes that were added to the element.
  */
-const shownPages = new Map<string, { controller: BaseWidgetController; children: Element[] }>()
+const shownWidgets = new Map<string, { controller: BaseWidgetController; children: Element[] }>()
 
 /**
  * Shows a widget in an element: the body of the widget's own frame, or an element of the merchant's page.
  * Nothing outside that element is changed.
  */
 export function showPage(pages: ControllersByElementId, element: HTMLElement) {
-  const shownPage = shownPages.get(element.id)
-  if (shownPage) {
+  const shownWidget = shownWidgets.get(element.id)
+  if (shownWidget) {
     // The merchant's site has replaced the element, for example after a click on a link. The widget moves to
     // the new element, and reads the new URL.
-    element.append(...shownPage.children)
-    shownPage.controller.notifyReady()
-    shownPage.controller.router?.start()
+    element.append(...shownWidget.children)
+    shownWidget.controller.notifyReady()
+    shownWidget.controller.router?.start()
     return
   }
 
@@ -58,8 +58,8 @@ export function showPage(pages: ControllersByElementId, element: HTMLElement) {
     []
   if (!widgetName || !WidgetController) return
 
-  // The constructor makes custom elements on this page send their actions to this widget. So the service is
-  // created now, and not when it is first used.
+  // The constructor tells custom elements on this page to which widget they send actions, like opening a
+  // product. They may send one before the widget uses this service, so the service is created now.
   const widgetActions = new WidgetActionsService(widgetName)
   actionsService.provide(() => widgetActions)
   cartStore.provide(() => new CartStore(widgetName))
@@ -73,7 +73,7 @@ export function showPage(pages: ControllersByElementId, element: HTMLElement) {
   // to the first footer of the document, which can be the merchant's.
   if (!document.getElementById(COLOR_SHEET_ID))
     footer.appendChild(document.createElement('style')).id = COLOR_SHEET_ID
-  shownPages.set(element.id, { controller, children: [root, footer] })
+  shownWidgets.set(element.id, { controller, children: [root, footer] })
   if (isOurOutermostWindow()) color_scheme.update()
   else hideUntilColored(root)
   controller.start()
@@ -87,9 +87,9 @@ export function showPage(pages: ControllersByElementId, element: HTMLElement) {
 }
 
 /**
- * Whether this page adds an entry to the browser's history for each new screen. For a page in a frame, the
- * merchant's page adds the entry if it keeps the frame's route in its own URL. With two entries the
- * shopper would have to go back twice.
+ * Whether this page adds an entry to the browser's history for each new screen. A frame adds none if the
+ * merchant's page copies the frame's route into its own URL: that already adds an entry, and with two entries
+ * the shopper would have to go back twice.
  */
 function shouldAddHistoryEntries() {
   return (

@@ -29,8 +29,7 @@ type StoredValue = string | null | undefined
  * frames on a merchant's site ask the merchant's page to store them.
  */
 export class StorageService {
-  /** Whether this window stores the texts itself. */
-  private isStorageWindow = false
+  private isPhoneApp = false
   private phoneStorage?: PhoneStorage
 
   store(key: string, value: unknown): Promise<StoredValue> {
@@ -53,7 +52,7 @@ export class StorageService {
 
   /** Called when the phone app starts as a page in a browser. Values are then in the browser's storage. */
   initWebMobile() {
-    this.isStorageWindow = true
+    this.isPhoneApp = true
     register('Storage_dispatchAction', action => this.dispatchAction(action))
   }
 
@@ -70,7 +69,7 @@ export class StorageService {
   private async perform(operation: Operation, key: string, value?: unknown): Promise<StoredValue> {
     // Any script on a page can read its local storage, so the login is never stored there.
     const isLogin = PM_COOKIES.includes(key)
-    if (!this.isStorageWindow) return isLogin ? undefined : storageProvider[operation](key, value)
+    if (!this.isPhoneApp) return isLogin ? undefined : storageProvider[operation](key, value)
     const isAllowed = !isLogin || operation === 'remove'
     const localValue = isAllowed ? this.performLocally(operation, key, value) : undefined
     const logLine = `StorageService called with: ${operation}, ${key}`

@@ -15,7 +15,7 @@ export function appNotification(
   return styledAppNotification(notification, toPopupButtons(notification, actionToFunction))
 }
 
-/** Shows a store's notification on a widget's page. `performAction` performs the actions of its buttons. */
+/** Shows a store's notification inside a widget. `performAction` performs the actions of its buttons. */
 export function showWidgetNotification(
   notification: AppNotificationRecord,
   performAction?: (name: string, params: MessageAction['params'], caller: string) => void,

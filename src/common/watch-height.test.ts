@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { watchHeight } from './watch-height'
 
-test('the height of the content is reported until the frame has it', () => {
+test('the content’s height is reported until the frame is as high as the content', () => {
   vi.useFakeTimers()
   const heights = { element: 0, frame: 400 }
   const content = document.createElement('main')

@@ -2,10 +2,10 @@
 const HEIGHT_CHANGE_THRESHOLD = 64
 const CHECK_INTERVAL_MS = 300
 /**
- * How often the same height is reported again for a frame that stays too high. The merchant's own styles may
- * keep the frame so high, for example with a `min-height`.
+ * If the frame is still too high after this number of repeated reports, the reports stop. The merchant's own
+ * styles may keep the frame so high, for example with a `min-height`.
  */
-const MAX_TOO_HIGH_REPORTS = 10
+const MAX_REPORTS_WHILE_TOO_HIGH = 10
 
 /**
  * Reports the height of a page's content, so that the frame around the page can get the same height. A
@@ -17,13 +17,13 @@ export function watchHeight(
   onHeightChange: (height: number) => void,
 ): () => void {
   let reportedHeight: number | undefined
-  let tooHighReports = 0
+  let reportsWhileTooHigh = 0
   const check = () => {
     const height = element.offsetHeight
     const isTooLow = height - innerHeight > HEIGHT_CHANGE_THRESHOLD
     const isTooHigh = innerHeight - height > HEIGHT_CHANGE_THRESHOLD
-    if (height !== reportedHeight) tooHighReports = 0
-    else if (!isTooLow && !(isTooHigh && tooHighReports++ < MAX_TOO_HIGH_REPORTS)) return
+    if (height !== reportedHeight) reportsWhileTooHigh = 0
+    else if (!isTooLow && !(isTooHigh && reportsWhileTooHigh++ < MAX_REPORTS_WHILE_TOO_HIGH)) return
     if (height <= 0) return
     reportedHeight = height
     onHeightChange(height)

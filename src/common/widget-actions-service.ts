@@ -11,8 +11,8 @@ import { BaseActionsService } from './base-actions-service'
  * the widget can't perform to the merchant's page.
  */
 export class WidgetActionsService extends BaseActionsService {
-  /** Performs the same actions as this service, but sends none to the merchant's page. */
-  private readonly localActions = new BaseActionsService(this.registeredActions)
+  /** Performs actions that the merchant's page has sent, and never sends them back to that page. */
+  private readonly receivedActionsService = new BaseActionsService(this.registeredActions)
 
   constructor(private readonly widgetName: WidgetName) {
     super()
@@ -21,7 +21,7 @@ export class WidgetActionsService extends BaseActionsService {
 
   /** Performs an action that the merchant's page has sent. */
   override performReceivedAction(name: string, params?: object) {
-    return this.localActions.performAction(name, params)
+    return this.receivedActionsService.performAction(name, params)
   }
 
   protected override handleUnsupported(action: ActionName, params: object, widgetName?: string) {

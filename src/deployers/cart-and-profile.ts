@@ -21,7 +21,7 @@ export class CartAndProfile extends PageDeployer {
     this.sendPageName()
   }
 
-  /** This page's name for the backend and analytics. Pages with `ProductOffers` have the same name. */
+  /** This page's name for the backend and analytics. Pages that place `ProductOffers` send the same name. */
   getOrigin() {
     return `app://productOffers.${this.config.webId ?? ''}`
   }

@@ -36,8 +36,8 @@ interface ContainersConfig extends DeployerConfig {
   /** Shows the container as a part of the page, and not in a frame. */
   enableInlineContainers?: boolean
   /**
-   * For `enableInlineContainers`: a container that merchants' code has already placed on the page, with its
-   * products. With this element, `containerId` isn't needed.
+   * Our custom element for containers, if merchants' code has already added it to the page. Then
+   * `containerId` isn't needed. Works only with `enableInlineContainers`.
    */
   existingElement?: HTMLElement
 }
@@ -82,7 +82,7 @@ export class Containers extends ShopDeployer {
     sidePanels().addDeployer(this)
     this._deployMenu()
     this.showLinkedItem()
-    void this.showContainers().then(() => this.placePanels())
+    void this.showContainer().then(() => this.placePanels())
   }
 
   /** Shows a product on the site's shop page, or over this page. */
@@ -133,7 +133,7 @@ export class Containers extends ShopDeployer {
     void this.showProductCard(this.getMerchantId(), id)
   }
 
-  /** Performs an action in the container, like opening a product. */
+  /** Passes an action, like opening a product, on to the container's widget. */
   performAction(request: { action: string; params?: unknown }) {
     void pellmoraWidget.containersWidget?.performAction(request)
   }
@@ -167,7 +167,7 @@ export class Containers extends ShopDeployer {
   }
 
   /** Shows the container. Resolves once shoppers can see its content. */
-  private showContainers() {
+  private showContainer() {
     const { element, config, initConfig } = this
     const { existingElement: existing_element } = initConfig
     // The class "pellmora-reset-all" removes the site's styles. This element doesn't get the class, so that

@@ -38,8 +38,8 @@ export class MainWineClub extends ClubsDeployer {
     })
     pellmoraWidget.wineClubWidget = clubs
     clubs.on('innerHeightChanged', height => this.fitContent(element, height))
-    // The clubs' page waits for this promise. After the sign-in, it opens what the shopper has tapped, like a
-    // club's checkout.
+    // `signIn` returns a promise to the clubs' page. Once the shopper has signed in, that page opens what they
+    // have tapped, like a club's checkout.
     clubs.on('goToLogin', () => sidePanels().signIn('wineClub'))
     clubs.on('goToCheckout', club => {
       if (hasCheckoutPage(config.enableWineClubCheckoutRedirection))

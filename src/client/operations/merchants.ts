@@ -63,7 +63,7 @@ const stores = {
     'gifts/gift_cards/redeem.json',
     ['merchant_id', 'gift_code'],
   ),
-  /** Finds stores that sell a product, by what a merchant's page says about the product. */
+  /** Finds stores that sell a product. A merchant's page describes the product, for example by its name. */
   offeringProduct: defineGet<(product: object) => MerchantRecord[]>('merchants.json', ['...']),
   /** Finds stores by filters for their products, their names or their locations. */
   supplyingProducts: defineGet<(query: object) => SupplyingMerchant[]>(

@@ -15,7 +15,7 @@ import type { OfferType } from '../records/search'
 import { favoriteOperations } from './for-elements'
 import { corporateOrders, payments, wineClubs } from './without-cart'
 
-/** Calls for everything that shoppers can buy, and for their favourite products. */
+/** Calls for carts, orders and all purchases without a cart, and for the shopper's favourite products. */
 export const orderOperations = {
   cartSync: {
     update: definePost<

@@ -22,7 +22,7 @@ export const productOperations = {
     { new_style: true },
   ),
   searchPreview,
-  // Only this call of the backend spells the field `merchant_Id`.
+  // The backend expects a capital I in this call's `merchant_Id`, unlike in all other calls.
   searchAutocomplete: defineGet<(term: string, merchantId?: string) => Suggestion>(
     'products/search_autocomplete.json',
     ['term', 'merchant_Id?'],

@@ -15,7 +15,7 @@ import type { OrderItemRecord, OrderPreviewRecord, SentOrderRecord } from '../re
 
 /*
  * Calls for tickets, gift cards and other things that shoppers buy without the cart. They have a file of their
- * own, so that merchants' pages don't load the descriptions of all other calls.
+ * own, so that merchants' pages don't load the code for all other calls.
  */
 
 /** Calls for the prices and the orders of event tickets and gift cards. */

@@ -30,7 +30,7 @@ export interface AddressRecord {
   full_address?: string
   /** Who receives the order there, if not the shopper. */
   recipient_name?: string
-  /** Whether this is the default delivery address, or the default billing address. */
+  /** Whether this is the default address in its list: the delivery addresses or the billing addresses. */
   default?: boolean
   /** Whether this delivery address is also the default billing address. */
   default_billing_address?: boolean

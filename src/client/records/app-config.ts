@@ -40,17 +40,17 @@ export interface AppBehavior {
 }
 
 export interface MenuTab {
-  /** The key of the screen that the entry opens, like "orderHistory". */
+  /** The key of the screen that the tab opens, like "orderHistory". */
   name: string
-  /** The entry's text, like "Orders". */
+  /** The tab's text, like "Orders". */
   title: string
   /** A CSS class. */
   icon: string
-  /** Whether the menu has this entry. */
+  /** Whether the menu has this tab. */
   show: boolean
-  /** Whether the entry is highlighted, because its screen is open. */
+  /** Whether the tab is highlighted, because its screen is open. */
   active: boolean
-  /** Whether a line separates the entry from the one before. */
+  /** Whether a line separates the tab from the one before. */
   divider: boolean
   position: number
   params: { containerId?: string; [name: string]: unknown }

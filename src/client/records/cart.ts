@@ -22,7 +22,7 @@ export interface CartSyncItem {
 
 /** An add-on that the shopper has chosen, like an engraving. */
 export interface ModifierChoice {
-  /** The add-on's id, in some keys followed by "_" and another text. */
+  /** The add-on's id. If the key contains "_", only the part before "_" is the id. */
   key: string
   title?: string
   /** In dollars, for one unit of the product. */

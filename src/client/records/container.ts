@@ -8,8 +8,8 @@ export interface ActionStep {
 }
 
 /**
- * A page or a part of a page, as the store has arranged it. If a record has `nodes`, its `containers` aren't
- * shown.
+ * A page or a part of a page, as the store has arranged it. It shows items like products (`nodes`), or
+ * smaller parts (`containers`). If a record has both, only its `nodes` are shown.
  */
 export interface ContainerRecord {
   type: 'vertical_list' | 'horizontal_list' | 'tiles' | 'slider'
@@ -101,8 +101,8 @@ export interface NodeParams extends ContainerOrNodeParams {
 /** A category in a store's menu. */
 export interface HeaderCategoryRecord {
   title?: string
-  /** The main categories that a tap on the menu entry lists, like "wine". */
+  /** The main categories whose products this menu entry shows, like "wine". */
   views?: string[]
-  /** The finer categories that a tap on the menu entry lists, like "red" within "wine". */
+  /** The finer categories in the submenu of this entry, like "red" within "wine". */
   basic_categories?: string[]
 }

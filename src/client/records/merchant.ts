@@ -141,7 +141,7 @@ export interface MessageAction {
   params?: ActionStep['params']
 }
 
-/** One of a store's messages to its shoppers. */
+/** A message in the list of a store's notifications. */
 export interface MerchantMessageRecord {
   title?: string
   body?: string

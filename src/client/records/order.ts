@@ -4,9 +4,7 @@ import type { CustomerRecord } from './customer'
 import type { ProductRecord } from './product'
 import type { OfferType } from './search'
 
-/**
- * An order as it is sent to the backend: to place it, and before that to ask for extras, times and totals.
- */
+/** An order as sent to the backend: first to load possible extras, times and the total, then to place it. */
 export interface OrderRecord {
   /** How the order reaches the shopper. */
   offer_type: OfferType

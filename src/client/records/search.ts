@@ -5,7 +5,7 @@ import type { ProductOrWrapper, ProductRecord } from './product'
 export type OfferType = 'pick_up' | 'delivery' | 'shipping'
 
 /**
- * The filters of a product search. A filter for another property has a key like
+ * The filters of a product search. A property without a field here has a key like
  * `'additional_properties[brand][]'`, with a list of brands as its value.
  */
 export interface SearchParams {
@@ -23,7 +23,7 @@ export interface SearchParams {
   /** Finds only products with a certain badge, like "Organic". The value is the badge's `group_id`. */
   filtered_group_id?: string
   radius?: number
-  /** Whether the answer to a search by position contains the complete records of the stores. */
+  /** Whether the answer to a search near a place contains the complete records of the stores. */
   full_merchant_data?: boolean
   /** Finds only products that shoppers can get in one of these ways, like "delivery". */
   offer_type?: OfferType | OfferType[]

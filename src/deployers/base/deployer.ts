@@ -7,7 +7,7 @@ import { BaseWidget } from '../../widgets/base-widget'
 import { type ProviderConfig, withDefaultColors } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 
-/** Sends the page's name, like "app://storefront.12", with all further requests to the backend. */
+/** Adds the page's name, like "app://storefront.12" for store 12, to all further requests to the backend. */
 export function sendPageName(page: { getOrigin(): string }) {
   whenSiteKeyArrives(() => inBackground(call('SDK_setClientOrigin', page.getOrigin())))
 }
@@ -38,7 +38,7 @@ export abstract class Deployer {
     if (colors) this.setColorScheme(colors)
   }
 
-  /** This page's name for the backend and analytics, like "app://storefront.12". */
+  /** This page's name for the backend and analytics, like "app://storefront.12" for store 12. */
   abstract getOrigin(): string
 
   getMerchantId() {

@@ -19,7 +19,7 @@ export async function measureLayoutShift(
     await route.fulfill({ response, body: (await response.text()) + extraStyles })
   })
   await page.goto(address)
-  await page.waitForFunction(compareWithLastHeight, undefined, {
+  await page.waitForFunction(hasHeightSettled, undefined, {
     polling: HEIGHT_CHECK_INTERVAL_MS,
   })
   const shift = await page.evaluate(
@@ -41,7 +41,7 @@ export async function measureLayoutShift(
  * Runs in the merchant's page. Returns whether our widget's element is as high as at the last call, and keeps
  * the height for the next call.
  */
-function compareWithLastHeight() {
+function hasHeightSettled() {
   const { style, dataset } = document.querySelector<HTMLElement>('.room')!
   const before = dataset.height
   dataset.height = style.height

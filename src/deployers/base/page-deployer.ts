@@ -35,8 +35,8 @@ export abstract class PageDeployer extends Deployer {
   private deploying?: Promise<void>
 
   /**
-   * Places the page as soon as our script has sent the site's key: without the key, the backend answers no
-   * request. A second call does nothing, unless the first one couldn't load the site's configuration.
+   * Places the page as soon as the site's key is known: without the key, the backend answers no request. A
+   * second call does nothing, unless the first one couldn't load the site's configuration.
    */
   deploy() {
     whenSiteKeyArrives(() => {
@@ -58,10 +58,7 @@ export abstract class PageDeployer extends Deployer {
         .then(() => this.trackReady(panel))
   }
 
-  /**
-   * Shows the cookie warning. Merchants' code can override `_showCookieWarning`, which therefore gets the
-   * backend's host.
-   */
+  /** Shows the cookie warning. Only merchants' code that overrides `_showCookieWarning` needs the host. */
   async _initCookieWarning() {
     this._showCookieWarning(await this.provider.getApiHost())
   }
@@ -122,7 +119,7 @@ export abstract class PageDeployer extends Deployer {
   }
 
   /** Shows the cookie warning if the shopper's browser blocks our cookies. */
-  private async warnWithoutCookies() {
+  private async warnIfCookiesAreBlocked() {
     const status = await this.provider.cookieCheck().catch(() => undefined)
     if (status && !status.has_cookies) await this._initCookieWarning()
   }
@@ -130,7 +127,7 @@ export abstract class PageDeployer extends Deployer {
   private async start() {
     const { widgetName, origConfig } = this.provider
     reportMisspelt(widgetName, origConfig)
-    if (this.asksForCookies) void this.warnWithoutCookies()
+    if (this.asksForCookies) void this.warnIfCookiesAreBlocked()
     try {
       await this.loadConfig()
     } catch (reason) {

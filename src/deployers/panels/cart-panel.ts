@@ -19,7 +19,7 @@ export const cartPanel: PanelDefinition<CartWidget> = {
   ],
 
   createWidget(element, onReady, panels) {
-    // The cart's screen stays out of the URL of the merchant's page, which names the store front's screen.
+    // The URL of the merchant's page names the screen that the store front shows, and never the cart's screen.
     const cart = new CartWidget(element, { disable_location_hash_sync: true }, onReady)
     // The stored cart must be loaded before the shopper adds a first product. Each change saves the whole
     // cart, and would replace the stored one.
@@ -28,8 +28,8 @@ export const cartPanel: PanelDefinition<CartWidget> = {
   },
 
   addListeners(cart, panels) {
-    // The account's widget saves what the shopper changes in the cart's panel, like a phone number. Each
-    // callback returns the widget's promise: if saving fails, the cart's page tells the shopper.
+    // The account's widget saves what the shopper changes in the cart, like a phone number. Each callback
+    // returns that widget's promise, so that the cart's page can tell the shopper if saving fails.
     const getAccount = () => panels.ensureWidget('customerProfile')
     cart.on('customerPhoneChange', async phone => (await getAccount()).phoneChange(phone.number))
     for (const change of ACCOUNT_CHANGES)

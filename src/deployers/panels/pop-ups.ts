@@ -15,8 +15,8 @@ const wineClub: PanelDefinition<WineClubWidget> = {
   analyticsPath: 'wineClub',
 
   addListeners(clubs, panels) {
-    // The clubs' page waits for this promise. After the sign-in, it opens what the shopper has tapped, like a
-    // club's checkout.
+    // `signInAndReturn` returns a promise to the clubs' page. Once the shopper has signed in, that page opens
+    // what they have tapped, like a club's checkout.
     clubs.on('goToLogin', () => panels.signInAndReturn('wineClub'))
     clubs.on('goToCheckout', club => void panels.showInCart(cart => cart.wineClubCheckout(club)))
     clubs.on(

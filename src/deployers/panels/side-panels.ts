@@ -35,9 +35,9 @@ export const SCREEN_CHANGE_TIMEOUT_MS = 300
 export class SidePanels {
   /** The objects that have placed a part of the shop on this page, the oldest first. */
   private readonly deployers = new Set<DeployerWithPanels>()
-  /** For each placed panel, a promise that resolves once the panel's page has loaded. */
+  /** For our panels and those of merchants' code: a promise that resolves once the panel's page has loaded. */
   private readonly whenLoaded: { [Name in PanelName]?: Promise<unknown> } = {}
-  /** For each panel that we have placed, a promise that resolves once the panel can be opened. */
+  /** Only for panels that this class has placed: a promise that resolves once the panel can be opened. */
   private readonly whenOpenable: { [Name in PanelName]?: Promise<void> } = {}
 
   /** The first part of the shop that was placed on this page. The panels are for its store. */
@@ -65,7 +65,7 @@ export class SidePanels {
       if (other.element?.isConnected === false) this.deployers.delete(other)
     this.deployers.add(deployer)
     if (oldStoreId && oldStoreId !== this.cartStoreId)
-      for (const name of PANEL_NAMES) if (this.whenOpenable[name]) this.setStore(name, true)
+      for (const name of PANEL_NAMES) if (this.whenOpenable[name]) this.updatePanelStore(name, true)
   }
 
   /**
@@ -223,9 +223,9 @@ export class SidePanels {
       if (!this.tryOpenScreen(action, params))
         this.productsDeployer.performAction?.({ action, params })
     })
-    widget.onRestart = () => this.setStore(name)
+    widget.onRestart = () => this.updatePanelStore(name)
     definition.addListeners?.(widget, this)
-    this.setStore(name)
+    this.updatePanelStore(name)
   }
 
   /** Whenever the panel opens or closes, marks its buttons and calls `onPanelOpened` or `onPanelClosed`. */
@@ -255,7 +255,7 @@ export class SidePanels {
     })
   }
 
-  private setStore(name: PanelName, hasChanged = false) {
+  private updatePanelStore(name: PanelName, hasChanged = false) {
     const widget = widgetOf(name) as BaseWidget | undefined
     if (widget) getPanelDefinition(name).setStore?.(widget, this, hasChanged)
   }
