@@ -33,13 +33,13 @@ import { reportSiteList, writeSiteList } from './sites'
 
 const SOURCE = path.join(ROOT, 'src')
 const FONTS_AND_PICTURES = path.join(SOURCE, 'styles/files')
-/** Built last and in this order, because each contains only what the scripts before it import from it. */
+/** Built last and in this order: a shared script contains only what the scripts built earlier import. */
 const SHARED_SCRIPTS: readonly string[] = [
   'scripts/libraries',
   'scripts/page-start',
 ] satisfies SharedScript[]
 
-/** Builds `dist/`, the files of the widget host, from the tables in `src/pages/served.ts`. */
+/** Builds `dist/`, the folder with all our pages and scripts, from the tables in `src/pages/served.ts`. */
 export async function build(chosenSettings: BuildSettings) {
   const { embeddingOrigins, phoneApp, phoneAppHosts = [], ...browserSettings } = chosenSettings
   const settings = { ...builtIn, ...backendSettings, ...browserSettings }

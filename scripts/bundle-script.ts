@@ -63,8 +63,8 @@ export async function runBundler(
       rolldownOptions: {
         input: entry,
         preserveEntrySignatures: false,
-        // Turns off two warnings. Some modules load at once in one script and late in another: we do this
-        // on purpose. Plug-ins seem slow, but only because all scripts are bundled at the same time.
+        // Turns off two warnings. An `import()` has no effect if the script already contains the module, but
+        // other scripts need it. Plug-ins only seem slow, because all scripts are bundled at the same time.
         checks: { ineffectiveDynamicImport: false, bundlerTimings: false },
         transform: {
           // For Safari 15, the bundler moves class fields into the constructor. With these two options it
@@ -88,19 +88,19 @@ export async function runBundler(
  * Wraps a script's code in a function, and defines `require` in it. The bundler has replaced the script's
  * imports by calls of `require`:
  *
- *     require('view/redraw')             // a module that an earlier script on the page has shared
- *     require('./cart-order-screens.js')  // a late script, which loads now (`src/tools/late-scripts.ts`)
+ *     require('view/redraw')             // a module that another script has put into `pellmoraModules`
+ *     require('./cart-order-screens.js')  // the file of an `import()`, loaded by `src/tools/late-scripts.ts`
  *
- * All modules are in the global `pellmoraModules`. It has a separate object for the late scripts of each build,
- * because a merchant's page can run scripts of two builds.
+ * In the global `pellmoraModules`, the files of each build are in an object of their own, because a merchant's
+ * page can run scripts of two builds.
  */
 function wrapScript(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]): string {
   const { code, fileName, isEntry, imports } = chunk
-  const needs = findFilesOfLateScripts(chunk, chunks)
+  const needs = findFilesOfDynamicImports(chunk, chunks)
   const assignNeeds = Object.keys(needs).length
     ? `Object.assign(parts.needs??={},${JSON.stringify(needs)});`
     : ''
-  // A page's script can't load other files before it runs. So the chunks that it imports statically are
+  // Nothing loads further files before an entry script runs. So the chunks that it imports statically are
   // copied into it.
   const included = chunks.filter(({ fileName }) => isEntry && imports.includes(fileName))
   return `(modules=>{
@@ -109,8 +109,8 @@ ${included.map(part => `${wrapScript(part, chunks)};`).join('')}${code}
 parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
 }
 
-/** For each late script that imports further files, returns all files to load, in the order to run them. */
-function findFilesOfLateScripts(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
+/** For each `import()` that needs several files, returns these files in the order in which they run. */
+function findFilesOfDynamicImports(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
   const filesUpTo = (file: string): string[] => {
     const found = chunks.find(({ fileName, isEntry }) => fileName === file && !isEntry)
     return found ? [...found.imports.flatMap(filesUpTo), `./${file}`] : []

@@ -33,7 +33,7 @@ export function createPageDocument(
   const earlyRequests = [
     page.preconnectsToBackend && `<link rel="preconnect" href="${backendUrl}">\n`,
     page.preloadedFiles &&
-      `<script>${SITE_PERMISSION_PRELOAD_SCRIPT}${createFilePreloadScript(page.preloadedFiles.map(toBuildPath))}</script>\n`,
+      `<script>${EMBEDDING_PERMISSION_PRELOAD_SCRIPT}${createFilePreloadScript(page.preloadedFiles.map(toBuildPath))}</script>\n`,
     needsCacheWarming(page) &&
       `<script>${createCacheWarmingScript(toBuildPath(`${page.bodyScripts?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
@@ -70,7 +70,7 @@ const SPINNER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n
  * A script that loads a small file early: the file says that the merchant's site may show our pages. When
  * `src/bridge/embedding.ts` reads the file a moment later, it is already in the browser's cache.
  */
-const SITE_PERMISSION_PRELOAD_SCRIPT =
+const EMBEDDING_PERMISSION_PRELOAD_SCRIPT =
   "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"
 
 /**
@@ -81,7 +81,7 @@ function createFilePreloadScript(paths: readonly string[]) {
   return `pellmoraPreloadedFiles = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
 }
 
-/** Scripts in `preloadedFiles` need no cache warming, because the SDK frame has already loaded them. */
+/** Scripts in `preloadedFiles` need no cache warming: the hidden SDK frame loads them for all our pages. */
 function needsCacheWarming({ isApp, bodyScripts = [] }: ServedPage) {
   const isPreloaded = PAGES.some(({ preloadedFiles }) =>
     preloadedFiles?.includes(`${bodyScripts.at(-1)}.js`),

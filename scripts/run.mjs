@@ -31,7 +31,7 @@ if (
 }
 
 // Runs the command's script in this process, because a child process could go on running after this one has
-// ended. The script finds its usual arguments in `process.argv`.
+// ended. `process.argv` becomes what it would be if Node had started the script directly.
 process.argv.splice(1, 2, path.resolve(`scripts/${task}.ts`))
 await import('tsx')
 await import(`./${task}.ts`)

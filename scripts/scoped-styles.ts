@@ -1,8 +1,8 @@
 import type { CSSOptions } from 'vite'
 
 /**
- * No element has these ids. In a selector they only raise its specificity, so that our rule wins over the
- * merchant's rules, even over "#page article".
+ * `:is(*, #pm#pm)` matches every element, but counts as two ids. So our rule wins over the merchant's rules,
+ * even over "#page article".
  */
 const EXTRA_SPECIFICITY = '#pm#pm'
 
@@ -15,8 +15,8 @@ export const SCOPING_OPTIONS: CSSOptions['postcss'] = {
     {
       postcssPlugin: 'scoped-styles',
       Once(sheet) {
-        // `.pm-view.pm-view a` becomes `:where(.pm-view) a:is(*, #pm#pm)`. With two ids, this rule
-        // wins over the merchant's rules. Our rules for a class have two ids and a class, and win over it.
+        // `.pm-view.pm-view a` becomes `:where(.pm-view) a:is(*, #pm#pm)`. This rule wins over the merchant's
+        // rules, but not over our own rules for a class, like `.pm-btn`.
         sheet.walkRules(/^\.pm-view\./, rule => {
           rule.selector = rule.selector.replace(
             /\.pm-view\.pm-view(\s+[a-z\d*]*)?/g,
@@ -41,7 +41,7 @@ export const SCOPING_OPTIONS: CSSOptions['postcss'] = {
   ],
 }
 
-/** Whether a rule is inside another rule. The condition that the outer rule gets also limits the inner one. */
+/** Whether a rule is inside another rule. If the outer rule is limited to our views, the inner one is, too. */
 function isNested({ parent }: { parent?: object }): boolean {
   if (!parent) return false
   return ('selector' in parent && Boolean(parent.selector)) || isNested(parent)

@@ -10,7 +10,7 @@ import { PORTS } from '../stand-ins/ports'
 import { startServers } from '../stand-ins/servers'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 
-const WATCHED = ['src', 'stand-ins/site']
+const WATCHED_FOLDERS = ['src', 'stand-ins/site']
 // npm starts a shell, and the shell starts this process. If npm is killed, the shell and this process go on
 // running. So this process regularly checks whether both are still there, and stops itself if not.
 const shellProcessId = process.ppid
@@ -68,7 +68,7 @@ if (process.env.npm_lifecycle_event)
  */
 function watchFolders() {
   const former = watchers
-  watchers = WATCHED.flatMap(top => [top, ...foldersIn(top)]).flatMap(folder => {
+  watchers = WATCHED_FOLDERS.flatMap(top => [top, ...foldersIn(top)]).flatMap(folder => {
     try {
       return watch(folder, rebuildSoon).on('error', rebuildSoon)
     } catch {

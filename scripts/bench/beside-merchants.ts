@@ -27,10 +27,10 @@ export async function* measureMerchantsPages(): BenchResultStream {
         limit: 'at most 1.1',
       }
     }
-    // 50 ms on a computer are about 200 ms on a phone. A reaction after 200 ms still feels fast.
     yield {
       title: 'how much longer its tasks delay its reaction to taps than without us',
       measured: `${(measured.blockedMs.withUs - measured.blockedMs.alone).toFixed(0)} ms`,
+      // On a phone this is about 200 ms, which still feels fast.
       limit: 'at most 50 ms',
     }
   }

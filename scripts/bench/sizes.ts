@@ -58,8 +58,8 @@ export async function* measureSizes(): BenchResultStream {
     .sort()
   for (const name of files)
     yield createResult(name, await compressedSize(name), FILE_SIZE_LIMITS[name])
-  // Only pages' own scripts have a build comment.
-  for (const script of SCRIPTS) if (script.hasBuildComment) yield await measureFolderShares(script)
+  // Only the scripts with our pages' screens, like the cart's, begin with a build comment.
+  for (const script of SCRIPTS) if (script.hasBuildComment) yield await measureSourceFolders(script)
   for (const page of PAGE_SIZE_LIMITS) yield measurePage(page)
   yield createResult(
     'what a merchant’s own page loads for the whole shop',
@@ -69,7 +69,7 @@ export async function* measureSizes(): BenchResultStream {
 }
 
 /** Measures how much each folder of `src/` adds to the size of a script. The largest part comes first. */
-async function measureFolderShares(script: ServedScript): Promise<BenchResult> {
+async function measureSourceFolders(script: ServedScript): Promise<BenchResult> {
   const lengths: Record<string, number> = {}
   const { name, entry } = script
   const importReplacer = (await SharedModules.find(SOURCE)).createImportReplacer(SOURCE, script)

@@ -8,8 +8,7 @@ import { customerService } from '../shopper/customer-service'
 import { paymentService } from '../shopper/payment-service'
 import { inBackground } from '../tools/in-background'
 
-// The lists of addresses and cards that open over the shopper's profile. The lists close when the shopper
-// signs out.
+// The lists of addresses and cards that open over the shopper's profile.
 
 export function showAddresses() {
   modals().showModal(Addresses, 'Profile_Address')

@@ -62,7 +62,7 @@ class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Custo
 
   private async finishIfSignedInElsewhere() {
     const { merchantId, onLogin } = this.props
-    // If the shopper has signed in with this form, it stays open: they may still have to enter their name.
+    // After a sign-in in this window, the form stays open: the shopper may still have to enter their name.
     if (customerService().loggedIn()) return
     const customer = await loginService()
       .cookieLogin(merchantId)

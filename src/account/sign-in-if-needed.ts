@@ -16,7 +16,7 @@ export async function signInIfNeeded(
   const answer = await withErrorMessage(withSpinner(() => orvix().currentUser())).catch(
     () => undefined,
   )
-  // If the request failed, it is unknown whether the shopper is signed in: the action does not go on.
+  // If the request failed, the shopper may not be signed in, so the caller must not start its action.
   if (!answer) return false
   if (succeeded(answer)) return true
   const signIn = await loadWithSpinner(() => import('./login-or-register'))

@@ -82,7 +82,7 @@ test('a link to a screen that can’t be shown opens the cart or the list of clu
   expect(await screenAfter('creditCardForm')).toBe('creditCardForm')
 })
 
-test('at a store without delivery the cart opens with an offer type that the store has', async () => {
+test('at a store without delivery the cart opens for pick-up, and keeps a choice of shipping', async () => {
   vi.spyOn(merchantsService(), 'getMerchant').mockImplementation(async (id = '') => ({
     id,
     pickup: true,

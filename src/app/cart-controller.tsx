@@ -43,7 +43,7 @@ const TITLES: { [Name in keyof CartPageScreens]?: string } = {
   privacyPolicy: 'Privacy Policy',
 }
 
-/** The merchant's page shows the sign-in, so a link to one of these screens has to open it there. */
+/** Links to these screens open the sign-in on the merchant's page, because this page has none. */
 const SIGN_IN_SCREENS: readonly (keyof CartPageScreens)[] = ['login', 'register']
 /** Links to these screens show the cart. */
 const CART_ALIASES: readonly (keyof CartPageScreens)[] = ['core', ...SIGN_IN_SCREENS]

@@ -39,8 +39,8 @@ export interface CartHost {
    * Asks the shopper to sign in. The returned promise may resolve while the sign-in is still open.
    *
    * `goOn` opens the screen that needs the sign-in. The phone app calls `goOn` at once: its router shows the
-   * sign-in to guests first. A merchant's site ignores `goOn`, because `ShellState` calls it after the
-   * sign-in.
+   * sign-in to guests first. On a merchant's site, the caller of `askToSignIn` itself runs `goOn` after
+   * the sign-in.
    */
   askToSignIn(goOn: () => Promise<unknown>): Promise<unknown>
   /** Whether the page's header has a back button on every screen. The screens' footers then need none. */

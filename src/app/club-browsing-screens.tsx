@@ -12,14 +12,11 @@ const ClubDetails = lazyView(async () => (await loadScreens()).ClubPage)
 export interface ClubBrowsingScreens {
   /** The list of a store's wine clubs. */
   wineClub: object
-  /** One club. */
+  /** The page of one club. */
   club: { club?: ClubRecord }
 }
 
-/**
- * What the clubs' screens need from the page that shows them. This page is the phone app, or the cart's page
- * on a merchant's site.
- */
+/** What the clubs' screens need from the phone app, or from the cart's page on a merchant's site. */
 interface ClubBrowsingHost {
   storeId(): string
   hostPage(): Pick<ClubHost, 'openClubScreen'>

@@ -10,19 +10,19 @@ declare module '../bridge/pellmora-widget' {
      * A product filter that a merchant's script may add to the phone app's page. The app calls `changeParams`
      * to tell the filter what the shopper is searching for.
      */
-    productsFilter?: HasColors & { changeParams(queryParams: SearchParams): void }
+    productsFilter?: ColorableWidget & { changeParams(queryParams: SearchParams): void }
     /** A widget with the store's description, which a merchant's script may add to the phone app's page. */
-    storeInfo?: HasColors
+    storeInfo?: ColorableWidget
   }
 }
 
-interface HasColors {
+interface ColorableWidget {
   setColorScheme(colors: Partial<ColorSchemeMap>): void
 }
 
 /**
  * Lets the page around this frame change our page's colours and logo, so that the merchant can try them out.
- * Only sites on our list can do that: on all others, our pages stay empty.
+ * Only sites that may show our pages in frames can do that.
  */
 export function registerDesignPreview(showLogo: (logo: { url?: string; name?: string }) => void) {
   // `name` is the name of a colour in the store's colour scheme, like `pm_header`.

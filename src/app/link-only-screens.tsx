@@ -15,9 +15,9 @@ const LegalDocument = lazyView(
 
 /** Screens that shoppers reach only by a link on a merchant's site: the cart has no button for them. */
 export interface LinkOnlyScreens extends ClubBrowsingScreens {
-  /** The page's start address, which shows the cart. */
+  /** Shows the cart. */
   core: object
-  /** Shows the cart, while the merchant's page opens the sign-in. */
+  /** Opens the sign-in on the merchant's page. This page goes on showing the cart. */
   login: object
   /** Opens the same sign-in as `login`: new shoppers sign up there. */
   register: object

@@ -67,7 +67,7 @@ export class Payer {
         else if (cards !== this.lastCardTokens) void this.loadCards()
         this.lastCardTokens = cards
       }),
-      // On a site without our account page, only other tabs report that another shopper has signed in.
+      // `onCustomerChange` reports a sign-in in another tab only if the site has our account page.
       onShopperChange(isInOtherTab => isInOtherTab && this.hideAndReloadCustomer()),
     ]
     return () => {

@@ -60,8 +60,8 @@ test('past orders show until the shopper signs out', async () => {
   expect(getPageText()).toContain('Tracking Number: TF4711, TF4712')
   expect(getPageText()!.indexOf('#TF1000')).toBeLessThan(getPageText()!.indexOf('#TF999'))
 
-  // Another window reports June, who is known already. Then it reports that she has signed out. Neither
-  // report causes a request.
+  // Another window says that June is signed in, as this page knows already. Then it says that nobody is signed
+  // in. Neither message causes a request.
   const requestCount = backend.requests.length
   void call('Customer_CustomerChanged', { id: june.id } as never)
   void call('Customer_CustomerChanged', null)

@@ -28,13 +28,13 @@ import { CartService } from './cart-service'
 
 const SHOPPER_COUNT = 1_000
 /**
- * After this time, every request has an answer or has timed out. A page that has waited so long loads the
- * stored cart again before the next change.
+ * After this time, every request has an answer or has timed out, and a page loads its cart from the backend
+ * again before the next change.
  */
 const SETTLING_MS = 400_000
 
 const clock = new FakeClock()
-/** The real `setTimeout`. Its timers also fire if the tab that started them is closed. */
+/** The fake clock's `setTimeout`. Its timers also fire if the tab that started them is closed. */
 const { setTimeout: setTimeoutOutsideTabs } = globalThis
 simulateTabs()
 vi.setConfig({ testTimeout: 120_000 })
@@ -71,10 +71,7 @@ afterAll(() => {
 const ACCOUNTS = ['june', 'ada']
 const STORES = ['a', 'b']
 const BOTTLES = ['red', 'white', 'cider']
-/**
- * For each store, the number of ciders that an account has in its cart before its shopper signs in for the
- * first time.
- */
+/** By store id: how many ciders an account's stored cart has when its shopper first signs in here. */
 const CIDERS_BEFORE_SIGN_IN: Record<string, number> = { a: 2, b: 1 }
 
 /**
@@ -168,7 +165,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
   let storeId = 'a'
   /** The account that is signed in; empty for a guest. */
   let account = ''
-  /** The account that was signed out last. Its bottles are still in the cart. */
+  /** The account that was signed out last. On a merchant's site, its bottles stay in the cart. */
   let formerAccount = ''
   const open = () => new CartTab(storeId, account, chance.pick(true, false))
   let tab = open()

@@ -13,7 +13,7 @@ import { mergeSignedOutShoppers, type SignedOutShopper } from './signed-out-shop
 interface LineMessage {
   product: ProductRecord
   quantity: number
-  /** The quantity comes from the stored cart. The receiving tab merges it with its own changes. */
+  /** The quantity comes from the backend. The receiving tab merges it with its own changes. */
   isFound?: boolean
   /** The shopper who has signed out, but whose bottles are still in the cart. */
   former?: SignedOutShopper
@@ -47,14 +47,14 @@ export class CartBroadcast {
         this.post({ product, quantity, isFound, former: deviceCarts.signedOutShopper })
     }
     const { cart } = this.cartService
-    // While the stored cart is loading, this tab may lack bottles that the other tabs have. Its quantity would
-    // remove them there. During an order (`isPaused`), this tab already has the complete cart.
+    // While the stored cart is loading, this tab may lack bottles, and its quantity would remove them from the
+    // other tabs, too. While an order is being sent (`isPaused`), this tab already has the complete cart.
     const isComplete = !cart.storedCartSync.isLoading || cartSender().isPaused
     if (cart.getProduct(product) && !isComplete) this.delayedMessages.push(send)
     else send()
   }
 
-  /** `lines` are those whose quantity on this page has changed because of the stored cart. */
+  /** `lines` are the lines of this page's cart that the backend's copy of the cart has changed. */
   onStoredCartMerged(lines: ProductRecord[]) {
     for (const send of this.delayedMessages.splice(0)) send()
     for (const line of lines) this.sendLine(line, true)

@@ -102,7 +102,7 @@ test('a guest’s bottles get into the new account once the account’s cart has
   await vi.waitFor(async () => expect(await storedQuantities()).toEqual([2]))
 })
 
-test('a gift stays a gift when the offer type changes', async () => {
+test('a gift stays a gift when the shopper changes to pick-up', async () => {
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
     onStoreChange() {},
   } as never)

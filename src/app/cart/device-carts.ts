@@ -35,10 +35,10 @@ interface CartCopy {
   until: number
 }
 
-const LINE_BY_STORE_KEY = 'pellmora-carts'
+const LINES_STORAGE_KEY = 'pellmora-carts'
 
 /**
- * One line of each cart that a guest has filled in this browser, by store id; false for all other carts. The
+ * By store id: one line of the cart that a guest has filled in this browser, or false for any other cart. The
  * request that empties a cart at the backend has to name a product, which comes from this line.
  */
 type LineByStore = Record<string, CartSyncItem | false>
@@ -98,9 +98,9 @@ export class DeviceCarts {
     }
     const json = JSON.stringify(copy)
     this.copyJsonByStore.set(storeId, json)
-    const stores = browserStorage.fetchRecord<LineByStore>(LINE_BY_STORE_KEY)
+    const stores = browserStorage.fetchRecord<LineByStore>(LINES_STORAGE_KEY)
     const [line = stores[storeId] ?? false] = isGuest ? cart.getCartItems() : []
-    browserStorage.store(LINE_BY_STORE_KEY, JSON.stringify({ ...stores, [storeId]: line }))
+    browserStorage.store(LINES_STORAGE_KEY, JSON.stringify({ ...stores, [storeId]: line }))
     inBackground(storage().store(storageKeyOf(storeId), json))
     return true
   }
@@ -178,13 +178,13 @@ export class DeviceCarts {
   }
 
   get storeIds(): string[] {
-    return Object.keys(browserStorage.fetchRecord(LINE_BY_STORE_KEY))
+    return Object.keys(browserStorage.fetchRecord(LINES_STORAGE_KEY))
   }
 
   /** Returns one line of each cart that a guest has filled, by store id, and forgets these lines. */
   takeOneLinePerCart(): Record<string, CartSyncItem> {
-    const stores = Object.entries(browserStorage.fetchRecord<LineByStore>(LINE_BY_STORE_KEY))
-    browserStorage.store(LINE_BY_STORE_KEY, '{}')
+    const stores = Object.entries(browserStorage.fetchRecord<LineByStore>(LINES_STORAGE_KEY))
+    browserStorage.store(LINES_STORAGE_KEY, '{}')
     // Older versions of our pages stored `true` instead of a line. These entries are left out, because they
     // name no product.
     return Object.fromEntries(

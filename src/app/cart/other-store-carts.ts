@@ -34,8 +34,8 @@ export class OtherStoreCarts {
   }
 
   /**
-   * Until the returned promise settles, no other tab can save this cart. So the promise also settles when
-   * `stopSaving` is called.
+   * Other tabs can't save this cart until the returned promise settles. So the promise must also settle when
+   * `stopSaving` ends the work early.
    */
   private async save(storeId: string, cart: Cart): Promise<void> {
     const isWanted = () => this.carts.get(storeId) === cart

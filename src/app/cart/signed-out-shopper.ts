@@ -43,8 +43,8 @@ export function limitUnitsToCart(
 }
 
 /**
- * Called when another tab has changed the quantity of one option. Returns this tab's record, with the other
- * tab's number of bottles for that option.
+ * Called when another tab has changed the quantity of one option. Returns this tab's `SignedOutShopper`,
+ * with the other tab's `units` for that option.
  */
 export function mergeSignedOutShoppers(
   optionId: string,

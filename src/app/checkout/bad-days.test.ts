@@ -57,7 +57,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
   const store = new UnreliableStore(chance, clock)
   orvix()._performAjaxCall = request => {
     const answer = store.answer(request)
-    answer.catch(() => {}) // Some callers ignore the answer.
+    answer.catch(() => {}) // Vitest would report failures that no caller handles.
     return answer as never
   }
   const shopper = new FakeCustomerService(`${seed}`)

@@ -11,9 +11,9 @@ import type { OrderForm } from './order-form'
 export class Bill {
   /** The lines of the bill, like the tax and the total. They stay while a new bill is loading. */
   priceDescriptors: PriceDescriptor[] = []
-  /** The order's `billInputs` at the last request for a bill. */
+  /** `form.billInputs`, all that the bill depends on, as it was at the last request for a bill. */
   private inputsOfRequest?: string
-  /** The order's `billInputs` for which the lines on the screen were calculated. */
+  /** `form.billInputs` as it was at the request that brought the lines on the screen. */
   private inputsOfBill?: string
   private readonly requests = new LatestOnly()
 

@@ -18,8 +18,8 @@ export interface CheckoutFlow {
   /**
    * Settles once the stored cart has been merged into `sdkCart`. Missing if the stored cart isn't loading.
    *
-   * The bottles of an order from another tab, or from before a reload, leave `sdkCart` only after that merge.
-   * Otherwise the stored cart could bring them back.
+   * If the shopper has ordered in another tab, the ordered bottles are taken out of `sdkCart` only after that
+   * merge. Otherwise the stored cart could bring them back.
    */
   readonly pendingCartLoad?: Promise<unknown>
   readonly customerService: AnyCustomerService

@@ -24,7 +24,7 @@ const EXTRAS_TIMEOUT_MS = 3_000
  * passed.
  */
 const OFFERED_TIMES_FRESH_MS = 5 * 60_000
-/** One day. Browsers fire timers of more than 24 days immediately. */
+/** A longer wait is split into timers of one day: browsers fire a timer of more than 24 days at once. */
 const MAX_TIMER_MS = 24 * 60 * 60_000
 /**
  * If the order changes while its bill is loading, another bill is requested, but only this many times. An
@@ -59,7 +59,7 @@ export class Checkout {
   private pendingBill: Promise<void> = Promise.resolve()
   private closeLastWarning?: () => void
   private redrawTimer?: ReturnType<typeof setTimeout>
-  private readonly timesRequests = new LatestOnly()
+  private readonly offeredTimesRequests = new LatestOnly()
 
   constructor(
     private readonly flow: CheckoutFlow,
@@ -152,8 +152,8 @@ export class Checkout {
     if (!form.merchant) return
     if (this.storeId !== cart.merchantId) return void this.enter()
     const addressId = cart.isPickup() ? undefined : form.customer.default_address?.id
-    // `resetForNewCart` sets `chosen_tip`, even if the tip is 0. If it is missing, the cart is new, or was
-    // emptied and filled again.
+    // `chosen_tip` is an object, even for a tip of 0. It is missing only if the cart is new, or was emptied
+    // and filled again.
     if (
       timesLoadedFor?.cart !== cart ||
       timesLoadedFor.addressId !== addressId ||
@@ -188,7 +188,7 @@ export class Checkout {
    * depends on them.
    */
   private async loadTimesThenBill(cart: Cart) {
-    const isLatest = this.timesRequests.start()
+    const isLatest = this.offeredTimesRequests.start()
     const { form } = this
     this.bill.cancelPending()
     form.resetForNewCart()

@@ -82,7 +82,7 @@ test('only the ordered bottles leave the carts of other tabs', async () => {
   movedBroadcast.removeBottlesOfLastOrder()
   await new Promise(resolve => setTimeout(resolve, 10))
   expect(moved.sdkCart.numberOfItems()).toBe(6)
-  // If this tab knows only an earlier order, the bottles of the last order leave its cart.
+  // If this tab has not handled the last order yet, the ordered bottles leave its cart.
   sessionStorage.setItem('pellmora-ordered', 'an earlier order')
   movedBroadcast.removeBottlesOfLastOrder()
   await expect.poll(() => moved.sdkCart.isCartEmpty()).toBe(true)

@@ -7,7 +7,7 @@ import { type OrderedLine, removeOrdered } from './remove-ordered'
 
 /**
  * This key is used in two storages. `browserStorage`, which all tabs share, has the last order of all tabs.
- * `tabStorage` has the id of the last order whose bottles this tab has taken out of its cart.
+ * `tabStorage` has the id of the last order whose bottles are no longer in this tab's cart.
  */
 const ORDER_KEY = 'pellmora-ordered'
 
@@ -23,12 +23,15 @@ interface OrderMessage {
  * Otherwise the shopper might find the bottles there later, and order them a second time.
  */
 export class OrderBroadcast {
-  private readonly post = connectTabs<OrderMessage>(ORDER_KEY, order => void this.receive(order))
+  private readonly post = connectTabs<OrderMessage>(
+    ORDER_KEY,
+    order => void this.removeBottlesOf(order),
+  )
   /**
-   * The ids of the orders whose bottles this tab has taken out of its cart. Several tabs may announce the
-   * same order, and its bottles must leave the cart only once.
+   * The ids of the orders whose bottles this tab has taken out of its cart. If another message names the same
+   * order, no more bottles may leave the cart.
    */
-  private readonly removedOrderIds = new Set<string>()
+  private readonly handledOrderIds = new Set<string>()
 
   constructor(
     private readonly flow: Pick<CheckoutFlow, 'sdkCart' | 'pendingCartLoad' | 'customerService'>,
@@ -45,7 +48,7 @@ export class OrderBroadcast {
   removeBottlesOfLastOrder() {
     const { lastOrder } = this
     if (lastOrder.orderId && lastOrder.orderId !== tabStorage.fetch(ORDER_KEY))
-      void this.receive(lastOrder as OrderMessage)
+      void this.removeBottlesOf(lastOrder as OrderMessage)
   }
 
   private get lastOrder() {
@@ -62,16 +65,16 @@ export class OrderBroadcast {
       })),
     }
     browserStorage.store(ORDER_KEY, JSON.stringify(ordered))
-    this.rememberRemoval(ordered)
+    this.markHandled(ordered)
     this.post(ordered)
   }
 
-  private rememberRemoval({ orderId }: OrderMessage) {
-    this.removedOrderIds.add(orderId)
+  private markHandled({ orderId }: OrderMessage) {
+    this.handledOrderIds.add(orderId)
     tabStorage.store(ORDER_KEY, orderId)
   }
 
-  private async receive(ordered: OrderMessage) {
+  private async removeBottlesOf(ordered: OrderMessage) {
     const { orderId, customerId, lines } = ordered
     const { customerService } = this.flow
     // Only the shopper who has ordered has these bottles in the cart. So this page first has to know who is
@@ -79,9 +82,9 @@ export class OrderBroadcast {
     await customerService.waitForSignInStatus()
     await this.flow.pendingCartLoad
     const { sdkCart } = this.flow
-    if (this.removedOrderIds.has(orderId) || customerService.getCustomer()?.id !== customerId)
+    if (this.handledOrderIds.has(orderId) || customerService.getCustomer()?.id !== customerId)
       return
-    this.rememberRemoval(ordered)
+    this.markHandled(ordered)
     orderPlacement().markOrderedBottlesRemoved()
     const wasEmpty = sdkCart.isCartEmpty()
     removeOrdered(sdkCart, lines, false)

@@ -28,7 +28,7 @@ async function simulateRedraws() {
   }
 }
 
-test('an order’s note stays after a visit to the shop, and changes with the address', async () => {
+test('an order’s note is still there at the next checkout, and changes with the address', async () => {
   await checkout.enter()
   page.sdkCart.setOrderNote('Ring at the yard', false)
   checkout.leave()

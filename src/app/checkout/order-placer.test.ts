@@ -29,7 +29,7 @@ afterEach(() => {
 const placedOrders = () => backend.database.customers[0]!.orders.get(PROVIDENCE_ID) ?? []
 
 /** Expects that no order was placed, and that the notice says why. */
-function expectHeldBack(reason: string) {
+function expectNotOrdered(reason: string) {
   expect([checkout.form.notice, placedOrders().length]).toEqual([
     expect.stringContaining(reason),
     0,
@@ -61,11 +61,11 @@ test('three taps on "Place Order" place only one order', async () => {
   expect([page.itemCountAfterOrder, page.sdkCart.numberOfItems()]).toEqual([6, 0])
 })
 
-test('a bottle that another window adds is on the bill before it is ordered', async () => {
+test('an order to which another window has added a bottle needs a second tap', async () => {
   await checkout.enter()
   await page.addProduct('torrebruna-crianza', 1)
   await checkout.orderPlacer.place()
-  expectHeldBack('has changed')
+  expectNotOrdered('has changed')
   await checkout.orderPlacer.place()
   expect(placedOrders()[0]?.single_product_orders).toHaveLength(2)
 })
@@ -95,7 +95,7 @@ test.each<[string, (shop: Backend['database'], option: string) => void]>([
   const before = checkout.bill.totalLine?.value
   happen(backend.database, page.sdkCart.getProductsList()[0]!.option.option_id)
   await checkout.orderPlacer.place()
-  expectHeldBack('has changed')
+  expectNotOrdered('has changed')
   const shown = checkout.bill.totalLine?.value
   expect(shown).not.toBe(before)
   await checkout.orderPlacer.place()
@@ -110,8 +110,8 @@ test('a pick-up time that has come near is shown as "Now" before it is ordered',
     checkout.reactToChanges()
     times.push(checkout.form.scheduleTime?.date)
   })
-  // A pick-up within the next 3,700 seconds is shown as "Now". The chosen time is 200 ms later, so it becomes
-  // "Now" while the order waits for its bill.
+  // A pick-up within the next 3,700 seconds is shown as "Now". The chosen time is 3,700.2 seconds
+  // away, so it becomes "Now" while the new bill is loading.
   vi.useFakeTimers({ toFake: ['Date'] })
   const start = new Date(Date.now() + 3_700_000 + 200)
   checkout.form.orderTimes.choose({ start, end: start })
@@ -124,10 +124,10 @@ test('a pick-up time that has come near is shown as "Now" before it is ordered',
   stop()
   bill.releaseAll()
   await order
-  expectHeldBack('has changed')
+  expectNotOrdered('has changed')
 })
 
-test('a later bill does not remove the notice why an order was held back', async () => {
+test('the notice why an order was not placed stays when a new bill comes', async () => {
   page.setOfferType('delivery')
   // The first request for the store's extras, like a gift bag, fails. The second one is answered late.
   backend.faults.refuse('getOrderOptions', { result: 1 })
@@ -137,13 +137,13 @@ test('a later bill does not remove the notice why an order was held back', async
   const stop = onAnyChange(() => checkout.reactToChanges())
   await page.addProduct('torrebruna-crianza', 1)
   await checkout.orderPlacer.place()
-  expectHeldBack('has changed')
+  expectNotOrdered('has changed')
   extras.releaseAll()
   await expect.poll(() => checkout.form.extras.tOptions.length).toBeGreaterThan(0)
   await simulateRedraws()
   stop()
   expect(checkout.bill.isCurrent).toBe(true)
-  expectHeldBack('has changed')
+  expectNotOrdered('has changed')
 })
 
 test('a shopper who leaves the checkout during an order reads that the order failed', async () => {
@@ -202,7 +202,7 @@ test('an order is held back if a bottle is added while the shopper confirms Appl
   }
   Object.assign(page, { cardActions: { addApplePayCard } })
   await checkout.orderPlacer.place()
-  expectHeldBack('has changed')
+  expectNotOrdered('has changed')
 })
 
 test('an order never goes to the previous address while a new one is being saved', async () => {
@@ -225,10 +225,10 @@ test('an order never goes to the previous address while a new one is being saved
   for (const reason of ['not been saved', 'has changed', 'has changed']) {
     choose(work)
     const order = checkout.orderPlacer.place()
-    // Once `work` is the saved address, the shopper also changes to `home` while the order waits.
+    // In the last round, `work` is already saved, and the shopper changes to `home` while the order waits.
     if (checkout.form.customer.default_address?.id === 'work') choose(home)
     await order
-    expectHeldBack(reason)
+    expectNotOrdered(reason)
     isRefused = false
   }
   await checkout.orderPlacer.place()
@@ -238,7 +238,7 @@ test('an order never goes to the previous address while a new one is being saved
   })
 })
 
-test('an order waits for an address that the same window is still saving', async () => {
+test('an order waits until the shopper’s changed address is saved', async () => {
   page.setOfferType('delivery')
   await checkout.enter()
   const held = backend.faults.holdAnswers('editDeliveryAddress')
@@ -250,7 +250,7 @@ test('an order waits for an address that the same window is still saving', async
   expect(placedOrders()).toHaveLength(0)
   held.releaseAll()
   await order
-  expectHeldBack('has changed')
+  expectNotOrdered('has changed')
 })
 
 test('bottles that are added during an order stay in the cart', async () => {
@@ -285,10 +285,10 @@ test('an order without a shipping option is not placed', async () => {
   backend.faults.refuse('getTotal', { result: 0, data } as never)
   await checkout.enter()
   await checkout.orderPlacer.place()
-  expectHeldBack('no way to ship')
+  expectNotOrdered('no way to ship')
 })
 
-test('a price that changes after the last bill is shown before it is paid', async () => {
+test('a new price is shown before the shopper pays it', async () => {
   await checkout.enter()
   const { option } = page.sdkCart.getProductsList()[0]!
   const bill = backend.faults.holdAnswers('getTotal')

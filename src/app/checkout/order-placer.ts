@@ -17,7 +17,7 @@ import { placeOrder } from './place-order'
 import { reloadPrices } from './reload-prices'
 import { trackCheckoutProblem } from './track-checkout-problem'
 
-const UNAPPLIED_CODE =
+const UNAPPLIED_PROMO_CODE =
   'You have an unapplied Promo Code. In order to apply it, press the Apply button.'
 const NO_CARRIER =
   'The store has no way to ship this order to you. Please choose another order type or address.'
@@ -133,8 +133,8 @@ export class OrderPlacer {
     trackCheckoutProblem(form.notice)
     const isSignedOut = apiCodeMatch(result, API_ERROR.authorizationError)
     if (isSignedOut) form.flow.reloadShopper()
-    // If the shopper has left the checkout, or has to because of a sign-out, an alert shows the notice.
-    // Otherwise the shopper would believe that the store has the order.
+    // A shopper who has left the checkout, or was signed out, doesn't see the notice in the form. Without an
+    // alert, they would believe that the store has the order.
     if (isSignedOut || checkout.hasShopperLeft) inBackground(messages().alert(form.notice))
   }
 
@@ -169,8 +169,8 @@ export class OrderPlacer {
     await checkout.waitForNewBill()
     if (checkout.hasShopperLeft || checkout.checkoutError || this.reportIfIncomplete()) return false
     if (bill.isCurrent && this.orderSnapshot === orderSnapshot) return true
-    // The order is the same, but its total has changed. The cart needs the new prices: with the old prices,
-    // the store would refuse the next try.
+    // If the order is the same, only its total has changed. The cart then needs the new prices: with the old
+    // prices, the store would refuse the next try.
     if (form.billInputs === billInputs) await waitAtMost(REFRESH_TIMEOUT_MS, this.refreshPrices())
     form.notice ||= HAS_CHANGED
     return false
@@ -211,7 +211,7 @@ export class OrderPlacer {
     const missing = getMissingAnswerMessage(form.formAnswers)
     const reason =
       missing ||
-      (form.coupon.hasUnappliedCode && UNAPPLIED_CODE) ||
+      (form.coupon.hasUnappliedCode && UNAPPLIED_PROMO_CODE) ||
       (this.hasNoCarrier && NO_CARRIER)
     if (!reason) return false
     // The screen marks the rows that are not filled in, so they need no notice.

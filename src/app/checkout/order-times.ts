@@ -14,7 +14,7 @@ import { parseLocalTime } from '../../tools/local-time'
 // The times at which a store can deliver an order or have it ready, and the time that the shopper has chosen.
 // The cart has both.
 
-/** What `OrderTimes` needs to know of an order. In the checkout this is the `OrderForm`. */
+/** What `OrderTimes` needs to know of an order. */
 interface OrderToSchedule {
   readonly cart: Cart
   readonly merchant?: MerchantRecord
@@ -120,7 +120,7 @@ function replaceUnofferedTime(cart: Cart, allowsLaterTimes?: boolean) {
   const isLater = allowsLaterTimes && +(startDateOf(chosen) ?? 0) > Date.now()
   if (isOffered || isLater) return
   const [first] = times
-  // A store that can't deliver right now offers only later times. Among these, only the shopper can choose.
+  // A pick-up, or a delivery "Now", gets the first time. A later delivery time is the shopper's choice.
   const isUsable = first && (cart.isPickup() || first === 'Now')
   setChosenTime(cart, isUsable ? toTimeWindow(first) : {})
 }

@@ -25,7 +25,7 @@ export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn
   const rest = subtractOrdered(ordered, cart.getProductsList())
   if (isOwnOrder || !(rest.length || storedCartSync.isLoading)) cart.clear()
   else cart.products.clear()
-  // The second loop posts the whole cart for each line, so the first loop has to complete the cart before.
+  // With `true`, `addProduct` posts nothing. Without it, the whole cart is posted, and must be complete.
   for (const line of rest) cart.addProduct(line, line.quantity, true)
   if (isOwnOrder) for (const line of rest) cart.addProduct(line, line.quantity)
   else {
@@ -33,7 +33,7 @@ export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn
     if (storedCartSync.isLoading)
       for (const { option } of ordered) storedCartSync.ignoreStoredQuantity(option.option_id)
     else cart.storedCartSync.rememberStoredContent(cart.getCartItems())
-    // The tab that placed the order saves the rest of the cart. This tab must not post its older cart again.
+    // If this tab has to repeat its last post, the ordered bottles must not be in it any more.
     if (storeId) cartSender().setItemsToRepeat(storeId, cart.getCartItems())
     cart.notifyChange()
   }

@@ -9,7 +9,7 @@ import { currentStore } from '../current-store'
 import { getCardActions } from '../device/card-actions'
 import { logOut } from './log-out'
 
-/** The shopper's details, addresses and cards, and the barcode by which the store's till recognises them. */
+/** The shopper's profile, and the barcode by which the store's till recognises the shopper. */
 export function ProfileScreen() {
   const { merchant } = currentStore()
   const customer = customerService().getCustomer()

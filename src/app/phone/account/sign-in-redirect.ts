@@ -19,15 +19,15 @@ class SignInRedirect {
   }
 
   /**
-   * Called after each change of the screen. When the sign-in opens, the previous screen becomes the target,
-   * unless `setTarget` has already set one. When the sign-in closes, forgets the target.
+   * Called after each change of the screen. When the sign-in opens, remembers the previous screen for later,
+   * unless `setTarget` has already set one. When the sign-in closes, forgets that screen.
    */
   onScreenChange(to: ScreenWithParams, from?: ScreenWithParams) {
     if (!SIGN_IN_SCREENS.includes(to.name)) this.target = undefined
     else if (from && !SIGN_IN_SCREENS.includes(from.name)) this.target ??= from
   }
 
-  /** After a sign-in, opens the target, or else the profile. From there, "back" skips the sign-in. */
+  /** After a sign-in, opens the remembered screen, or else the profile. There, "back" skips the sign-in. */
   async leaveSignIn() {
     const router = appRouter()
     const { historyEntries, current } = router

@@ -12,10 +12,10 @@ import { multiStoreApp } from '../many-stores/multi-store-app-service'
 import { productsNavigation } from './products-navigation'
 
 /**
- * Opens the store that an action names. Throws if the store doesn't open, so that the tap's next actions
- * don't run in the wrong store.
+ * Opens another store in the app. Throws if the store doesn't open, so that no further action of the same tap
+ * runs in the wrong store.
  */
-async function enterStoreOfAction(storeId: string) {
+async function switchToStore(storeId: string) {
   if (sameId(storeId, currentStore().merchant.id)) return
   if (!(await multiStoreApp().changeMerchant(storeId)))
     throw new Error('The app is still in another store.')
@@ -30,11 +30,11 @@ class AppActionsService extends BaseActionsService {
     const navigation = productsNavigation()
     super({
       openProduct: async ({ id, merchant_id }) => {
-        if (merchant_id) await enterStoreOfAction(merchant_id)
+        if (merchant_id) await switchToStore(merchant_id)
         await navigation.openProductPreview({ id })
       },
-      changeMerchant: ({ merchant_id }) => enterStoreOfAction(merchant_id),
-      // `void` means that the tap's next action doesn't wait until this screen is shown.
+      changeMerchant: ({ merchant_id }) => switchToStore(merchant_id),
+      // With `void`, further actions of the same tap don't wait until this screen is shown.
       openProductSearch: ({ text, title }) => void navigation.openSearch(title, text),
       openBasicCategory: ({ basic_category }) => void navigation.openBasicCategory(basic_category),
       openProductsQuery: ({ title, query_params }) =>
@@ -46,10 +46,9 @@ class AppActionsService extends BaseActionsService {
         void appRouter().go('core.container', params, { reload: true })
       },
       openEvent: async ({ event_id, merchant_id }) => {
-        // The app sells only tickets of the store that it shows. If the event's store isn't one of the app's
-        // stores, the event opens in the current store.
-        if (multiStoreApp().getStoreIds().includes(merchant_id))
-          await enterStoreOfAction(merchant_id)
+        // The app sells only tickets of the store that it shows, so it first opens the event's store. If the
+        // app doesn't have that store, the event opens in the current store.
+        if (multiStoreApp().getStoreIds().includes(merchant_id)) await switchToStore(merchant_id)
         void appRouter().go('singleEvent', { event_id })
       },
       goToState: ({ state }) => void appRouter().go(state as keyof PhoneScreens),
