@@ -99,7 +99,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
         modals().hideIfDismissable()
         if (PERSONAL_SCREENS.some(name => this.shows(name))) this.goBack()
       }
-      this.checkUnansweredOrder()
+      this.recoverEarlierPagesOrder()
     }
     this.goOnIfSignedIn()
   }
@@ -127,7 +127,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     inBackground(afterSignIn())
   }
 
-  private checkUnansweredOrder() {
+  private recoverEarlierPagesOrder() {
     const { storeId } = this.cartService
     if (storeId) inBackground(recoverUnansweredOrder(this, storeId))
   }
@@ -162,7 +162,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     // Loads the store's record in advance, for the checkout.
     inBackground(this.getMerchant(merchantId))
     this.orderBroadcast.removeBottlesOfLastOrder()
-    this.checkUnansweredOrder()
+    this.recoverEarlierPagesOrder()
   }
 
   /** Opens the cart, in spite of this name: the cart's screen is called `checkout`. */
@@ -221,8 +221,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   get hasUnseenItems(): boolean {
     const { seenItems } = this
-    // `true` closes the payment. Behind an open pop-up the payment has to stay, because the shopper may be
-    // typing a card's number.
+    // If this returned true, the payment would close. Behind an open pop-up it has to stay, because the
+    // shopper may be typing a card's number.
     if (!seenItems || isPageCovered()) return false
     const items = this.sdkCart.getCartItems()
     return items.some(({ option_id, quantity }) => quantity > quantityIn(seenItems, option_id))

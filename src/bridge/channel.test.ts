@@ -106,7 +106,7 @@ test('a page in a frame sends nothing private to an unknown parent page', () => 
   ])
 })
 
-test('a message’s name is the text after the first “pellmora:”', () => {
+test('a message’s name is the text after “pellmora:”, up to the end of the line', () => {
   const app = fakeWindow('https://app.example')
   const received: unknown[] = []
   const channel = createChannel(app)
@@ -138,7 +138,7 @@ test('functions are left out of a message, as they can’t be copied', () => {
   )
 })
 
-test('a window that has opened another site since its call gets no answer', () => {
+test('an answer is sent only to the origin from which the call came', () => {
   const page = fakeWindow(SHOP_ORIGIN)
   const frame = fakeWindow(WIDGET_ORIGIN, page)
   const inFrame = createChannel(frame)

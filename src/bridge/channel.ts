@@ -66,7 +66,7 @@ export class Channel {
 
   /**
    * Sends a message from a merchant's page to all our frames there, or from a frame to the page around it.
-   * With `to`, only one window gets the message: the frame with this element, or this window itself (`true`).
+   * With `to`, only one window gets the message: the frame of this `<iframe>` or, with `true`, this window.
    */
   post(name: string, data?: unknown, to?: unknown) {
     const message = { type: PREFIX + name, data }
@@ -77,8 +77,8 @@ export class Channel {
       send(ownWindow, message, '*')
     } else if (iframes.length) {
       this.debug('Sending message to iframes:', name)
-      // `sdkMail` sends messages for the hidden SDK frame, which no other frame may get. `cartMail` keeps
-      // messages for the cart's frame while that frame is loading.
+      // These two queues take the messages that only the hidden SDK frame may get, and those for the cart's
+      // frame while it is loading.
       if (sdkGlobal.sdkMail?.takes(message) || sdkGlobal.cartMail?.takes(message)) return
       if (to) this.postToFrame(index, message)
       else for (const index of iframes.keys()) this.postToFrame(index, message)
@@ -105,14 +105,14 @@ export class Channel {
    * Returns a frame's window, and stores it in `iframes`: a frame gets a new window when its element is
    * moved.
    */
-  private updateWindow(index: number) {
+  private refreshFrameWindow(index: number) {
     const { iframes, frameElements } = this.sdkGlobal
     iframes[index] = frameElements[index]?.contentWindow ?? iframes[index]!
     return iframes[index]
   }
 
   private postToFrame(index: number, message: RemoteMessage) {
-    const frame = this.updateWindow(index)
+    const frame = this.refreshFrameWindow(index)
     // A frame whose element isn't in the page yet has no window.
     if (!frame) return
     try {
@@ -144,7 +144,7 @@ export class Channel {
 
   private receive(event: MessageEvent) {
     const type = event.data?.type
-    if (!type || typeof type !== 'string' || !this.checkSender(event)) return
+    if (!type || typeof type !== 'string' || !this.acceptSender(event)) return
     const name = /pellmora:(.*)/i.exec(type)?.[1]
     if (name === undefined) return this.debug('Received suspicious message, ignoring:')
     const { allowedParentMessages = [name] } = this.sdkGlobal
@@ -165,13 +165,13 @@ export class Channel {
    * Whether a message comes from a window that we trust. When a frame first trusts the page around it, this
    * also sends the messages in `unsent` to that page.
    */
-  private checkSender(event: MessageEvent): boolean {
+  private acceptSender(event: MessageEvent): boolean {
     const { source, origin } = event
     const { ownWindow, sdkGlobal } = this
     if (source === ownWindow) return true
     const { iframes } = sdkGlobal
     if (iframes.length) {
-      const isOurs = iframes.some((_, index) => this.updateWindow(index) === source)
+      const isOurs = iframes.some((_, index) => this.refreshFrameWindow(index) === source)
       return isOurs && origin === this.frameOrigin
     }
     if (source !== ownWindow.parent) return false
@@ -179,7 +179,7 @@ export class Channel {
       // Sandboxed pages and local files have the origin "null", to which browsers can't send an answer.
       const trusted = origin !== 'null' && sdkGlobal.trustsParent?.(origin)
       if (trusted instanceof Promise) {
-        // If the origin is trusted, `receive` handles the message a second time.
+        // The message is ignored for now. If its origin is trusted, `receive` gets it again.
         trusted.then(isTrusted => {
           if (!isTrusted) return
           sdkGlobal.parentOrigin = origin

@@ -46,10 +46,7 @@ interface ParamsByWidget {
     display_mode?: 'inline' | 'modal'
     /** Shows only stores that offer this way to get an order, like "delivery". */
     offer_type?: string
-    /**
-     * The URLs of pictures for the map's pins. "current_bar" is the pin of the selected store, if it is a
-     * bar.
-     */
+    /** SVG pictures for the map's pins, by the kind of store. "current_bar" is the pin of a selected bar. */
     markers?: Record<string, string>
   }
   StoreInfo: PanelParams

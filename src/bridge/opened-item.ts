@@ -5,7 +5,7 @@ import { getCurrentURL } from './page/page-address'
  * same event or club.
  */
 export function addUrlToHistory(
-  /** "Event" or "WineClub". Browsers ignore this title of the history entry. */
+  /** "Event" or "WineClub". This becomes the title of the history entry, which browsers ignore. */
   itemKind: string,
   merchantId: string,
   /** "event_id" or "club_id". In the URL the parameter has a hyphen: "event-id". */

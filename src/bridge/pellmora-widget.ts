@@ -18,15 +18,15 @@ export interface SdkGlobal {
   frameElements: HTMLIFrameElement[]
   /** Whether a site with this origin may exchange messages with this frame. If missing, no site may. */
   trustsParent?: (origin: string) => boolean | Promise<boolean>
-  /** The names of the messages that the phone app accepts from a page that shows the app in a frame. */
+  /** The names of the messages that the phone app accepts from a page on which merchants design the app. */
   allowedParentMessages?: readonly string[]
   /** The origin of the page around this frame, as soon as the frame has accepted a message of that page. */
   parentOrigin?: string
-  /** The site's key and other parameters of `init`. Our custom elements start when this is set. */
+  /** The parameters of `pellmoraWidget.init`, like the site's key. Custom elements start when this is set. */
   initParams?: InitParams
   /** Whether the merchant's page is the top window of its browser tab. */
   loadedOnMainWindow?: boolean
-  /** The name of the widget that carries out the actions of our custom elements, like opening a product. */
+  /** The name of the widget that gets the calls of our custom elements: "App" gets `App_performAction`. */
   __currentWidgetName?: string
   /** The id of the store whose catalogue is a part of this merchant's page, and not in a frame. */
   __currentMerchantId?: string

@@ -57,7 +57,7 @@ test('when a page calls itself, its frames get no message', async () => {
   pellmoraWidget.iframes.pop()
 })
 
-test('a function that refuses calls of the parent window still answers our frames', async () => {
+test('our frames can call a merchant’s function that refuses the parent window', async () => {
   const { contentWindow: frame } = document.body.appendChild(document.createElement('iframe'))
   pellmoraWidget.iframes.push(frame!)
   const received: string[] = []

@@ -20,8 +20,8 @@ type Answer<Name extends RemoteName> = ReturnType<RemoteFunctions[Name]>
 export type CallTarget = HTMLIFrameElement | boolean
 
 /**
- * The windows that may call a function, besides this window itself: one frame, no other window (`true`), all
- * frames, or every window that can send us messages (`false`).
+ * Who may call a function, besides this window: the frame of an `<iframe>` element, all frames
+ * (`'pageAndFrames'`), no other window (`true`), or every window that can send us messages (`false`).
  */
 type AllowedCaller = CallTarget | 'pageAndFrames'
 
@@ -67,7 +67,7 @@ export function call<Name extends RemoteName>(
     channel().addListener(success, settleWith(resolve))
     channel().addListener(failure, settleWith(reject))
     try {
-      postRequest(name, id, argument, to)
+      postCall(name, id, argument, to)
     } catch (error) {
       errorLog(`Failed calling the function '${name}':`, error)
       reject(error)
@@ -75,15 +75,15 @@ export function call<Name extends RemoteName>(
   })
 }
 
-/** Calls a function in another window without waiting for an answer. Maybe no window has this function. */
+/** Calls a function in another window without waiting for an answer: perhaps no window has this function. */
 export function callOneWay<Name extends RemoteName>(
   name: Name,
   ...[argument, to]: CallArguments<Name>
 ) {
-  postRequest(name, generateUniqueId(), argument, to)
+  postCall(name, generateUniqueId(), argument, to)
 }
 
-function postRequest(name: RemoteName, request_id: string, inner_data: unknown, to?: CallTarget) {
+function postCall(name: RemoteName, request_id: string, inner_data: unknown, to?: CallTarget) {
   channel().post(`${name}_request`, { inner_data, request_id } satisfies RemoteRequest, to)
 }
 

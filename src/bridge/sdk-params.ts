@@ -6,12 +6,12 @@ import { call } from './remote-function'
 /** The paths of requests whose answers the merchant's page keeps for all frames. */
 const CACHED_PATHS_PATTERN = /web_header_categories\.json|web_categories\.json|web_data/
 
-/** Failed requests. The merchant's page keeps the error, so the next try goes to the backend instead. */
+/** Requests for which the merchant's page keeps an error. Their next try goes directly to the backend. */
 const failedRequests = new Set<string>()
 
 /**
- * Prepares a widget's frame to send requests to the backend, before the page in the frame starts. The site's
- * key comes from our hidden SDK frame on the same merchant's page.
+ * Prepares a widget's frame to send requests to the backend, before the widget starts there. The API key for
+ * these requests comes from our hidden SDK frame.
  */
 export async function syncSDKParams() {
   const client = orvix()

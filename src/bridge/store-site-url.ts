@@ -64,7 +64,7 @@ class UrlTranslation {
     this.url = url
   }
 
-  /** If a URL has parameters for several routes, the first route in this order counts. */
+  /** A URL can have parameters for several routes. The first method that finds its parameters decides. */
   translateUrl(): string {
     return (
       this.translateProductsQuery() ??

@@ -117,12 +117,12 @@ export interface WidgetLocationData {
   state: Record<string, unknown>
   /** The screen's name, like "widget.search". */
   stateName: string
-  /** The URL's hash of the screen that this screen replaces in the browser's history. */
+  /** If this screen replaces another one in the browser's history: the URL's hash for that other screen. */
   replacedHash?: string
 }
 
 /** Changes to the shopper's account. The cart's page asks for them, and the account's page makes them. */
-interface CustomerChanges {
+interface AccountChangeCalls {
   /** `params` are other fields of the request to the backend, like `default`. */
   addDeliveryAddress(address: { address: AddressRecord; params?: object }): void
   addBillingAddress(address: { address: AddressRecord; params?: object }): void
@@ -137,7 +137,7 @@ interface CustomerChanges {
   setDefaultCreditCard(card: { card: object }): void
 }
 
-interface CartCalls extends CommonWidgetCalls, CustomerChanges {
+interface CartCalls extends CommonWidgetCalls, AccountChangeCalls {
   getCartContent(): CartContent
   isEmpty(): boolean | undefined
   clearCart(): void
@@ -187,7 +187,7 @@ interface CartCalls extends CommonWidgetCalls, CustomerChanges {
   editAddress(address: AddressRecord): void
 }
 
-interface CustomerProfileCalls extends CommonWidgetCalls, CustomerChanges {
+interface CustomerProfileCalls extends CommonWidgetCalls, AccountChangeCalls {
   setMerchant(store: MerchantRecord | string): void
   /** Sets the text above the sign-in. */
   setSignupMessage(text: string): void
@@ -210,7 +210,7 @@ interface CustomerProfileCalls extends CommonWidgetCalls, CustomerChanges {
 interface StoreFrontCalls extends CommonWidgetCalls {
   openProduct(productId: string): void
   openEvent(event: EventAtStore): void
-  /** Shows all products with the same property, like a region, after a tap on this property. */
+  /** After a tap on a product's property, like its region, shows all products of the same region. */
   propertyClick(property: PropertyQuery): void
   /** Despite its name, this turns a search into the parts of a URL that shows the found products. */
   parseQuery(query: SearchParams): { query_params?: string; query?: string; nav_path?: string }
@@ -221,7 +221,7 @@ interface StoreFrontCalls extends CommonWidgetCalls {
 
 interface ContainersCalls extends CommonWidgetCalls {
   openProduct(product: { merchant_id: string; product_id: string }): void
-  /** Lists the products that a search finds. `section_text` is a text to show above the list. */
+  /** Lists the products that a search finds. The parameter `section_text` is a text above the list. */
   openProducts(params: Record<string, unknown>): void
   /** Lists the products that a text search finds. */
   openProductSearch(params: { text?: string; title?: string }): void
@@ -298,7 +298,7 @@ interface EventsCalls extends CommonWidgetCalls {
   openProduct(product: ProductRecord): void
   /** With `true`, the merchant's page sells the tickets, and our widget shows no checkout for them. */
   canUseExternalCheckout(allowed: boolean): void
-  /** Waits until the widget shows this event. */
+  /** Asks the widget to answer as soon as it shows this event. */
   turnedTo(eventId: string): void
 }
 

@@ -56,16 +56,16 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
   }
 
   /**
-   * The window to which this widget's calls go: `true` is this window, and `false` is the page around this
-   * frame.
+   * The window to which this widget's calls go: `true` is this window. `false` is the page around this frame
+   * or, on the merchant's page, all our frames.
    */
   protected get callTarget(): CallTarget {
     return this.staysInWindow
   }
 
   /**
-   * This same object, with a type that has only the calls of all widgets. Code that doesn't know the widget's
-   * name needs this type.
+   * This same object, with a type that has only the calls that every widget has. Code that doesn't know
+   * the widget's name needs this type.
    */
   protected get asAnyWidget() {
     return this as unknown as WidgetEndpoint

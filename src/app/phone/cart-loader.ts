@@ -37,8 +37,8 @@ class CartLoader {
     this.isSignInKnown = shopper.signInStatus() !== 'unknown'
     this.customerId = this.isSignInKnown ? shopper.getCustomer()?.id : undefined
     if (this.customerId === idBefore) return this.isSignInKnown !== wasKnown
-    // After a sign-out, no guest's cart is loaded: if the login has only expired, the shopper's cart has to
-    // stay on the screen.
+    // A sign-out and an expired login look the same here. After an expired login the shopper's cart has to
+    // stay on the screen, so no guest's cart is loaded.
     return Boolean(this.customerId)
   }
 }

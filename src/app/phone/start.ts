@@ -59,7 +59,7 @@ export async function startPhoneApp(page: HTMLElement) {
   answerAccountCalls()
   shareSessionWithTabs()
   actionsService.provide(appActions)
-  // Creates the service, which registers a call that the custom elements on the app's screens need.
+  // Creates this service now, because it answers the taps on custom elements, like banners.
   appActions()
   orderFlow().start()
   cartLoader().start()

@@ -3,12 +3,12 @@ import { addScript } from '../page/document-head'
 import type { AnalyticsItem, AnalyticsParams } from './analytics-action'
 
 /** The pixel's command function. Calls wait in its queue until the pixel's script has loaded. */
-interface Pixel {
+interface PixelFunction {
   (...command: unknown[]): void
   /** Handles all commands. The pixel's script sets this function when it has loaded. */
   callMethod?: (...command: unknown[]) => void
   queue: unknown[][]
-  push: Pixel
+  push: PixelFunction
   /** Always true, even before the pixel's script has loaded. */
   loaded: boolean
   version: string
@@ -16,8 +16,8 @@ interface Pixel {
 
 declare global {
   interface Window {
-    fbq?: Pixel
-    _fbq?: Pixel
+    fbq?: PixelFunction
+    _fbq?: PixelFunction
   }
 }
 
@@ -103,7 +103,7 @@ function loadPixel() {
   const pixel = ((...words: unknown[]) => {
     if (pixel.callMethod) pixel.callMethod(...words)
     else pixel.queue.push(words)
-  }) as Pixel
+  }) as PixelFunction
   Object.assign(pixel, { push: pixel, loaded: true, version: '2.0', queue: [] })
   window.fbq = pixel
   window._fbq ??= pixel

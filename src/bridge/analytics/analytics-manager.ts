@@ -27,8 +27,8 @@ export class AnalyticsManager {
   }
 
   /**
-   * From now on, sends Google's events through the phone app's native shell. Add trackers after this call.
-   * The app passes the class as a parameter, so that merchants' pages don't load its code.
+   * From now on, sends events to Google through the phone app's native shell. Add trackers after this call.
+   * `Shell` is a parameter and not an import, so that merchants' pages don't load the code of this class.
    */
   switchToMobile(Shell: new () => GoogleAnalyticsProvider) {
     if (!(this.google instanceof Shell)) this.google = new Shell()

@@ -37,11 +37,11 @@ export function blackOrWhiteOn(background: Rgb): Rgb {
 }
 
 /**
- * The text colour for a button of this colour: the background colour of the store's screens if it can be read
- * on the button, and otherwise black or white.
+ * The colour for a button's text: the background colour of the store's screens if it can be read on the
+ * button, and otherwise black or white.
  */
-export function textColorOn(color: Rgb, background: Rgb): Rgb {
-  return contrast(color, background) >= 4.5 ? background : blackOrWhiteOn(color)
+export function textColorOn(button: Rgb, background: Rgb): Rgb {
+  return contrast(button, background) >= 4.5 ? background : blackOrWhiteOn(button)
 }
 
 /** The brightness, from 0 to 1, of each value of red, green or blue. A table, because `**` is slow. */

@@ -33,8 +33,8 @@ export function variablesForBackground(
   const blackOrWhite = blackOrWhiteOn(background)
   const isDark = blackOrWhite === WHITE
   const [tint, line] = isDark ? [0.09, 0.2] : [0.05, 0.15]
-  // A tint is a little black or white over a background, usually in the text's colour. Where texts are already
-  // hard to read, it has the opposite colour, which doesn't lower their contrast.
+  // A tint moves a background a little towards the colour of its texts, black or white. Where texts are
+  // already hard to read, it moves the background away from that colour, so that they stay readable.
   const tintColor = contrast(background, blackOrWhite) > 6.5 ? blackOrWhite : isDark ? BLACK : WHITE
   // `paper` is the background of cards. It is a lighter shade, unless texts on it would be hard to read.
   const lighter = mix(background, WHITE, isDark ? 0.07 : 0.7)
@@ -55,8 +55,8 @@ export function variablesForBackground(
     'color-scheme': isDark ? 'dark' : 'light',
     '--pm-ground': hexOf(background),
     '--pm-paper': hexOf(paper),
-    '--pm-tint': seeThrough(tintColor, tint),
-    '--pm-line': seeThrough(blackOrWhite, line),
+    '--pm-tint': withOpacity(tintColor, tint),
+    '--pm-line': withOpacity(blackOrWhite, line),
     '--pm-edge': hexOf(
       visibleShade(backgrounds.slice(0, 2), mix(background, blackOrWhite, 0.4), OUTLINE_CONTRAST),
     ),
@@ -93,7 +93,6 @@ export function getPictureBackground({ background, main }: StoreColors): Rgb {
   return mix(mix(WHITE, main, 0.025), BLACK, 0.035)
 }
 
-/** A colour that lets the background show through. */
-function seeThrough(color: Rgb, share: number) {
-  return `rgb(${color.join(' ')} / ${share * 100}%)`
+function withOpacity(color: Rgb, opacity: number) {
+  return `rgb(${color.join(' ')} / ${opacity * 100}%)`
 }

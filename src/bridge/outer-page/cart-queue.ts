@@ -26,14 +26,14 @@ const CALL_NAMES: readonly RemoteName[] = [
   'Cart_customerLoggedOut',
   'Cart_sourceURL',
 ]
-const CALL_TYPES = CALL_NAMES.map(name => `pellmora:${name}_request`)
+const MESSAGE_TYPES = CALL_NAMES.map(name => `pellmora:${name}_request`)
 const LOAD_STORED_CART_TYPE = 'pellmora:Cart_loadFromRemote_request'
 
 /**
  * Keeps calls to the cart's page until that page can receive them. So a shopper can already add a bottle
  * while the cart's frame is loading.
  *
- * Never rename the public members, nor `cartMail`: a cached script of an earlier build may use this object.
+ * Never rename `pellmoraWidget.cartMail` or its public members: cached scripts of earlier builds use them.
  */
 export class CartCallQueue {
   /**
@@ -51,7 +51,7 @@ export class CartCallQueue {
   takes(message: RemoteMessage): boolean {
     const listens = this.readyWindow !== null && this.readyWindow === this.frame.contentWindow
     if (message.type === LOAD_STORED_CART_TYPE) this.loadRequest = message
-    if (listens || !CALL_TYPES.includes(message.type)) return false
+    if (listens || !MESSAGE_TYPES.includes(message.type)) return false
     this.waitingCalls.push(deepCopy(message) as RemoteMessage)
     return true
   }

@@ -5,8 +5,8 @@ import { sendFromMerchantPage } from './page-requests'
 import { requestCookieApproval } from './request-cookie-approval'
 
 /**
- * Which groups of calls `relayBetweenFrames` has already set up. A page can run several scripts with this
- * code, but must set up each group only once.
+ * Which calls between our frames this page already passes on. A page can run several scripts with this code,
+ * but must pass on each call only once.
  */
 interface SetUpFlags {
   __loadOuterResourceStorageInitialized?: boolean

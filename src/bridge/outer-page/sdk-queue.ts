@@ -44,7 +44,7 @@ const CALL_KINDS: Record<keyof SdkFrameFunctions, 'setup' | 'read' | 'write'> = 
   sendEvent: 'write',
 }
 
-/** `CALL_KINDS` by the types of the calls' messages: "pellmora:SDK_do_request" is a `write` call. */
+/** The kind of each call, by the type of its message: `write` for "pellmora:SDK_do_request". */
 const callKindsByMessageType = lazyService(
   () =>
     new Map(Object.entries(CALL_KINDS).map(([name, kind]) => [`pellmora:${name}_request`, kind])),
@@ -54,13 +54,12 @@ const callKindsByMessageType = lazyService(
  * Delivers the calls of a merchant's page to its SDK frame, and to no other frame. While that frame is
  * loading, the calls wait here.
  *
- * Never rename the public members, nor `sdkMail`: all our scripts on the page use this object, and the browser
- * may have cached some of them from an earlier build.
+ * Never rename `pellmoraWidget.sdkMail` or its public members: cached scripts of earlier builds use them.
  */
 export class SdkQueue {
   /** The SDK frame's window, as soon as the frame's page can receive calls. */
   private readyWindow: Window | null = null
-  /** The latest `setup` call of each function, by the type of its message. */
+  /** The latest `setup` calls (see `CALL_KINDS`), by the types of their messages. */
   private readonly setupCalls = new Map<string, RemoteMessage>()
   /** All `read` and `write` calls that have no answer yet, by their request ids. */
   private readonly unanswered = new Map<string, { message: RemoteMessage; isSent: boolean }>()

@@ -6,7 +6,7 @@ import { log } from '../page/log'
 import { getQueryString, isDebugMode } from '../page/page-address'
 import { pellmoraWidget } from '../pellmora-widget'
 
-/** The servers for our pages, by the parameter in the page's URL that chooses them. */
+/** The servers for our frames, by the parameter in the URL of the merchant's page that chooses them. */
 const WIDGET_HOSTS = {
   'pellmora-production': basicSettings.productionWidgetHost,
   'pellmora-staging': basicSettings.stagingWidgetHost,

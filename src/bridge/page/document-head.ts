@@ -30,7 +30,7 @@ export function addStyle(pathOrUrl: string, onLoad = () => {}, onFail = () => {}
     existingLink ??
     createHeadElement('link', STYLE_SHEET_ID, { type: 'text/css', rel: 'stylesheet', href })
   if (existingLink?.sheet) return void setTimeout(onLoad)
-  // The callbacks of several callers run in separate tasks, so that the page can respond in between.
+  // If several callers add this style sheet, the page can respond to the shopper between their callbacks.
   link.addEventListener('load', existingLink ? () => setTimeout(onLoad) : onLoad, { once: true })
   link.addEventListener('error', onFail, { once: true })
   if (existingLink) return
@@ -38,7 +38,7 @@ export function addStyle(pathOrUrl: string, onLoad = () => {}, onFail = () => {}
   appendHead(link)
 }
 
-/** Adds a script. With `onFail`, a script that fails to load is removed, so that it can be added again. */
+/** Adds a script. With `onFail`, a script that doesn't load is removed from the page again. */
 export function addScript(pathOrUrl: string, onLoad?: () => void, onFail?: () => void) {
   const script = scriptElement({ src: toVersionedUrl(pathOrUrl) })
   if (onFail)
@@ -49,7 +49,7 @@ export function addScript(pathOrUrl: string, onLoad?: () => void, onFail?: () =>
   appendHead(script, onLoad)
 }
 
-/** Adds a script, and returns a promise ("P") that resolves when the script has run. It never rejects. */
+/** Returns a promise ("P") that resolves when the script has run. If the script fails, it never settles. */
 export function addScriptP(pathOrUrl: string): Promise<void> {
   return new Promise(resolve => addScript(pathOrUrl, resolve))
 }
@@ -84,7 +84,7 @@ export function addMetaTag(
   appendToDocumentHead(page, meta, onLoad)
 }
 
-/** Adds an Open Graph tag, which social networks read when a shopper shares the page: "og:title". */
+/** Adds an Open Graph tag like "og:title", which social networks read when a shopper shares the page. */
 export function addGraphMetadata(
   page: Document,
   { property, content }: { property: string; content: string },

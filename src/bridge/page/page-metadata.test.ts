@@ -13,7 +13,7 @@ test.each([
   ['{"producers":[{"name":"Foo"}]}', {}],
   ['{"products":[],"noShow":true}', {}],
   ['false', {}],
-])('a page with the `<meta>` content %s is about these products', (content, query) => {
+])('the products of a page are read from its `<meta>` content: %s', (content, query) => {
   setMetaElement(content)
   expect(metadata.getPageMetaData()).toEqual(query)
 })

@@ -145,7 +145,7 @@ export function pageUtils(color_scheme: ColorScheme) {
     color_scheme,
     url_translation,
     url_params_management: { addUrlToHistory },
-    /** Sends messages to our other windows on the page. */
+    /** Sends messages between the merchant's page and our frames. */
     messages: channel(),
     remote_function: {
       call,

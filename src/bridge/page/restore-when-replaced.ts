@@ -1,6 +1,6 @@
 /** Our elements that must stay in the merchant's page. */
 const protectedElements: Element[] = []
-/** The attribute with an element's index in `protectedElements`. A copy of the element has the same index. */
+/** The attribute with an element's index in `protectedElements`. It finds the original of a copy. */
 const INDEX_ATTRIBUTE = 'data-pellmora-own'
 
 /**

@@ -1,21 +1,21 @@
 /** How many callers of `stopScrolling` haven't yet let the page scroll again. */
 let lockCount = 0
-let restore = () => {}
+let restoreStyles = () => {}
 
 /**
  * Keeps the page from scrolling, for example behind an open panel. Returns a function that ends this. After
  * several calls, the page scrolls only when all returned functions have been called.
  */
 export function stopScrolling(): () => void {
-  if (!lockCount++) restore = lockScrolling()
+  if (!lockCount++) restoreStyles = overridePageStyles()
   let isActive = true
   return () => {
-    if (isActive && !--lockCount) restore()
+    if (isActive && !--lockCount) restoreStyles()
     isActive = false
   }
 }
 
-function lockScrolling() {
+function overridePageStyles() {
   const { documentElement: root, body } = document
   // Browsers use the body's overflow for the whole page if the root element has none.
   const scroller = getComputedStyle(root).overflowY === 'visible' ? body : root

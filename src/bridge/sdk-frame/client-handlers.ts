@@ -12,8 +12,8 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * Handlers that set or read how the SDK frame sends requests: for which site, and to which backend. They send
- * no requests themselves.
+ * Answer other windows' calls that set or read how the SDK frame sends requests: for which site, and to which
+ * backend.
  */
 export const requestSettingsHandlers: Handlers<
   'SDK_setAPIHost' | 'SDK_setClientOrigin' | 'SDK_getParams' | 'SDK_getApiHost'
@@ -47,11 +47,11 @@ export const backendHandlers: Handlers<
   SDK_do: ({ type, method, url, data }) => orvix()._do(type, method, url, data),
   SDK_doJSON: ({ method, url, data, bypass_key }) => orvix()._doJSON(method, url, data, bypass_key),
   SDK_locationData: () => orvix().locationData(),
-  SDK_cookieCheck: stage => checkCookies(stage),
-  SDK_cookiesApproved: () => checkCookies('approved'),
+  SDK_cookieCheck: stage => askBackendAboutCookies(stage),
+  SDK_cookiesApproved: () => askBackendAboutCookies('approved'),
 }
 
-function checkCookies(stage: 'init' | 'verify' | 'approved') {
+function askBackendAboutCookies(stage: 'init' | 'verify' | 'approved') {
   const status = orvix().cookieCheck(stage)
   return status.catch(() => null)
 }

@@ -100,7 +100,7 @@ test('the site’s key replaces the default key, unless it is empty', async () =
   })
 })
 
-test('a site that we host can have the backend at its own origin', async () => {
+test('a site that we host can have the backend at the site’s origin', async () => {
   const page = { currentUrl: 'https://shop.example/?pellmora-local', useMainWindowForXHR: false }
   await call('SDK_setAPIHost', { ...page, origin: 'https://shop.example', useOrigin: true })
   expect(await call('SDK_getApiHost')).toBe('https://shop.example')
@@ -108,7 +108,7 @@ test('a site that we host can have the backend at its own origin', async () => {
   expect(await call('SDK_getApiHost')).toBe('http://127.0.0.1:3001')
 })
 
-test('stores that offer a product are answered with their location', async () => {
+test('a search for the stores that offer a product finds their locations', async () => {
   answers = {
     'merchants.json': {
       result: 0,

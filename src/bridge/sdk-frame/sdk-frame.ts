@@ -15,7 +15,7 @@ import { storeInfoHandlers } from './store-handlers'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
-    /** Only in the SDK frame: adds a script to the merchant's page. Our settings list the allowed hosts. */
+    /** Only in the SDK frame: adds a script to the merchant's page, if our settings list its host. */
     parent?: { addScript(src: string): void }
   }
 }
@@ -44,8 +44,8 @@ export function startSdkFrame() {
   register('loadedOnMainWindow', loaded => {
     pellmoraWidget.loadedOnMainWindow = loaded
   })
-  // `orvix().init` throws an error if the site's key is missing. `register` only logs it, because this function
-  // isn't async. An async function's error would reach the merchant's page, which then would not start.
+  // This handler must not be async. `orvix().init` throws an error if the site's key is missing, and an async
+  // handler would send that error to the merchant's page, which then would not start.
   register('initInner', params => {
     logIfSiteUnlisted()
     const { api_key: _, ...withoutKey } = params

@@ -11,12 +11,12 @@ import { appRouter } from '../app-router'
 import { currentStore } from '../current-store'
 
 /**
- * Screens for choosing products and ordering them. From screens like the opening hours, "back" skips to the
- * last of these.
+ * Screens of the shop: for choosing products and ordering them. From most other screens, "back" leads to the
+ * screen of the shop that the shopper saw last.
  */
 const SHOP_SCREEN_PATTERN = /^(core|paymentForm|addressForm|creditCardForm|event|wineClub|recipes)/
 /** From these screens, "back" leads to the previous screen, whatever that was. */
-const BACK_TO_PREVIOUS_PATTERN = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
+const ONE_SCREEN_BACK_PATTERN = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
 
 /** Opens lists of products and product pages, and decides where the header's back button leads. */
 class ProductsNavigationService {
@@ -84,7 +84,7 @@ class ProductsNavigationService {
     const { historyEntries, current } = appRouter()
     const currentIndex = historyEntries.indexOf(current!)
     const { name: from = '' } = current ?? {}
-    const isOutsideShop = !SHOP_SCREEN_PATTERN.test(from) && !BACK_TO_PREVIOUS_PATTERN.test(from)
+    const isOutsideShop = !SHOP_SCREEN_PATTERN.test(from) && !ONE_SCREEN_BACK_PATTERN.test(from)
     const canReturnTo = historyEntries
       .slice(0, currentIndex)
       .map(

@@ -57,7 +57,7 @@ function ScanResult(props: ScanResultProps & { hide(): void }) {
             {index > 0 && <p class="hr-sect">Or</p>}
             <button
               type="button"
-              // The first button stands out: shoppers often scan several bottles.
+              // "Scan another one" stands out: shoppers often scan several bottles.
               class={index ? 'button-pellmora-outline' : 'button-pellmora-alt'}
               onClick={() => {
                 hide()

@@ -25,7 +25,7 @@ export class AppConfigService {
   private readonly config = defaultConfig()
   /** The colours and the sign-up message for stores that have none of their own. */
   private sharedSettings: Pick<AppConfigRecord, 'colors' | 'signup_message'> = {}
-  /** Whether the browser's URL names the app to show, for example an app that isn't released yet. */
+  /** Whether the URL has an app's id. In a browser, such a URL can show any merchant's app. */
   private studioMode = false
 
   constructor() {
@@ -106,7 +106,7 @@ export class AppConfigService {
   /** Reads from the browser's URL which app to show, and changes the settings to that app. */
   private getUrlConfig() {
     if (hasNativeShell()) return
-    moveAppFromHashToQuery()
+    moveAppParamsToQuery()
     const params = getSearchParams()
     const bundleId = params.get('app-id')
     if (!bundleId) return
@@ -139,7 +139,7 @@ export class AppConfigService {
  * Moves the app's id and name from the URL's hash to its query: "#/?app-id=newport" becomes
  * "?app-id=newport". In the hash, the first screen's address would overwrite them.
  */
-function moveAppFromHashToQuery() {
+function moveAppParamsToQuery() {
   if (!getQueryStringParam('app-id')) return
   const params = getSearchParams()
   for (const key of ['app-id', 'app-name']) {

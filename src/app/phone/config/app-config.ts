@@ -18,7 +18,7 @@ export interface AppConfig {
   storeId: string
   /** All stores of the app. Undefined if the app has only one. */
   storeIds?: string[]
-  /** Identifies the app in usage reports (pings). Each store of the app can have its own id. */
+  /** The app's id in usage reports (pings). It can differ from store to store. */
   appId: string
   /** The app's id on Google Play. */
   packageName: string

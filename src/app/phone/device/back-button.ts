@@ -9,8 +9,8 @@ import { productsNavigation } from '../browse/products-navigation'
 const HOME_SCREENS: readonly string[] = ['core', 'core.views']
 
 /**
- * From now on, Android's back button closes the top layer. Without a layer, the button leads one screen back.
- * On the home screen, it asks whether to exit the app.
+ * From now on, Android's back button closes the pop-up or other layer that covers the screen. Without one, the
+ * button leads back. On the home screen, it asks whether to exit the app.
  */
 export function listenToBackButton() {
   shellPlugin('backButton')?.onPress(() => {

@@ -19,7 +19,7 @@ export function connectPhoneFunctions() {
   if (dialogs) messages().initWith(new NativeDialogService(dialogs))
   if (shell.isAndroid()) listenToBackButton()
   offlineService().init()
-  // If both the phone and the page scrolled to a focused field, they would scroll past it.
+  // On most screens only our page scrolls to a focused field. If the phone did too, they would scroll past it.
   shell.disableKeyboardScroll(true)
   letPhoneScrollToFields()
   // An iPhone's keyboard for numbers has no key that closes it. This bar has the button "Done".

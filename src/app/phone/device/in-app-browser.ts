@@ -6,15 +6,15 @@ import { type NativeShell, shellPlugin } from '../../../outside/native-shell'
  */
 const COOKIE_CLEARING_OPTIONS = ['clearsessioncache=yes', 'clearcache=yes']
 
-/** The native shell's own function for opening a page. Our replacement for it can't delete cookies. */
-let openInAppBrowser: NonNullable<NativeShell['inAppBrowser']>['open'] | undefined
+/** The native shell's own function for opening a page. Unlike our replacement, it can delete cookies. */
+let originalOpen: NonNullable<NativeShell['inAppBrowser']>['open'] | undefined
 
-/** Makes `window.open` open pages in the native shell's browser, without deleting its cookies. */
+/** Makes `window.open` open pages in the native shell's browser, without `COOKIE_CLEARING_OPTIONS`. */
 export function replaceWindowOpen() {
   const browser = shellPlugin('inAppBrowser')
   if (!browser) return
   const { open } = browser
-  openInAppBrowser = open
+  originalOpen = open
   browser.open = (address, target, options) => {
     // The shell understands only options like "location=yes", not single words.
     const allowed = options
@@ -31,6 +31,6 @@ export function replaceWindowOpen() {
  * there. Only a page that opens with `COOKIE_CLEARING_OPTIONS` does that, so a hidden page opens for a moment.
  */
 export function clearInAppCookies() {
-  const page = openInAppBrowser?.('', '_blank', [...COOKIE_CLEARING_OPTIONS, 'hidden=yes'].join())
+  const page = originalOpen?.('', '_blank', [...COOKIE_CLEARING_OPTIONS, 'hidden=yes'].join())
   setTimeout(() => page?.close(), 100)
 }

@@ -53,7 +53,7 @@ export class OfflineService {
    * the request for the store.
    */
   systemIsDown() {
-    // Without a network, the failure says nothing about the system.
+    // Without a network, requests fail even if the system works.
     if (shellPlugin('network')?.type === 'none') return this.setOffline()
     console.debug('Apparently our system is down :O')
     this.isDown = true

@@ -26,10 +26,7 @@ export class LocationStep extends Component<LocationStepProps> {
     this.searches.ignorePending()
   }
 
-  /**
-   * Goes on with the address of a place. Some places on the map have no address: the shopper then sees an
-   * error.
-   */
+  /** Some places on the map have no address: the shopper then sees an error. */
   private readonly submitPlace = ({ stringAddress }: Pick<GeocodedPlace, 'stringAddress'>) => {
     if (stringAddress) this.props.onAddress(stringAddress)
     else messages().error('Please enter your address')

@@ -17,7 +17,7 @@ const CHOSEN_STORE_KEY = 'current_merchant'
 
 /** Changes between the stores of an app that has several. */
 class MultiStoreAppService {
-  private readonly requests = new LatestOnly()
+  private readonly storeChanges = new LatestOnly()
 
   isMultiStoreApp(): boolean {
     return this.getStoreIds().length > 0
@@ -63,9 +63,9 @@ class MultiStoreAppService {
    * store doesn't load, or if the shopper has meanwhile chosen yet another store.
    */
   async openOtherStore(id: string): Promise<boolean> {
-    const isLatest = this.requests.start()
+    const isLatest = this.storeChanges.start()
     try {
-      // A change of the store would stop the old store's cart from loading, so the app waits for that.
+      // A change of the store would stop the old store's cart from loading, so that cart loads first.
       await withSpinner(() =>
         Promise.all([merchantsService().getMerchant(id), orderFlow().pendingCartLoad]),
       )

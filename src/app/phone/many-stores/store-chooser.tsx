@@ -28,7 +28,7 @@ const goBack = () => appRouter().back()
 export class StoreChooser extends Component {
   private readonly element = createRef<HTMLDivElement>()
   private shownStep?: string
-  /** Undefined if the shopper has skipped the questions. */
+  /** Undefined if the shopper has skipped the questions for their address and the offer type. */
   private userAddress?: string
   private offerType?: WantedOfferType
   /** All stores of the app. The list shows all of them if no store delivers to the shopper's address. */

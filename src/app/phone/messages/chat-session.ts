@@ -21,7 +21,7 @@ class ChatSession {
     currentStore().onChange(endIfChanged)
   }
 
-  /** Called each time the chat's screen is drawn. */
+  /** Called when the chat's screen is drawn: from then on, the chat is between this shopper and this store. */
   rememberParticipants() {
     this.participants = this.shopperAndStore
     return this.participants

@@ -13,17 +13,17 @@ import { trackNotification } from './track-notification'
 
 /** Who showed the notification that was tapped: the app itself or, if undefined, the phone. */
 type ShownBy = 'appNotification'
-type Handler = (notification: AppNotificationRecord | PushPayload, shownBy?: ShownBy) => void
+type TapHandler = (notification: AppNotificationRecord | PushPayload, shownBy?: ShownBy) => void
 
 declare global {
   interface Window {
     /** After a tap on a notification, the native shell calls a function of this object. */
-    push?: Record<ActionName, Handler>
+    push?: Record<ActionName, TapHandler>
   }
 }
 
 /** After a tap on a notification, no store shows its welcome message for this time. */
-const NO_WELCOME_MS = 20_000
+const NO_WELCOME_AFTER_TAP_MS = 20_000
 
 /** Performs the action of a notification when the shopper taps on the notification or on a button in it. */
 class PushService {
@@ -34,17 +34,17 @@ class PushService {
    * message.
    */
   get stopAppNotification(): boolean {
-    return Date.now() - this.lastActionAt < NO_WELCOME_MS
+    return Date.now() - this.lastActionAt < NO_WELCOME_AFTER_TAP_MS
   }
 
   /** A tap on a notification may have started the app. Its action then waits until a store is open. */
   listenToNotificationTaps(appOpened: Promise<unknown>) {
     window.push = Object.fromEntries(
-      ACTIONS.map(({ name }): [ActionName, Handler] => [
+      ACTIONS.map(({ name }): [ActionName, TapHandler] => [
         name,
         (...args) => inBackground(appOpened.then(() => this.run(name, ...args))),
       ]),
-    ) as Record<ActionName, Handler>
+    ) as Record<ActionName, TapHandler>
   }
 
   /** Returns the click handler for a button of a notification. */
@@ -55,7 +55,7 @@ class PushService {
     }
   }
 
-  private run(name: ActionName, notification: Parameters<Handler>[0], shownBy?: ShownBy) {
+  private run(name: ActionName, notification: Parameters<TapHandler>[0], shownBy?: ShownBy) {
     if (!shownBy) trackNotification('received_system_push', notification)
     tracker().trackEvent('Push', `${shownBy ?? 'system'}.push.${name}`, notification)
     this.lastActionAt = Date.now()

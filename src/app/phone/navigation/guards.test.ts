@@ -43,7 +43,7 @@ async function signIn() {
   await signInRedirect().leaveSignIn()
 }
 
-test('after the start, `core` opens the home screen', async () => {
+test('once the app has started, its start screen `core` is replaced by the home screen', async () => {
   await navigation.go('store')
   await navigation.go('core')
   expect(currentScreen()).toBe('core.views')
@@ -106,7 +106,7 @@ test('after the payment was open, “back” leads from the cart to the shop', a
   await waitForScreen('core.products')
 })
 
-test('after the start, `core` opens the home screen even from a screen outside the shop', async () => {
+test('from the “about” screen, `core` also leads to the home screen', async () => {
   await navigation.go('about')
   await navigation.go('core')
   expect(currentScreen()).toBe('core.views')

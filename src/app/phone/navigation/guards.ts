@@ -29,8 +29,8 @@ const HOME = { name: 'core.views' } as const
  * the app shows the home screen instead.
  */
 const NEEDED_PARAMS: { [Own in ScreenName]?: keyof PhoneScreens[Own] } = {
-  // A link can contain any title for this screen. Without a `containerId` the screen stays closed, so that a
-  // stranger's link can't show any text in the app.
+  // This screen's title is in its URL, so a stranger's link could show their own text in the app. But the
+  // `containerId` is never in a URL: links lead to the home screen instead.
   'core.container': 'containerId',
   'core.product': 'product',
   'core.barcodeNotInStock': 'otherProducts',
@@ -60,7 +60,7 @@ export function guardScreens(router: Router<PhoneScreens>) {
     if (!from) return START_SCREENS.includes(to.name) ? undefined : { name: 'core' }
     const isAtStore = currentStore().merchant.id || !multiStoreApp().isMultiStoreApp()
     if (!isAtStore && !to.name.startsWith('multistore')) return { name: 'multistore.main' }
-    // `core` is the screen of the app's start. Later, this name leads to the home screen.
+    // `core` shows placeholders while the app starts. After that, `core` leads to the home screen.
     if (to.name === 'core') return HOME
     // After an order, "back" would lead to the payment, so the home screen opens instead.
     if (from.name === 'confirmation' && router.historyEntries.includes(to)) return HOME

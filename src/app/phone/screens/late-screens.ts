@@ -20,7 +20,7 @@ export const PrivacyScreen = lazyView(async () => (await loadRareScreens()).Priv
 export const RecipesScreen = lazyView(async () => (await loadRareScreens()).RecipesScreen)
 export const SingleRecipeScreen = lazyView(async () => (await loadRareScreens()).SingleRecipeScreen)
 
-/** Orders, events, gift cards and the chat share another script and style sheet. */
+/** The screens for orders, events, gift cards and the chat share one script and one style sheet. */
 const loadOrderAndEventScreens = () =>
   withStyleSheet(import('./order-and-event-screens'), 'styles/store_mobile_shopper')
 
@@ -39,7 +39,6 @@ export const ChatScreen = lazyView(async () => (await loadOrderAndEventScreens()
 export const FavoritesScreen = lazyView(
   async () => (await import('../browse/favorites-screen')).FavoritesScreen,
 )
-/** Has a script of its own, because few shoppers scan a product that isn't in stock. */
 export const NotInStockScreen = lazyView(
   async () => (await import('../browse/not-in-stock-screen')).NotInStockScreen,
 )

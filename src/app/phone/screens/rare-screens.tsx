@@ -110,9 +110,9 @@ export function NotificationsScreen() {
   )
 }
 
-/** A notification's only button performs all of its actions, one after another. */
-const performAllActions: OnActionsClick = buttons => {
-  const steps = buttons.map(({ callback, params }) => ({
+/** A notification shows a single button, which performs all of the notification's actions in turn. */
+const performAllActions: OnActionsClick = actions => {
+  const steps = actions.map(({ callback, params }) => ({
     type: (callback ?? '').split('.').at(-1)!,
     params,
   }))

@@ -22,7 +22,7 @@ const WELCOME_DELAY_MS = 1500
 
 /** The steps at the app's start, and each time the app changes to another store. */
 class MobileAppService {
-  private hasSentPing = false
+  private hasSentAppPing = false
 
   /** Runs once, at the app's start: restores the login cookies, and then loads the app's configuration. */
   async initAppInfo() {
@@ -30,7 +30,7 @@ class MobileAppService {
     connectPhoneFunctions()
     await loadCookies()
     await appConfig().initConfig()
-    startSavingLogins(() => this.hasSentPing && sendAppPing())
+    startSavingLogins(() => this.hasSentAppPing && sendAppPing())
     customerService().onChange(customer => usageStatistics().addCustomerData(customer))
     pushManager().onLatePushToken(sendAppPing)
     pushManager().onPushNotificationReceived(message =>
@@ -54,7 +54,7 @@ class MobileAppService {
     setUsageReportDetails()
     await pushManager().init().catch(console.error)
     sendAppPing()
-    this.hasSentPing = true
+    this.hasSentAppPing = true
     await merchantsService().getMerchant(storeId)
     showWithoutInterrupting(
       () => messagesFromStore().showWelcomeMessage(currentStore().merchant),

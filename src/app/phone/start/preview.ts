@@ -8,8 +8,8 @@ import { appConfig } from '../config/app-config-service'
 
 /**
  * Resolves with whether the app may start in this window. A site that shows the app in a frame has to be on
- * our list of sites. Any other site could lay a picture over the app, and make the shopper tap on hidden
- * buttons.
+ * our list of sites, and can then send messages to the app. Any other site could lay a picture over the app,
+ * and make the shopper tap on hidden buttons.
  */
 export async function checkEmbeddingSite(): Promise<boolean> {
   if (isMainWindow()) return true
