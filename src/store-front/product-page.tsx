@@ -26,7 +26,7 @@ interface ProductPageProps {
   nav_path?: string
 }
 
-/** A product's page. It shows the data of the tapped tile until the product's record has loaded. */
+/** A product's page. Until the full record has loaded, it shows the record from the list of products. */
 export class ProductPage extends Component<ProductPageProps> {
   private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
   private readonly requests = new LatestOnly()

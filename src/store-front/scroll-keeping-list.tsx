@@ -15,16 +15,15 @@ export class ScrollKeepingList extends Component<ScrollKeepingListProps> {
   scrollTop = 0
   private readonly list = createRef<HTMLDivElement>()
   private scrollMemory?: ScrollMemory
-  /** The button or link that was tapped last. */
-  private openedElement?: Element | null
+  private lastTappedElement?: Element | null
 
   override componentDidMount() {
     this.scrollMemory = new ScrollMemory(
       this.list.current!,
       () => this,
       () => {
-        recoverFocus(this.openedElement as HTMLElement)
-        this.openedElement?.scrollIntoView({ block: 'nearest', behavior: 'instant' })
+        recoverFocus(this.lastTappedElement as HTMLElement)
+        this.lastTappedElement?.scrollIntoView({ block: 'nearest', behavior: 'instant' })
       },
     )
   }
@@ -33,13 +32,13 @@ export class ScrollKeepingList extends Component<ScrollKeepingListProps> {
     this.scrollMemory?.stop()
   }
 
-  private readonly rememberOpenedElement = () => {
-    this.openedElement = document.activeElement
+  private readonly rememberTappedElement = () => {
+    this.lastTappedElement = document.activeElement
   }
 
   render({ class: className, children }: ScrollKeepingListProps) {
     return (
-      <div ref={this.list} class={className} onClickCapture={this.rememberOpenedElement}>
+      <div ref={this.list} class={className} onClickCapture={this.rememberTappedElement}>
         {children}
       </div>
     )

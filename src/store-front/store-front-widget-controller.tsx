@@ -207,7 +207,6 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     // they are looking at.
     if (this.canBeShown) await waitUntilVisible(document.querySelector(`.${PAGE_TOP_CLASS}`)!)
     else await new Promise<void>(inNextFrame)
-    // This page handles taps on the message: not every merchant's page has the notifications widget.
     const closed = showWidgetNotification(notification, (name, params) =>
       inBackground(actionsService().performAction(name, params)),
     )

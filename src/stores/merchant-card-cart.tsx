@@ -12,7 +12,7 @@ export function MerchantCardCart(props: StoreCardProps) {
       <MerchantCardBase
         merchant={merchant}
         isCurrent={isCurrent}
-        // Hides a distance of "0.00".
+        // A store very near would otherwise say "0.00 mi".
         distance={Number(miles) ? miles : undefined}
         onSelectStore={isCurrent ? undefined : onSelectStore}
       />

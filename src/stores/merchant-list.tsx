@@ -8,7 +8,7 @@ import { SpinnerIcon } from '../pieces/spinner'
 interface MerchantListProps<Store extends MerchantRecord> {
   /** Undefined until the first stores have loaded. */
   merchants?: readonly Store[]
-  /** Whether other stores are loading. Meanwhile the list still shows `merchants`. */
+  /** Whether a newer list is loading. Until it has loaded, `merchants` stay visible. */
   isLoading?: boolean
   /** Why the stores didn't load, as a text for the shopper. */
   failure?: string

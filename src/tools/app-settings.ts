@@ -7,7 +7,7 @@ export interface AppSettings {
   /** The app's number in Apple's app store, where shoppers rate the app. */
   appleId: string
   version: string
-  /** The platform's own analytics account, which counts the visits to the apps of all stores. */
+  /** Our company's own analytics account. The merchant's accounts are in the app's configuration. */
   googleTrackerId?: string
   /** Whether shoppers can pay with Apple Pay, and the merchant id that receives the payment. */
   applePay: { allowed: boolean; merchantId: string }
@@ -16,7 +16,7 @@ export interface AppSettings {
 /** The build script replaces this name by the settings of the build. In unit tests it isn't defined. */
 declare const __PELLMORA_APP_SETTINGS__: AppSettings | undefined
 
-/** The settings for development. A build for real shoppers changes most of them. */
+/** The defaults, for development. The settings file of a build can replace each of them. */
 const DEFAULT_SETTINGS: AppSettings = {
   storeId: '5f1e7a3c9b2d4e6f8a0c1b01',
   storeName: 'Pellmora',

@@ -13,7 +13,7 @@ export interface BackendSettings {
 /** The build script replaces this name by the settings of the build. In unit tests it isn't defined. */
 declare const __PELLMORA_BACKEND_SETTINGS__: BackendSettings | undefined
 
-/** The settings for development. A build for real shoppers changes most of them. */
+/** The defaults, for development. The settings file of a build can replace each of them. */
 const DEFAULT_SETTINGS: BackendSettings = {
   productionApiHost: 'https://api.pellmora.example',
   stagingApiHost: 'https://api-staging.pellmora.example',

@@ -4,7 +4,7 @@
  */
 export const browserStorage = createTextStorage(() => localStorage)
 
-/** Like `browserStorage`, but for this tab only. The texts are still there when a frame loads again. */
+/** Like `browserStorage`, but for this tab only. */
 export const tabStorage = createTextStorage(() => sessionStorage)
 
 function createTextStorage(storage: () => Storage) {
@@ -18,7 +18,7 @@ function createTextStorage(storage: () => Storage) {
       }
     },
 
-    /** Reads a record from JSON. It is empty if an older version of our page has stored another format. */
+    /** Reads a record that is stored as JSON. If there is none, the returned record is empty. */
     fetchRecord<Stored extends object>(key: string): Partial<Stored> {
       try {
         return Object(JSON.parse(this.fetch(key) ?? '{}'))

@@ -1,6 +1,6 @@
 import { waitAtMost } from './wait-at-most'
 
-/** How long a change waits for the one before it, in ms. After a lost connection, a request may never end. */
+/** In ms. The next request waits no longer: without a connection, the answer may never come. */
 const ANSWER_TIMEOUT_MS = 10_000
 
 /**

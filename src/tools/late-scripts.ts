@@ -6,24 +6,24 @@ import { buildId } from './build-id'
  * The first such call loads the script, and each call returns what the script exports.
  */
 
-/** What late scripts export, by their file names. */
-interface ScriptExports extends Record<string, unknown> {
+/** What each late script has exported, by its file name. */
+interface LateScripts extends Record<string, unknown> {
   /** Returns what a file exports, and loads the file first if needed. */
   load?(file: string): Promise<unknown>
-  /** The files that must run for a file, in this order. The file itself is the last. */
+  /** For each file, the files that must run before it, in this order, and then the file itself. */
   needs?: Record<string, string[]>
 }
 
 declare global {
   /**
-   * What our scripts in one window share: modules under their paths, like "view/redraw", and the exports of
-   * late scripts under the id of their build. A merchant's page can have scripts of two builds.
+   * What our scripts in one window share: modules by their paths, like "view/redraw", and for each build a
+   * record of its late scripts. A merchant's page can have scripts of two builds.
    */
   var pellmoraModules: Record<string, unknown> | undefined
 }
 
-// Late scripts load from the host of this script. In a frame, this script has no URL, because another window
-// has sent its code. The frame's own page is then on the right host.
+// Late scripts load from the host of this script. In our frames, this script is inline code without a URL. The
+// frame's page comes from the same host.
 const { src: ownScriptUrl } = (globalThis.document?.currentScript ??
   {}) as Partial<HTMLScriptElement>
 const urlInBuild = (path: string) =>
@@ -38,13 +38,13 @@ const requestedSheets = new Map<string, Promise<void>>()
 
 globalThis.pellmoraModules ??= {}
 globalThis.pellmoraModules[buildId] ??= {}
-const exportsByFile = globalThis.pellmoraModules[buildId] as ScriptExports
-exportsByFile.load ??= async file => {
-  const missing = (exportsByFile.needs?.[file] ?? [file]).filter(needed => !exportsByFile[needed])
+const lateScripts = globalThis.pellmoraModules[buildId] as LateScripts
+lateScripts.load ??= async file => {
+  const missing = (lateScripts.needs?.[file] ?? [file]).filter(needed => !lateScripts[needed])
   // All files load at the same time, but run one after the other.
   for (const needed of missing.slice(1)) preload(needed)
-  for (const needed of missing) await (exportsByFile[needed] ?? runOrRetry(needed))
-  return exportsByFile[file]
+  for (const needed of missing) await (lateScripts[needed] ?? runOrRetry(needed))
+  return lateScripts[file]
 }
 
 function preload(file: string) {
@@ -78,7 +78,7 @@ function run(file: string) {
     const fail = () => reject(new Error('', { cause: `${script.src} did not come.` }))
     script.onload = () => resolve()
     script.onerror = async () => {
-      // The next check takes a moment. If the shopper taps again meanwhile, the file must load anew.
+      // If the shopper taps again while `isOutdated` asks the host, the file must load anew.
       pendingFiles.delete(file)
       if (await isOutdated()) location.reload()
       else fail()
@@ -94,7 +94,7 @@ function run(file: string) {
   return done
 }
 
-/** Waits for a late script, and for the style sheet that only this script needs. */
+/** Waits for an `import()`, and for the style sheet that only the imported code needs. */
 export async function withStyleSheet<Part>(part: Promise<Part>, sheet: string): Promise<Part> {
   const [loaded] = await Promise.all([part, loadSheet(sheet)])
   return loaded

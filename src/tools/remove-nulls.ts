@@ -1,6 +1,6 @@
 /**
  * Changes null fields to undefined, and removes null entries from lists. Returns the number of removed
- * entries. The undefined fields stay: when a record is merged into an older one, they empty its fields.
+ * entries. The undefined fields stay, to empty the same fields of an older record when both are merged.
  */
 export function removeNulls(value: unknown): number {
   if (typeof value !== 'object' || value === null) return 0

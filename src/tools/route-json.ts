@@ -1,9 +1,6 @@
 import { decodePercentEscapes } from './decode-percent-escapes'
 
-/**
- * Reads a parameter of a route that is written as JSON. The texts in the JSON can still have escapes like
- * "%20".
- */
+/** Reads a route's parameter that is written as JSON, and decodes escapes like "%20" in its texts. */
 export function readRouteJson(text: string): unknown {
   // Some links encode their JSON twice. Such JSON can be parsed only after it is decoded as a whole.
   return parseAndDecode(text) ?? parseAndDecode(decodePercentEscapes(text))

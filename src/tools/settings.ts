@@ -2,7 +2,7 @@ import { type BasicSettings, basicSettings } from './basic-settings'
 
 /** Settings that differ between builds. The backend's URLs are in `BackendSettings`. */
 export interface Settings extends BasicSettings {
-  /** The first word in the names of the chat server's own events: "pellmora" for "pellmora.ping". */
+  /** The chat server's events about the connection begin with this word, like "pellmora.ping". */
   socketEvents: string
   /** The fraud-screening service's script for the checkout. Its URL contains our account's code. */
   fraudScreeningScript?: string
@@ -52,7 +52,7 @@ declare const __PELLMORA_SETTINGS__: AdditionalSettings | undefined
 
 type AdditionalSettings = Omit<Settings, keyof BasicSettings>
 
-/** The settings for development. A build for real shoppers changes most of them. */
+/** The defaults, for development. The settings file of a build can replace each of them. */
 const DEFAULT_SETTINGS: AdditionalSettings = {
   socketEvents: 'pellmora',
   mapsScript: 'http://127.0.0.1:3000/maps.js',

@@ -9,8 +9,8 @@ interface PreactOptionHooks {
   /** "Render": called before a component renders. `__c` is the component. */
   __r?(drawn: { __c: DrawnComponent }): void
   /**
-   * "Error": called for an error in a component's constructor, for example, but not in its `render`, where
-   * `renderOrKeepLastOutput` catches it. `previous` is what showed before the failed update.
+   * "Error": called if a component fails outside its `render` method, like in its constructor. `previous` is
+   * what showed before the failed update.
    */
   __e(failure: unknown, drawn: VNode, previous?: VNode): void
 }
@@ -37,8 +37,8 @@ export function keepDrawingAfterFailures() {
   }
   hooks.__e = (failure, drawn, previous) => {
     logBug(failure)
-    // With a unique key, Preact builds the failed elements anew at the next redraw. An update could fail
-    // each time, for example after a browser's translator has moved the elements.
+    // A new key makes Preact build the failed elements anew at the next redraw. If a browser's translator has
+    // moved the old elements, each update of them could fail.
     if (previous) drawn.key = {}
   }
 }

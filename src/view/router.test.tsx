@@ -139,9 +139,9 @@ test('a page follows its hash, and remembers the parameters that aren’t in the
   expect(location.hash).toBe('#/cart')
   expect(history.length).toBe(entries + 2)
 
-  // A link on the page changes the hash; going back from there works as usual.
   history.back()
   await vi.waitFor(async () => expect(await shownViews()).toBe('store 7 #9, Cava #10'))
+  // A link on the page changes the hash in the same way.
   location.hash = '#/store/7/club'
   await vi.waitFor(async () => expect(await shownViews()).toBe('store 7 #9, club undefined #11'))
   history.back()

@@ -10,7 +10,7 @@
  * - A *state* is the definition of a screen: its name, its URL, its parameters and its view.
  * - "store" is the *outer state* of "store.product", and "store.product" is an *inner state* of "store".
  * - A *route* names a screen and its parameters, like "/store/7/product/12". It is usually in the URL's hash.
- * - A *history entry* is a state that the shopper has opened, with its parameters: here the ids 7 and 12.
+ * - A *history entry* says which state the shopper has opened, and with which parameters: the ids 7 and 12.
  * - A *screen* is what a state has drawn on the page. After the shopper has left a screen, it can stay on the
  *   page, hidden, to show again as it was.
  */
@@ -94,8 +94,8 @@ export class Router<ParamsByState = AnyParamsByState> {
   private readonly fallback?: RouterOptions['fallback']
   private isStarted = false
   /**
-   * Set while `restartAt` goes back. When the URL has changed, this is called, and the screen for that URL
-   * doesn't show.
+   * Set while `restartAt` goes back in the history. When the URL has changed, `showStateForUrl` calls this
+   * function and shows no screen.
    */
   private onWentBack?: () => void
 

@@ -28,7 +28,7 @@ async function runUntilTimeLimit() {
   for (const work of waitingWork) {
     waitingWork.delete(work)
     work()
-    // Waits until Preact has drawn the changed components, so that the time limit includes this work.
+    // Preact draws changed components in a microtask, which runs now. So the time limit includes it.
     await undefined
     if (performance.now() > end) break
   }

@@ -44,7 +44,7 @@ export class Screens {
   constructor(private readonly maxHidden: number) {}
 
   /**
-   * Shows screens inside each other, like a store and in it a club. If the page still has a hidden screen
+   * Shows screens inside each other, like a store and its product. If the page still has a hidden screen
    * with the same parameters, that screen shows again. With `rebuild`, the innermost screen is always built
    * anew.
    */
@@ -103,8 +103,8 @@ export class Screens {
     outer.innerScreens = outer.innerScreens.filter(other => other !== screen)
     if (outer.shownInnerScreen === screen) outer.shownInnerScreen = undefined
     this.hiddenScreens = this.hiddenScreens.filter(other => !other.isIn(screen))
-    // If the removed screen was inside a hidden one, the hidden one must be drawn without it. `redraw`
-    // wouldn't do that, because it doesn't draw hidden screens.
+    // If the removed screen was inside a hidden one, the hidden one must be drawn without it. The usual
+    // redraw of the page leaves out hidden screens.
     if (this.hiddenScreens.some(hidden => outer.isIn(hidden))) outer.outlet?.forceUpdate()
   }
 }

@@ -1,8 +1,8 @@
 import type { HistoryEntry, ScreenDefinition } from './state'
 
 /**
- * The states of a page by their names. `ParamsByState` lists the parameters of each state, so that the compiler
- * can check them:
+ * The states of a page by their names. Each state defines a screen. `ParamsByState` lists the states'
+ * parameters, so that the compiler can check them:
  *
  *     interface StoreStates {
  *       store: { id: string; style?: string }
@@ -10,7 +10,7 @@ import type { HistoryEntry, ScreenDefinition } from './state'
  *     }
  *     const router = new Router<StoreStates>({ … })
  *
- * A page with few states can leave out `ParamsByState`. The compiler then takes the parameters from the views.
+ * Without `ParamsByState`, the compiler takes the parameters from the `view` functions of the states.
  */
 export type StateTable<ParamsByState> = {
   [Name in keyof ParamsByState]: ScreenDefinition<
@@ -65,7 +65,7 @@ type ParamsOf<ParamsByState, Name> = Name extends keyof ParamsByState
   ? ParamsByState[Name]
   : unknown
 type Without<Params, Names> = { [Name in keyof Params as Exclude<Name, Names>]: Params[Name] }
-/** An optional parameter can also be null. Then the state has no such parameter, not even its default. */
+/** An optional parameter can also be null: this removes the parameter, even if it has a default. */
 type OptionalCanBeNull<Params> = {
   [Name in keyof Params]: object extends Pick<Params, Name> ? Params[Name] | null : Params[Name]
 }

@@ -3,7 +3,7 @@ import type { RouteEntry } from './route-history'
 import { type Params, RoutePattern } from './route-pattern'
 
 /**
- * A state is the definition of a screen. It can show inside another state: "store.product" shows inside the
+ * A state: the definition of a screen. A screen can show inside another one: "store.product" shows inside the
  * view of "store", where that view has its `Outlet`.
  */
 export interface ScreenDefinition<OwnParams = unknown, OuterParams = unknown> {
@@ -13,11 +13,10 @@ export interface ScreenDefinition<OwnParams = unknown, OuterParams = unknown> {
   url?: string
   /**
    * The name of the outer state. A state like "store.product" doesn't need this, because its name says it.
-   *
-   * The compiler doesn't read `parent`, so `OwnParams` must then include the outer state's parameters.
+   * With `parent`, `OwnParams` must include the outer state's parameters: the compiler doesn't read `parent`.
    */
   parent?: string
-  /** Parameters with their defaults. Parameters that aren't in `url`, like functions, stay in memory. */
+  /** Parameters with their defaults. A reload of the page loses those that aren't in `url`, like functions. */
   params?: Partial<OwnParams>
   /** Draws the state. Without a view, only its inner state is visible. */
   view?(params: OwnParams & OuterParams): ComponentChild

@@ -28,7 +28,7 @@ interface BaseWidgetParams<Name extends WidgetName> {
   /** The route at which the widget's page starts: "#/widget/12/events". */
   widget_url_hash?: string
   initialization_params?: InitializationParams<Name>
-  /** The ids of the site's stores. A link to the merchant's page may open the widget for any of them. */
+  /** The ids of the site's stores. A link to the merchant's page can open the widget for each of them. */
   site_stores?: readonly string[]
   /** Called once the widget's page has received its settings. */
   on_ready?(widget: BaseWidget<Name>): void

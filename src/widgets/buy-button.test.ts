@@ -5,8 +5,7 @@ import { BuyButton } from './buy-button'
 import { CartButton } from './cart-button'
 import { MenuButton } from './menu-button'
 
-/** Sends an event of the button's style sheet: "load" or "error". */
-const sendSheetEvent = (event: string) =>
+const sendStyleSheetEvent = (event: string) =>
   document.querySelector('#pellmora-stylesheet')!.dispatchEvent(new Event(event))
 
 const sendMouseEvent = (type: string, target: EventTarget, clientX = 9) =>
@@ -30,14 +29,14 @@ test.each(['load', 'error'])(
   event => {
     const { button } = new BuyButton(document.body)
     expect(button.isConnected).toBe(false)
-    sendSheetEvent(event)
+    sendStyleSheetEvent(event)
     expect(button.parentElement).toBe(document.body)
   },
 )
 
 /** The style sheet's "load" event makes the button add itself to the page. */
 function loadWithClickListener(buyButton: BuyButton) {
-  sendSheetEvent('load')
+  sendStyleSheetEvent('load')
   const onClick = vi.fn()
   buyButton.onClick(onClick)
   return { buyButton, button: buyButton.button, onClick }
@@ -66,7 +65,7 @@ const GESTURES: [string, number, (button: HTMLElement) => void][] = [
     },
   ],
   [
-    'a press that ends outside the button, and one that began there',
+    'a press that begins or ends outside the button',
     0,
     button => {
       sendMouseEvent('mousedown', button)

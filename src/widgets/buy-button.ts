@@ -69,8 +69,8 @@ export class BuyButton {
       element.insertBefore(button, next?.button ?? null)
     }
     addStyle(`${manifest.style}.css`, insertButton, () => {
-      // If a site's content policy blocks our style sheet, the buttons are plain texts at the end of the
-      // page.
+      // If a site's content policy blocks our style sheet, the button is a plain text. The padding makes it
+      // larger, and so easier to tap.
       button.style.padding = '14px'
       insertButton()
     })

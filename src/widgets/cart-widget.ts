@@ -42,9 +42,9 @@ export class CartWidget extends BaseWidget<'Cart'> {
   readonly wineClubSubscriptionInfo = this.methodFor('wineClubSubscriptionInfo')
 
   private contentCallback?: (content: CartContent) => void
-  // If the cart's page loads again, it gets its last content and order source back.
+  // If the cart's page loads again, it gets these two values back.
   private content?: CartContent
-  private orderSource?: string
+  private lastOrigin?: string
 
   constructor(
     element: string | Element,
@@ -66,7 +66,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
       this.contentCallback?.(content)
     })
     this.asAnyWidget.registerCall('innerReady', () => {
-      if (this.orderSource) inBackground(this.setOrigin(this.orderSource))
+      if (this.lastOrigin) inBackground(this.setOrigin(this.lastOrigin))
       if (this.content) inBackground(this.makeCall('restore', this.content))
       queue.deliver()
     })
@@ -94,7 +94,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
    * store front of store 12.
    */
   setOrigin(origin: string) {
-    this.orderSource = origin
+    this.lastOrigin = origin
     return this.makeCall('sourceURL', origin)
   }
 

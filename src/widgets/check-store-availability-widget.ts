@@ -8,7 +8,7 @@ import '../tools/late-scripts'
 import { importWithRetry } from './import-with-retry'
 import { makeElement } from './make-element'
 
-/** The store at which the shopper wants to buy the product, and the product's option there. */
+/** The store at which the shopper wants to buy the product. */
 export interface StoreChoice {
   product: ProductRecord
   merchant: MerchantRecord
@@ -58,8 +58,8 @@ export class CheckStoreAvailabilityWidget {
   private open(content: Element) {
     // After two quick taps, the first dialog would stay open below the second.
     document.querySelector('dialog.pellmora-product-availability')?.remove()
-    // `addStyle` adds our host only on merchants' pages. The phone app's page is in a folder, which doesn't
-    // have our style sheets: there the path has to begin with "/".
+    // On merchants' pages, `addStyle` puts our host before this path. In the phone app the path must begin with
+    // "/", because the app's page is in a folder without our style sheets.
     addStyle(`${pellmoraWidget.hostName ? '' : '/'}styles/store_availability.css`)
     const close = makeElement(
       'button',

@@ -5,8 +5,8 @@ import { inBackground } from '../tools/in-background'
 export type FindTopPanel = () => { close(): void } | undefined
 
 /**
- * For this many ms after a panel has opened, a step back doesn't close it, because it may come from the site: a
- * menu that closes when the cart opens removes its own history entry.
+ * In ms. So soon after a panel has opened, a step back doesn't close the panel. The site's menu may have caused
+ * this step: when the cart opens, the menu closes and removes its own history entry.
  */
 export const STEP_BACK_GRACE_MS = 500
 

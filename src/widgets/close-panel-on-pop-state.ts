@@ -9,8 +9,8 @@ let onPanelOpened: (() => void) | undefined
  * adds a second history entry with the page's URL. A step back then only leaves this entry, and the panel
  * closes.
  *
- * If the panel is closed in another way, its entry stays in the history. A later step back from this entry
- * changes nothing on the page, so a second step back follows at once.
+ * If the panel is closed in another way, its entry stays in the history. When the shopper later goes back from
+ * this entry, nothing on the page changes, so this code goes back once more.
  */
 export function closePanelOnPopState(findTopPanel: FindTopPanel): () => void {
   onPanelOpened ??= watchStepsBack(findTopPanel)
@@ -18,19 +18,19 @@ export function closePanelOnPopState(findTopPanel: FindTopPanel): () => void {
 }
 
 function watchStepsBack(findTopPanel: FindTopPanel) {
-  let lastEntry = findEntryUnderPanel()
+  let lastEntry = findEntryBeforePanel()
   const addEntry = () => {
     const { state } = history
-    // If a site's router keeps an array or a text as the entry's state, we can't add `pm_under` to it.
+    // If a site's router keeps an array or a text as the entry's state, we can't add our fields to it.
     const canMark = !state || isRecord(state) || routesIn(state)
-    if (!findTopPanel() || findEntryUnderPanel() || !canMark) return
+    if (!findTopPanel() || findEntryBeforePanel() || !canMark) return
     const pm_under = { href: location.href, state }
     history.pushState({ ...(isRecord(state) && state), pm_routes: routesIn(state), pm_under }, '')
     lastEntry = pm_under
   }
   addEventListener('popstate', () => {
     const leftEntry = lastEntry
-    lastEntry = findEntryUnderPanel()
+    lastEntry = findEntryBeforePanel()
     // A panel closes only after a step back from a history entry that was added for a panel.
     if (!leftEntry || lastEntry) return
     const panel = findTopPanel()
@@ -44,8 +44,8 @@ function watchStepsBack(findTopPanel: FindTopPanel) {
 }
 
 /** If the current history entry was added for a panel, returns the page's own entry before it. */
-function findEntryUnderPanel(): { href: string; state: unknown } | undefined {
+function findEntryBeforePanel(): { href: string; state: unknown } | undefined {
   const { pm_under } = Object(history.state)
-  // A site's router may copy `pm_under` into an entry of its own, which has another URL.
+  // A site's router may copy the state of a panel's entry into a new entry with another URL.
   return pm_under?.href === location.href ? pm_under : undefined
 }

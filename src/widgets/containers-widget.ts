@@ -11,7 +11,7 @@ export interface ContainersParams extends InitializationParams<'Containers'> {
   query_params?: SearchParams
 }
 
-/** The messages that a container can send to the merchant's page. */
+/** The messages that the widget can send to the merchant's page. */
 export const CONTAINERS_MESSAGES = [
   'openProducts',
   'openProductSearch',

@@ -29,8 +29,8 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
       // Our style sheet makes each frame visible, even in an invisible box.
       for (const part of [box, this.iframe!.frame!]) part.style.visibility = visibility
     }
-    // Until the question is drawn, its box is invisible, but already takes its space. If the frame got its
-    // size only later, WebKit wouldn't lay out the text again.
+    // Until the frame's page has drawn its question, the box is invisible, but already takes its space. If the
+    // frame got its size only later, WebKit wouldn't lay out the text again.
     setVisibility('hidden')
     this.on('questionDrawn', () => setVisibility(''))
     this.on('innerHeightChanged', height => {
@@ -57,7 +57,7 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     this.onApproval = callback
   }
 
-  /** Whether the shopper has closed the question in this tab. The site's other pages then don't ask it. */
+  /** Whether the shopper has closed the cookie warning in this tab. Other pages then don't show it. */
   static get wasClosed(): boolean {
     return Boolean(tabStorage.fetch(CLOSED_KEY))
   }

@@ -9,7 +9,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   readonly setSignupMessage = this.methodFor('setSignupMessage')
   /** Signs the shopper in by the login cookies of an earlier visit. */
   readonly loadFromCookie = this.methodFor('loadFromCookie')
-  /** Asks the account's page who is signed in. The answer comes with `onCustomerChanged`. */
+  /** Asks the page in the widget's frame who is signed in. The answer comes with `onCustomerChanged`. */
   readonly getCustomer = this.methodFor('getCustomer')
   readonly logout = this.methodFor('customerLogout')
 
@@ -45,7 +45,6 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
       initialization_params: { ...params, disable_location_hash_sync: true },
       on_ready: onReady,
     })
-    // The merchant's callback `onCustomerLoggedIn` still runs before the code that awaits `initiateLogin`.
     this.registerCall('customerLoggedIn', () => {
       this.onLoginPromiseCallback?.()
       this.onLoginPromiseCallback = undefined
@@ -81,7 +80,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
 
   /** Tells the account's page that its panel has opened. */
   opened() {
-    // After the shopper has closed a sign-in, a later one must not continue the code that waited for it.
+    // If the shopper has closed a sign-in, the code that waited for it must not run after their next sign-in.
     if (this.hasLeftLogin) this.onLoginPromiseCallback = undefined
     inBackground(this.makeCall('opened'))
   }

@@ -7,7 +7,7 @@ type InstanceOf<Class> = Class extends new (...args: never[]) => infer Instance 
 
 /**
  * Creates a placeholder for a class that few merchants' pages use. The real class loads when a page creates
- * the first instance. Until then the page can already call the `methods`, which run later.
+ * the first instance. While it loads, the page can already call the `methods`, which run later.
  *
  * The constructor's first argument must be the element in which the instance shows, or its id. If the class
  * doesn't load, a button to try again appears there.

@@ -58,7 +58,7 @@ test.each([
     }
     await go('back')
     await go('back')
-    // A slow phone reports both products only now.
+    // On a slow phone, the frame reports the products of both steps only after the second step.
     await reportFromFrame('port', true)
     await reportFromFrame('rioja', true)
     expect(location.href).toContain('rioja')
@@ -68,7 +68,7 @@ test.each([
     expect(location.href).toContain('sherry')
     expect(history.length).toBe(entries - 1)
 
-    // After a quick step back and forward, the shop's page may have stayed where it was, and reports nothing.
+    // After a quick step back and forward, the frame may still show the same product, and report nothing.
     await go('back')
     await go('forward')
     await reportFromFrame('rioja')

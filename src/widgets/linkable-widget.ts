@@ -16,10 +16,7 @@ export type UrlParams = [name: string, value: string][]
  * opened with the widget's route in the hash.
  */
 export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget<Name> {
-  /**
-   * The last known `urlParamValues`. If they have changed, the shopper has followed a link of the site to
-   * another screen.
-   */
+  /** The values of this widget's parameters in the page's URL when the widget last read or wrote them. */
   declare private lastUrlParamValues?: string
   /** Called when a link of the site has led to another screen without loading the merchant's page again. */
   onLinkFollowed?: () => void

@@ -104,12 +104,14 @@ export class SearchBox extends Component<SearchBoxProps> {
             </button>
           </span>
         )}
-        <span class="search-box-end">{this.renderEnd(searchFinished === false, onClose)}</span>
+        <span class="search-box-end">
+          {this.renderSpinnerOrButton(searchFinished === false, onClose)}
+        </span>
       </form>
     )
   }
 
-  private renderEnd(isBusy: boolean, onClose?: () => void) {
+  private renderSpinnerOrButton(isBusy: boolean, onClose?: () => void) {
     if (isBusy)
       return (
         <span data-hook="search-box-spinner">

@@ -28,7 +28,7 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
   private map?: MapView
   private failure?: string
   /** The colour and the ids of the areas on the map. If they change, pin and areas are drawn again. */
-  private drawnMarks = ''
+  private drawnMarksKey = ''
   private pin?: MapMarker
   private areaRemovers: (() => void)[] = []
   private isUnmounted = false
@@ -70,9 +70,9 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
     const { map } = this
     const { merchant, areas } = this.props
     const color = mapMarkColor()
-    const marks = [color, ...areas.map(({ id }) => id)].join()
-    if (!map || marks === this.drawnMarks) return
-    this.drawnMarks = marks
+    const marksKey = [color, ...areas.map(({ id }) => id)].join()
+    if (!map || marksKey === this.drawnMarksKey) return
+    this.drawnMarksKey = marksKey
     this.pin?.change({ icon: pinIcon(merchant, { isSelected: true, canBuyHere: true }) })
     for (const remove of this.areaRemovers) remove()
     const style = { strokeColor: color, strokeOpacity: 0.8, strokeWeight: 2 }
@@ -81,7 +81,7 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
     )
   }
 
-  /** Marks the shopper's position, if they allow it. Only the outermost window can ask them. */
+  /** Marks the shopper's position, if they allow the browser to tell it. */
   private async markShopper(map: MapView) {
     const position = await call('getLocation', undefined, isOurOutermostWindow()).catch(
       () => undefined,

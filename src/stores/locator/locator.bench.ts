@@ -110,7 +110,7 @@ async function measureMedianDrag(page: Page): Promise<number> {
   return measured.sort((a, b) => a - b)[2]!
 }
 
-/** Drags the map, and returns for how many seconds the page's processor was busy. */
+/** Drags the map, and returns for how many seconds the page's thread was busy. */
 async function measureDrag(page: Page): Promise<number> {
   const session = await page.context().newCDPSession(page)
   // Measures only the page's own thread, not the rest of the machine.

@@ -3,19 +3,19 @@ import type { MapArea } from '../../outside/maps/map-view'
 import { MapMoveTracker } from './map-move-tracker'
 
 /** Where the map stops: how many metres north of its first place, and at which zoom level. */
-type Stop = [north: number, zoom?: number]
+type MapStop = [north: number, zoom?: number]
 /**
  * What happens to the map:
  * - "shopper moves" or "app moves": somebody begins to move the map.
  * - `announced`: the app begins to move the map to a place whose stores are already loading.
- * - a `Stop`: the map has stopped there.
+ * - a `MapStop`: the map has stopped there.
  */
-type Step = 'shopper moves' | 'app moves' | { announced: Stop } | Stop
+type Step = 'shopper moves' | 'app moves' | { announced: MapStop } | MapStop
 
 const METRES_PER_DEGREE = (2 * Math.PI * 6_378_137) / 360
 
 /** An area whose center is this many metres north of where the map began. */
-const area = ([north, zoom = 13]: Stop): MapArea => ({
+const area = ([north, zoom = 13]: MapStop): MapArea => ({
   lat: 41.8 + north / METRES_PER_DEGREE,
   lng: -71.4,
   zoom,

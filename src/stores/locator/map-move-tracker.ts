@@ -48,8 +48,8 @@ export class MapMoveTracker {
     this.isMovingToLoadedArea = false
     const isElsewhere =
       area.zoom !== loadedArea?.zoom || metresBetween(loadedArea, area) >= MIN_MOVE_METRES
-    // To show a whole town, the app may zoom out further than it has announced. Then some of the visible
-    // stores aren't loaded.
+    // To show a whole town, the app may zoom out to more than `loadedArea`. The stores around that area are
+    // then missing.
     const isWider = isMovingToLoadedArea && area.zoom < loadedArea!.zoom
     const mustLoadStores = isWider || (isMovedByShopper && isElsewhere)
     if (isMovingToLoadedArea || mustLoadStores) this.loadedArea = area

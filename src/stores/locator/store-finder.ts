@@ -24,12 +24,12 @@ export interface StoreQuery {
     entity_id?: string
     /** A product search: the stores must have products that it finds. */
     products_params?: SearchParams
-    /** Filters for the stores, which the backend calls entities here: by name, place or type. */
+    /** Filters for the stores by name, place or type. The backend calls these stores entities. */
     entities_params?: object
   }
 }
 
-/** The area in which stores are searched. `radius` is the distance from its center to a corner, in metres. */
+/** The circle around the map's rectangle, in which stores are searched. `radius` is in metres. */
 export interface SearchedArea extends LatLng {
   radius?: number
 }
@@ -83,7 +83,7 @@ export class StoreFinder {
     )
   }
 
-  /** Whether the backend applies the search text and the ticked types. If not, `stores` applies them. */
+  /** Whether the backend filters the stores by search text and ticked types. If not, this class does. */
   get isFilteredByBackend(): boolean {
     return this.query.type === 'supply_chain'
   }
@@ -181,7 +181,7 @@ const noStores = async (): Promise<ListedStore[]> => []
 
 /**
  * The map's radius in metres, without the strip at the edge that the search leaves out. On a very small map the
- * result is negative, and the search uses another radius.
+ * result is negative. The callers then use a fixed radius.
  */
 function searchRadius({ radius }: SearchedArea): number {
   return radius === undefined ? DEFAULT_RADIUS : radius - EDGE_WIDTH || DEFAULT_RADIUS

@@ -49,7 +49,7 @@ test('a single store is shown with the streets around it', async () => {
   expect(controller.map?.view.map.getZoom()).toBe(15)
 })
 
-test('a double tap on a pin chooses another store than the current one', async () => {
+test('a double tap on a store’s pin chooses this store', async () => {
   const merchantIds = [PROVIDENCE_ID, NEWPORT_ID]
   const { controller, finder, element, onSelect } = await openMapController(
     { type: 'merchants', merchantIds },

@@ -33,7 +33,7 @@ const REGION_ZOOM = 6
 /** Zoom level for a single place: its streets. */
 const STREET_ZOOM = 15
 /** The map counts as stopped after this time without a movement. */
-const MAP_STOP_DELAY_MS = 100
+const MAP_STOPPED_AFTER_MS = 100
 
 /**
  * Finds stores and shows them on a map. When the shopper moves the map, stores of the new area are loaded. If
@@ -48,7 +48,7 @@ export class StoreMapController {
   private mapElement?: HTMLElement
   private readonly moveTracker = new MapMoveTracker()
   private nextSearchArea: MapArea = { ...settings.defaultLocation, zoom: REGION_ZOOM, radius: 0 }
-  private cancelMapStopDelay = () => {}
+  private cancelMapStopTimer = () => {}
   private hasEnded = false
 
   constructor(
@@ -77,7 +77,7 @@ export class StoreMapController {
 
   end() {
     this.hasEnded = true
-    this.cancelMapStopDelay()
+    this.cancelMapStopTimer()
   }
 
   private async openMap(element: HTMLElement) {
@@ -99,8 +99,8 @@ export class StoreMapController {
   }
 
   private readonly onMapStop = () => {
-    this.cancelMapStopDelay()
-    this.cancelMapStopDelay = runLater(MAP_STOP_DELAY_MS, () => {
+    this.cancelMapStopTimer()
+    this.cancelMapStopTimer = runLater(MAP_STOPPED_AFTER_MS, () => {
       const area = this.map?.view.area
       if (!area) return
       this.nextSearchArea = area

@@ -102,7 +102,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
           this.props.onSelect(id)
         },
       })
-      this.map.view.onMoveEnd(this.onMapStop)
+      this.map.view.onMoveEnd(this.rememberMapCenter)
     } catch (failure) {
       console.error("Can't show the map", failure)
       this.hasMapFailed = true
@@ -111,7 +111,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   }
 
   /** Remembers where the shopper has moved the map. The next map begins there. */
-  private readonly onMapStop = () => {
+  private readonly rememberMapCenter = () => {
     const { area } = this.map!.view
     if (area && this.moveTracker.isMovedByShopper) mapLocation().updateCenter(area)
   }
@@ -141,7 +141,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     this.props.onSelect(store.id)
   }
 
-  private readonly goToShopper = joinRepeatedCalls(async () => {
+  private readonly moveMapToShopper = joinRepeatedCalls(async () => {
     const place = await locateShopper()
     if (!place) return
     this.markShopperPosition(place)
@@ -231,7 +231,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
               type="button"
               class="pm-icon-button pm-float"
               aria-label="Locate me"
-              onClick={this.goToShopper}
+              onClick={this.moveMapToShopper}
             >
               <i class="fa fa-location-arrow" />
             </button>

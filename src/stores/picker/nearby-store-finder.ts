@@ -32,7 +32,7 @@ export class NearbyStoreFinder {
   address?: string
   /** Why the address wasn't found, as a text for the shopper. The stores show anyway. */
   addressProblem?: string
-  /** Whether, for example, no store delivers to the shopper. `stores` then has those that deliver elsewhere. */
+  /** True if no store delivers to the shopper, for example. `stores` then has those that deliver elsewhere. */
   isOfferTypeUnavailable = false
   /** Why the stores didn't load, as a text for the shopper. */
   failure?: string

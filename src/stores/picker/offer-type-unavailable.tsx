@@ -18,7 +18,7 @@ const TEXTS: Record<WantedOfferType, [reason: string, otherStoresText: string]> 
 
 interface OfferTypeUnavailableProps {
   offerType?: WantedOfferType
-  /** Whether stores in other places have this offer type. The list below this message then shows them. */
+  /** Whether stores deliver to other places, for example. The list below this message then shows them. */
   hasOtherStores: boolean
 }
 

@@ -39,7 +39,6 @@ export class SiteStoreList extends Component<SiteStoreListProps> {
     this.merchants = site?.merchant_configs?.map(({ merchant }) => merchant)
     if (this.merchants) this.props.onMerchantsLoaded(this.merchants)
     else this.hasFailed = true
-    // The automatic redraw comes too early: a long answer is a Blob, which is read only after that redraw.
     redraw()
   }
 

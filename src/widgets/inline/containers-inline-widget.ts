@@ -11,11 +11,11 @@ import { createFailureNotice } from '../load-failure-notice'
 import { CustomElementWidget } from './custom-element-widget'
 
 interface ContainersInlineParams extends ContainersParams {
-  /** The element that shows the container, if the merchant's page has already created it. */
+  /** The custom element that shows the products, if the merchant's page has already created it. */
   existing_element?: HTMLElement
 }
 
-/** Like `ContainersWidget`, but a part of the merchant's page, without a frame. */
+/** Shows a container, a store's block of products and pictures, in the merchant's page without a frame. */
 export class ContainersInlineWidget extends CustomElementWidget<'Containers'> {
   merchant_id: string
   container_id: string

@@ -13,13 +13,10 @@ const ELEMENTS_SCRIPT = 'scripts/widget_elements'
 
 /**
  * The widget that was created or tapped last. It performs the actions for which custom elements ask, like
- * opening a product.
+ * opening a product: an element doesn't say to which widget it belongs.
  */
 let activeWidget: unknown
-/**
- * Performs the actions that `activeWidget` can't. An element doesn't say to which widget it belongs, so
- * `activeWidget` gets the actions of all elements.
- */
+/** Performs the actions that `activeWidget` doesn't know. */
 let fallbackWidget: CustomElementWidget<never> | undefined
 
 /**

@@ -48,7 +48,7 @@ export class EventsInlineWidget extends CustomElementWidget<'Events'> {
     addEventListener('popstate', ({ state }) => {
       const { pm_event_id, pm_merchant_id = merchantId } = Object(state)
       if (pm_event_id) this.showEvent(pm_merchant_id, pm_event_id, true)
-      // After a link to an event, the page's URL names the event, but the history entry's state doesn't.
+      // If the shopper came by a link to an event, only the page's URL names the event.
       else if (!this.showLinkedEvent()) this.showEventsWidget()
     })
   }

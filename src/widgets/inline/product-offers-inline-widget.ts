@@ -8,10 +8,10 @@ import { importWithRetry } from '../import-with-retry'
 import { chosenStoreId, rememberStore } from '../store-picker/chosen-store'
 import { CustomElementWidget, listenToElement } from './custom-element-widget'
 
-/** An option, like a size of the bottle, that the page offers from any store that has it. */
+/** A size of the bottle, for example. Each store that has this size can offer it. */
 export interface OfferedOption {
   option_id?: string
-  /** How different stores describe the same size. A store's option matches if it has one of these. */
+  /** How different stores describe the same size. A store has the size if one description fits. */
   query?: readonly object[]
   [field: string]: unknown
 }
@@ -88,7 +88,7 @@ export class ProductOffersInlineWidget extends CustomElementWidget<'ProductOffer
     })
   }
 
-  /** Sets the callback that empties the cart and adds the other store's product. */
+  /** Sets the callback that empties the cart, and then adds a product of another store. */
   onSwitchCart(callback: (change: CartReplacement) => void) {
     this.switchCartCallback = callback
   }
