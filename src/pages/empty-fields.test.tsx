@@ -96,7 +96,7 @@ test.each([
     club => <ClubPage club={club} />,
   ),
   testCase(
-    'a shelf',
+    'a container',
     async (): Promise<ContainerRecord> => {
       const params = { title: 'Reds', show_title: true, image_url: '/red.jpg', width: 50 }
       const actions = [{ type: 'openProductSearch', params: { text: 'red' } }]

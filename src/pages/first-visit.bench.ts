@@ -4,8 +4,8 @@ import type { Browser, Page, Request } from 'playwright-core'
 import type { StandInServers } from '../../stand-ins/servers'
 
 /**
- * The delay of each answer in the simulated network. It is so long that a request always starts before an
- * answer that it doesn't need.
+ * The delay of each answer in the simulated network. With a short delay, an answer could arrive just before an
+ * unrelated request starts, and that request would count as having waited for the answer.
  */
 const LATENCY_MS = 300
 

@@ -27,8 +27,8 @@ export interface ServedScript {
   otherNames?: readonly string[]
 }
 
-/** Settings for the scripts of all pages with screens. `scripts/libraries` has the code that they share. */
-const SCREEN_SCRIPT_SETTINGS = {
+/** Settings for the scripts of all visible pages, except the age check and the cookie notice. */
+const PAGE_SCRIPT_SETTINGS = {
   usesModulesOf: ['scripts/page-start', 'scripts/libraries'],
   hasBuildComment: true,
 } as const
@@ -67,20 +67,20 @@ export const SCRIPTS: readonly ServedScript[] = [
     hasBuildComment: true,
     otherNames: ['scripts/cookie_warning'],
   },
-  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/customer_profile', entry: 'customer-profile.ts' },
-  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/store_front_bundle', entry: 'store-front-bundle.ts' },
-  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/cart', entry: 'cart.ts' },
-  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/events', entry: 'events.ts' },
-  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/gift_cards', entry: 'gift-cards.ts' },
-  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/wine_club', entry: 'wine-club.ts' },
-  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/chat', entry: 'chat.ts' },
-  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/order_history', entry: 'order-history.ts' },
-  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/notifications', entry: 'notifications.ts' },
-  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/store_locator_bundle', entry: 'store-locator.ts' },
-  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/store_info', entry: 'store-info.ts' },
-  { ...SCREEN_SCRIPT_SETTINGS, name: 'scripts/multi_store_picker', entry: 'multi-store-picker.ts' },
+  { ...PAGE_SCRIPT_SETTINGS, name: 'scripts/customer_profile', entry: 'customer-profile.ts' },
+  { ...PAGE_SCRIPT_SETTINGS, name: 'scripts/store_front_bundle', entry: 'store-front-bundle.ts' },
+  { ...PAGE_SCRIPT_SETTINGS, name: 'scripts/cart', entry: 'cart.ts' },
+  { ...PAGE_SCRIPT_SETTINGS, name: 'scripts/events', entry: 'events.ts' },
+  { ...PAGE_SCRIPT_SETTINGS, name: 'scripts/gift_cards', entry: 'gift-cards.ts' },
+  { ...PAGE_SCRIPT_SETTINGS, name: 'scripts/wine_club', entry: 'wine-club.ts' },
+  { ...PAGE_SCRIPT_SETTINGS, name: 'scripts/chat', entry: 'chat.ts' },
+  { ...PAGE_SCRIPT_SETTINGS, name: 'scripts/order_history', entry: 'order-history.ts' },
+  { ...PAGE_SCRIPT_SETTINGS, name: 'scripts/notifications', entry: 'notifications.ts' },
+  { ...PAGE_SCRIPT_SETTINGS, name: 'scripts/store_locator_bundle', entry: 'store-locator.ts' },
+  { ...PAGE_SCRIPT_SETTINGS, name: 'scripts/store_info', entry: 'store-info.ts' },
+  { ...PAGE_SCRIPT_SETTINGS, name: 'scripts/multi_store_picker', entry: 'multi-store-picker.ts' },
   {
-    ...SCREEN_SCRIPT_SETTINGS,
+    ...PAGE_SCRIPT_SETTINGS,
     name: 'scripts/store_mobile_bundle',
     entry: 'store-mobile-bundle.ts',
   },
@@ -166,11 +166,11 @@ export interface ServedPage {
   bodyScripts?: readonly string[]
   /** Whether the page shows a spinner until its script draws something. */
   hasSpinner?: boolean
-  /** Files that the SDK frame requests before its own script runs, because all other frames wait for them. */
+  /** Files that the hidden SDK frame requests first, because our other frames on the page get them from it. */
   preloadedFiles?: readonly string[]
   /**
    * Whether the browser connects to the backend before any script runs. Most pages don't need this, because
-   * the SDK frame sends their requests.
+   * another page, the hidden SDK frame, sends their requests.
    */
   preconnectsToBackend?: boolean
   /** Whether the fraud-screening service's script runs on the page, because shoppers pay there. */
@@ -181,7 +181,7 @@ export interface ServedPage {
   isWithoutFrame?: boolean
 }
 
-/** The scripts and the style sheet of most pages in frames. */
+/** Defaults for our pages. Each page replaces the style sheet, and most replace `bodyScripts`. */
 const FRAME_PAGE = {
   headScripts: ['scripts/page-start'],
   sheets: ['styles/widget_mobile'],
@@ -195,7 +195,7 @@ const CATALOGUE_PAGE = {
   bodyScripts: ['scripts/libraries', 'scripts/store_front_bundle'],
 } as const
 
-/** Only for `BodyIdsOf`, which needs the exact ids. Other code uses `PAGES`. */
+/** Has no type annotation, so that the type `BodyIdsOf` knows each page's id. Other code uses `PAGES`. */
 const PAGES_WITH_EXACT_TYPES = [
   {
     name: 'widget_iframe', // the SDK frame, a hidden frame on each merchant's page
@@ -344,15 +344,15 @@ const PAGES_WITH_EXACT_TYPES = [
 export const PAGES: readonly ServedPage[] = PAGES_WITH_EXACT_TYPES
 
 /**
- * The body ids of all pages that run this script. The script's file lists a class for each id, and the
- * compiler reports a missing class.
+ * The body ids of all pages that run this script. The script's file lists the controllers for each id, and
+ * the compiler reports a missing id.
  */
-export type BodyIdsOf<Script extends string> = BodyIdIfLoaded<
+export type BodyIdsOf<Script extends string> = BodyIdIfPageRuns<
   (typeof PAGES_WITH_EXACT_TYPES)[number],
   Script
 >
 
-type BodyIdIfLoaded<Page, Script> = Page extends {
+type BodyIdIfPageRuns<Page, Script> = Page extends {
   bodyScripts: readonly (infer PageScript)[]
   bodyId: infer Id
 }

@@ -17,8 +17,8 @@ const controllers: ControllersByElementId<BodyIdsOf<'scripts/store_front_bundle'
 }
 for (const spec of [...CATALOGUE_ELEMENTS, LAZY_SEARCH_BOX_ELEMENT]) defineElement(spec)
 whenPageLoaded(async element => {
-  // Without a frame, the store front is an element of the merchant's page. Requests from there don't carry the
-  // shopper's login, so the hidden SDK frame sends them.
+  // The store front can be an element of the merchant's page. Requests from there don't carry the shopper's
+  // login, so the hidden SDK frame sends them.
   if (element !== document.body) await routeRequestsToSDKFrame()
   // Few shoppers open the store front without a merchant's page, so the code for this case is a separate
   // script. If that script doesn't load, most of the page still works.

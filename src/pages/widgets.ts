@@ -82,7 +82,7 @@ import { WineClubWidget } from '../widgets/wine-club-widget'
  */
 export const WIDGETS = {
   CheckoutInlineWidget,
-  ContainersInlineWidget, // products and banners that a store has arranged, without a frame
+  ContainersInlineWidget, // the same as `ContainersWidget`, but not in an iframe
   CorporateOrdersInlineWidget,
   EventsInlineWidget,
   ProductOffersInlineWidget,

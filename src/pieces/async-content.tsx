@@ -32,7 +32,7 @@ export class AsyncContent<Thing> extends Component<AsyncContentProps<Thing>> {
     } catch (failure) {
       this.reason = failureText(failure)
     }
-    // Needed if `load` has found the data in memory. After a backend answer, the page is drawn anyway.
+    // The page is drawn again after each backend answer, but the data may have been in memory.
     redraw()
   }
 

@@ -28,8 +28,8 @@ export function containerStyle(
   const isSized = parentType === 'horizontal_list' || parentType === 'tiles'
   return {
     ...(isSized && { width: size('width', '%'), height: size('height', 'vw') }),
-    // A row that can be swiped extends by `--pm-gutter` into the margin of the page. A container that is
-    // narrower than the page has a neighbor there. So its row extends by only 4 px, enough for a focus ring.
+    // A row that can be swiped extends by `--pm-gutter` beyond its container, into the page's margin. Beside a
+    // narrow container is another container, so there the row extends by only 4 px, enough for a focus ring.
     ...(isSized && isPercentNumber(width) && Number(width) < 100 && { '--pm-gutter': '4px' }),
     'padding-right': padding('padding_right'),
     'padding-left': padding('padding_left'),

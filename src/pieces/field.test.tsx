@@ -42,7 +42,7 @@ test.each<[string, Partial<FieldProps>, string]>([
   expect(form.querySelector('.validation-errors')?.textContent ?? '').toContain(message)
 })
 
-test('an empty field that a layer covers shows no error', async () => {
+test('an empty field shows no error while a pop-up covers it', async () => {
   const page = document.createElement('form')
   document.body.replaceChildren(page)
   mount(() => <Field required onValue={() => {}} />, page)

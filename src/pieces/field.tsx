@@ -67,8 +67,8 @@ export class Field extends Component<FieldProps> {
     const message = validateField(this.element.current!, this.props, this.props.errorMessages)
     if (message === this.message) return
     this.message = message
-    // Draws the whole page, so that this field also gets its new `value`. With the old one, it would lose the
-    // letter that was just typed.
+    // Draws the whole page, because this field gets its `value` from the form around it. If only the field
+    // were drawn, its old `value` would replace what the shopper has just typed.
     redraw()
   }
 
@@ -76,7 +76,7 @@ export class Field extends Component<FieldProps> {
     this.isTouched = true
   }
 
-  private markTouchedUnlessCovered = () => {
+  private markTouchedUnlessInert = () => {
     // If a layer has covered the field, the shopper hasn't finished typing there: the field gets the focus
     // back when the layer closes.
     if (!this.element.current?.closest('[inert]')) this.markTouched()
@@ -107,7 +107,7 @@ export class Field extends Component<FieldProps> {
     const error = (this.isTouched && this.message) || backendError
     const isInvalid = Boolean(error)
     const name = options ? 'select' : attributes.rows ? 'textarea' : 'input'
-    // The compiler can't know that all three elements take these attributes.
+    // The compiler can't know that inputs, text areas and selects all take these attributes.
     const Control = name as unknown as FunctionComponent<LooseInputHTMLAttributes>
     return (
       <div class={`pm-field ${options ? 'pm-select' : ''} ${className}`}>
@@ -128,7 +128,7 @@ export class Field extends Component<FieldProps> {
             onInput?.(event)
           }}
           onBlur={event => {
-            runLater(MESSAGE_DELAY_MS, this.markTouchedUnlessCovered)
+            runLater(MESSAGE_DELAY_MS, this.markTouchedUnlessInert)
             onBlur?.(event)
           }}
           onInvalid={event => {

@@ -69,8 +69,8 @@ function updateViewStyles(view: HTMLElement, whenTooSmall?: (above: number) => v
     const { top, bottom } = entry!.intersectionRect
     const above = Math.max(0, Math.min(top, innerHeight - MIN_POPUP_HEIGHT))
     const below = Math.max(0, innerHeight - Math.max(bottom, above + MIN_POPUP_HEIGHT))
-    // The shopper can scroll down to the buttons of a pop-up, but not to those of a modal. So only a pop-up
-    // may extend below the visible part.
+    // A pop-up that doesn't fit extends below the visible part. A modal is made lower instead, so that its
+    // buttons stay in view.
     const belowModal = Math.max(0, innerHeight - Math.max(bottom, above + MIN_MODAL_HEIGHT))
     const isCut = above + below > 1
     const isTooSmall = isCut && bottom - above < MIN_POPUP_HEIGHT

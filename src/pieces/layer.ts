@@ -63,8 +63,8 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
     if (!layers.includes(layer)) return
     const wasOnTop = layer === topLayer()
     layers.splice(layers.indexOf(layer), 1)
-    // If a button in this layer has opened another layer, that layer can't return the focus to the removed
-    // button. It returns the focus to where it was before this layer.
+    // A button in `layer` may have opened `other`. That button is now removed, so when `other` closes, the
+    // focus goes to the element that had it before `layer` opened.
     for (const other of layers)
       if (element.contains(other.returnFocusTo)) other.returnFocusTo = layer.returnFocusTo
     if (!layers.length) {

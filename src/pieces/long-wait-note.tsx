@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { runLater } from '../view/run-later'
 
-/** In ms: for this time, the spinner in the order button is enough. */
+/** In ms: before this time, the shopper sees only the spinner in the order button. */
 const USUAL_WAIT_MS = 6_000
 
 /**

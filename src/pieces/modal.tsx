@@ -57,7 +57,7 @@ export function openModal(
   return hide
 }
 
-/** Screen readers announce a modal by its heading. */
+/** Names the modal after its heading, for screen readers. */
 function labelByHeading(modal: Element | null) {
   const heading = modal?.querySelector('h1, h2, h3')?.textContent
   if (heading) modal?.setAttribute('aria-label', heading)

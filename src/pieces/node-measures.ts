@@ -5,15 +5,15 @@ export type Style = Record<string, string | undefined>
 /** In px: the widest window of a phone. Wider windows use what the store has set for desktops. */
 const PHONE_WIDTH = 480
 
-/** What a store has set for a container, or for a node: one picture, text or product in a container. */
+/** What a store has set for a container (a block of a page) or a node (a picture, text or product in it). */
 export type LayoutParams = Partial<ContainerParams & NodeParams>
-type LayoutSetting = 'width' | 'height' | 'padding_right' | 'padding_left' | 'image_url'
+type LayoutKey = 'width' | 'height' | 'padding_right' | 'padding_left' | 'image_url'
 
 /**
  * What the store has set for phones or for desktops, depending on the window's width. If the setting for
  * desktops is missing or 0, desktops use the setting for phones.
  */
-export function phoneOrDesktopParam(params: LayoutParams, key: LayoutSetting, windowWidth: number) {
+export function phoneOrDesktopParam(params: LayoutParams, key: LayoutKey, windowWidth: number) {
   return (windowWidth > PHONE_WIDTH && params[`desktop_${key}`]) || params[key]
 }
 
@@ -26,9 +26,9 @@ export const isPercentNumber = (value: unknown) =>
 export const cssLength = (value: unknown) => (value == null ? undefined : String(value))
 
 /**
- * Returns a function that calculates a node's CSS width or height, and leaves `freeSpace` px beside the node.
- * A height in percent is a part of the container's width, too, so that pictures keep their proportions. Until
- * that width is measured, `contentWidth` is 0, and the browser calculates the size.
+ * Returns a function that calculates a node's CSS width or height. Both can be a percentage of `contentWidth`,
+ * the container's width, so that pictures keep their proportions. While `contentWidth` is still 0, the browser
+ * calculates the size. `freeSpace` is the space beside the node, in px.
  */
 export function createNodeSizeFunction(
   params: LayoutParams,

@@ -47,8 +47,8 @@ export const NO_YES_BUTTONS: readonly PopupButton<boolean>[] = [
 let popupCount = 0
 
 /**
- * Shows a pop-up, and resolves with the answer of the button that the shopper taps. Escape and the phone's
- * back button tap the pop-up's only button. If it has several or none, they close it without an answer.
+ * Shows a pop-up, and resolves with the answer of the button that the shopper taps. If there is exactly one
+ * button, Escape and the phone's back button tap it. Otherwise they close the pop-up without an answer.
  */
 export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
   const { title, message, cssClass = '', closeLabel = 'Close', keepsPageUsable } = options

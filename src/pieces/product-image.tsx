@@ -15,7 +15,7 @@ interface ProductImageProps {
   hasNameBeside?: boolean
 }
 
-/** A product's picture. Until it has loaded, or if there is none, a silhouette shows, like that of a can. */
+/** A product's picture. Until it has loaded, or if there is none, a drawing for this kind of product shows. */
 export class ProductImage extends Component<ProductImageProps> {
   /** The URLs of the pictures that have loaded. */
   private readonly loadedUrls = new Set<string>()

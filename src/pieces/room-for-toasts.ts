@@ -11,8 +11,8 @@ const SCROLLED_PARTS_SELECTOR = '.pm-content, .side-menu-container'
 const TOAST_MARGIN = 8
 
 /**
- * In px: how much of this window is in view, from its top. On a merchant's site, our page is in a frame that
- * can extend below the screen.
+ * In px: how far down our page is in view. On a merchant's site, our page is in a frame, which can extend below
+ * the screen.
  */
 let visibleFrameBottom = Number.POSITIVE_INFINITY
 
@@ -51,7 +51,7 @@ export function placeToastsBelowContent() {
 
 /**
  * In px: how far down the shopper sees our page. A frame can't find out whether the phone's keyboard is open.
- * So while a field has the focus, this returns 0, as if the keyboard covered the whole frame.
+ * So while a field has the focus, this returns 0, and toasts show at the top.
  */
 function getVisiblePageBottom(): number {
   const isFieldFocused = document.activeElement?.matches('input, textarea, iframe')
@@ -63,8 +63,8 @@ function getVisiblePageBottom(): number {
 const isShown = (element: Element) => element.getClientRects().length > 0
 
 /**
- * In px: where an element ends when no toast shows. This isn't read from the element's current position,
- * because the element may just be sliding in.
+ * In px: the bottom of the scrolled part, including its margin, where a toast has room. This isn't read from
+ * the element's current position, because the element may just be sliding in.
  */
 function getContentBottom(scrolled: HTMLElement): number {
   let bottom = scrolled.offsetHeight + Number.parseFloat(getComputedStyle(scrolled).marginBottom)

@@ -5,8 +5,8 @@ const MIN_VISIBLE_HEIGHT = 480
 
 /** Shows a new screen from its top, even if the shopper had scrolled down on the last screen. */
 export function scrollToStart(screen: Element) {
-  // Only scrolls up, to a screen that begins above the window. A screen further down may have a merchant's
-  // own content above it, which stays in view.
+  // This window scrolls only if the screen begins above it. If the screen begins further down, a merchant's own
+  // content may be above the screen, and should stay in view.
   if (screen.getBoundingClientRect().top < 0) screen.scrollIntoView({ behavior: 'instant' })
   else if (!isOurOutermostWindow() && document.hasFocus()) scrollOuterPage(screen)
 }

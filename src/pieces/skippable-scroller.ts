@@ -16,8 +16,8 @@ export class SkippableScroller<Data, Entry> {
   /** How many entries a full page has. */
   readonly limit: number
   /**
-   * How many entries the backend skips in the next request. While a page is parsed, this is the position
-   * where that page begins.
+   * How many entries the backend skips in the next request. The `parser` can read here where its page begins:
+   * at 0 for the first page.
    */
   skip: number
   private moreResults = true

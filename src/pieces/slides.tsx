@@ -26,9 +26,9 @@ export class Slides extends Component<SlidesProps> {
   /** The element that scrolls. It has all slides side by side. */
   private readonly strip = createRef<HTMLDivElement>()
   /** Notices when a slide gets another size, for example because its picture has loaded. */
-  private readonly sizeObserver = new ResizeObserver(() => this.fitToSlide())
+  private readonly sizeObserver = new ResizeObserver(() => this.fitStripToSlide())
   private lastStripWidth = 0
-  private lastFittedSlide?: Element
+  private slideAtLastFit?: Element
   /** True while a script, and not the shopper, scrolls the slides. */
   private isScrolledByScript = false
   /** Whether `onInteractionEnd` must be called when the slides have stopped. */
@@ -48,7 +48,7 @@ export class Slides extends Component<SlidesProps> {
   }
 
   override componentDidUpdate() {
-    if (this.currentSlide !== this.lastFittedSlide) this.fitToSlide()
+    if (this.currentSlide !== this.slideAtLastFit) this.fitStripToSlide()
   }
 
   override componentWillUnmount() {
@@ -130,14 +130,14 @@ export class Slides extends Component<SlidesProps> {
   }
 
   /** Makes the strip as high as the current slide. After a change of width, scrolls back to that slide. */
-  private fitToSlide() {
+  private fitStripToSlide() {
     const strip = this.strip.current!
     const { clientWidth } = strip
     const isResized = clientWidth !== this.lastStripWidth
     this.lastStripWidth = clientWidth
     // In a hidden screen the width is 0. When the screen shows, the width changes, and this method runs again.
     if (!clientWidth || !this.currentSlide) return
-    this.lastFittedSlide = this.currentSlide
+    this.slideAtLastFit = this.currentSlide
     // `offsetHeight` is rounded, and would move the content below by a fraction of a pixel.
     strip.style.height = getComputedStyle(this.currentSlide).height
     if (!isResized) return

@@ -17,8 +17,8 @@ interface StepperProps {
 }
 
 /**
- * Buttons that change a number. A button at its limit stays focusable, so that its hint can be read. The hint
- * for the highest number shows as long as that number is reached, because shoppers can't guess that limit.
+ * Buttons that change a number. The minus button can get the focus even at the lowest number, and then shows
+ * `minHint`. At the highest number, `maxHint` always shows, because shoppers can't guess that limit.
  */
 export class Stepper extends Component<StepperProps> {
   /** `minHint` shows only while the pointer or the focus is on the minus button. */

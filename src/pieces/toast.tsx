@@ -30,7 +30,7 @@ let currentToast: ToastOptions | undefined
 let toastContainer: HTMLElement | undefined
 let placeToast: (toast: HTMLElement | null) => void = () => {}
 
-/** Lets a page place its toasts itself. `placer` is called like `onRenderOrClose`. */
+/** Lets a page place its toasts: `placer` gets a toast after each render, and null when it has closed. */
 export function setToastPlacer(placer: typeof placeToast) {
   placeToast = placer
 }

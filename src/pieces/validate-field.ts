@@ -39,8 +39,8 @@ function failedRule(field: FieldElement, rules: TextRules): FieldRule | undefine
 }
 
 /**
- * Browsers silently ignore a `pattern` that is invalid in the newest syntax of regular expressions, like
- * "[-. ]". And they check a text's length only if the shopper has typed the text.
+ * Checks what browsers miss: they ignore a `pattern` that is invalid in the newest syntax of regular
+ * expressions, like "[-. ]", and check a text's length only if the shopper has typed the text.
  */
 function failedTextRule(
   field: FieldElement,

@@ -55,7 +55,7 @@ export function ProductSkeleton() {
 
 /** Everything about a product: picture, options, price, description, reviews and related products. */
 export class ProductView extends Component<ProductViewProps> {
-  private choice!: OptionChoice
+  private optionChoice!: OptionChoice
   private relatedProducts?: ContainerRecord
   private isLoadingRelated = false
   private readonly relatedRequests = new LatestOnly()
@@ -72,7 +72,7 @@ export class ProductView extends Component<ProductViewProps> {
    * and everything below it would move up for a moment.
    */
   override componentWillReceiveProps(next: ProductViewProps) {
-    const before = this.choice.product
+    const before = this.optionChoice.product
     if (next.product === before) return
     if (sameId(next.product.id, before.id)) this.updateProduct(next, before.option)
     else this.showProduct(next)
@@ -84,19 +84,19 @@ export class ProductView extends Component<ProductViewProps> {
 
   private showProduct(props: ProductViewProps) {
     const { product } = props
-    this.choice = new OptionChoice(product)
+    this.optionChoice = new OptionChoice(product)
     tracker().productPage(product.id, product.name ?? '')
     void this.scrollAndLoadRelated(props)
   }
 
   /** Takes over a newer record of the same product. The shopper's choice stays. */
   private updateProduct(props: ProductViewProps, chosen?: ProductOptionRecord) {
-    this.choice = new OptionChoice(props.product, chosen)
+    this.optionChoice = new OptionChoice(props.product, chosen)
     if (!this.relatedProducts && !this.isLoadingRelated) void this.scrollAndLoadRelated(props)
   }
 
   private async scrollAndLoadRelated({ product, showRelatedProducts = true }: ProductViewProps) {
-    const { merchantId } = this.choice
+    const { merchantId } = this.optionChoice
     const isLatest = this.relatedRequests.start()
     this.relatedProducts = undefined
     this.isLoadingRelated = Boolean(merchantId)
@@ -115,7 +115,7 @@ export class ProductView extends Component<ProductViewProps> {
   }
 
   private chooseOption(option: ProductOptionRecord) {
-    this.choice.setCurrentOption(option)
+    this.optionChoice.setCurrentOption(option)
     this.props.onCurrentOptionChanged?.(option)
   }
 
@@ -123,7 +123,7 @@ export class ProductView extends Component<ProductViewProps> {
     const { product, showRatings, showShare, shareUrl, onPropertyClick, offerMode } = props
     const { badge, isStaffPick, staffNotes } = getBadgeAndStaffPick(product)
     const { option } = product
-    const { options } = this.choice
+    const { options } = this.optionChoice
     const isForSale = cartStore().isForSale(product)
     return (
       <article class={`product-view pm-in-order ${options.length > 1 ? 'has-sizes' : ''}`}>
@@ -171,7 +171,10 @@ export class ProductView extends Component<ProductViewProps> {
           <div class="product-price">
             <ElementHost
               name="pm-elements.product-price-discount"
-              inputs={{ option, selectedProductModifiers: this.choice.getSelectedModifiers() }}
+              inputs={{
+                option,
+                selectedProductModifiers: this.optionChoice.getSelectedModifiers(),
+              }}
             />
           </div>
         )}
@@ -214,15 +217,19 @@ export class ProductView extends Component<ProductViewProps> {
             class="pm-btn"
             icon={cartStore().isInCart(product) ? 'fa-check-circle' : 'fa-shopping-cart'}
             isBusy={cartStore().isBusyWith(product)}
-            onClick={() => this.choice.increaseQuantity(1)}
+            onClick={() => this.optionChoice.increaseQuantity(1)}
           >
             View Offers
           </FixedAriaLabelButton>
         ) : (
           this.renderCartControls()
         )}
-        {this.choice.merchantId && option && (
-          <DiscountInfo merchantId={this.choice.merchantId} product={product} option={option} />
+        {this.optionChoice.merchantId && option && (
+          <DiscountInfo
+            merchantId={this.optionChoice.merchantId}
+            product={product}
+            option={option}
+          />
         )}
         {!isPhoneApp() && (
           <ElementHost
@@ -250,10 +257,10 @@ export class ProductView extends Component<ProductViewProps> {
         <ElementHost
           id="product-modifiers-selector"
           name="pm-elements.product-modifiers-selector"
-          inputs={{ product, selectedModifiers: this.choice.getSelectedModifiers() }}
+          inputs={{ product, selectedModifiers: this.optionChoice.getSelectedModifiers() }}
           events={{
             modifierSelectedCallback: (modifiers: ProductModifier[]) =>
-              this.choice.setProductModifier(modifiers),
+              this.optionChoice.setProductModifier(modifiers),
           }}
         />
         {specialOrderTime && (

@@ -21,8 +21,8 @@ import { withErrorMessage } from './with-error-message'
 import { withSpinner } from './with-spinner'
 
 /**
- * How a customer has signed in. "cookie" means that the shopper was still signed in from an earlier visit:
- * then no dialog asks for their name.
+ * How a customer has signed in: "cookie" if they were still signed in from an earlier visit. After any other
+ * sign-in, a dialog asks for the customer's name if the account has none.
  */
 type AnySignInKind = SignInKind | 'cookie' | 'password'
 
@@ -187,8 +187,8 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     address: AddressRecord,
     params?: object,
   ): Promise<void> {
-    // A delivery address can also be the billing address. Then it stays a delivery address, and only gets the
-    // mark `default_billing_address`.
+    // The shopper can choose a delivery address as the billing address. The backend keeps it as a delivery
+    // address, with the mark `default_billing_address`.
     const isDeliveryAddress = customer.deliveryAddresses.some(({ id }) => sameId(id, address.id))
     if (change === 'changeBillingAddress' && isDeliveryAddress) {
       // For a delivery address, `default` would mean that all orders are delivered there.

@@ -14,7 +14,7 @@ import { withErrorMessage } from './with-error-message'
  * changed customer back.
  */
 export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> {
-  /** The card that was chosen in the last customer record from the account's frame. */
+  /** The card last chosen in the account's frame, to notice when the shopper chooses another one there. */
   private lastReceivedCardToken?: string | null
 
   /** Called with each customer record from the account's frame, and without a record after a sign-out. */

@@ -18,8 +18,8 @@ const TOKEN_REQUEST_ERROR =
 
 /**
  * Signs shoppers in with a password, a code, a social network or the browser's cookies, and passes the
- * customer to `customerService()`. If a sign-in fails, the shopper sees a message, and the caller gets the
- * error.
+ * customer to `customerService()`. If a sign-in fails, the caller gets the error, and the shopper sees a
+ * message, except after `cookieLogin`.
  */
 export class LoginService {
   /**

@@ -28,8 +28,8 @@ export type NewCard = CardFormData | { nonce: string } | 'applePay'
 const NO_CARD_CHOSEN: CardChoice = { type: null, val: null, last_4: null, remember: null }
 
 /**
- * Adds and removes the shopper's cards. Runs only in the window where shoppers sign in: all other windows ask
- * that window to change the cards.
+ * Adds and removes the shopper's cards. On a merchant's page, only frames with a sign-in do this. Our other
+ * frames, like the cart's, ask them to change the cards.
  */
 export class PaymentService {
   /**
@@ -73,13 +73,13 @@ export class PaymentService {
     const card = answer.data?.new_card
     if (card) chooseCard(customer, card)
     // The shopper needn't wait until the backend has changed the default card.
-    if (card) inBackground(this.sendDefaultCard(customer, card.token))
+    if (card) inBackground(this.saveAsDefaultCard(customer, card.token))
     customerService().updateCustomer(customer)
     inBackground(call('Customer_CustomerCreditCardAdded', answer as never))
     return customer
   }
 
-  /** Adds a card that another window of the merchant's page has saved, and makes it the default. */
+  /** Adds a card that another frame has saved, for example to pay for a ticket, and makes it the default. */
   takeCardAddedElsewhere({ customer_user, new_card }: AddedCard) {
     const customer = customerService().getCustomer()
     const isSameShopper = customer?.id && sameId(customer.id, customer_user.id)
@@ -95,10 +95,10 @@ export class PaymentService {
   /** A card with a nonce pays only once, so it can't become the default. */
   async setDefaultCard(customer: Customer, { token, nonce }: Pick<CardChoice, 'token' | 'nonce'>) {
     if (!token || nonce) return customerService().updateCustomer(customer)
-    await withErrorMessage(withSpinner(() => this.sendDefaultCard(customer, token)))
+    await withErrorMessage(withSpinner(() => this.saveAsDefaultCard(customer, token)))
   }
 
-  private async sendDefaultCard(customer: Customer, token: string) {
+  private async saveAsDefaultCard(customer: Customer, token: string) {
     await customer.setDefaultCard(token)
     tracker().trackEvent('Customer', 'setDefaultCard', customer.id)
     customerService().updateCustomer(customer)

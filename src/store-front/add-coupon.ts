@@ -3,7 +3,7 @@ import { showMessage } from '../common/show-message'
 import { cartStore } from '../models/cart-store'
 import { format } from '../tools/format'
 
-/** Adds a coupon to the cart. The cart may be in another window, so the message shows in this one. */
+/** Adds a coupon to the cart, and tells the shopper in this window: the cart may be in another one. */
 export function addCoupon({ coupon_name }: ActionParams['useCoupon']) {
   cartStore().useCoupon(coupon_name)
   const message = format('The coupon {0} was added to this order', coupon_name)

@@ -34,7 +34,7 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
   override readonly router = new Router<ContainersScreens>({
     widget: {
       url: '/widget/:merchant_id/containers/:container_id?query_params',
-      view: params => <ContainerScreen controller={this} {...params} />,
+      view: params => <LoadedContainer controller={this} {...params} />,
     },
   })
 
@@ -77,7 +77,7 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
     return this.router.current?.params as ContainersScreens['widget']
   }
 
-  /** Adds this widget's own search, so that a button here lists only products that the widget can show. */
+  /** Adds this widget's filters to a button's search: the button then lists only products that match them. */
   private limitToContainer(params: ActionParams['openProducts']) {
     const containerQuery = parseSearchJson(this.params.query_params)
     const { query_params } = params
@@ -87,7 +87,7 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
   }
 }
 
-interface ContainerScreenProps {
+interface LoadedContainerProps {
   controller: ContainersWidgetController
   merchant_id?: string
   container_id?: string
@@ -95,7 +95,7 @@ interface ContainerScreenProps {
 }
 
 /** Loads the products or banners that the page's URL names, and shows them. */
-class ContainerScreen extends Component<ContainerScreenProps> {
+class LoadedContainer extends Component<LoadedContainerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private stopWatchingHeight = () => {}
   private container?: ContainerRecord
@@ -133,7 +133,7 @@ class ContainerScreen extends Component<ContainerScreenProps> {
     this.isLoading = false
   }
 
-  render({ controller }: ContainerScreenProps) {
+  render({ controller }: LoadedContainerProps) {
     const { container, failure, isLoading } = this
     return (
       <div ref={this.element} class="pm-page placed-container pm-secondary-background">

@@ -61,16 +61,16 @@ function withoutStore(query: object): SearchParams {
 }
 
 /**
- * The URL parameters of the page that lists a search's products. Without `query` and `breadcrumbs`, the
- * search is the page's only breadcrumb.
+ * The URL parameters of the page that lists the products for `queryParams`. Without `searchedText` and
+ * `breadcrumbs`, this search is the page's only breadcrumb.
  */
 export function toSearchUrlParams(
   queryParams: SearchParams = {},
-  query?: string,
+  searchedText?: string,
   breadcrumbs?: readonly NavPathEntry[],
 ): SearchLocation {
-  const text = query ?? queryParams.text
-  const isOnlyBreadcrumb = query === undefined && !breadcrumbs
+  const text = searchedText ?? queryParams.text
+  const isOnlyBreadcrumb = searchedText === undefined && !breadcrumbs
   const steps =
     breadcrumbs ?? (isOnlyBreadcrumb ? [{ id: text, query: queryParams, title: text }] : [])
   return {

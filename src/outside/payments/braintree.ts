@@ -53,7 +53,7 @@ declare global {
 export const NO_ANSWER_TEXT =
   'The payment service cannot be reached. Please check your connection and try again.'
 
-/** Creates the payment processor's client. `authorization` is the shopper's client token. */
+/** Connects to the payment processor. `authorization` is a token for that, which comes from our backend. */
 export async function createCardClient(authorization: string): Promise<CardClient> {
   try {
     const { client } = await loadBraintree('client', settings.cardClientScript)

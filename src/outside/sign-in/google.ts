@@ -19,8 +19,8 @@ interface GooglePlatform {
 
 interface GoogleAuth {
   /**
-   * Calls `ready` when the script is ready. Never return this object from an async function: because it has a
-   * `then`, the function's promise would never resolve.
+   * Calls `ready` with this same object when the script is ready. Never return the object from an async
+   * function: the function's promise would call `then` again and again, and never resolve.
    */
   then(ready: () => void, failed: (failure: unknown) => void): void
   signIn(options: { scope: string; prompt: string }): Promise<{

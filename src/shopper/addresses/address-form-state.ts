@@ -16,10 +16,10 @@ const NOT_FOUND_TEXT =
 const NO_POSITION_TEXT = "Can't add your address. Please type it in the field below."
 
 /**
- * The fields that are sent for an edited address, besides title, apartment and recipient. The position on the
- * map isn't sent, because the backend finds the new one itself.
+ * An edited address is sent with its title, apartment and recipient, and with these fields if it has them. The
+ * position on the map isn't sent, because the backend finds the new one itself.
  */
-const SENT_FIELDS = ['city', 'default', 'id', 'state', 'street_address', 'zipcode'] as const
+const SENT_IF_PRESENT = ['city', 'default', 'id', 'state', 'street_address', 'zipcode'] as const
 
 const REGION_FIELDS = ['city', 'state'] as const
 
@@ -112,7 +112,7 @@ export class AddressFormState {
     this.isSaving = true
     this.fault = undefined
     try {
-      if (!this.options.addressToEdit && !(await this.prepareNewAddress())) return false
+      if (!this.options.addressToEdit && !(await this.checkNewAddressWithMap())) return false
       await this.options.saveAddress(this.options.addressToEdit ? this.editedRecord : this.address)
       return true
     } catch (failure) {
@@ -125,7 +125,7 @@ export class AddressFormState {
 
   private get editedRecord(): AddressRecord {
     const { address } = this
-    const fields = SENT_FIELDS.filter(field => field in address).map(field => [
+    const fields = SENT_IF_PRESENT.filter(field => field in address).map(field => [
       field,
       address[field],
     ])
@@ -138,11 +138,11 @@ export class AddressFormState {
    * Makes sure that a courier can find a new address. If the shopper has changed the street, the form gets the
    * map's address for that street. Returns false, and shows an error, if the address can't be saved.
    */
-  private async prepareNewAddress(): Promise<boolean> {
+  private async checkNewAddressWithMap(): Promise<boolean> {
     if (!this.options.isForDelivery) return true
     // Only the street is compared: a city and state from the map can't be edited.
     const isStreetFromMap = this.address.street_address === this.mapAddress.street_address
-    if (!isStreetFromMap && !(await this.fillFromTypedAddress())) return false
+    if (!isStreetFromMap && !(await this.replaceByMapAddress())) return false
     if (this.isMapUnavailable || addressService.isAddressValid(this.address, true)) return true
     const fields = Object.keys(this.mapAddress) as (keyof AddressRecord)[]
     const entries = fields.map(field => [field, this.address[field]])
@@ -151,8 +151,8 @@ export class AddressFormState {
   }
 
   /** Replaces the typed address by the map's. Returns false if the address can't be saved yet. */
-  private async fillFromTypedAddress(): Promise<boolean> {
-    if (this.isMapUnavailable) return this.acceptAsTyped()
+  private async replaceByMapAddress(): Promise<boolean> {
+    if (this.isMapUnavailable) return this.checkWithoutMap()
     const { address: typed, mapAddress: lastMapAddress } = this
     try {
       const line = addressService.toFullAddress(this.address)
@@ -160,7 +160,7 @@ export class AddressFormState {
       tracker().trackEvent('Customer', 'Address', 'Manual Address')
       if (!this.fillFromPlace(place)) return false
     } catch (failure) {
-      if (!isUnknownPlace(failure)) return this.acceptAsTyped()
+      if (!isUnknownPlace(failure)) return this.checkWithoutMap()
       this.showError(NOT_FOUND_TEXT)
       return false
     }
@@ -177,7 +177,7 @@ export class AddressFormState {
   }
 
   /** Called when the map doesn't answer. Accepts the typed address if it has a house number. */
-  private acceptAsTyped(): boolean {
+  private checkWithoutMap(): boolean {
     this.isMapUnavailable = true
     // The position on the map belongs to the old street, and would send the courier there.
     const { place_id, location, ...typed } = this.address

@@ -65,7 +65,7 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
     return [...addresses.filter(isSelected), ...addresses.filter(address => !isSelected(address))]
   }
 
-  /** Bills go to the selected billing address, and orders to the selected delivery address. */
+  /** Whether the shopper's orders go to this address or, in the list of billing addresses, the bills. */
   private isSelected({ id }: AddressRecord): boolean {
     const { billing_address, default_address } = this.props.customer
     return sameId(id, (this.isBilling ? billing_address : default_address)?.id)

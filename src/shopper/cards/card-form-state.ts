@@ -11,7 +11,7 @@ export type ScannedCard = Partial<
 type CardField = keyof CardFormData
 
 /** The payment processor's errors have their own names for the form's fields. */
-const FIELD_BY_PROCESSOR_NAME: Record<string, CardField> = {
+const FIELD_BY_NAME_IN_ERROR: Record<string, CardField> = {
   number: 'number',
   cvv: 'cvv',
   postalCode: 'zipcode',
@@ -76,7 +76,7 @@ export class CardFormState {
     const { message, ...reasons } = Object(failure) as Record<string, unknown>
     const otherReasons: string[] = []
     for (const [name, reason] of Object.entries(reasons)) {
-      const field = FIELD_BY_PROCESSOR_NAME[name]
+      const field = FIELD_BY_NAME_IN_ERROR[name]
       if (typeof reason !== 'string' || !reason) continue
       if (field) this.fieldErrors[field] = reason
       else otherReasons.push(reason)

@@ -12,7 +12,7 @@ export type OrderingCustomer = CustomerPaymentFields & {
   billing_address?: AddressRecord
 }
 
-/** What the shopper has filled in at the checkout so far, and what this order needs. */
+/** The shopper's answers at the checkout so far, and what decides which questions the checkout asks. */
 export interface CheckoutFormAnswers {
   customer: OrderingCustomer
   /** Whether the order is delivered or shipped to an address. */
@@ -79,7 +79,7 @@ export function getMissingAnswers(answers: CheckoutFormAnswers): CheckoutQuestio
 }
 
 /** If several answers are missing, analytics gets only the message for the first of them in this list. */
-const REPORT_SEQUENCE: readonly CheckoutQuestion[] = [
+const ANALYTICS_SEQUENCE: readonly CheckoutQuestion[] = [
   'address',
   'billing',
   'payment',
@@ -89,7 +89,7 @@ const REPORT_SEQUENCE: readonly CheckoutQuestion[] = [
 
 export function getMissingAnswerMessage(answers: CheckoutFormAnswers): string | undefined {
   const missing = getMissingAnswers(answers)
-  const first = REPORT_SEQUENCE.find(question => missing.includes(question))
+  const first = ANALYTICS_SEQUENCE.find(question => missing.includes(question))
   return first && QUESTIONS[first].missingMessage
 }
 

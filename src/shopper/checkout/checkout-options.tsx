@@ -29,51 +29,51 @@ interface CheckoutOptionsProps {
 }
 
 /**
- * Lists the stores that the phone app offers, so that the shopper can buy the whole cart at another store.
+ * Lists the phone app's stores with what each has of the cart, so that the shopper can buy at another store.
  */
 export class CheckoutOptions extends Component<CheckoutOptionsProps> {
   /** Undefined until the backend answers. */
-  private cartsAtStores?: CartAtStore[]
-  /** The entry of `cartsAtStores` for the store at which the shopper is buying now. */
+  private cartAtEachStore?: CartAtStore[]
+  /** The entry of `cartAtEachStore` for the store at which the shopper is buying now. */
   private currentCart?: CartAtStore
-  private fault = ''
+  private errorText = ''
 
   override componentDidMount() {
     void this.load()
   }
 
   private readonly load = async () => {
-    this.fault = ''
+    this.errorText = ''
     try {
       const { current_cart, carts } = (await this.props.loadCartsAtStores()) ?? {}
       this.currentCart = current_cart
-      this.cartsAtStores = [current_cart, ...asList(carts)].filter(
+      this.cartAtEachStore = [current_cart, ...asList(carts)].filter(
         cart => cart?.merchant,
       ) as CartAtStore[]
     } catch (failure) {
       console.error("Can't get checkout options", failureText(failure))
-      this.fault = failureText(failure)
+      this.errorText = failureText(failure)
     }
     redraw()
   }
 
   render({ addressObject, StoreCard, onSelect }: CheckoutOptionsProps) {
-    if (this.fault)
+    if (this.errorText)
       return (
         <>
-          <Alert>{this.fault}</Alert>
+          <Alert>{this.errorText}</Alert>
           <button type="button" class="button-pellmora-outline" onClick={this.load}>
             Try again
           </button>
         </>
       )
-    if (!this.cartsAtStores)
+    if (!this.cartAtEachStore)
       return [1, 2, 3].map(card => (
         <div key={card} class="merchant-card-place-holder pm-card">
           <Skeleton lines={['60%', '90%', '40%']} />
         </div>
       ))
-    return this.cartsAtStores.map(cart => (
+    return this.cartAtEachStore.map(cart => (
       <StoreCard
         key={cart.merchant.id}
         merchant={cart.merchant}

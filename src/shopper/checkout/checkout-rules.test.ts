@@ -30,7 +30,7 @@ test('an order contains only extras that the store offers', () => {
   expect(getOrderExtras(offered, [])).toEqual([signature])
 })
 
-test('a cart at another store costs only what that store has in stock', () => {
+test('the total of a cart at another store leaves out items that are not fully in stock there', () => {
   const line = (option_id: string, quantity: number, rest = {}) => ({
     product: {
       id: option_id,

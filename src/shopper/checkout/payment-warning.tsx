@@ -14,7 +14,7 @@ export interface WarningChoice {
 /**
  * Warns that an order can't be placed yet, for example without an address, and shows a button for each
  * choice. The warning opens after `delayMs`, but not while the shopper is typing. Returns a function that
- * closes the warning, or keeps it from opening. All texts are markup.
+ * closes the warning, or keeps it from opening. All texts except the title can contain HTML.
  */
 export function openPaymentWarning(
   choices: readonly WarningChoice[],

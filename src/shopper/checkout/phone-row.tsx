@@ -23,8 +23,8 @@ export class PhoneRow extends Component<PhoneRowProps> {
   private numberAtFocus?: string
   private hasFocus = false
 
-  /** Called each time that the row is drawn, because a new customer record may have the old number. */
-  private readonly updateCustomerPhone = () => {
+  /** Called at each drawing: `customer` may be a newer copy of the record, which still has the old number. */
+  private readonly copyTypedNumberToCustomer = () => {
     if (this.typedNumber !== undefined)
       this.props.customer.phone_number = phoneDigits(this.typedNumber) ?? ''
   }
@@ -36,12 +36,12 @@ export class PhoneRow extends Component<PhoneRowProps> {
     if (!phone_number) return
     if (phoneFormat(phone_number) !== phoneFormat(this.numberAtFocus))
       await this.props.onPhoneChange?.(phone_number).catch(logIfBug)
-    // The typed number is kept until it is saved, because a new customer record can have the old number.
+    // The typed number is kept until the backend has it: until then, `customer` can get the old number again.
     if (!this.hasFocus && this.typedNumber === typedNumber) this.typedNumber = undefined
   }
 
   render({ id, customer, hasError }: PhoneRowProps) {
-    this.updateCustomerPhone()
+    this.copyTypedNumberToCustomer()
     const number = customer.phone_number
     const formattedNumber = number ? phoneFormat(number) : ''
     return (
@@ -67,7 +67,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
             }}
             onInput={event => {
               this.typedNumber = event.currentTarget.value
-              this.updateCustomerPhone()
+              this.copyTypedNumberToCustomer()
             }}
             onKeyDown={event => {
               if (event.key !== 'Enter') return
@@ -98,7 +98,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
         onPointerDown={event => event.preventDefault()}
         onClick={() => {
           this.typedNumber = ''
-          this.updateCustomerPhone()
+          this.copyTypedNumberToCustomer()
         }}
       >
         <i class="fa fa-times fa-small" />

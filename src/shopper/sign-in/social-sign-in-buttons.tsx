@@ -20,7 +20,7 @@ interface SocialSignInButtonsProps {
 export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
   private readonly element = createRef<HTMLDivElement>()
   /** Only the last tap counts: answers from earlier sign-in windows are ignored. */
-  private readonly attempts = new LatestOnly()
+  private readonly latestAttempt = new LatestOnly()
   /**
    * The network whose sign-in window is open. The buttons still work meanwhile: the sign-in window may be
    * hidden behind our page, and a tap opens it again.
@@ -29,8 +29,8 @@ export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
   private hasFailed = false
 
   /**
-   * Loads the networks' scripts when the buttons become visible. Most shoppers never open the panel with
-   * these buttons, and don't need the scripts.
+   * Loads the social networks' scripts when the sign-in buttons become visible. Most shoppers never open the
+   * panel with these buttons, and don't need the scripts.
    */
   private readonly visibilityObserver = new IntersectionObserver(entries => {
     if (!entries.some(entry => entry.isIntersecting)) return
@@ -47,11 +47,11 @@ export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
 
   override componentWillUnmount() {
     this.visibilityObserver.disconnect()
-    this.attempts.ignorePending()
+    this.latestAttempt.ignorePending()
   }
 
   private get availableNetworks(): SocialNetworkName[] {
-    // In Safari, a network's window can't send its answer to a frame on a merchant's page.
+    // In Safari, a social network's sign-in window can't answer a frame on a merchant's page.
     const isBlocked = isSafari() && !isPhoneApp()
     const hasApple = hasNativeShell() && this.props.allowAppleLogin
     return [
@@ -61,7 +61,7 @@ export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
   }
 
   private async signInWith(name: SocialNetworkName) {
-    const isLatest = this.attempts.start()
+    const isLatest = this.latestAttempt.start()
     this.networkInUse = name
     this.hasFailed = false
     try {

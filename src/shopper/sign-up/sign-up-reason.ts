@@ -10,7 +10,7 @@ interface SignUpDetails {
   phone?: string
 }
 
-/** The misspelled key stays, because browsers and phones have stored values under it. */
+/** 'registration_refferer' stays misspelled, because browsers and phones have stored values under this key. */
 const STORAGE_KEYS = {
   email: 'last_logged_in_email',
   phone: 'user_phone_number',

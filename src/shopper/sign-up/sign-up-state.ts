@@ -15,7 +15,7 @@ export interface SignUpHostPage {
   onClose(): void
 }
 
-/** The merchant's page keeps what the shopper has typed at the sign-in, and may never answer. */
+/** How long the form waits for the texts typed at the sign-in: the merchant's page may never send them. */
 const STORAGE_TIMEOUT_MS = 500
 const US_CALLING_CODE = '1'
 

@@ -12,8 +12,8 @@ interface FilterOverlayProps {
 
 /** Closes the open filter. Undefined while no filter is open. */
 let hideFilter: (() => void) | undefined
-/** The `FilterOverlay` of the product list that is behind the open filter. */
-let currentOverlay: FilterOverlay | undefined
+/** The component that hears of changes in the open filter. It belongs to the product list behind the filter. */
+let filterOwner: FilterOverlay | undefined
 
 export const isFilterOpen = () => hideFilter !== undefined
 
@@ -23,13 +23,13 @@ export const isFilterOpen = () => hideFilter !== undefined
  */
 export class FilterOverlay extends Component<FilterOverlayProps> {
   override componentDidMount() {
-    currentOverlay = this
+    filterOwner = this
     hideFilter ??= openModal(PhoneFilter, {
       outlivesScreen: true,
       onHidden() {
-        const lastOverlay = currentOverlay
-        hideFilter = currentOverlay = undefined
-        lastOverlay?.props.onClose?.()
+        const lastOwner = filterOwner
+        hideFilter = filterOwner = undefined
+        lastOwner?.props.onClose?.()
       },
     })
   }
@@ -38,8 +38,8 @@ export class FilterOverlay extends Component<FilterOverlayProps> {
     // If a new list of products replaces the old list, the new `FilterOverlay` mounts in the same render. So
     // this code waits for the end of the render, and closes the filter only if there is no new list.
     queueMicrotask(() => {
-      if (currentOverlay !== this) return
-      currentOverlay = undefined
+      if (filterOwner !== this) return
+      filterOwner = undefined
       hideFilter?.()
     })
   }
@@ -58,11 +58,11 @@ function PhoneFilter() {
     <ElementHost
       name="pm-elements.products-filter-container"
       inputs={{
-        queryParams: currentOverlay?.props.queryParams,
+        queryParams: filterOwner?.props.queryParams,
         currentParams,
         paramsChanged: (value: FilterValue) => {
           productFilter().updateTick(value)
-          currentOverlay?.props.onValueToggle(value)
+          filterOwner?.props.onValueToggle(value)
         },
         onClose: () => hideFilter?.(),
       }}

@@ -33,7 +33,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
     window.addEventListener('resize', redraw)
   }
 
-  /** All lists share `productFilter()`: another list may have replaced the values of this one. */
+  /** All product lists share one filter. If another list has loaded its values, this list loads its own. */
   override componentDidUpdate() {
     const { merchantId, queryParams } = this.props
     if (!productFilter().isCurrentSearch(merchantId, queryParams)) this.load()

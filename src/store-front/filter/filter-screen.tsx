@@ -36,7 +36,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
     inBackground(productFilter().load(this.props.merchantId, query))
   }
 
-  /** Keeps the change for "Done", and loads how many products each value has now. */
+  /** Keeps the change until a tap on "Done", and loads how many products each choice in the filter now has. */
   private readonly onFilterChange = (value: Pick<FilterValue, 'name' | 'selected'>) => {
     const query = trackAndGetFilteredSearch()
     this.lastChange = toFilterChange(value)

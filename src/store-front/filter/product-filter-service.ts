@@ -17,7 +17,7 @@ export interface FilterValue {
   selected: boolean
 }
 
-/** The shopper's last change in the filter. Each ticked value has a breadcrumb with this title and id. */
+/** The shopper's last change in the filter. It adds or removes the breadcrumb with this title and id. */
 export interface FilterChange {
   type: 'filter-added' | 'filter-removed' | 'filter-cleared'
   title?: string
@@ -110,7 +110,7 @@ export class ProductFilterService {
     return { ...query, ...Object.fromEntries(others) }
   }
 
-  /** Copies a tick from the phone's filter: that custom element has its own copies of the values. */
+  /** Copies a tick from the filter on phones: a custom element with its own copies of the values. */
   updateTick({ key, name, selected }: FilterValue) {
     const ownValue = this.allValues.find(value => value.key === key && value.name === name)
     if (ownValue) ownValue.selected = selected
@@ -147,7 +147,7 @@ export class ProductFilterService {
    */
   private tickValuesOfSearch() {
     for (const value of this.allValues) value.selected = false
-    for (const [property, names] of findFilteredValues(this.search)) {
+    for (const [property, names] of findValuesInSearch(this.search)) {
       const values = this.valuesByProperty.get(property) ?? []
       this.valuesByProperty.set(property, values)
       for (const name of names) {
@@ -169,7 +169,7 @@ function createFilterValue(property: string, name: string, count: number): Filte
  * The values by which a search is filtered. The search has a parameter for each property, or one parameter
  * `additional_properties` for all of them.
  */
-function findFilteredValues(search: SearchParams): [property: string, names: string[]][] {
+function findValuesInSearch(search: SearchParams): [property: string, names: string[]][] {
   const separate = Object.entries(search).flatMap(([key, names]): [string, unknown][] => {
     const [, property] = /^additional_properties\[(.+)\]\[\]/i.exec(key) ?? []
     return property ? [[property, names]] : []
