@@ -21,8 +21,8 @@ export function placeProductAndMap(page: ProductLocator) {
     offer_type: 'products',
     color_scheme,
   })
-  // After a tap on the card's button, the cart sends "addToCart". The page then scrolls to the map, where the
-  // shopper can buy the product from one of the stores.
+  // When the shopper taps the button on the product's card, the cart's panel reports "addToCart" to this page.
+  // The page then scrolls to the map, where the shopper can choose a store that sells the product.
   map.onPanelMessage = (_panel, message, product) => {
     if (message === 'addToCart' && (product as ProductRecord)?.id === productId)
       mapElement.scrollIntoView({ block: 'nearest', behavior: 'smooth' })

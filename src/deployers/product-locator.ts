@@ -54,7 +54,7 @@ export class ProductLocator {
     ).then(({ placeProductAndMap }) => placeProductAndMap(this))
   }
 
-  /** Reports to analytics that a part of the page has loaded: "" for the whole page, or " Card" or " Map". */
+  /** Reports that the product's card (" Card"), the map (" Map") or the whole page ("") has loaded. */
   trackReady(part: string) {
     const name = `ProductLocator${part}`
     widgetAnalytics.trackEvent(this.getOrigin(), `${name} Ready`, `${getTimePassed()} Ms`)

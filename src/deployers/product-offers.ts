@@ -23,7 +23,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-interface OffersParams {
+interface OfferedProduct {
   productId?: string
   productOptions?: OfferedOption[]
 }
@@ -42,7 +42,7 @@ export class ProductOffers extends PageDeployer {
       /** An element with the offers, if merchants' code has already placed one. */
       existingElement?: HTMLElement
     },
-    readonly params: OffersParams = {},
+    readonly params: OfferedProduct = {},
   ) {
     super(new ProductOffersProvider(initConfig))
     this.sendPageName()

@@ -81,7 +81,7 @@ export class ShoppingCartIcon extends PanelIcon {
     await this._deployCart()
   }
 
-  /** Called by `deployCart` when the page has empty elements for the panels. */
+  /** Places the two panels in the empty elements that `deployCart` has added. */
   async _deployCart() {
     void sidePanels().place('customerProfile', this)
     await waitAtMost(PANEL_TIMEOUT_MS, sidePanels().place('cart', this))

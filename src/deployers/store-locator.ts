@@ -47,7 +47,7 @@ interface LocatorParams {
    * "products" for the stores nearby that sell them online.
    */
   offer_type?: string
-  /** Pictures for the map's markers, by the kind of marker. */
+  /** Pictures for the map's markers, by the kind of store, like "bar". */
   markers?: Record<string, string>
   color_scheme?: Partial<ColorSchemeMap>
   /** The element for the panels of the cart and the account. By default it is the page's body. */
@@ -61,10 +61,10 @@ const OPEN_PARAM = 'show-map'
 export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   mode: MapMode
   readonly containersParent: Element
-  /** Set by pages that show a product beside the map. Called for the cart's messages, like "addToCart". */
+  /** Called when the cart's panel reports something, like "addToCart". Set by pages that also show a product. */
   onPanelMessage?: DeployerWithPanels['onPanelMessage']
   private query: SearchParams | MapQuery = {}
-  private locator?: StoreLocatorWidget
+  private mapWidget?: StoreLocatorWidget
   private panel?: Panel
 
   constructor(
@@ -91,7 +91,7 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   /** Places a map of the stores with products that match `query`. Later calls change the query. */
   override deploy(query: SearchParams | MapQuery = {}) {
     this.query = query
-    if (this.locator) this.locator.setQueryParams(this.widgetQuery)
+    if (this.mapWidget) this.mapWidget.setQueryParams(this.widgetQuery)
     else super.deploy()
   }
 
@@ -129,12 +129,12 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     const isLinked = hasQueryStringParam(OPEN_PARAM)
     const panel = new Panel(container, () => {
       const given = { ...settings, query_params: this.widgetQuery }
-      const locator = new StoreLocatorWidget(widgetElement, given, () =>
+      const mapWidget = new StoreLocatorWidget(widgetElement, given, () =>
         this.onLocatorReady(startTime),
       )
-      this.locator = locator
-      locator.on('closeUs', () => panel.close())
-      pellmoraWidget.storeLocatorWidget = locator
+      this.mapWidget = mapWidget
+      mapWidget.on('closeUs', () => panel.close())
+      pellmoraWidget.storeLocatorWidget = mapWidget
       if (isLinked) panel.open()
     })
     panel.setDisplayMode(this.mode)
@@ -171,7 +171,7 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
 
   changeMode(mode: MapMode) {
     this.mode = mode
-    if (this.locator) inBackground(this.locator.setDisplayMode(mode))
+    if (this.mapWidget) inBackground(this.mapWidget.setDisplayMode(mode))
     this.panel?.setDisplayMode(mode)
   }
 

@@ -28,7 +28,7 @@ interface VisitTimes {
  */
 export async function measureScriptCost(servers: StandInServers, page: string) {
   const browser = await chromium.launch({ executablePath: findOrInstallChromium() })
-  const address = await serveOnLocalhost(servers, page)
+  const address = await allowFramesOnLocalhost(servers, page)
   servers.backend.convertToJpeg = createPhotoConverter(browser)
   // The first visit isn't measured, because the simulated backend creates the products' photographs then.
   await visitPage(browser, servers, address)
@@ -59,7 +59,7 @@ export async function measureScriptCost(servers: StandInServers, page: string) {
 
 /**
  * Creates a function that converts the simulated backend's SVG drawings to JPEG photographs, like those of
- * real stores. Browsers draw an SVG in the page's process, and that time would be measured.
+ * real stores. Drawing an SVG takes time in the page's process, and that time would be measured.
  */
 function createPhotoConverter(browser: Browser) {
   const known = new Map<string, Promise<Buffer>>()
@@ -169,7 +169,7 @@ function countRequests({ site, widgets, backend }: StandInServers) {
 
 /** Measures the time and the requests until the shop shows its first product. Returns the median visit. */
 export async function measureFirstProduct(browser: Browser, servers: StandInServers) {
-  const address = await serveOnLocalhost(servers, '/shop/')
+  const address = await allowFramesOnLocalhost(servers, '/shop/')
   const visits: { ms: number; requests: number }[] = []
   for (let visit = 0; visit < SHOP_VISITS; visit++) {
     const context = await browser.newContext()
@@ -186,7 +186,7 @@ export async function measureFirstProduct(browser: Browser, servers: StandInServ
   return visits.sort((a, b) => a.ms - b.ms)[SHOP_VISITS >> 1]!
 }
 
-/** Searches only the shop's frame: a search from the merchant's page would keep that page busy. */
+/** Looks for the product in the shop's frame. Looking from the merchant's page would keep that page busy. */
 async function waitForFirstProduct(page: Page) {
   const isShop = (frame: Frame) => frame.url().includes('/store_front/')
   const shop = await page.waitForEvent('framenavigated', isShop)
@@ -195,10 +195,10 @@ async function waitForFirstProduct(page: Page) {
 }
 
 /**
- * Returns the page's address on "localhost", while our frames are on "127.0.0.1". With the same host name,
- * browsers would run the page and our frames in one process, unlike on a real site.
+ * Allows our frames on "localhost", and returns the page's address there. The frames are on "127.0.0.1": with
+ * the same host name, browsers would run the page and our frames in one process, unlike on a real site.
  */
-async function serveOnLocalhost(servers: StandInServers, page: string) {
+async function allowFramesOnLocalhost(servers: StandInServers, page: string) {
   const address = new URL(page, servers.site.origin)
   address.hostname = 'localhost'
   await servers.allowFramesOn(address.origin)

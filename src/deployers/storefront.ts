@@ -40,7 +40,7 @@ import { StoreFrontProvider } from './site/providers'
 declare module '../bridge/pellmora-widget' {
   interface SdkGlobal {
     storeFrontWidget?: AnyStoreFrontWidget
-    /** A site's own way to change between its stores. */
+    /** The page's store picker, if merchants' code has set it here. */
     storeSelector?: { setCurrentStore(merchant: MerchantRecord, merchants: MerchantRecord[]): void }
   }
 }
@@ -170,7 +170,7 @@ export class Storefront extends ProductsDeployer {
     void runMerchantCallback(callbacks[name] as MerchantCallback<unknown> | undefined, widget)
   }
 
-  /** Shows the event that a link to the page names, as soon as the shopper has passed the age check. */
+  /** If the page's URL names an event, shows this event as soon as the shopper has passed the age check. */
   private showLinkedEvent() {
     const linked = this.findEventInUrl()
     // A page with its own list of events shows the event there.
@@ -212,8 +212,8 @@ export class Storefront extends ProductsDeployer {
     return new Promise<void>(resolve => {
       const storeFront = this.placeProducts('pellmora-store-front-container', settings, () => {
         resolve()
-        // Shows the store's message for shoppers. The setting `check_notifications` does that only once, but a
-        // store front without a frame keeps running when the merchant's script builds the page again.
+        // Shows the store's message for shoppers also after the merchant's script has built the page again. In
+        // a store front without a frame, the setting `check_notifications` shows the message only once.
         inBackground(storeFront.checkNotifications())
         this.trackReady('standAloneStoreFront')
         stats.trackLoadEvent('StoreFrontWidget')

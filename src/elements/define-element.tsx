@@ -39,8 +39,8 @@ export function checkedElementSpec<Props>(spec: ElementSpec<Props>): ElementSpec
  * because merchants' scripts look for elements inside it.
  *
  * The page can set an input at any time, so views read `this.props` in each render and keep no copy. When the
- * shopper changes an input, like the chosen option, the view writes the new value into `this.props`. The page
- * can read the new value from the element, and can also set the old value again.
+ * shopper changes an input, like the chosen option, the view writes the new value into `this.props`. Otherwise
+ * the page would read the old value from the element, and setting the old value again would have no effect.
  */
 export function defineElement(spec: ElementSpec) {
   const { name, view, inputs, jsonInputs = [], events = [] } = spec
@@ -74,8 +74,8 @@ export function defineElement(spec: ElementSpec) {
       // Removes the page's placeholder, or old content that a page builder has copied with the element.
       this.replaceChildren()
       return mount(() => {
-        // Once a `lazyView` has loaded, it is drawn without its wrapper. Otherwise `viewProps` would be the
-        // wrapper's props, which don't get the shopper's changes.
+        // `lazyView` wraps a view in a component that loads the view's script. After that, the view is drawn
+        // without this wrapper, because the view writes the shopper's changes into its own props.
         const { loadedView = view } = view as Partial<LazyView<object>>
         const drawn = createElement(loadedView, {
           ...(this.viewProps ?? this.savedInputs),

@@ -153,7 +153,7 @@ export class EventPage extends Component<EventPageProps> {
 
 /**
  * Finds the store where the event takes place: the participating store with the event's address, or else the
- * store of this page.
+ * store with the id `merchantId`, if it participates.
  */
 function findVenueStore({ participating_merchants, address }: EventRecord, merchantId: string) {
   const stores = participating_merchants ?? []

@@ -20,8 +20,8 @@ interface EventScreens {
   /** The list of events. `filter_params` is the shopper's filter, which stays in the page's URL. */
   'widget.events': { event_type?: string; filter_params?: object }
   /**
-   * The page of an event. `find_store` is set if the link to the event names no store. Any store of the site
-   * may then sell the tickets.
+   * The page of an event. `find_store` is set if the link to the event names no store. The page then finds out
+   * which store of the site sells the tickets.
    */
   'widget.event': { event_id: string; find_store?: string }
 }

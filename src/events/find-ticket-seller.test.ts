@@ -26,9 +26,6 @@ test.each([
     { address: otherSiteStore.address, participating_merchants: [otherSiteStore] },
     'a',
   ],
-])(
-  'if it is unknown which store of the site has an event, its tickets are sold %s',
-  (_, event, seller) => {
-    expect(findTicketSeller({ id: 'e', ...event }, ['a', 'b'], 'a')).toBe(seller)
-  },
-)
+])('if the link to an event names no store, the tickets are sold %s', (_, event, seller) => {
+  expect(findTicketSeller({ id: 'e', ...event }, ['a', 'b'], 'a')).toBe(seller)
+})

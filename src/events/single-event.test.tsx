@@ -6,7 +6,7 @@ import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { mount } from '../view/redraw'
 import { SingleEvent } from './single-event'
 
-// The map's script doesn't load here. The map would find that out only after the test has ended.
+// Removes the map. Its script can't load here, and the map would notice this only after the test has ended.
 vi.mock('./event-map', () => ({ EventMap: () => null }))
 
 test('an event shows the address of the selected store', async () => {

@@ -56,10 +56,10 @@ export class SingleEvent extends Component<SingleEventProps> {
     }
   }
 
-  /** On a site with several stores, a shared link names the store that sells the tickets. */
   private renderEvent(event: EventRecord, props: SingleEventProps, isWide: boolean) {
     const { siteStoreIds = [], isStoreGuessed, merchantId, baseUrl } = props
     const storeId = isStoreGuessed ? findTicketSeller(event, siteStoreIds, merchantId) : merchantId
+    // On a site with several stores, the link for sharing the event names the store that sells the tickets.
     const sharedUrl =
       siteStoreIds.length > 1 ? storeUrlWithParams(baseUrl, { 'merchant-id': storeId }) : baseUrl
     return (

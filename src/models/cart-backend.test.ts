@@ -129,12 +129,12 @@ test.each<[string, (cart: Cart) => unknown, string[]]>([
   ['ignored after the cart was cleared', cart => cart.clear(), []],
   ['ignored after another store’s was requested', cart => cart.loadFromRemote(NEWPORT_ID), []],
   [
-    'ignored in a cart of another store',
+    'ignored if the cart now belongs to another store',
     cart => Object.assign(cart, { merchantId: NEWPORT_ID }),
     [],
   ],
   [
-    'merged after the offer type has changed',
+    'merged after a change from delivery to pick-up',
     cart => Cart.fromOldCart('pick_up', cart),
     ['2 vellorotta-barbera'],
   ],
@@ -241,7 +241,7 @@ test('a cart update that arrives late does not bring back ordered bottles', asyn
   expect(data?.cart?.items).toMatchObject([{ quantity: 1 }])
 })
 
-test('a bottle added at another store while an order is pending stays in that cart', async () => {
+test('a bottle added at another store while an order is pending stays in the other store’s cart', async () => {
   const ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE_ID)
   const payment_method = { nonce: 'visa-4242-12-2031' }
   const shopper = { id: ada.id!, phone_number: ada.phone_number!, address: home, payment_method }
@@ -257,7 +257,7 @@ test('a bottle added at another store while an order is pending stays in that ca
   cart.addProduct(more, 1)
   cart.clear()
   cart.addProduct(elsewhere, 1)
-  // The shopper loads both carts again before the backend has stored them.
+  // The backend stores carts slowly: the shopper loads both stores' carts below before they are stored.
   backend.faults.delay('cartSync.update', 100)
   held.releaseAll()
   expect(await order).toMatchObject({ result: 0 })

@@ -95,8 +95,8 @@ export class CartSender {
     storeId: string,
     post: LastPost,
   ): Promise<CartSyncItem[] | undefined> {
-    // If another post of this cart has no answer yet, nothing is sent here. When that answer arrives, `send`
-    // plans the next repetition.
+    // While another post of this cart has no answer, this function neither waits nor sends. When that answer
+    // arrives, `send` plans the next repetition.
     await (post.unansweredCount || new Promise(resolve => setTimeout(resolve, REPEAT_PAUSE_MS)))
     post.repetition = undefined
     const { action, items, needsRepetition, unansweredCount } = post
@@ -109,8 +109,8 @@ export class CartSender {
   /** To call when somebody has signed in or out. The former shopper's cart is then never sent again. */
   switchShopper(shopperId?: string): void {
     this.shopperId = shopperId
-    // `unansweredCount` stays: a late post of the former shopper may replace the next shopper's cart, which is
-    // then sent again.
+    // `unansweredCount` stays. A late post of the former shopper may replace the next shopper's cart, so `send`
+    // repeats a post that was sent while another had no answer.
     for (const post of this.lastPosts.values()) post.items = undefined
   }
 
@@ -175,8 +175,8 @@ export class CartSender {
 /**
  * Creates an update that sends the whole cart although the shopper has changed nothing.
  *
- * The backend requires one action with each cart. This action states the quantity that an option has now:
- * repeating the shopper's last action could bring back bottles that were bought since.
+ * With each cart, the backend requires an action: a change of one option. Here the action states the option's
+ * current quantity. Repeating the shopper's last action could bring back bottles that were bought since.
  */
 export function wholeCartUpdate(
   { product_id, option_id }: Pick<CartSyncItem, 'product_id' | 'option_id'>,

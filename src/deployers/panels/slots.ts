@@ -18,7 +18,7 @@ export function addPanelSlots(
   restoreWhenReplaced(block)
   for (const name of names) {
     const { idPrefix, widgetId = idPrefix } = getPanelDefinition(name)
-    if (panelOf(name) || slotOf(name)) continue
+    if (panelOf(name) || findEmptySlot(name)) continue
     const slot = createElement('div', `${idPrefix}-container`)
     slot.append(createElement('div', widgetId))
     block.append(slot)
@@ -30,19 +30,19 @@ export function addPanelSlots(
 /**
  * Finds the slot of a panel that hasn't been placed yet. Once the panel is placed, its slot has another id.
  *
- * Looks for the widget's element first, because the slot's id isn't unique: on a merchant's page for gift
- * cards, the page's own element is also "pellmora-gift-cards-container".
+ * The slot is found by the widget's element inside it, because the slot's id isn't unique: on a merchant's page
+ * for gift cards, the page's own element is also "pellmora-gift-cards-container".
  */
-function slotOf(name: PanelName) {
+function findEmptySlot(name: PanelName) {
   const { idPrefix, widgetId = idPrefix } = getPanelDefinition(name)
   return document.getElementById(widgetId)?.closest<HTMLElement>(`#${idPrefix}-container`)
 }
 
 /** Returns the slot in which a panel is about to be placed. Adds a slot if the page has none. */
 export function ensureSlot(name: PanelName): HTMLElement {
-  if (!slotOf(name)) restoreSlots()
-  if (!slotOf(name)) addPanelSlots(`${PANELS[name].idPrefix}-containers`, [name])
-  return slotOf(name)!
+  if (!findEmptySlot(name)) restoreSlots()
+  if (!findEmptySlot(name)) addPanelSlots(`${PANELS[name].idPrefix}-containers`, [name])
+  return findEmptySlot(name)!
 }
 
 /**
@@ -52,7 +52,7 @@ export function ensureSlot(name: PanelName): HTMLElement {
 export function canShowPanel(name: string): name is PanelName {
   if (!(name in PANELS)) return false
   const panel = name as PanelName
-  return Boolean(PANELS[panel].opensAtPageEdge || panelOf(panel) || slotOf(panel))
+  return Boolean(PANELS[panel].opensAtPageEdge || panelOf(panel) || findEmptySlot(panel))
 }
 
 /** Puts slots and panels back after the merchant's page has removed them. */

@@ -32,7 +32,7 @@ export async function tellWidgetsWhoSignedIn(panels: SidePanels) {
     if (id && hasCheckedLogin && pellmoraWidget.cart) loadCart(pellmoraWidget.cart, panels)
   })
 
-  // The login cookies may say who the shopper is. If they can't be read, the shopper can still sign in.
+  // Reads from the login cookies who is signed in. If this fails, the shopper can still sign in.
   const storeId = panels.mainDeployer.getMerchantId()
   await panels
     .ensureWidget('customerProfile')

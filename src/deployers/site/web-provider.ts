@@ -30,8 +30,8 @@ import { ensureMenu, hasPanelOrPage, placeButton, placeCartButton } from './side
 const RETRY_DELAY_MS = 2000
 
 /**
- * Loads the site's configuration, starts the site's trackers, and places the side menu. Every class that
- * places a part of the shop on a merchant's page has a provider.
+ * Loads the site's configuration, starts the site's trackers, and places the side menu. Each part of the
+ * shop on a merchant's page, like `Storefront`, has its own `WebProvider`.
  */
 export class WebProvider {
   /** The configuration from the merchant's page. */
@@ -47,7 +47,7 @@ export class WebProvider {
   DEFAULT_SIDE_BUTTONS: readonly string[] = []
   /** If this list has buttons, the side menu has no others, whatever the site's configuration says. */
   LIMIT_SIDE_BUTTONS: readonly string[] = []
-  /** Names of buttons to hide. Only "cart" has an effect: the cart's button is then placed, but hidden. */
+  /** If this list contains "cart", the cart's button is hidden. Other names have no effect. */
   HIDE_SIDE_BUTTONS: readonly string[] = []
   SHOW_SIDE_BUTTONS = true
   /** On a site that we host, these buttons lead to a page of the site. On other sites they open a panel. */
@@ -174,8 +174,8 @@ export class WebProvider {
   }
 
   /**
-   * Describes the default buttons, for the configuration. All of them show, except those that the page has
-   * set to `false`.
+   * Creates the list of side buttons for a page that uses no configuration from the backend. Each button shows,
+   * unless the page has set it to `false`.
    */
   createConfigButtons(pageButtons: Record<string, boolean> = {}): SideButton[] {
     return this.DEFAULT_SIDE_BUTTONS.map(name => ({ name, show: pageButtons[name] ?? true }))
@@ -185,7 +185,7 @@ export class WebProvider {
     return toKebabCase(text)
   }
 
-  /** The buttons of this page, in the site's order. */
+  /** The buttons for this page's side menu, sorted as in the site's configuration. */
   getSideMenuButtons(): SideButton[] {
     const { currentMerchant, sideMenu } = this.config
     const onlyButtons = this.LIMIT_SIDE_BUTTONS

@@ -102,7 +102,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
     const inputs = [merchantIds, productId, productOptions]
     if (sameContent(inputs, this.lastInputs)) return
     this.lastInputs = inputs
-    // The page hasn't set a new size, so `option` is still a size of the last product.
+    // If the page hasn't set a new size, `option` is still a size of the last product.
     if (option === this.selectedOption) this.props.option = undefined
     this.oldOption = {}
     this.selectedOption = productOptions?.[0]

@@ -7,9 +7,9 @@ interface OptionPriceProps {
   option?: ProductOptionRecord | null
   /** The chosen add-ons, like an engraving. */
   selectedProductModifiers?: ProductModifier[]
-  /** Not used, though pages set it: the price of `option` shows. */
+  /** Ignored, though pages set it: the price comes from `option`. */
   price?: number
-  /** Not used, though pages set it. */
+  /** Ignored, though pages set it. */
   discountPrice?: number
 }
 

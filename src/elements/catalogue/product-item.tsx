@@ -32,8 +32,8 @@ interface OptionalParts {
 interface ProductItemProps {
   product?: ProductInput
   /**
-   * The URL of the product's page, for a new tab. After a normal tap, the store front shows the product, and a
-   * page without a store front opens this URL.
+   * The URL of the product's page, for a new tab. After a normal tap, the store's catalogue on the merchant's
+   * page shows the product. A page without this catalogue opens the URL.
    */
   productUrl?: string
   /** Not a style guide, but additional CSS classes for the tile. */

@@ -11,7 +11,7 @@ interface ProductQuantityProps {
   onCurrentOptionClicked?(): void
   /** Called with the quantity that the shopper has chosen, not with an option of the product. */
   onOptionSelected?(product: ProductInput, quantity: number): void
-  // The custom element turns these two calls into DOM events of the same names.
+  // Called together with the two functions above. On merchants' pages, these calls become DOM events.
   currentOptionClicked?(): void
   optionSelected?(quantity: number): void
 }

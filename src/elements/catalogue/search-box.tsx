@@ -18,7 +18,7 @@ interface SearchBoxProps {
 }
 
 const TYPING_PAUSE_MS = 100
-/** A click on a result takes the focus from the field, so the results stay open for this time. */
+/** When the field loses the focus, the results stay open for this time, so that a click can reach them. */
 const CLOSE_DELAY_MS = 300
 
 /** The results for a text, or why there are none. */
@@ -38,7 +38,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   private newAnswer?: SearchAnswer
   private isLoading = false
   private readonly requests = new LatestOnly()
-  private lastPropsText = ''
+  private lastPropsAsJson = ''
   private cancelSearch = () => {}
   private cancelClose = () => {}
 
@@ -49,11 +49,11 @@ export class SearchBox extends Component<SearchBoxProps> {
 
   /** If the page sets another store while results show, loads the results for this store. */
   override componentDidUpdate() {
-    if (this.searchedText && this.lastPropsText !== this.propsText)
+    if (this.searchedText && this.lastPropsAsJson !== this.propsAsJson)
       void this.lookUp(this.searchedText)
   }
 
-  private get propsText(): string {
+  private get propsAsJson(): string {
     const { merchantId, shopPage } = this.props
     return JSON.stringify([merchantId, shopPage])
   }
@@ -77,7 +77,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   private async lookUp(text: string) {
     if (!text) return this.close()
     this.searchedText = text
-    this.lastPropsText = this.propsText
+    this.lastPropsAsJson = this.propsAsJson
     this.isLoading = true
     const isLatest = this.requests.start()
     const answer = await this.fetchAnswer(text)

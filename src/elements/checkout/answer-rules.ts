@@ -8,7 +8,7 @@ import type { ItemOptions, StepKey } from './sales/item-for-sale'
 
 /** How the checkout shows and checks the answer to one question. */
 interface AnswerRules {
-  /** The answer in a few words. The step shows this text in place of its question. */
+  /** The answer in a few words. The checkout then shows this text in place of the question. */
   summary?(answers: CheckoutAnswers, options: ItemOptions): string | undefined
   /** Whether the shopper has to answer, or to correct the answer, before buying. */
   needsAnswer?(answers: CheckoutAnswers, options: ItemOptions): boolean

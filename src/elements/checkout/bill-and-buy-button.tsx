@@ -14,7 +14,7 @@ interface BillAndBuyButtonProps {
 export function BillAndBuyButton({ checkoutState, children }: BillAndBuyButtonProps) {
   const { purchase, customer } = checkoutState
   const { billRows, isOrdering = false, orderingState } = purchase ?? {}
-  // Hides errors from guests: a store that refuses them may accept them after the sign-in.
+  // Hides errors from guests: a store may refuse a guest, and accept the same shopper after the sign-in.
   const problem = customer ? checkoutState.problem : ''
   const canRetry = purchase && problem && !billRows && !purchase.canConfirm
   return (
@@ -46,7 +46,7 @@ export function BillAndBuyButton({ checkoutState, children }: BillAndBuyButtonPr
   )
 }
 
-/** Grey bars until the bill has loaded: four, because a wine club's bill has four lines. */
+/** Grey bars in place of the bill's lines, until the bill has loaded. */
 function BillSkeleton() {
   return (
     <div class="pm-bill" aria-hidden="true">

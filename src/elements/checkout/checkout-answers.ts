@@ -23,7 +23,7 @@ export interface CheckoutAnswers {
   /** The chosen way to pay: a credit card, or for example a gift card. */
   credit_card?: PaymentMethod
   gift_data?: GiftInfo
-  /** The signed-in shopper. A gift card that they buy for themselves is sent to them. */
+  /** The signed-in shopper. They are the recipient of a gift card that they buy for themselves. */
   customerData?: CustomerOrNull
 }
 

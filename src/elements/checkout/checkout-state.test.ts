@@ -24,7 +24,7 @@ const setSignedInCustomer = (customer: Customer | null) =>
 
 register('SDK_doJSON', ({ method, url, data }) => orvix()._doJSON(method, url, data))
 
-/** Stands in for the account page, which sends the changed customer first, and then the added card. */
+/** Stands in for the account page. It adds a card, and then sends the checkout the customer and the card. */
 register('Customer_dispatchAction', async ({ action_name, action_params }) => {
   if (action_name === 'addCreditCard') {
     const answer = await ada.addCreditCard(action_params.nonce)
@@ -53,7 +53,7 @@ const getUnansweredSteps = (checkoutState: CheckoutState) =>
 const getPlacedOrders = () =>
   backend.database.customers.flatMap(({ ticketAndGiftCardOrders }) => ticketAndGiftCardOrders)
 
-test('a shopper’s answers are gone after the sign-out', async () => {
+test('after a sign-out, the checkout no longer shows the gift’s recipient and the card', async () => {
   const checkoutState = await openCheckout('gift-card', 'gift-any')
   checkoutState.setAnswers({ gift_price: '60', gift_data: { is_a_gift: true, name: 'Ines' } })
   expect(getStepTitles(checkoutState)).toEqual([

@@ -59,8 +59,8 @@ const REMOVED_FROM_ACCOUNT_TEXTS = {
 export type AddressOrCard = 'address' | 'credit_card'
 
 /**
- * The options until the item has loaded. With these lists, the checkout shows every step that the item may
- * need, so that nothing moves later.
+ * The options until the item has loaded. A wine club's checkout leaves out a step if its list is missing, but
+ * not if the list is empty. So it shows every step that the club may need, and nothing moves later.
  */
 const PLACEHOLDER_OPTIONS: ItemOptions = { fulfillers: [], plans: [], membershipLengths: [] }
 
@@ -68,8 +68,8 @@ const PLACEHOLDER_OPTIONS: ItemOptions = { fulfillers: [], plans: [], membership
 class ShopperState {
   readonly answers: CheckoutAnswers = {}
   /**
-   * The open forms for a new address and a new card. A form gets a new object each time it opens, which tells
-   * `add` whether the shopper has closed the form meanwhile.
+   * The open forms for a new address and a new card. A form gets a new object each time it opens. This shows,
+   * when a card has been saved, whether the shopper has closed its form during the request.
    */
   readonly openForms: Partial<Record<AddressOrCard, object>> = {}
   /**
@@ -81,8 +81,8 @@ class ShopperState {
   phoneError?: string
   removedFromAccount?: keyof typeof REMOVED_FROM_ACCOUNT_TEXTS
   /**
-   * The customer record at the time of the shopper's last choice. A card that they had just added can be
-   * missing in this record.
+   * The customer's record at the time of the shopper's last choice. A chosen card that is missing in this
+   * record may be new. If a later record lacks the card, the card was removed.
    */
   customerAtLastAnswer?: CustomerOrNull
 
@@ -251,14 +251,14 @@ export class CheckoutState {
     if (purchase.order) return item.trackPurchase(purchase.order)
     if (!purchase.problem) return
     tracker().trackException(purchase.problem, false)
-    await this.askToReplaceRemoved(shopperState, allAnswers)
+    await this.checkAccountAfterRefusal(shopperState, allAnswers)
   }
 
   /**
    * Loads the account again after a refused order. If the card or the address is gone, opens its step, so that
    * the shopper chooses another one.
    */
-  private async askToReplaceRemoved(
+  private async checkAccountAfterRefusal(
     shopperState: ShopperState,
     { credit_card, address }: CheckoutAnswers,
   ) {
@@ -302,7 +302,7 @@ export class CheckoutState {
     return this.shopperState.phoneError
   }
 
-  /** Saves the number in the shopper's account as well, because the store may call about the order. */
+  /** Saves the phone number in the shopper's account, because the store may call about the order. */
   async savePhone(phone_number: string) {
     const { shopperState, customer } = this
     this.setAnswers({ phone_number })
@@ -325,8 +325,8 @@ export class CheckoutState {
   }
 
   /**
-   * Keeps the form open while the shopper types. Otherwise the list of cards would replace the form, and the
-   * typed text, when another window adds a card.
+   * Marks the form as open while the shopper types. An account without cards shows the form unopened. If
+   * another window then adds a card, the list of cards would replace the form and the typed text.
    */
   ensureFormOpen(answer: AddressOrCard) {
     this.shopperState.openForms[answer] ??= {}
@@ -392,8 +392,8 @@ export function getCheckoutState({ merchantId, context, contextId }: ItemReferen
 }
 
 /**
- * Returns the chosen card or address as the account has it now, or undefined if it was removed. Only a record
- * that is newer than the choice can show a removal: an older one doesn't have a new card yet.
+ * Returns the chosen card or address as the customer's record has it. If a record newer than the choice lacks
+ * it, it was removed, and the result is undefined. An older record may not have it yet: the result is `chosen`.
  */
 function findInAccount<Thing>(
   chosen: Thing | undefined,

@@ -9,7 +9,7 @@ import { CheckoutSteps } from './checkout-steps'
 import { ItemCard } from './item-card'
 import { OrderReceived } from './order-received'
 
-/** Many pages add the element first and set the item later. A placeholder shows until then. */
+/** Shows a placeholder until the merchant's page has set `merchantId`. */
 export function Checkout({ merchantId, context, contextId }: ItemReference) {
   if (!merchantId) return <Skeleton lines={['40%', '85%', '60%']} />
   const target = { merchantId, context, contextId }

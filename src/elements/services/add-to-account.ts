@@ -7,8 +7,8 @@ import { PaymentMethod } from '../../models/payment-method'
 /** In ms: how long this page waits until a card or an address is saved. The bank of a new card can be slow. */
 const ANSWER_TIMEOUT_MS = 90_000
 /**
- * In ms: how long this page waits for the record of a saved card or address. The account page sends this record
- * in a separate call, usually before its answer.
+ * In ms: how long this page waits for the record of a new card or address after the account page has answered
+ * the request to add it. The record comes in a separate call, usually before that answer.
  *
  * If no record comes, the backend has refused the card or address. Some versions of the account page report a
  * refusal only to the shopper, and not to this page.
@@ -40,7 +40,7 @@ export async function addAddressToAccount(address: AddressRecord): Promise<Addre
 /** The calls in which the account page sends the record of a new card or address. */
 type CardOrAddressAddedCall = RemoteName & `Customer_Customer${string}Added`
 
-/** The listeners for new cards and addresses. They are in a map because `register` can't replace a function. */
+/** The latest request's listener for each call. `register` can't replace a listener, but this map can. */
 const listeners = new Map<CardOrAddressAddedCall, (data: never) => void>()
 
 /**

@@ -46,15 +46,15 @@ export const addressManager = {
     // If storing fails, the shopper only has to choose the address again on the next page.
     storageService.store('lastKnownLocation', address).catch(() => {})
     storageService.store('lastKnownLocationObj', JSON.stringify(addressObj)).catch(() => {})
-    // The home address that the chosen address replaces, for `hasShopperReplacedHome`.
+    // Remembers the current home address, so that it doesn't replace the chosen address later.
     const home = customerStore().getCustomer()?.default_address?.full_address ?? ''
     storageService.store('lastKnownLocationNotHome', digest(home)).catch(() => {})
     for (const listener of listeners) listener({ address, addressObj })
   },
 
   /**
-   * Whether the shopper has chosen another address instead of this home address. Each new customer record
-   * contains the home address, which must not replace the chosen one.
+   * Whether the shopper has chosen another address instead of this home address. The account page sends the
+   * home address again with each change of the account, and it must not replace the chosen address.
    */
   async hasShopperReplacedHome(home: string): Promise<boolean> {
     const homeAtChoice = await storageService

@@ -11,8 +11,8 @@ import { redraw } from '../../view/redraw'
 export const cart = lazyService(() => new CartStore('StoreFront', redraw))
 
 /**
- * In ms: how long `reloadCart` waits for the new prices. The wait is short, because the shopper reads only
- * afterwards why their order was refused.
+ * In ms: how long `reloadCart` waits for the new prices. The wait is short: after a refused order, the shopper
+ * doesn't see the store's reason until the cart has loaded again.
  */
 const RELOAD_TIMEOUT_MS = 5_000
 

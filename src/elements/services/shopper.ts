@@ -5,10 +5,10 @@ import { asList } from '../../tools/as-list'
 import { sameId } from '../../tools/same-id'
 import { backendApi } from './backend-api'
 
-/** The customer in the backend's answer; null for a guest. */
+/** The signed-in customer, as `load` has received them from the backend; null for a guest. */
 let customerFromBackend: CustomerOrNull | undefined
-/** `reload` has fetched `customer`. It is used until the account page sends a newer record than `older`. */
-let reloaded: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
+/** The result of `reload`. `customer` is used until the account page sends a newer record than `older`. */
+let lastReload: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
 
 /**
  * The shopper who is signed in. Shoppers sign in on the account page, which then sends their record to this
@@ -28,12 +28,12 @@ export const shopper = {
     const answer = await backendApi.currentUser().catch(() => undefined)
     if (!before || !answer || !sameId(answer.customer_user?.id, before.id)) return
     const now = customerFromAnswer(answer)
-    // `creditCards` also contains store credit. The backend's answer lacks it, so it is taken from `before`.
+    // `creditCards` also contains store credit. The backend's answer lacks this credit, so the old one is kept.
     const cards = asList(now?.creditCards)
     const credit = asList(before.creditCards).filter(
       method => !method.isCreditCard() && cards.every(({ token }) => token !== method.token),
     )
-    reloaded = {
+    lastReload = {
       older,
       customer: { ...before, ...now, creditCards: [...cards, ...credit] },
     }
@@ -45,7 +45,7 @@ export const shopper = {
    */
   get customer(): CustomerOrNull | undefined {
     const known = customerStore().getCustomer()
-    if (reloaded && reloaded.older === known) return reloaded.customer
+    if (lastReload && lastReload.older === known) return lastReload.customer
     return known === undefined ? customerFromBackend : known
   },
 }

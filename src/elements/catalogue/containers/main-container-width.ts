@@ -15,13 +15,13 @@ function measureWidth() {
   width = Math.round(observedContainer!.getBoundingClientRect().width)
 }
 
-// Measures the width early: once a container has rendered, the browser must first lay out the page again.
+// Measures the width now. After a container has rendered, measuring would force a new layout of the page.
 getMainContainerWidth()
 
 /**
  * Returns the width of the page's outermost container, or 0 if the page has no container yet. The width is
- * stored, because all items need it in each render, and measuring it is slow. When it changes, the page is drawn
- * again.
+ * stored, because all items need it in each render, and measuring it is slow. When it changes, the page is
+ * drawn again.
  */
 export function getMainContainerWidth(): number {
   const main = containers[0]?.firstElementChild

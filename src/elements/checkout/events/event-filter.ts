@@ -6,7 +6,7 @@ import { toText } from '../../../tools/to-text'
 export interface EventFilterParams {
   /** The name of a period in `PERIODS`, like "this_week". */
   event_state?: string
-  /** The words to search for, with "%25" for each "%", because `EventFilter` decodes escapes. */
+  /** The words to search for, encoded as in a URL: "%25" stands for "%". */
   event_search?: string
   /** The id of a store. */
   event_store?: string

@@ -78,8 +78,8 @@ export class EventsWithFilter extends Component<EventsWithFilterProps> {
   }
 
   private readonly open = (event: EventRecord) => {
-    // Another script may have added an entry to the browser's history since the last save. The shopper returns
-    // from the event to that entry, so it needs the filter as well.
+    // Saves the filter in the current entry of the browser's history, to which the shopper returns from the
+    // event. Another script may have added this entry since the last save.
     saveFilter(this.filter.urlParams)
     const opened = { ...event, merchant_id: this.filter.storeId ?? this.requestedStoreId }
     this.props.eventClick?.(opened)

@@ -8,10 +8,7 @@ import { WizardStep } from './wizard-step'
 
 declare module '../../../bridge/pellmora-widget' {
   interface SdkGlobal {
-    /**
-     * The frame with products that a store has arranged. If the page has several such frames, the last one that
-     * was added.
-     */
+    /** The frame that shows products which a store has selected. Of several such frames, the newest. */
     containersWidget?: InstanceType<
       NonNullable<SdkGlobal['ContainersWidget' | 'ContainersInlineWidget']>
     >

@@ -62,7 +62,7 @@ export class CompanyGiftsOrder {
   /** Kept when the order loads again, because the drafts have the text that the shopper has typed. */
   private lastDrafts: readonly RecipientDraft[] = []
   /** The order for which `lastDrafts` were created. */
-  private orderBehindDrafts?: CorporateOrderModel
+  private orderOfLastDrafts?: CorporateOrderModel
   private readonly queue = createSerialRunner()
   /** The gifts and the recipients for which the price was calculated last. */
   private lastPricedInputs: unknown[] = []
@@ -80,9 +80,9 @@ export class CompanyGiftsOrder {
 
   /** For each recipient, what the shopper has typed and not saved yet. */
   get recipientDrafts(): readonly RecipientDraft[] {
-    if (this.savedOrder !== this.orderBehindDrafts)
+    if (this.savedOrder !== this.orderOfLastDrafts)
       this.lastDrafts = createDrafts(this.savedOrder, this.lastDrafts)
-    this.orderBehindDrafts = this.savedOrder
+    this.orderOfLastDrafts = this.savedOrder
     return this.lastDrafts
   }
 

@@ -14,10 +14,7 @@ interface CompanyGiftsWizardProps {
   containerId?: string
 }
 
-/**
- * A wizard for companies that send gifts to many people. It shows nothing until the page has set `merchantId`,
- * which can be later than the page adds the element.
- */
+/** A wizard for companies that send gifts to many people. It is empty until the page has set `merchantId`. */
 export function CompanyGiftsWizard({ merchantId, containerId }: CompanyGiftsWizardProps) {
   if (!merchantId) return null
   return (

@@ -121,8 +121,8 @@ export class GiftWizard {
   }
 
   /**
-   * Gives `ListEnd` more recipients while the shopper scrolls. The page already has all recipients, so this
-   * can't fail.
+   * Shows more recipients when the shopper scrolls to the end of the list. The page already has all recipients,
+   * so this can't fail.
    */
   readonly recipientLoader = {
     getResults: () => this.order?.recipientDrafts.slice(0, this.shownRecipientCount) ?? [],
@@ -159,7 +159,7 @@ export class GiftWizard {
     this.updateOrderAndPrice()
   }
 
-  /** Call this after each render. */
+  /** Called after each render, because the gifts in the cart may have changed. */
   updateOrderAndPrice() {
     this.order?.updateOrderAndPrice(this.cart)
   }

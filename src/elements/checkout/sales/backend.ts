@@ -8,7 +8,7 @@ import { createBackendCalls } from '../../services/backend-api'
 export const backend = createBackendCalls({ payments, giftCardsAndEvents, wineClubs })
 const ticketAndGiftCardCalls = createTicketAndGiftCardCalls(backend.payments)
 
-/** `reference` is the event's `loose_reference`, by which the shopper's orders of its tickets are found. */
+/** For tickets, `reference` is the event's `loose_reference`. It finds the shopper's earlier orders. */
 export function createPurchaseApi(
   merchantId: string,
   items: OrderItemRecord[],
@@ -21,8 +21,8 @@ export function createPurchaseApi(
     reference,
   )
   if (purchaseApi.findPlacedOrders) return purchaseApi
-  // Some stores confirm an order without its id. Such an order would count as unanswered, and without
-  // `reference` it can't be looked up. So it gets the item's id.
+  // Some stores confirm an order without sending its id. The checkout would then believe that the store hasn't
+  // answered. So the order gets the item's id.
   const placeOrder: typeof purchaseApi.placeOrder = async (selection, buyer) => {
     const answer = await purchaseApi.placeOrder(selection, buyer)
     const order = { ...answer?.data, id: answer?.data?.id ?? items[0]!.item_id }

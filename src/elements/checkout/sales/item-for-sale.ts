@@ -24,7 +24,7 @@ export interface ItemOptions {
   offerTypes?: readonly OfferType[]
   /** The stores at which a member of a wine club can get the bottles. */
   fulfillers?: readonly ClubFulfiller[]
-  /** The plans of a wine club, which the backend calls add-ons. */
+  /** The plans of a wine club. Each member has one plan. The backend calls the plans add-ons. */
   plans?: readonly ClubAddonRecord[]
   /** How many cycles a membership can run. If `cycleUnit` is "month", 6 cycles are half a year. */
   membershipLengths?: readonly number[]
@@ -53,7 +53,7 @@ export interface PlacedOrder {
 export interface ItemForSale {
   readonly summary: ItemSummary
   readonly options: ItemOptions
-  /** Returns the valid answers in `chosen`. A missing or invalid answer gets its default, like one ticket. */
+  /** Returns the answers in `chosen`, with a default for each missing or invalid answer. */
   getValidAnswers(chosen: CheckoutAnswers): CheckoutAnswers
   /** Why the item can't be bought. The text is in three parts, because the name in the middle is bold. */
   readonly whyUnavailable?: readonly [before: string, name: string, after: string]

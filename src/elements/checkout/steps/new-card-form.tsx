@@ -48,7 +48,7 @@ export class NewCardForm extends Component<StepProps> {
     Object.keys(CARD_FIELDS).map(name => [name, createRef<HTMLDivElement>()]),
   ) as Record<CardFieldName, RefObject<HTMLDivElement>>
   private cardholdersName = ''
-  private cardFields?: CardFields
+  private processorFields?: CardFields
   /** The containers of fields that are wrong, or that were incomplete when the shopper tried to save. */
   private readonly invalidFields = new Set<HTMLElement | null>()
   private isBusy = true
@@ -63,7 +63,7 @@ export class NewCardForm extends Component<StepProps> {
   override componentWillUnmount() {
     this.isUnmounted = true
     formNumbers.delete(this.formNumber)
-    void this.cardFields?.remove()
+    void this.processorFields?.remove()
   }
 
   private readonly loadFields = async () => {
@@ -87,7 +87,7 @@ export class NewCardForm extends Component<StepProps> {
         },
       })
       if (this.isUnmounted) return void fields.remove()
-      this.cardFields = fields
+      this.processorFields = fields
     } catch (reason) {
       this.error = failureText(reason)
     }
@@ -112,13 +112,13 @@ export class NewCardForm extends Component<StepProps> {
   }
 
   private readonly save = async () => {
-    const { cardFields } = this
-    if (!cardFields || this.isBusy) return
-    this.showIncompleteFields(cardFields)
+    const { processorFields } = this
+    if (!processorFields || this.isBusy) return
+    this.showIncompleteFields(processorFields)
     if (this.error) return
     this.isBusy = true
     try {
-      await this.props.checkoutState.addCard(cardFields.tokenize(this.cardholdersName))
+      await this.props.checkoutState.addCard(processorFields.tokenize(this.cardholdersName))
     } catch (reason) {
       this.error = failureText(reason)
       console.error('error tokenize', this.error)
@@ -157,7 +157,7 @@ export class NewCardForm extends Component<StepProps> {
   }
 
   render() {
-    const hasFields = this.cardFields !== undefined
+    const hasFields = this.processorFields !== undefined
     return (
       <Form onSubmit={hasFields ? this.save : this.loadFields}>
         <div>
