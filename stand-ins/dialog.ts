@@ -1,7 +1,7 @@
 interface DialogContent {
   title: string
   text?: string
-  /** The first value of each text field, by the field's label. */
+  /** The text that each field has when the dialog opens, by the field's label. */
   fields?: Record<string, string>
   /** The last button is highlighted. */
   buttons: string[]
@@ -13,7 +13,7 @@ interface DialogAnswer {
   fields: Record<string, string>
 }
 
-/** Replaces a screen outside our pages, such as a phone's question for a permission. */
+/** Imitates a screen outside our pages, such as a phone's question for a permission. */
 export function showDialog({
   title,
   text = '',

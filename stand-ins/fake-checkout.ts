@@ -113,14 +113,14 @@ export class FakeCheckoutPage<Service extends AnyCustomerService = AnyCustomerSe
   }
 }
 
-/** The page at an `UnreliableStore`. To simulate a reload of the page, a test creates a new object. */
+/** A fake page for orders from an `UnreliableStore`. To simulate a reload, a test creates a new object. */
 export class PageAtUnreliableStore extends FakeCheckoutPage<FakeCustomerService> {
   constructor(
     customerService: FakeCustomerService,
     private readonly store: UnreliableStore,
   ) {
     super(customerService)
-    // A reload loses the choice of an address that wasn't saved yet.
+    // A new object is a reloaded page, which has lost the choice of an address that wasn't saved.
     customerService.chosenAddressId = customerService.getCustomer()?.default_address?.id
   }
 

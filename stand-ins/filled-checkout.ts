@@ -8,7 +8,7 @@ import { PROVIDENCE_ID } from './backend/shop/stores'
 import { FakeCheckoutPage } from './fake-checkout'
 import { HOME_ADDRESS, SHOPPER_ADA } from './shoppers'
 
-/** Replaces the page around a checkout in tests, for orders from the store in Providence. */
+/** Replaces the page that shows a `Checkout` in tests. Orders go to the store in Providence. */
 export class FakeProvidencePage extends FakeCheckoutPage<CustomerService> {
   pendingCartLoad?: Promise<void>
   shippingOption = undefined

@@ -79,7 +79,7 @@ interface CartPost {
   cart_content: CartSyncItem[]
 }
 
-/** The backend ignores a posted cart unless the request also has exactly one action, which fits the cart. */
+/** The backend ignores a posted cart unless the request names one change, and the cart contains it. */
 function hasMatchingAction([action, ...others]: CartSyncAction[], lines: CartSyncItem[]): boolean {
   if (!action || others.length) return false
   const line = lines.find(({ option_id }) => option_id === action.option_id)

@@ -27,7 +27,7 @@ const expectedFacebookReport = {
   content_type: 'product_group',
 }
 
-/** The merchant's page has two frames of ours, which must not report the purchase a second time. */
+/** Reports a purchase on a merchant's page with two of our frames, which must not report it again. */
 async function reportPurchase(page: Page, site: string) {
   await page.goto(`${site}/windows.html`)
   await page.waitForSelector('#state.button-pellmora')

@@ -136,7 +136,7 @@ test('a lasting error moves the content that it would cover, until it is closed'
   expect(await padding()).toBeNaN()
 })
 
-test('a button shows whether its panel is open, and a text that waits for its picture appears together with the picture', async ({
+test('a button shows whether its panel is open, and a text appears once its picture has loaded', async ({
   page,
 }) => {
   await clickButton(page, 'Open')

@@ -57,8 +57,8 @@ journey(
   },
 )
 
-/** Writes a copy of the build with other names for its scripts, as a later build has them. */
-async function makeNextBuild(folder: string) {
+/** Imitates a later build by a copy of this one, with another name for the folder of its scripts. */
+async function imitateNextBuild(folder: string) {
   await cp('dist', folder, { recursive: true })
   const [build = ''] = await readdir(path.join(folder, 'builds'))
   for (const name of await readdir(folder, { recursive: true })) {
@@ -73,14 +73,14 @@ async function makeNextBuild(folder: string) {
 }
 
 journey(
-  'a browser with cached files of the last build works with a new one',
+  'a browser that has cached files of an old build can use a new build',
   async ({ servers, page }) => {
     const shop = `${servers.site.origin}/age-gate.html`
     await page.goto(shop)
     await ageQuestion(page).waitFor()
 
     const folder = await mkdtemp(path.join(tmpdir(), 'next-build-'))
-    await makeNextBuild(folder)
+    await imitateNextBuild(folder)
     servers.widgets.folders.unshift(folder)
     servers.widgets.requests.length = 0
     await page.goto(`${shop}?again`)

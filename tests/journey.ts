@@ -15,7 +15,7 @@ interface JourneyFixtures {
   page: Page
 }
 
-/** Matches console lines that our code logs for bugs, and other lines that contain a programming error. */
+/** Matches console lines about bugs. Failed requests and what a site's security policy blocks are none. */
 const BUG_PATTERN =
   /^pellmora-widget: Bug:|\b(Type|Range|Reference)Error: (?!Failed to fetch|NetworkError|.*Trusted)/
 

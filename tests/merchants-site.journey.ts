@@ -190,7 +190,7 @@ journey.for(['framed', 'inline'])(
     await context.route(/\/(store_front(_inline)?|widget_mobile)\//, route =>
       isBlocked ? route.abort() : route.continue(),
     )
-    // "Try again" must appear even if the SDK frame and the site's configuration also fail to load once.
+    // The hidden SDK frame and the site's configuration fail once, too. "Try again" must still appear.
     for (const failing of ['**/widget_iframe/', '**/web_data/**'])
       await context.route(failing, route => route.abort(), { times: 1 })
     await context.addInitScript(() => {
@@ -283,7 +283,7 @@ journey(
 )
 
 journey(
-  'a page that shows the shop again counts each bottle and each sale once',
+  'if a merchant’s page opens the shop twice, a tap adds one bottle, and a sale is reported once',
   async ({ servers, context, page }) => {
     addShopperJune(servers.backend)
     await context.addInitScript(() => {
@@ -318,7 +318,7 @@ journey(
     const { shop, cart } = findFrames(page)
     const add = shop.locator('#product-cart-actions').getByText('Add To Cart')
     await add.waitFor()
-    // The router of a merchant's site calls `deploy()` again when the visitor returns to the shop.
+    // Deploys the shop again, like the router of a merchant's site when the visitor returns to the shop.
     await page.evaluate('openShop()')
     await add.click()
     await page.locator('.pm-shopping-cart-counter').getByText('1').waitFor()
@@ -326,7 +326,7 @@ journey(
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
     await signIn(page)
     await cart.getByRole('button', { name: 'Pickup' }).click()
-    // "Place Order" works only once the bill for the pick-up shows.
+    // "Place Order" doesn't work until the bill for the pick-up shows.
     await cart.locator('.payment-total .pm-figure').waitFor()
     await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
     await cart.getByRole('button', { name: 'Place Order' }).click()

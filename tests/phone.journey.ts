@@ -28,7 +28,7 @@ const shopperSteps = (page: Page) => {
       await page.getByText('Delivery Fee').waitFor({ state: 'hidden' })
     },
     async placeOrder() {
-      // "Place Order" works only once the bill shows.
+      // "Place Order" doesn't work until the bill shows.
       await page.locator('.payment-total .pm-figure').waitFor()
       await button('Place Order').tap()
     },

@@ -20,7 +20,7 @@ const reloadWithoutMotion = async (page: Page) => {
   await page.reload()
 }
 
-test('slides advance until the shopper uses them, and are as high as the current one', async ({
+test('slides advance until the shopper uses them, and their box is as high as the current slide', async ({
   page,
 }) => {
   const slides = slidesIn(page)

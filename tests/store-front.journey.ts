@@ -66,8 +66,8 @@ secondVisitJourneyAlsoInFirefox(
 
     const heldSearch = servers.backend.faults.holdAnswers('merchants.search')
     await bottle.click()
-    // The product at once shows the data that the list had. A size chosen now stays chosen when the full
-    // answer arrives.
+    // The product's page at once shows the data from the list of products. A size that is chosen now stays
+    // chosen when the held answer arrives.
     await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
     await shop.getByRole('button', { name: /1\.5L/ }).click()
     heldSearch.releaseAll()
@@ -159,7 +159,7 @@ secondVisitJourney(
 )
 
 secondVisitJourney(
-  'the address of a store’s list, or of a product in it, can be shared',
+  'a shopper can share the address of a list of products, or of a product in it',
   async ({ servers, page }) => {
     await page.goto(`${servers.site.origin}/shop/`)
     const shop = shopFrame(page)
@@ -296,7 +296,7 @@ firstVisitJourney(
     const firstCheck = callShopWidget(page, 'checkNotifications()')
     const notification = shop.getByRole('alertdialog')
     await notification.getByText('Ten percent off').waitFor()
-    // The page checks again while the notification is still open.
+    // A second check while the notification is open must not show it twice.
     await callShopWidget(page, 'checkNotifications()')
     await shop.getByRole('button', { name: 'Explore All' }).click()
     await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > All Products')
@@ -333,7 +333,7 @@ secondVisitJourney(
     await tryAgain.click()
     await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
 
-    // After an error the product still shows the data from the list.
+    // After an error, the tapped product still shows the data from the list of related products.
     await productNames(shop).first().waitFor()
     faults.refuse('merchants.search', { result: 5, description: 'The cellar is <b>flooded</b>.' })
     const related = await productNames(shop).first().textContent()

@@ -69,11 +69,13 @@ export class WebKit {
   tap(frame: string, name: string) {
     const isNamed = `starts-with(normalize-space(), "${name}") or @aria-label="${name}"`
     const path = `//*[self::button or self::a or @role="button"][${isNamed}]`
-    return this.commandElement(frame, path, 'click')
+    return this.sendElementCommand(frame, path, 'click')
   }
 
   type(frame: string, placeholder: string, text: string) {
-    return this.commandElement(frame, `//input[@placeholder="${placeholder}"]`, 'value', { text })
+    return this.sendElementCommand(frame, `//input[@placeholder="${placeholder}"]`, 'value', {
+      text,
+    })
   }
 
   /** Waits until the text is on the page, or with `isThere` false until it is gone. */
@@ -100,7 +102,7 @@ export class WebKit {
     await this.post('window', { handle: firstWindow })
   }
 
-  private async commandElement(frame: string, path: string, command: string, body = {}) {
+  private async sendElementCommand(frame: string, path: string, command: string, body = {}) {
     await retry(async () => {
       await this.switchToFrame(frame)
       const id = await this.findMotionlessElementId('xpath', path)

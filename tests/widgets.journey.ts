@@ -46,7 +46,7 @@ journey(
 
     // A link that was made for another store opens the same event at this store.
     await evening('Sherry').waitFor()
-    // Custom elements in the frame send their actions to the widget that `__currentWidgetName` names.
+    // Custom elements ask the widget that `__currentWidgetName` names to open a product, for example.
     const widgetOfElements = frame.locator('body').evaluate('pellmoraWidget.__currentWidgetName')
     expect(await widgetOfElements).toBe('Events')
     const store = frame.getByRole('heading', { name: 'Store 1' })

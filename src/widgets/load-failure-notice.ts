@@ -29,8 +29,8 @@ export function createFailureNotice(tryAgain: () => void): HTMLElement {
 }
 
 /**
- * Shows `createFailureNotice` instead of a frame whose page doesn't start, because a browser's own error page
- * has no button to try again. The caller has to call the returned function once the page has started.
+ * Replaces a frame by a message with a button to try again if the frame's page doesn't start: a browser's own
+ * error page has no such button. The caller has to call the returned function once the page has started.
  */
 export function watchFrameLoading(frame: HTMLIFrameElement): () => void {
   // The frame stays in the layout, only invisible: browsers delay the scripts of a frame that isn't

@@ -14,7 +14,7 @@ export class NotificationsWidget extends NotificationsBase {
 
   /**
    * Handles a tap on a notification's button, which can ask for an action like opening a product. If
-   * merchants' code has no callback for actions, the site's shop page opens and performs this one.
+   * merchants' code has no callback for actions, the site's shop page opens and performs the button's action.
    */
   protected override _performAction(action: string, params?: unknown) {
     if (this.performActionCallback) return super._performAction(action, params)

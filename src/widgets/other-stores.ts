@@ -29,7 +29,6 @@ interface StoreWithOption {
 const MAX_SHOWN_STORES = 5
 /** A larger stock shows as "12+". */
 const MAX_SHOWN_STOCK = 12
-/** The earth's radius in metres, with which the shop's other pages also calculate distances. */
 const EARTH_RADIUS_METRES = 6_371_000
 const METRES_IN_A_MILE = 1609
 const NOT_AVAILABLE_TEXT =

@@ -2,7 +2,7 @@ import { createElement } from '../bridge/page/page-element'
 import { restoreWhenReplaced } from '../bridge/page/restore-when-replaced'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
 
-/** How long the dialog may block the page before the visitor can read the question in it, in ms. */
+/** If the dialog's question hasn't loaded after this many ms, the visitor can use the page until it has. */
 const QUESTION_TIMEOUT_MS = 2000
 
 /**
@@ -20,7 +20,7 @@ export class PageGate {
   private allowScrolling?: () => void
   private readonly pageObserver = new MutationObserver(records => this.stayInFront(records))
   private readonly sizeObserver = new ResizeObserver(() => {
-    if (this.isQuestionReady && this.isShown !== this.isBlocking) this.showQuestion()
+    if (this.isQuestionReady && this.isDisplayed !== this.isBlocking) this.showQuestion()
   })
 
   constructor(parent: Element, label: string) {
@@ -49,10 +49,10 @@ export class PageGate {
   showQuestion() {
     this.isQuestionReady = true
     this.block()
-    if (!this.isShown) {
+    if (!this.isDisplayed) {
       // The dialog is in a hidden part of the page, where nobody can answer. When that part is shown,
       // `sizeObserver` notices it.
-      this.release()
+      this.unblock()
       this.element.style.display = 'block'
       return
     }
@@ -65,14 +65,14 @@ export class PageGate {
   remove() {
     this.pageObserver.disconnect()
     this.sizeObserver.disconnect()
-    this.release()
-    // `restoreWhenReplaced` may put the element back into the page later. An empty element doesn't ask again.
+    this.unblock()
+    // `restoreWhenReplaced` may put the dialog back into the page later. Then it must not show the question.
     this.element.replaceChildren()
     this.element.remove()
   }
 
   /** Whether the dialog is displayed, and not in a hidden part of the page. */
-  private get isShown() {
+  private get isDisplayed() {
     return this.element.getClientRects().length > 0
   }
 
@@ -81,7 +81,7 @@ export class PageGate {
     this.block()
     this.element.style.opacity = '0'
     clearTimeout(this.timeout)
-    this.timeout = setTimeout(() => this.release(), QUESTION_TIMEOUT_MS)
+    this.timeout = setTimeout(() => this.unblock(), QUESTION_TIMEOUT_MS)
   }
 
   /** Blocks the page, and puts the dialog in front of it. */
@@ -94,8 +94,7 @@ export class PageGate {
     if (element.isConnected) element.showModal?.()
   }
 
-  /** Lets the visitor use the page. */
-  private release() {
+  private unblock() {
     const { element } = this
     this.isBlocking = false
     clearTimeout(this.timeout)
@@ -108,13 +107,13 @@ export class PageGate {
   /** Keeps the dialog in front after changes of the page, like another dialog that opens. */
   private stayInFront(records: MutationRecord[]) {
     const { element } = this
-    if (!element.isConnected) return this.release()
+    if (!element.isConnected) return this.unblock()
     const isMoved = records.some(({ addedNodes }) =>
       [...addedNodes].some(node => node.contains(element)),
     )
     // After a move the browser loads the dialog's frame again, and the dialog is no longer modal.
     if (isMoved) return this.blockUntilQuestion()
-    // A second dialog of this class is ignored: otherwise both would go on covering each other for ever.
+    // Another `PageGate` has the same id, and is ignored: otherwise both would cover each other for ever.
     const others = `dialog[open]:not(#${element.id})`
     const isBehind = records.some(({ target }) => (target as Element).matches?.(others))
     if (isBehind && this.isBlocking) this.block()

@@ -8,7 +8,7 @@ import { closePanelOnBack } from './close-panel-on-back'
 const panels: Panel[] = []
 /** The panels that are open over the page, the topmost last. */
 const openPanels: Panel[] = []
-let onPanelOpened = () => {}
+let prepareBackButton = () => {}
 
 /**
  * Turns an element of the merchant's page into a panel, which opens over the page or, in inline mode, is a
@@ -51,7 +51,7 @@ export class Panel {
     const { id, classList } = element
     if (!panels.length) {
       document.addEventListener('keydown', closeTopmost)
-      onPanelOpened = closePanelOnBack(() => openPanels.at(-1))
+      prepareBackButton = closePanelOnBack(() => openPanels.at(-1))
     }
     panels.push(this)
     if (id) {
@@ -86,7 +86,7 @@ export class Panel {
       classList.add('pellmora-container-background-color')
       element.parentElement?.append(wrapper)
       onReady?.(this)
-      // This button shows only while the widget's page is loading. That page has its own close button.
+      // This button shows only until the frame's page has loaded. That page has its own close button.
       const closeButton = createElement('button', 'pellmora-container-close')
       closeButton.textContent = '✕'
       closeButton.setAttribute('type', 'button')
@@ -127,12 +127,12 @@ export class Panel {
     if (this.isInInlineMode()) {
       this.resetToClosed()
       element.removeAttribute('role')
-      this.markOpen(true)
+      this.applyOpenState(true)
       toggleClasses(this.wrapper, 'opened', 'closed', false)
     } else {
-      // In the style sheets, this role stands for a panel over the page.
+      // Our style sheets place an element with this role over the page.
       element.setAttribute('role', 'dialog')
-      this.markOpen(this.opened)
+      this.applyOpenState(this.opened)
     }
   }
 
@@ -161,11 +161,11 @@ export class Panel {
       wrapper.style.zIndex = `${2147483000 + 2 * index}`
       element.style.zIndex = `${2147483001 + 2 * index}`
     })
-    this.markOpen(true)
+    this.applyOpenState(true)
     this.applyColors()
     document.body.classList.add('wrapper-open')
-    // The wrapper gets into the page when the panel's style sheet has loaded. Until then the shopper sees no
-    // panel, and must be able to use the page.
+    // The darkened area is added to the page when the panel's style sheet has loaded. Until then the shopper
+    // sees no panel, so the page behind it isn't blocked yet.
     if (this.wrapper.isConnected) {
       this.allowScrolling = stopScrolling()
       this.pageObserver.observe(document, { childList: true, subtree: true })
@@ -173,7 +173,7 @@ export class Panel {
       this.element.before(start)
       this.element.append(end)
       moveToTopLayer(this.element)
-      onPanelOpened()
+      prepareBackButton()
       this.takeFocus()
     }
     this.openCallback?.()
@@ -187,7 +187,7 @@ export class Panel {
     const hadFocus = this.element.contains(activeElement) || activeElement === body
     const focusedBefore = this.opened && hadFocus ? this.focusedBefore : undefined
     this.resetToClosed()
-    this.markOpen(false)
+    this.applyOpenState(false)
     focusedBefore?.focus({ preventScroll: true })
     this.closeCallback?.()
   }
@@ -237,7 +237,7 @@ export class Panel {
     if (element) element.style.color = color
   }
 
-  private markOpen(isOpen: boolean) {
+  private applyOpenState(isOpen: boolean) {
     const { element, wrapper } = this
     for (const part of [element, wrapper]) toggleClasses(part, 'opened', 'closed', isOpen)
     element.toggleAttribute('inert', !isOpen)
@@ -268,7 +268,7 @@ export class Panel {
     for (const guard of this.focusGuards) guard.remove()
   }
 
-  /** Moves the focus into the panel. Our frames never take it from the merchant's page themselves. */
+  /** Moves the focus into the panel, because the page in the panel's frame doesn't take the focus itself. */
   private takeFocus() {
     const { element } = this
     const focused = document.activeElement as HTMLElement

@@ -26,7 +26,7 @@ export class RouteReader {
   read(text = ''): string | undefined {
     try {
       const route = decodeURIComponent(text)
-      // Shorter routes name no screen.
+      // A route of up to 10 characters names no screen.
       if (!route.startsWith('#/') || route.length <= 10) return undefined
       return this.correctStore(normalizeRoute(route))
     } catch {

@@ -46,15 +46,15 @@ export class RouteTracker {
    * entry, or gets a new one.
    */
   handleRouteReport({ locationObj: { hash }, replacedHash }: WidgetLocationData) {
-    // A report without `replacedHash` comes from a tap in the widget. Any other report may be the late report
-    // of a step back, whose history entry exists already.
+    // The report after a tap in the widget has no `replacedHash`. Any other report may be the late report of
+    // a step back, whose history entry exists already.
     const stepIndex = replacedHash === undefined ? -1 : this.unreportedRoutes.indexOf(hash)
     this.unreportedRoutes.splice(0, stepIndex + 1)
     const isAtStart = hash === this.startRoute
     if (!isAtStart) this.routeFromMerchant = undefined
     if (stepIndex >= 0 || hash === this.current) return undefined
-    // When a script moves the frame in the merchant's page, the frame loads its first URL again. This leads
-    // the shopper back to their last screen.
+    // When a script moves the frame in the merchant's page, the frame loads its first URL again. Then the
+    // shopper's last screen has to be shown again.
     if (isAtStart && replacedHash === hash && !this.routeFromMerchant) {
       this.showFromHistory(this.current)
       return undefined

@@ -8,7 +8,7 @@ import { createFailureNotice } from './load-failure-notice'
 import { RouteReader } from './route-reader'
 import type { StoreFrontParams } from './store-front-widget'
 
-/** The only actions that the store front leaves to the merchant's page. */
+/** The merchant's page performs these actions. The store front's own code performs all others. */
 const MERCHANT_PAGE_ACTIONS = ['goToState', 'changeMerchant']
 
 /** The widget that shows the store front. If a page creates several, only the last one does. */

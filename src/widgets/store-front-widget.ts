@@ -193,8 +193,8 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
     this.scrollTarget = position?.top
       ? { route, ...position, until, isBrowserDone: false }
       : undefined
-    // The browser restores a position, too. Often that is only the shop's top, because the next screen had
-    // scrolled there before the browser saved the position. So ours is restored after the browser's.
+    // The browser also restores a position. Often that is the shop's top, because a new screen scrolls there
+    // before the browser saves the old screen's position. So ours is restored after the browser's.
     requestAnimationFrame(() => this.restoreScroll())
   }
 

@@ -7,15 +7,15 @@ import { escapeForRoute } from './escape-for-route'
 interface StoreLocatorQuery {
   /** The id of a producer, whose products the stores must have. */
   entity_id?: string
-  /** A search, whose products the stores must have. */
+  /** A search for products. The stores must have products that it finds. */
   products_params?: SearchParams
 }
 
 interface StoreLocatorParams extends InitializationParams<'StoreLocator'> {
   query_params?: StoreLocatorQuery
   /**
-   * The ids of the stores to show. With "products" or "supply_chain" as the setting `offer_type`, these ids
-   * are ignored, and the map finds the stores by `query_params`.
+   * The ids of the stores to show. They are ignored if the setting `offer_type` is "products" or
+   * "supply_chain": then the map searches for stores by `query_params`.
    */
   merchant_ids?: string[]
 }
@@ -43,10 +43,7 @@ export class StoreLocatorWidget extends BaseWidget<'StoreLocator'> {
     this.registerMessages(['closeUs'])
   }
 
-  /**
-   * Merchants' code may still pass a callback, but it is never called: only the cart's widget sends this
-   * message.
-   */
+  /** Never calls the callback that merchants' code may still pass. */
   onGoToCheckout() {}
   /** Never calls its callback, like `onGoToCheckout`. */
   onSetMerchant() {}

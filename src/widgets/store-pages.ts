@@ -55,8 +55,8 @@ export const STORE_PAGES = {
 } as const satisfies { [Name in WidgetName]?: StorePage<Name> }
 
 /**
- * Reads from the URL of the merchant's page which events to list when the widget starts. The texts stay
- * encoded, because the list decodes them.
+ * Reads from the URL of the merchant's page which events to list when the widget starts. The values from the
+ * URL stay encoded, because the list of events decodes them.
  */
 function readEventFilterQuery() {
   const readParam = (name: string) => getQueryStringParam(name, getCurrentURL())

@@ -20,8 +20,8 @@ type Params<Of extends StoreWidgetName> = InitializationParams<Of> & {
 }
 
 /**
- * A callback that may expect a subclass, like `EventsWidget`. TypeScript allows this for the type of a
- * method, but not for that of a function.
+ * A callback whose parameter may be a subclass, like `EventsWidget`. TypeScript allows this for the type of a
+ * method, but not for the type of a function.
  */
 type OnReady<Of extends StoreWidgetName> = { ready(widget: BaseWidget<Of>): void }['ready']
 
@@ -66,7 +66,7 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
       this.updateLocationHash(routeOf(storeIdOf(merchant)))
     }
 
-    /** Has no effect: the widget's page itself notices when a shopper signs in or out. */
+    /** Has no effect: the widget's page notices sign-ins itself. Merchants' code may still call this. */
     customerChanged(customer: CustomerData | null) {
       return this.asAnyWidget.makeCall('customerChanged', customer)
     }
@@ -86,8 +86,8 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
     }
 
     /**
-     * Creates a method that calls the widget's page, like `methodFor`. If a script moves the widget's frame,
-     * that page loads again, and the last call is repeated.
+     * Creates a method that calls a function of the widget's page. If a script moves the widget's frame, that
+     * page loads again, and the method's last call is repeated.
      */
     protected reloadSafeMethod<Message extends Operation<Of>>(message: Message) {
       const callPage = this.methodFor(message)

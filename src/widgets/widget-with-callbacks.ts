@@ -12,7 +12,7 @@ type Callback<Name extends WidgetName, Message extends Operation<Name>> = {
   answer(argument: Argument<Name, Message>): unknown
 }['answer']
 
-/** A widget that passes the messages of its page on to callbacks of the merchant's page. */
+/** A widget that passes messages from the page in its frame on to callbacks of the merchant's page. */
 export class WidgetWithCallbacks<Name extends WidgetName> extends WidgetEndpoint<Name> {
   protected performActionCallback?: ActionCallback
 

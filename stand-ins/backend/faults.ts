@@ -1,6 +1,6 @@
 import type { OperationName } from './router'
 
-/** An answer that the client can't read. The operation is performed only in the case "dropped". */
+/** An answer that the client can't read. Only with "dropped" does the backend still do what was asked. */
 export type BrokenAnswer =
   /** An HTTP error status. */
   | number
@@ -75,13 +75,13 @@ export class Faults {
 class HeldAnswers {
   /** Each function sends one answer. They are in the order of the requests. */
   private readonly releaseFunctions: (() => void)[] = []
-  private readonly watchers = new Set<() => void>()
+  private readonly requestListeners = new Set<() => void>()
   private isReleased = false
 
   /** Resolves when this number of requests is waiting for an answer. */
   async waitForRequests(count = 1): Promise<void> {
     while (this.releaseFunctions.length < count) {
-      await new Promise<void>(resolve => this.watchers.add(resolve))
+      await new Promise<void>(resolve => this.requestListeners.add(resolve))
     }
   }
 
@@ -102,8 +102,8 @@ class HeldAnswers {
     if (this.isReleased) return Promise.resolve()
     return new Promise(resolve => {
       this.releaseFunctions.push(resolve)
-      for (const watcher of this.watchers) watcher()
-      this.watchers.clear()
+      for (const listener of this.requestListeners) listener()
+      this.requestListeners.clear()
     })
   }
 }

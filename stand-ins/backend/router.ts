@@ -15,7 +15,7 @@ interface Route {
   name: OperationName
   operation: Operation
   pattern: RegExp
-  /** The names in the path's braces, in order. */
+  /** The names in braces in the operation's path, such as "merchant_id" in "merchants/{merchant_id}". */
   placeholders: string[]
 }
 

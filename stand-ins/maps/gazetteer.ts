@@ -13,7 +13,7 @@ interface FoundPlace {
   house?: number
 }
 
-const STATES: Record<string, string> = { RI: 'Rhode Island', NY: 'New York', ON: 'Ontario' }
+const STATE_NAMES: Record<string, string> = { RI: 'Rhode Island', NY: 'New York', ON: 'Ontario' }
 const HOUSES_PER_STREET = 240
 const METRES_PER_HOUSE = 14
 
@@ -24,7 +24,7 @@ export function findPlaces(text: string): GeocoderResult[] {
   const zipcode = words.find(word => word in positionsByZipcode)
   // The zip code after a street is ignored, because shoppers often type a wrong one.
   const otherWords = words.filter(word => !/^\d{5}$/.test(word))
-  if (!otherWords.length) return zipcode ? [placeRecord(findZipcodeArea(zipcode))] : []
+  if (!otherWords.length) return zipcode ? [createPlaceRecord(findZipcodeArea(zipcode))] : []
 
   const house = /^\d+$/.test(otherWords[0]!) ? Number(otherWords.shift()) : undefined
   if (house !== undefined && (house < 1 || house > HOUSES_PER_STREET)) return []
@@ -43,8 +43,8 @@ export function findPlaces(text: string): GeocoderResult[] {
     ...(house
       ? []
       : towns.map(town => (zipcode ? findZipcodeArea(zipcode) : { town, position: town.center }))),
-    ...streets.map(street => locateHouse(street, house)),
-  ].map(placeRecord)
+    ...streets.map(street => findPlaceInStreet(street, house)),
+  ].map(createPlaceRecord)
 }
 
 /** The house nearest to a position, if it is less than 5 km away. */
@@ -55,11 +55,11 @@ export function findNearestHouse(position: LatLng): GeocoderResult | undefined {
     const length = Math.hypot(east, north)
     const along = (x * east + y * north) / length
     const house = Math.min(Math.max(Math.round(along / METRES_PER_HOUSE), 1), HOUSES_PER_STREET)
-    const found = locateHouse(street, house)
+    const found = findPlaceInStreet(street, house)
     return { found, distance: Math.hypot(...offsetInMetres(found.position, position)) }
   })
   const [nearest] = houses.sort((a, b) => a.distance - b.distance)
-  return nearest && nearest.distance < 5000 ? placeRecord(nearest.found) : undefined
+  return nearest && nearest.distance < 5000 ? createPlaceRecord(nearest.found) : undefined
 }
 
 /** The businesses that match every typed word. The beginning of a word is enough. */
@@ -79,7 +79,7 @@ export function findPlaceById(id: string): GeocoderResult | undefined {
   return findPlaces(atob(id))[0]
 }
 
-function locateHouse(street: Street, house?: number): FoundPlace {
+function findPlaceInStreet(street: Street, house?: number): FoundPlace {
   const [east, north] = offsetInMetres(street.from, street.to)
   const along = (house ?? HOUSES_PER_STREET / 2) / HOUSES_PER_STREET
   const position = movedBy(street.from, east * along, north * along)
@@ -109,7 +109,7 @@ function zipcodeAt(position: LatLng): string | undefined {
 }
 
 /** The record of a found place, as the maps service sends it. */
-function placeRecord({ position, town, zipcode, street, house }: FoundPlace): GeocoderResult {
+function createPlaceRecord({ position, town, zipcode, street, house }: FoundPlace): GeocoderResult {
   const line = street && [house, street.name].filter(Boolean).join(' ')
   const region = [town.state, zipcode].filter(Boolean).join(' ')
   const { country, code } = town.foreignAddress ?? { country: 'USA', code: 'US' }
@@ -118,7 +118,7 @@ function placeRecord({ position, town, zipcode, street, house }: FoundPlace): Ge
     [house, 'street_number'],
     [street?.name, 'route'],
     [town.name, 'locality'],
-    [STATES[town.state], 'administrative_area_level_1', town.state],
+    [STATE_NAMES[town.state], 'administrative_area_level_1', town.state],
     [town.foreignAddress?.country ?? 'United States', 'country', code],
     [zipcode, 'postal_code'],
   ]

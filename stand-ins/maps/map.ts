@@ -24,7 +24,7 @@ export class StandInMap extends Listenable implements GoogleMap {
   private center: LatLng
   private zoom: number
   /** The map's centre when its overlays were last drawn. */
-  private overlayCenter: LatLng
+  private centerAtLastDrawing: LatLng
   private measuredSize?: Pixel
   private isDragged = false
   private idleTimer?: ReturnType<typeof setTimeout>
@@ -36,7 +36,7 @@ export class StandInMap extends Listenable implements GoogleMap {
     super()
     this.center = Position.of(options.center).toJSON()
     this.zoom = options.zoom
-    this.overlayCenter = this.center
+    this.centerAtLastDrawing = this.center
     element.replaceChildren(this.picture, this.pointerPane, this.buttons)
     Object.assign(element.style, { position: 'relative', overflow: 'hidden', userSelect: 'none' })
     // In a shadow root the page's style sheets don't change the picture.
@@ -101,7 +101,10 @@ export class StandInMap extends Listenable implements GoogleMap {
   }
 
   pixelInOverlayLayer(position: LatLng): Pixel {
-    const distance = minus(pixelOf(position, this.zoom), pixelOf(this.overlayCenter, this.zoom))
+    const distance = minus(
+      pixelOf(position, this.zoom),
+      pixelOf(this.centerAtLastDrawing, this.zoom),
+    )
     return plus(distance, this.middlePixel)
   }
 
@@ -139,16 +142,16 @@ export class StandInMap extends Listenable implements GoogleMap {
       height,
     })
     if (redrawsOverlays) {
-      this.overlayCenter = center
+      this.centerAtLastDrawing = center
       for (const overlay of this.overlays) overlay.draw()
     }
-    const { x, y } = minus(pixelOf(this.overlayCenter, zoom), pixelOf(center, zoom))
+    const { x, y } = minus(pixelOf(this.centerAtLastDrawing, zoom), pixelOf(center, zoom))
     this.overlayLayer.style.transform = `translate(${x}px, ${y}px)`
-    this.scheduleIdle()
+    this.scheduleIdleEvent()
   }
 
   /** Emits `idle` when the map hasn't moved for 30 ms, but not while the shopper drags it. */
-  private scheduleIdle(): void {
+  private scheduleIdleEvent(): void {
     clearTimeout(this.idleTimer)
     if (!this.isDragged) this.idleTimer = setTimeout(() => this.emit('idle'), 30)
   }
@@ -173,7 +176,7 @@ export class StandInMap extends Listenable implements GoogleMap {
     })
     pointerPane.addEventListener('lostpointercapture', () => {
       this.isDragged = false
-      this.scheduleIdle()
+      this.scheduleIdleEvent()
     })
     pointerPane.addEventListener('pointermove', event => {
       if (!pointerPane.hasPointerCapture(event.pointerId)) return

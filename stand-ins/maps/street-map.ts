@@ -68,7 +68,7 @@ export function drawStreetMap(section: MapSection): string {
   const { zoom, width, height, center } = section
   const corner = minus(pixelOf(center, zoom), { x: width / 2, y: height / 2 })
   const pixelAt = (position: LatLng) => minus(pixelOf(position, zoom), corner)
-  const colour = (feature: keyof typeof COLOURS) => colourIn(section.styles, feature)
+  const colour = (feature: keyof typeof COLOURS) => findColour(section.styles, feature)
   const area = (points: LatLng[], fill: string) =>
     `<polygon points="${points.map(point => toSvgPoint(pixelAt(point))).join(' ')}" fill="${fill}"/>`
   const positionsNear = (town: Town, points: number[][]) =>
@@ -119,7 +119,7 @@ const FONT = 'font-family="Helvetica Neue, Arial, sans-serif"'
 const toSvgPoint = ({ x, y }: Pixel) => `${x.toFixed(1)},${y.toFixed(1)}`
 
 /** The colour of a feature, such as "water". The map's `styles` can replace our colour. */
-function colourIn(styles: MapStyle[] = [], feature: keyof typeof COLOURS): string {
+function findColour(styles: MapStyle[] = [], feature: keyof typeof COLOURS): string {
   const found = styles
     .filter(
       style => style.featureType?.startsWith(feature) && /all|geometry/.test(style.elementType),

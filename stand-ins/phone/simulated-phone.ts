@@ -10,11 +10,11 @@ declare global {
     /** The app's calls to plug-ins that a browser can't fully replace, such as "storeReview.open". */
     plugInCalls?: string[]
     /** Triggers what happens on a phone outside the app, such as a lost connection. */
-    phone?: Phone
+    phone?: PhoneRemoteControl
   }
 }
 
-interface Phone {
+interface PhoneRemoteControl {
   sendPushToOpenApp(push: PushPayload): void
   /** Shows a notification outside the app. A tap opens the app, and restarts it if it was closed. */
   showNotification(push: PushPayload, isClosed?: boolean): Promise<void>
@@ -39,7 +39,7 @@ const SHOPPERS_CARD: CardScanResult = {
  */
 export function createSimulatedPhone(platform: string): {
   nativeShell: NativeShell
-  phone: Phone
+  phone: PhoneRemoteControl
   plugInCalls: string[]
 } {
   const plugInCalls: string[] = []
@@ -204,7 +204,7 @@ export function createSimulatedPhone(platform: string): {
     else onPush(push)
   }
 
-  const phone: Phone = {
+  const phone: PhoneRemoteControl = {
     sendPushToOpenApp: push => onPush(push),
     async showNotification(push, isClosed) {
       const { title = '', message: text, additionalData } = push

@@ -34,7 +34,7 @@ const WINES: Wine[] = [
 ]
 
 /** Keeps the typed note while the shopper looks at other wines. */
-class Cellar extends Component {
+class CellarPage extends Component {
   note = ''
 
   override render() {
@@ -123,7 +123,7 @@ function Price({ wine }: { wine: Wine }) {
 }
 
 const router = new Router({
-  cellar: { url: '/cellar', view: () => <Cellar /> },
+  cellar: { url: '/cellar', view: () => <CellarPage /> },
   'cellar.wine': {
     url: '/wine',
     params: { wine: WINES[0] },

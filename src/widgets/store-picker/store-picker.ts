@@ -27,7 +27,7 @@ export interface StorePickerParams extends InitializationParams {
   webId: string
   /** Called with the store that the page shows, even if the shopper has chosen it on an earlier page. */
   onStoreSelected?(merchant: MerchantRecord): void
-  /** Whether the list opens for a new visitor, who hasn't chosen a store yet. */
+  /** Whether the shopper has to choose their first store. The list then shows the logo and the tag line. */
   show_initial_selection?: boolean
   store_logo?: string
   store_tag_line?: string
@@ -60,7 +60,7 @@ export abstract class StorePicker {
     initialParams.disable_location_hash_sync = true
     addStyle('styles/store_picker.css')
     loadTitleFont()
-    void this.setUpStore()
+    void this.setUpPageForStore()
   }
 
   protected abstract showChosenStore(merchant: MerchantRecord): void
@@ -69,10 +69,10 @@ export abstract class StorePicker {
    * Finds the store for the page: the one that a link names or that the shopper has chosen before, or else one
    * that the backend proposes. Loads the page again if it isn't for this store yet.
    */
-  private readonly setUpStore = async () => {
+  private readonly setUpPageForStore = async () => {
     const site = await fetchWebConfig(this.initialParams.webId)
     const stores = onlyActiveStores(site?.merchant_configs?.map(({ merchant }) => merchant) ?? [])
-    if (!site) return this.element.append(createFailureNotice(this.setUpStore))
+    if (!site) return this.element.append(createFailureNotice(this.setUpPageForStore))
     this.webConfig = site
     const { store, isPageForStore } = decideStore(stores, chosenStoreId(), getCurrentURL())
     const storeConfig = site.merchant_configs?.find(({ merchant }) => merchant.id === store?.id)

@@ -25,7 +25,7 @@ export const merchantHandlers: Handlers['merchants'] = {
       products: call
         .selectPage(searchProducts(call.database, ids, call.parameters))
         .map(product => productRecordAtStores(call.database, product, ids, call.session.customer))
-        // These products get no button for the cart, because each cart belongs to one store.
+        // The client hides the cart's button only if the answer has no `show_add_to_cart`.
         .map(product => ({ product: { ...product, show_add_to_cart: undefined } })),
     }
   },

@@ -39,7 +39,7 @@ export const orderHandlers: Pick<Handlers, OrderOperation> = {
   getPickupDays: call => getOfferedTimes(call, 'business_hours'),
 
   getTotal: call => {
-    const { bill } = parseOrderWithBill(call)
+    const { bill } = parseOrderAndCalculateBill(call)
     return {
       tax: toDollars(bill.tax),
       discount: toDollars(bill.discount),
@@ -60,7 +60,7 @@ export const orderHandlers: Pick<Handlers, OrderOperation> = {
     if (call.text('customer_id') !== customer.id) {
       throw new Refusal(API_ERROR.authorizationError, 'This is the order of somebody else.')
     }
-    const { order, bill } = parseOrderWithBill(call)
+    const { order, bill } = parseOrderAndCalculateBill(call)
     checkPrices(order)
     refuseUndeliverable(call, order, bill)
     pay(call)
@@ -119,7 +119,7 @@ function getOfferedTimes(
   return isOpen(hours, call.now) ? ['Now', ...windows] : windows
 }
 
-function parseOrderWithBill(call: BackendCall) {
+function parseOrderAndCalculateBill(call: BackendCall) {
   const order = parseOrder(call.database, call.recordValue('order'))
   const credit = call.session.customer?.storeCredits.get(order.store.id) ?? 0
   const address = recordOf(call.recordValue('customer').address)

@@ -134,7 +134,7 @@ function addAddress(call: BackendCall, list: AddressRecord[]) {
     ...readAddress(call.recordValue('address')),
   }
   list.push(address)
-  completeAddress(call, list, address)
+  updateAddressList(call, list, address)
   return { addresses: list, new_address: address }
 }
 
@@ -146,7 +146,7 @@ function editAddress(call: BackendCall, list: AddressRecord[]) {
   const changes = readAddress(call.parameters)
   if (changes.zipcode !== undefined && changes.zipcode !== address.zipcode) delete address.location
   Object.assign(address, changes)
-  completeAddress(call, list, address)
+  updateAddressList(call, list, address)
   return { addresses: list }
 }
 
@@ -158,7 +158,7 @@ function deleteAddress(call: BackendCall, list: AddressRecord[]) {
 }
 
 /** Gives a new or changed address its position and full text, and keeps only one default address. */
-function completeAddress(call: BackendCall, list: AddressRecord[], address: AddressRecord) {
+function updateAddressList(call: BackendCall, list: AddressRecord[], address: AddressRecord) {
   const defaults: Pick<AddressRecord, 'default' | 'default_billing_address'> = {}
   if (list.length === 1) defaults.default = true
   for (const flag of ['default', 'default_billing_address'] as const) {

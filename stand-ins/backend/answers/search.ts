@@ -99,8 +99,8 @@ function comparisonFor(order: string, stores: string[]) {
   return (a: Product, b: Product) => soldOut(a) - soldOut(b) || ratings(b) - ratings(a)
 }
 
-/** The filter's price ranges. At the price `below`, in cents, the next range begins. */
-const priceRanges: [name: string, below: number][] = [
+/** The filter's price ranges. A price belongs to the first range whose `limit` is higher, in cents. */
+const priceRanges: [name: string, limit: number][] = [
   ['Under $15', 15_00],
   ['$15 to $30', 30_00],
   ['$30 to $60', 60_00],
@@ -114,7 +114,7 @@ function filterValuesOf(product: Product): Record<string, string> {
   return {
     ...filterableProperties(product),
     basic_category: product.category,
-    price_range: priceRanges.find(([, below]) => price < below)![0],
+    price_range: priceRanges.find(([, limit]) => price < limit)![0],
   }
 }
 

@@ -96,7 +96,7 @@ export const siteHandlers: Pick<Handlers, SiteOperation> = {
   getPrivacyPolicy: documentAddressHandler('privacy_policy'),
   getReturnAndRefundPolicy: documentAddressHandler('return_and_refund_policy'),
 
-  // At the stage "approved" the shopper has just allowed cookies, but the browser may not have one yet.
+  // "approved" means that the shopper has just allowed cookies. The browser may not have any yet.
   cookieCheck: call => ({
     has_cookies: call.browserHasCookies || call.text('stage') === 'approved',
   }),

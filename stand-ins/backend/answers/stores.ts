@@ -39,7 +39,7 @@ export const storeHandlers: Pick<Handlers['merchants'], StoreOperation> = {
       found.some(({ options }) => options.some(({ storeId }) => storeId === id)),
     )
   },
-  // Finds stores by `entities_params`. For each store, it lists the products that match `products_params`.
+  // Finds stores by text, place and type, and lists each store's products that match `products_params`.
   supplyingProducts: call => {
     const fields = call.texts('merchant_fields')
     const { text, lat, lng, radius, merchant_type, integrated } =

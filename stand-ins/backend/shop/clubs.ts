@@ -2,7 +2,7 @@ import type { ClubRecord } from '../../../src/client/records/club'
 import { percentOf, toDollars } from '../money'
 import { TAX_PERCENT } from './stores'
 
-const taxFields = (subtotal: number) => {
+const taxAndTotal = (subtotal: number) => {
   const tax = percentOf(TAX_PERCENT, subtotal)
   return {
     tax_amount: toDollars(tax),
@@ -18,7 +18,7 @@ const createAddOn = (id: string, description: string, subtotal: number) => ({
   is_delivery_fee: false,
   is_selectable: false,
   subtotal_amount: toDollars(subtotal),
-  ...taxFields(subtotal),
+  ...taxAndTotal(subtotal),
 })
 
 /** The wine clubs of the store in Providence. */
@@ -31,7 +31,7 @@ export const clubs: ClubRecord[] = [
     image: '/pictures/club/everyday.svg',
     amount: 69,
     display_amount: 69,
-    ...taxFields(69_00),
+    ...taxAndTotal(69_00),
     cycle: 'month',
     limited_cycle_enabled: true,
     limited_cycle_options: [3, 6, 12],
@@ -50,9 +50,9 @@ export const clubs: ClubRecord[] = [
     image: '/pictures/club/cellar.svg',
     amount: 120,
     display_amount: 120,
-    ...taxFields(120_00),
+    ...taxAndTotal(120_00),
     // The total includes the breakage cover, because every member pays for it.
-    total_amount: taxFields(123_00).total_amount,
+    total_amount: taxAndTotal(123_00).total_amount,
     cycle: 'month',
     limited_cycle_enabled: false,
     limited_cycle_options: [],

@@ -20,7 +20,7 @@ export interface AssortmentEntry {
 
 export type ProductCategory = keyof typeof mainCategoryByCategory
 
-/** In a product's record, "red" is in `basic_category`, and "wine" in `views`. */
+/** In a product's record, the category is in `basic_category`, and the main category in `views`. */
 export const mainCategoryByCategory = {
   red: 'wine',
   white: 'wine',

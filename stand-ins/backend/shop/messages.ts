@@ -85,7 +85,7 @@ const faultyMessages: Message[] = [
 ]
 
 /** A message for each wine: enough to fill several pages. */
-const bottlesOfTheWeek = wines.map(
+const bottleOfTheWeekMessages = wines.map(
   ({ id, name, description }, week): Message => ({
     ageInDays: 2 + 7 * week,
     active: week === 0,
@@ -96,6 +96,6 @@ const bottlesOfTheWeek = wines.map(
 )
 
 /** All messages, the newest first. */
-export const messages = [...news, ...faultyMessages, ...bottlesOfTheWeek].sort(
+export const messages = [...news, ...faultyMessages, ...bottleOfTheWeekMessages].sort(
   (a, b) => (a.ageInDays ?? 0) - (b.ageInDays ?? 0),
 )

@@ -50,7 +50,7 @@ export function createProducts(): Product[] {
           .filter(size => size.stockPerStore[index] !== undefined)
           .map(size => createOption(entry, size, storeId, size.stockPerStore[index]!)),
       ),
-      // Each extra store sells two of every three products, in their first size.
+      // Each store outside Providence and Newport sells two of every three products, in their first size.
       ...extraStoreIds
         .filter((_, storeIndex) => (productIndex + storeIndex) % 3 !== 2)
         .map(storeId => createOption(entry, sizes[0]!, storeId, 12)),

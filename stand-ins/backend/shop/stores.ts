@@ -44,7 +44,7 @@ export const createAddress = (
   address_properties: { lat, lng },
 })
 
-/** The records of the stores in Providence and Newport, which every site shows. */
+/** The stores in Providence and Newport. Every merchant's site in this backend has both. */
 export const createDefaultStores = () => [
   {
     id: PROVIDENCE_ID,

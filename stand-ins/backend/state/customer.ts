@@ -73,7 +73,7 @@ export class Customer {
   /** Store credit in cents, by store. */
   readonly storeCredits = new Map<string, number>()
   buysWholesale = false
-  /** How each store may send offers to the shopper, such as by e-mail. */
+  /** How each store may send advertising to the shopper, such as by e-mail. */
   readonly offerChannels = new Map<string, string[]>()
 
   /** The newest order first. */

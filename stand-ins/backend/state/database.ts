@@ -13,7 +13,7 @@ import type { Customer } from './customer'
 
 /** All data of one backend: stores, products and shoppers. */
 export class Database {
-  /** All stores of all sites. The default stores in Providence and Newport come first. */
+  /** The stores of all merchants' sites. The default stores in Providence and Newport come first. */
   readonly stores = [...createDefaultStores(), ...createExtraStores()]
   readonly products = createProducts()
   readonly events = events()
@@ -22,7 +22,7 @@ export class Database {
   /** The codes of unused gift cards, with their worth in cents. */
   readonly giftCodes = giftCodes()
   readonly customers: Customer[] = []
-  /** E-mails that guests wrote to a store with the form of the chat. */
+  /** E-mails that guests wrote to a store in the chat's e-mail form. */
   readonly guestMessages: { storeId: string; name: string; email: string; text: string }[] = []
   /** Merchants' settings for single pages of their sites, such as the products in a widget. */
   readonly storedPageSettings: StoredPageData[] = []

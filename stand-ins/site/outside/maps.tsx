@@ -46,7 +46,7 @@ export class AddressSearchDemo extends Component {
       this.errorText = failureText(failure)
       return redraw()
     }
-    // `onMoveEnd` also redraws the page, which enables the button as soon as the map is ready.
+    // `onMoveEnd` redraws the page when the map is ready, which enables "What is in the middle?".
     this.map.onMoveEnd(() => {})
     for (const { name, position, areas } of STORES) {
       const store = this.map.addMarker({ position, title: name, hasDropAnimation: true })

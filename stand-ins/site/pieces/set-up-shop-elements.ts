@@ -50,7 +50,7 @@ async function openProduct(id: string) {
 
 let openedProduct: ProductRecord | undefined
 
-/** Selects a size of the open product, and shows it in all elements. */
+/** Selects an option of the open product, and updates all custom elements that show the product. */
 function selectOption(product: ProductRecord, option?: ProductOptionRecord) {
   openedProduct = product
   product.option = option

@@ -1,14 +1,14 @@
 import { SampleSection } from './sample-section'
 
 /** Each icon can have several names, such as "fa-clock" and "fa-clock-o". */
-const namesInStyleSheets = [...document.styleSheets]
+const namesOfEachIcon = [...document.styleSheets]
   .flatMap(sheet => [...sheet.cssRules])
   .filter(
     ({ cssText }) => /--pm-icon: ?url|mask-position/.test(cssText) && !/mask-size/.test(cssText),
   )
   .map(rule => (rule as CSSStyleRule).selectorText.match(/(fa|pm-icon)-[a-z-]+/g) ?? [])
 // Several style sheets can contain the same icon.
-const uniqueIconNames = [...new Map(namesInStyleSheets.map(names => [names[0], names])).values()]
+const uniqueIconNames = [...new Map(namesOfEachIcon.map(names => [names[0], names])).values()]
 
 export function IconSamples() {
   return (

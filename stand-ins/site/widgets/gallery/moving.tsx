@@ -58,7 +58,7 @@ export function SliderAndAlertSamples() {
   )
 }
 
-/** The first request for the third page fails, so that the gallery shows an error. */
+/** Only the first request for the list's third page fails, to show the error and the next try. */
 let hasLastRequestFailed = false
 const bottleList = new SkippableScroller(
   createPagedCall<string[]>({}, async params => {
