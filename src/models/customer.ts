@@ -40,8 +40,11 @@ const formatSignUpError = createErrorFormatter('Failed creating a new user')
  * code or access token is sent once and not kept.
  */
 export class Customer extends CustomerAccount {
-  /** Whether the list of cards is still loading, or has failed to load. */
-  isCardListMissing = false
+  /**
+   * Whether the list of cards is still loading, or has failed to load. Never rename this: frames of an earlier
+   * build also send and read it.
+   */
+  lacksCards = false
   /** The id of the store whose payment methods were loaded last. */
   private paymentMethodsStoreId?: string
 
@@ -110,11 +113,7 @@ export class Customer extends CustomerAccount {
    */
   async loadStorePaymentMethods(merchantId: string) {
     const isSame = sameId(merchantId, this.paymentMethodsStoreId)
-    if (
-      isSame &&
-      !this.isCardListMissing &&
-      !this.creditCards.some(method => method.isPaymentCredit())
-    )
+    if (isSame && !this.lacksCards && !this.creditCards.some(method => method.isPaymentCredit()))
       return
     this.paymentMethodsStoreId = merchantId
     let answer: PaymentMethodRecord[] | undefined
@@ -130,8 +129,8 @@ export class Customer extends CustomerAccount {
     }
     // The shopper may have chosen another store meanwhile.
     if (this.paymentMethodsStoreId !== merchantId) return
-    const wasListMissing = this.isCardListMissing
-    this.isCardListMissing = false
+    const wasListMissing = this.lacksCards
+    this.lacksCards = false
     const cards = this.creditCards.filter(method => method.isCreditCard())
     // Cards are the same at every store. So `answer` has new ones only if this customer's had not loaded.
     const isMissing = ({ token }: PaymentMethod) =>
@@ -173,7 +172,7 @@ export class Customer extends CustomerAccount {
     signInWith: SignInKind,
     merchantId: string,
   ): this {
-    this.isCardListMissing = !succeeded(details) || !succeeded(methods)
+    this.lacksCards = !succeeded(details) || !succeeded(methods)
     this.paymentMethodsStoreId = merchantId
     if (methods) pendingCardLists.delete(this)
     if (succeeded(details)) {

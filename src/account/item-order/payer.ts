@@ -97,7 +97,7 @@ export class Payer {
     this.hasLastRequestFailed = false
     try {
       const found = await loginService().cookieLogin(this.merchantId)
-      if (found?.isCardListMissing) inBackground(found.loadStorePaymentMethods(this.merchantId))
+      if (found?.lacksCards) inBackground(found.loadStorePaymentMethods(this.merchantId))
     } catch (failure) {
       // If nobody is signed in, `cookieLogin` throws null. This is no failure.
       if (isLatest()) this.hasLastRequestFailed = failure !== null
