@@ -59,7 +59,7 @@ export class ChatStore {
    * they are added to it.
    */
   #receivedMessages: ChatMessageRecord[] = []
-  readonly #requests = new LatestOnly()
+  readonly #latestRequest = new LatestOnly()
   readonly #listeners = new Set<(conversation: ConversationRecord) => void>()
   readonly #socket = new ChatWebSocket(() => orvix().getWebsocketPath(), {
     connected: () => {
@@ -106,7 +106,7 @@ export class ChatStore {
         shopperTextsWhenLeft: this.#shopperTexts,
       })
     this.#socket.close()
-    this.#requests.ignorePending()
+    this.#latestRequest.ignorePending()
     this.#isConnected = this.#isUpToDate = false
     this.conversation = undefined
     this.loadFailure = this.refusedMessage = ''
@@ -177,7 +177,7 @@ export class ChatStore {
   }
 
   async #loadConversation(): Promise<void> {
-    const isLatest = this.#requests.start()
+    const isLatest = this.#latestRequest.start()
     this.#isUpToDate = false
     this.#receivedMessages = []
     const request = orvix().chat.newConversation(this.#storeChatId)

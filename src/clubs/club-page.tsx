@@ -28,7 +28,7 @@ export class ClubPage extends Component<ClubPageProps> {
   private club = this.props.club
   private isMissing = false
   private failure?: string
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
   private stopListening = () => {}
 
   override componentDidMount() {
@@ -42,7 +42,7 @@ export class ClubPage extends Component<ClubPageProps> {
   }
 
   private readonly load = async () => {
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     const { merchantId, clubId } = this.props
     this.failure = undefined
     try {

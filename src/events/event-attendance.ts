@@ -29,7 +29,7 @@ export class EventAttendance {
   private wasSignedInAtLoad = false
   /** Why the tickets didn't load: the backend has refused the request, or its answer got lost. */
   private loadFailure: unknown
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
   /** If this changes during a request, the answer is ignored: it belongs to the shopper who signed out. */
   private signOutCount = 0
   /** Whether the event's page is still open. Once it is closed, no dialog about the event opens. */
@@ -76,7 +76,7 @@ export class EventAttendance {
 
   private async loadTickets() {
     const { loose_reference = '' } = this.event
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     this.loadFailure = "Couldn't find the given ordered items."
     const orders = await orvix()
       .payments.getSentOrders(this.merchantId, loose_reference)
@@ -89,7 +89,7 @@ export class EventAttendance {
   }
 
   private setTicketOrder(order: SentOrderRecord | undefined, isSignedIn: boolean) {
-    this.requests.ignorePending()
+    this.latestRequest.ignorePending()
     this.ticketOrder = order
     this.wasSignedInAtLoad = isSignedIn
     this.isTicketRequestDone = true
@@ -97,7 +97,7 @@ export class EventAttendance {
 
   private async loadAttendance() {
     const { event, merchantId } = this
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     const answer = await orvix()
       .merchants.getEvent(merchantId, event.id)
       .catch(() => undefined)
@@ -115,7 +115,7 @@ export class EventAttendance {
         orvix().merchants.attendToEvent(merchantId, event.id, isComing),
       )
       if (signOutCount !== this.signOutCount) return
-      this.requests.ignorePending()
+      this.latestRequest.ignorePending()
       event.is_attending = answer?.event.is_attending
     } catch (failure) {
       messages().error(failure)

@@ -10,7 +10,7 @@ const TOWN_ZOOM = 12
 /** A map with the place of an event. The map stays hidden if the address isn't found. */
 export class EventMap extends Component<{ address: string }> {
   private readonly element = createRef<HTMLDivElement>()
-  private readonly searches = new LatestOnly()
+  private readonly latestSearch = new LatestOnly()
 
   override componentDidMount() {
     void this.show()
@@ -21,13 +21,13 @@ export class EventMap extends Component<{ address: string }> {
   }
 
   override componentWillUnmount() {
-    this.searches.ignorePending()
+    this.latestSearch.ignorePending()
   }
 
   private async show() {
     const { address } = this.props
     const container = this.element.current!
-    const isLatest = this.searches.start()
+    const isLatest = this.latestSearch.start()
     container.hidden = true
     try {
       const { lat, lng } = await findPlace({ address })

@@ -53,7 +53,7 @@ export class Cart extends OrderableCart {
   /** Empties the cart without telling the callbacks. */
   protected override reset(): void {
     super.reset()
-    this.storedCartSync.loadRequests.ignorePending()
+    this.storedCartSync.latestLoad.ignorePending()
     this.storedCartSync = new StoredCartSync(this)
   }
 

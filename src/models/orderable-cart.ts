@@ -30,12 +30,12 @@ type OrderArguments = [
 
 /** A cart that can be priced by the backend and ordered. */
 export class OrderableCart extends PricedCart {
-  private readonly totalsRequests = new LatestOnly()
+  private readonly latestTotalsRequest = new LatestOnly()
 
   /** Empties the cart, and ignores totals that are still loading. */
   protected reset(): void {
     Object.assign(this, new CartState())
-    this.totalsRequests.ignorePending()
+    this.latestTotalsRequest.ignorePending()
   }
 
   /** Returns the tip that applies, which is 0 for a shipped order. */
@@ -62,7 +62,7 @@ export class OrderableCart extends PricedCart {
     shippingOption?: string,
     orderOptions?: OrderExtra[],
   ): Promise<ApiResult<TotalsRecord>> {
-    const isLatest = this.totalsRequests.start()
+    const isLatest = this.latestTotalsRequest.start()
     const order = this.buildOrderRecord(useStoreCredit, shippingOption, orderOptions)
     const answer = await orvix().getTotal(customer, order, origin)
     if (succeeded(answer) && isLatest()) this.storeTotals(answer.data ?? {})

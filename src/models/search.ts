@@ -61,8 +61,8 @@ export class Search {
 
   /** Resolves when the last requested page has loaded or failed; never rejects. */
   private pageLoad = Promise.resolve()
-  private pageRequests = new LatestOnly()
-  private filterValueRequests = new LatestOnly()
+  private latestPageRequest = new LatestOnly()
+  private latestFilterRequest = new LatestOnly()
 
   constructor(initParams: SearchSubject, params: Search['params'] = {}) {
     if (!initParams) throw new Error('Must Include initParams')
@@ -122,7 +122,7 @@ export class Search {
    * Empties the list, and loads the filter values of one main category, like "wine", or of the whole store.
    */
   reset(views?: string): void {
-    this.pageRequests.ignorePending()
+    this.latestPageRequest.ignorePending()
     this.pageLoad = Promise.resolve()
     this.endOfList = false
     this.items = []
@@ -145,7 +145,7 @@ export class Search {
     const { initParams: subject } = this
     const merchantId = typeof subject === 'string' ? subject : subject.merchant
     if (!merchantId) throw new Error('Only a store has filter values.')
-    const isLatest = this.filterValueRequests.start()
+    const isLatest = this.latestFilterRequest.start()
     const answer = await orvix().products.getAdditionalProperties(merchantId, { ...params })
     if (!answer.data) throw answer
     const filterValues = answer.data.additional_properties ?? {}
@@ -172,7 +172,7 @@ export class Search {
     pending: Promise<ApiResult<SearchPageAnswer>>,
     limit: number,
   ): Promise<void> {
-    const isLatest = this.pageRequests.start()
+    const isLatest = this.latestPageRequest.start()
     const answer = await pending.catch((failure): ApiResult<SearchPageAnswer> => {
       return { result: API_ERROR.unknownError, errors: failure }
     })

@@ -29,7 +29,7 @@ const LONGEST_PAUSE_MS = 60_000
  * Example: both carts had 2 bottles. The shopper adds 1 here, and 2 on another device. The merged cart has 5.
  */
 export class StoredCartSync {
-  readonly loadRequests = new LatestOnly()
+  readonly latestLoad = new LatestOnly()
   /** Whether the stored cart is loading. No cart is posted meanwhile: it would replace the stored one. */
   isLoading = false
   /** Whether the shopper has changed the cart in this tab and the backend may not have that change yet. */
@@ -59,7 +59,7 @@ export class StoredCartSync {
     merchantId: string,
     restored?: Promise<unknown>,
   ): Promise<ProductRecord[] | undefined> {
-    const isLatest = this.loadRequests.start()
+    const isLatest = this.latestLoad.start()
     // The stored cart may already have the bottles on the screen. Without this line, the merge would then count
     // them twice.
     if (!this.isLoading) this.addPossibleStoredContents(this.cart.getCartItems())

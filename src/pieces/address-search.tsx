@@ -30,7 +30,7 @@ const TYPING_PAUSE_MS = 200
 
 /** A field for an address, with suggestions below it from the maps service. */
 export class AddressSearch extends Component<AddressSearchProps> {
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
   private text = this.props.value ?? ''
   /** The text of the place that the shopper has chosen last. */
   private chosenText = this.text
@@ -42,7 +42,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   override componentWillUnmount() {
     this.cancelSearch()
-    this.requests.ignorePending()
+    this.latestRequest.ignorePending()
   }
 
   private handleTyping(text: string) {
@@ -52,7 +52,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
   }
 
   private async loadSuggestions() {
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     try {
       const { text } = this
       const predictions = await predictPlaces(text, this.props.placeFilter)
@@ -101,7 +101,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   private async choose({ description, place_id }: PlacePrediction) {
     this.cancelSearch()
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     this.text = this.searchedText = this.chosenText = description
     this.showResult([])
     try {

@@ -20,7 +20,7 @@ interface DiscountInfoProps {
 
 /** The discounts for buying several bottles at once: "Buy 6 and save $12.00". */
 export class DiscountInfo extends Component<DiscountInfoProps> {
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
   /** The store and the product whose discounts were requested last. */
   private requestedKey?: string
   private isLoading = true
@@ -41,7 +41,7 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
     this.requestedKey = key
     this.discounts = undefined
     this.isLoading = true
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     try {
       const { data } = await orvix().merchants.discountInfo(merchantId, product.id)
       if (isLatest()) this.discounts = data

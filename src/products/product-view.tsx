@@ -58,7 +58,7 @@ export class ProductView extends Component<ProductViewProps> {
   private optionChoice!: OptionChoice
   private relatedProducts?: ContainerRecord
   private isLoadingRelated = false
-  private readonly relatedRequests = new LatestOnly()
+  private readonly latestRelatedRequest = new LatestOnly()
   /** Height of a merchant's fixed header in px. The site gives it as its `scroll-padding-top`. */
   private readonly headerHeight =
     parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
@@ -79,7 +79,7 @@ export class ProductView extends Component<ProductViewProps> {
   }
 
   override componentWillUnmount() {
-    this.relatedRequests.ignorePending()
+    this.latestRelatedRequest.ignorePending()
   }
 
   private showProduct(props: ProductViewProps) {
@@ -97,7 +97,7 @@ export class ProductView extends Component<ProductViewProps> {
 
   private async scrollAndLoadRelated({ product, showRelatedProducts = true }: ProductViewProps) {
     const { merchantId } = this.optionChoice
-    const isLatest = this.relatedRequests.start()
+    const isLatest = this.latestRelatedRequest.start()
     this.relatedProducts = undefined
     this.isLoadingRelated = Boolean(merchantId)
     if (!merchantId) return

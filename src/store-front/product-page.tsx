@@ -29,7 +29,7 @@ interface ProductPageProps {
 /** A product's page. Until the full record has loaded, it shows the record from the list of products. */
 export class ProductPage extends Component<ProductPageProps> {
   private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
   private product?: ProductRecord
   private failure?: string
 
@@ -45,12 +45,12 @@ export class ProductPage extends Component<ProductPageProps> {
   }
 
   override componentWillUnmount() {
-    this.requests.ignorePending()
+    this.latestRequest.ignorePending()
   }
 
   private readonly load = async () => {
     const { controller, merchant_id, product_id, option_id } = this.props
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     this.failure = undefined
     try {
       const product = await loadProductOfStore(merchant_id, product_id, option_id)

@@ -2,9 +2,9 @@
  * Tells which of several requests of the same kind is the latest, so that a slow answer doesn't replace a newer
  * one:
  *
- *     private readonly searches = new LatestOnly()
+ *     private readonly latestSearch = new LatestOnly()
  *
- *     const isLatest = this.searches.start()
+ *     const isLatest = this.latestSearch.start()
  *     const products = await search(text)
  *     if (isLatest()) this.products = products
  */

@@ -54,7 +54,7 @@ const storageKeyOf = (storeId: string) => `pellmora-cart ${storeId}`
 export class DeviceCarts {
   /** The id of the store whose cart was already restored from the browser's copy. */
   private restoredStoreId = ''
-  private readonly restoreAttempts = new LatestOnly()
+  private readonly latestRestore = new LatestOnly()
   /** The shopper who has signed out, but whose bottles are still in the cart. */
   signedOutShopper?: SignedOutShopper
   /**
@@ -118,7 +118,7 @@ export class DeviceCarts {
    */
   markRestored(storeId: string) {
     this.restoredStoreId = storeId
-    this.restoreAttempts.ignorePending()
+    this.latestRestore.ignorePending()
   }
 
   /**
@@ -128,7 +128,7 @@ export class DeviceCarts {
   async restoreOnce(storeId: string, cart: () => Cart): Promise<CartItem[]> {
     if (this.restoredStoreId === storeId) return []
     this.restoredStoreId = storeId
-    const isLatest = this.restoreAttempts.start()
+    const isLatest = this.latestRestore.start()
     return (await this.addCopyToCart(storeId, () => isLatest() && cart())) ?? []
   }
 

@@ -15,7 +15,7 @@ export class Bill {
   private inputsOfRequest?: string
   /** `form.billInputs` as it was at the request that brought the lines on the screen. */
   private inputsOfBill?: string
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
 
   constructor(private readonly form: OrderForm) {}
 
@@ -40,7 +40,7 @@ export class Bill {
   /** Ignores the bill that is still on its way. The lines of the last bill stay on the screen. */
   cancelPending() {
     this.inputsOfRequest = undefined
-    this.requests.ignorePending()
+    this.latestRequest.ignorePending()
   }
 
   /**
@@ -51,7 +51,7 @@ export class Bill {
    */
   async load(): Promise<{ refusal?: ApiResult; hasBill: boolean } | undefined> {
     const { form } = this
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     const { billInputs } = form
     this.inputsOfRequest = billInputs
     const answer = await form.getTotals().catch(logIfBug)

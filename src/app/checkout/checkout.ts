@@ -59,7 +59,7 @@ export class Checkout {
   private pendingBill: Promise<void> = Promise.resolve()
   private closeLastWarning?: () => void
   private redrawTimer?: ReturnType<typeof setTimeout>
-  private readonly offeredTimesRequests = new LatestOnly()
+  private readonly latestTimesRequest = new LatestOnly()
 
   constructor(
     private readonly flow: CheckoutFlow,
@@ -188,7 +188,7 @@ export class Checkout {
    * depends on them.
    */
   private async loadTimesThenBill(cart: Cart) {
-    const isLatest = this.offeredTimesRequests.start()
+    const isLatest = this.latestTimesRequest.start()
     const { form } = this
     this.bill.cancelPending()
     form.resetForNewCart()

@@ -12,7 +12,7 @@ export class Extras {
   tOptions: OrderExtra[] = []
   /** The order for which the extras were requested last, as a text to compare. */
   private requestedOrderKey?: string
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
 
   constructor(private readonly onChange: () => void) {}
 
@@ -30,7 +30,7 @@ export class Extras {
     const orderKey = JSON.stringify([order.offer_type, order.products])
     if (orderKey === this.requestedOrderKey) return
     this.requestedOrderKey = orderKey
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     const answer = await orvix()
       .getOrderOptions(cart.merchantId, order)
       .catch(() => undefined)

@@ -25,7 +25,7 @@ interface OrderToSchedule {
 export class OrderTimes {
   /** Why the times could not be loaded. */
   problem = ''
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
 
   constructor(
     private readonly order: OrderToSchedule,
@@ -33,7 +33,7 @@ export class OrderTimes {
   ) {}
 
   async load() {
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     this.problem = ''
     const problem = await loadTimes(this.order.cart, this.order.customer.default_address)
     if (isLatest()) this.problem = problem

@@ -21,14 +21,14 @@ class ShownStore {
   merchant: MerchantRecord = { id: '' }
   homeContent: HomeContent = { status: 'loading' }
   private readonly listeners = new Set<Listener>()
-  private readonly storeChanges = new LatestOnly()
+  private readonly latestStoreChange = new LatestOnly()
 
   /**
    * Shows another store in the app, and resolves with the store's record. Calls the listeners twice: at once,
    * with only the store's id, and again when the record has loaded.
    */
   async changeTo(id: string): Promise<MerchantRecord> {
-    const isLatest = this.storeChanges.start()
+    const isLatest = this.latestStoreChange.start()
     this.merchant = { id }
     this.homeContent = { status: 'loading' }
     this.notifyListeners()

@@ -59,7 +59,7 @@ interface BestStoreOfferProps {
 
 /** Finds the store that can deliver a product to the shopper's address, and shows its offer. */
 export class BestStoreOffer extends Component<BestStoreOfferProps> {
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
   private selectedOption?: ProductOfferOption
   private lastInputs: unknown[] = []
   /** The size chosen before `selectedOption`. Pages read its fields, so at first it is an empty object. */
@@ -93,7 +93,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
 
   override componentWillUnmount() {
     this.stopListening()
-    this.requests.ignorePending()
+    this.latestRequest.ignorePending()
   }
 
   /** Loads the offers again if the page has set another product, other sizes or other stores. */
@@ -132,7 +132,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
 
   /** Finds the best store for the chosen size, then loads the product as that store sells it. */
   private readonly load = async () => {
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     this.failure = undefined
     this.product = undefined
     const { merchantIds, productId, currentMerchantId } = this.props

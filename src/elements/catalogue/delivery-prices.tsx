@@ -20,7 +20,7 @@ interface DeliveryPricesProps {
  * prices. Shows nothing if the store can't deliver to this address.
  */
 export class DeliveryPrices extends Component<DeliveryPricesProps> {
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
   private lastRequest?: DeliveryPricesProps
   private isLoading = true
   /** The old prices stay on the screen until the new ones have loaded, so that the page keeps its height. */
@@ -39,7 +39,7 @@ export class DeliveryPrices extends Component<DeliveryPricesProps> {
     const request = { productId, optionId, merchantId, address }
     if (sameContent(request, this.lastRequest)) return
     this.lastRequest = request
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     if (!productId || !merchantId) return
     this.isLoading = true
     const offers = await backendApi

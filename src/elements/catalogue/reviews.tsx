@@ -24,7 +24,7 @@ abstract class Reviews<
   Answer extends CustomerReviews | ExternalReviews,
 > extends Component<ReviewsProps> {
   private readonly modelCache = new ProductModelCache()
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
   private requestedProductId?: string
   private isRequesting = false
   private lastAnswer?: Answer
@@ -60,7 +60,7 @@ abstract class Reviews<
     const { product } = this
     if (this.hasProductChanged) this.lastAnswer = undefined
     this.requestedProductId = product?.id
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     if (!product?.id || !product.merchants?.length) return
     this.isRequesting = true
     try {

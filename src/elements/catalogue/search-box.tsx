@@ -37,7 +37,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   /** An answer that has arrived, but doesn't show yet. */
   private newAnswer?: SearchAnswer
   private isLoading = false
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
   private lastPropsAsJson = ''
   private cancelSearch = () => {}
   private cancelClose = () => {}
@@ -67,7 +67,7 @@ export class SearchBox extends Component<SearchBoxProps> {
 
   private close() {
     this.cancelSearch()
-    this.requests.ignorePending()
+    this.latestRequest.ignorePending()
     this.searchedText = ''
     this.shownAnswer = {}
     this.newAnswer = undefined
@@ -79,7 +79,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     this.searchedText = text
     this.lastPropsAsJson = this.propsAsJson
     this.isLoading = true
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     const answer = await this.fetchAnswer(text)
     if (!isLatest()) return
     this.newAnswer = answer

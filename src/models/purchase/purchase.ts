@@ -37,7 +37,7 @@ export class Purchase<Selection, Order extends { id: string }> {
   #lastRequestedSelection?: Selection
   #priceProblem = ''
   #outcome?: OrderOutcome<Order> & { buyerId: string }
-  readonly #priceRequests = new LatestOnly()
+  readonly #latestPriceRequest = new LatestOnly()
   readonly #placement: ItemOrderPlacement<Selection, Order>
 
   constructor(
@@ -81,7 +81,7 @@ export class Purchase<Selection, Order extends { id: string }> {
   async #requestPrices(mustReload = false): Promise<void> {
     const selection = this.#selection
     this.#lastRequestedSelection = selection
-    const isLatest = this.#priceRequests.start()
+    const isLatest = this.#latestPriceRequest.start()
     const answer = await this.purchaseApi
       .loadPrices(selection, mustReload)
       .catch((failure: CallFailure) => failure)

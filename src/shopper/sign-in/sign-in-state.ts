@@ -29,12 +29,12 @@ export class SignInState {
   /** Why the backend refused the typed password or code. */
   errorText?: string
   /** Ignores answers that arrive after the shopper has gone to another step. */
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
 
   constructor(private readonly hostPage: () => SignInHostPage) {}
 
   showStep(step: SignInStep) {
-    this.requests.ignorePending()
+    this.latestRequest.ignorePending()
     this.step = step
     this.errorText = undefined
   }
@@ -52,7 +52,7 @@ export class SignInState {
   /** Goes on to the password if there is an account with the typed email, or else to the sign-up. */
   async continueWithEmail() {
     const { email } = this
-    const isSameStep = this.requests.start()
+    const isSameStep = this.latestRequest.start()
     const hasAccount = await loginService().hasAccount({ email })
     if (!isSameStep()) return
     if (hasAccount) this.showStep('password')
@@ -62,7 +62,7 @@ export class SignInState {
   /** Sends a code if there is an account with the typed phone number. Otherwise goes on to the sign-up. */
   async continueWithPhone() {
     this.code = ''
-    const isSameStep = this.requests.start()
+    const isSameStep = this.latestRequest.start()
     const hasAccount = await loginService().hasAccount({ phone_number: this.phone })
     if (!isSameStep()) return
     if (hasAccount) await this.sendCode()
@@ -71,7 +71,7 @@ export class SignInState {
 
   async sendCode(again = false) {
     this.setCode('')
-    const isSameStep = this.requests.start()
+    const isSameStep = this.latestRequest.start()
     const isSent = await loginService().sendLoginToken({ phone_number: this.phone }, again)
     if (isSent && isSameStep()) this.showStep('code')
   }

@@ -39,7 +39,7 @@ const MAX_PRODUCTS_OF_ALL_STORES = 5
 
 /** The results of a search in all stores of a phone app: a row of products for each store. */
 export class MultiStoreProductSearchResults extends Component<ResultsProps> {
-  private readonly searches = new LatestOnly()
+  private readonly latestSearch = new LatestOnly()
   private searchedText = ''
   private storeRows?: ContainerRecord
   private failure?: string
@@ -53,12 +53,12 @@ export class MultiStoreProductSearchResults extends Component<ResultsProps> {
   }
 
   override componentWillUnmount() {
-    this.searches.ignorePending()
+    this.latestSearch.ignorePending()
   }
 
   private readonly search = async () => {
     const { merchantIds, query } = this.props
-    const isLatest = this.searches.start()
+    const isLatest = this.latestSearch.start()
     this.searchedText = query
     this.storeRows = undefined
     this.failure = undefined

@@ -25,7 +25,7 @@ const TYPING_PAUSE_MS = 300
 /** The search field for stores and places, with suggestions. */
 export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   private readonly input = createRef<HTMLInputElement>()
-  private readonly searches = new LatestOnly()
+  private readonly latestSearch = new LatestOnly()
   private text = this.props.text
   private lastTextProp = this.props.text
   private places: PlacePrediction[] = []
@@ -46,7 +46,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   /** Loads places and stores independently, so that stores show even if the search for places fails. */
   private suggest() {
     const { text } = this
-    const isLatest = this.searches.start()
+    const isLatest = this.latestSearch.start()
     const places = geolocation()
       .getPlaces(text)
       .catch(() => [])
@@ -62,7 +62,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   /** Removes the suggestions, and ignores those that are still loading. */
   private readonly close = () => {
     this.cancelSuggestions()
-    this.searches.ignorePending()
+    this.latestSearch.ignorePending()
     this.places = []
     this.stores = []
   }
@@ -80,7 +80,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   private async choosePlace({ description, place_id }: PlacePrediction) {
     this.close()
     this.text = description
-    const isLatest = this.searches.start()
+    const isLatest = this.latestSearch.start()
     try {
       const place = await geolocation().geocodePlace(place_id)
       if (isLatest()) this.props.onPlaceChosen(place)

@@ -22,10 +22,10 @@ export class MyLocation extends Component<MyLocationProps> {
   private location?: GeocodedPlace
   private isLocating = false
 
-  private readonly searches = new LatestOnly()
+  private readonly latestSearch = new LatestOnly()
 
   private readonly setLocation = (location: GeocodedPlace) => {
-    this.searches.ignorePending()
+    this.latestSearch.ignorePending()
     this.isLocating = false
     this.location = location
     this.props.onLocationReceived(location)
@@ -33,7 +33,7 @@ export class MyLocation extends Component<MyLocationProps> {
 
   /** Asks the browser for the position. If the shopper enters an address meanwhile, the address counts. */
   private readonly locate = async () => {
-    const isLatest = this.searches.start()
+    const isLatest = this.latestSearch.start()
     this.isLocating = true
     const location = await waitAtMost(LOCATION_TIMEOUT_MS, geolocation().fetchAll())
     if (!isLatest()) return

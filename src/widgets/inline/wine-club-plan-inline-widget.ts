@@ -19,7 +19,7 @@ interface WineClubPlanParams extends InitializationParams {
 export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanInline'> {
   readonly merchant_id: string
   private clubs: ClubRecord[] = []
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
 
   constructor(element: string | Element, params: WineClubPlanParams, onReady?: () => void) {
     super('WineClubPlanInline', element, params, onReady)
@@ -49,7 +49,7 @@ export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanI
   }
 
   private async load(request: Promise<ApiResult<ClubRecord[]> | null>) {
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     const answer = await request
     if (!isLatest()) return
     if (!answer) {

@@ -26,7 +26,7 @@ const STORES = createDefaultStores().map(({ name, address, delivery_areas }) => 
 
 export class AddressSearchDemo extends Component {
   private readonly element = createRef<HTMLDivElement>()
-  private readonly searches = new LatestOnly()
+  private readonly latestSearch = new LatestOnly()
   private text = ''
   private predictions: PlacePrediction[] = []
   private place?: GeocodedPlace
@@ -62,7 +62,7 @@ export class AddressSearchDemo extends Component {
 
   private readonly suggestPlaces = async (text: string) => {
     this.text = text
-    const isLatest = this.searches.start()
+    const isLatest = this.latestSearch.start()
     try {
       const predictions = await predictPlaces(text, { country: 'US' })
       if (isLatest()) Object.assign(this, { predictions, errorText: '' })
@@ -73,7 +73,7 @@ export class AddressSearchDemo extends Component {
 
   private async showPlace(query: PlaceQuery) {
     this.predictions = []
-    this.searches.ignorePending()
+    this.latestSearch.ignorePending()
     try {
       const place = await findPlace(query)
       Object.assign(this, { place, text: place.stringAddress, errorText: '' })

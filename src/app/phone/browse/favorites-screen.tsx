@@ -20,7 +20,7 @@ export class FavoritesScreen extends Component {
   private failure?: string
   /** The customer whose favorites are shown. */
   private shopperId?: string
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
   private readonly element = createRef<HTMLDivElement>()
   private scrollMemory?: ScrollMemory
   /** The scroll position of the list, which `ScrollMemory` reads and sets. */
@@ -37,12 +37,12 @@ export class FavoritesScreen extends Component {
 
   override componentWillUnmount() {
     this.scrollMemory?.stop()
-    this.requests.ignorePending()
+    this.latestRequest.ignorePending()
   }
 
   /** While the list loads again, the old list stays on the screen, unless it is empty. */
   private readonly load = async () => {
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     this.failure = undefined
     if (!this.products?.length) this.products = undefined
     if (!this.shopperId) return

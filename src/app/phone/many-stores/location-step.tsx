@@ -20,10 +20,10 @@ export class LocationStep extends Component<LocationStepProps> {
   private zipcode = ''
   /** The search that is running: for the typed zip code, or for the phone's position. */
   private runningSearch?: 'zipcode' | 'position'
-  private readonly searches = new LatestOnly()
+  private readonly latestSearch = new LatestOnly()
 
   override componentWillUnmount() {
-    this.searches.ignorePending()
+    this.latestSearch.ignorePending()
   }
 
   /** Some places on the map have no address: the shopper then sees an error. */
@@ -36,7 +36,7 @@ export class LocationStep extends Component<LocationStepProps> {
     by: 'zipcode' | 'position',
     search: () => Promise<Pick<GeocodedPlace, 'stringAddress'>>,
   ) {
-    const isLatest = this.searches.start()
+    const isLatest = this.latestSearch.start()
     this.runningSearch = by
     const place = await waitAtMost(LOCATION_TIMEOUT_MS, search())
     if (!isLatest()) return

@@ -17,7 +17,7 @@ const CHOSEN_STORE_KEY = 'current_merchant'
 
 /** Changes between the stores of an app that has several. */
 class MultiStoreAppService {
-  private readonly storeChanges = new LatestOnly()
+  private readonly latestStoreChange = new LatestOnly()
 
   isMultiStoreApp(): boolean {
     return this.getStoreIds().length > 0
@@ -63,7 +63,7 @@ class MultiStoreAppService {
    * store doesn't load, or if the shopper has meanwhile chosen yet another store.
    */
   async openOtherStore(id: string): Promise<boolean> {
-    const isLatest = this.storeChanges.start()
+    const isLatest = this.latestStoreChange.start()
     try {
       // A change of the store would stop the old store's cart from loading, so that cart loads first.
       await withSpinner(() =>

@@ -17,10 +17,10 @@ const ACCEPTED_RATING_LABEL = 'Your rating counts'
 export class RecipeRating extends Component<RecipeRatingProps> {
   private ownRating?: number
   private isAccepted = false
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
 
   private readonly send = async (rate: number) => {
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     this.ownRating = rate
     try {
       await dataOrThrow(orvix().postRecipeRating(this.props.recipe.id, rate))

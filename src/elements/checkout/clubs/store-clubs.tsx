@@ -29,7 +29,7 @@ const TABS = [
 
 export class StoreClubs extends Component<StoreClubsProps> {
   private tab: (typeof TABS)[number]['value'] = 'plans'
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
   private requestedMerchant?: StoreClubsProps['merchant']
   private clubs?: ClubModel[]
   private failure?: string
@@ -53,7 +53,7 @@ export class StoreClubs extends Component<StoreClubsProps> {
 
   /** The old list stays on the screen while the clubs load, unless it belongs to another store. */
   private readonly load = async () => {
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     const { merchant } = this.props
     if (merchant?.id !== this.requestedMerchant?.id) this.clubs = undefined
     this.requestedMerchant = merchant

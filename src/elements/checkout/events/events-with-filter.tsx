@@ -38,7 +38,7 @@ const backend = createBackendCalls({
 
 export class EventsWithFilter extends Component<EventsWithFilterProps> {
   private readonly filter = new EventFilter(getSavedFilter())
-  private readonly requests = new LatestOnly()
+  private readonly latestRequest = new LatestOnly()
   private readonly panelId = `pm-events-${generateUniqueId()}`
   private requestedStoreId?: string
   private events?: EventRecord[]
@@ -55,7 +55,7 @@ export class EventsWithFilter extends Component<EventsWithFilterProps> {
   }
 
   private readonly load = async () => {
-    const isLatest = this.requests.start()
+    const isLatest = this.latestRequest.start()
     const { merchantId } = this.props
     this.requestedStoreId = merchantId
     this.events = undefined
