@@ -40,13 +40,13 @@ const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'deliver
 export class ShellState implements CheckoutFlow, ClubHost {
   readonly cartService: CartService
   private readonly orderBroadcast = new OrderBroadcast(this)
-  /** A promo code that the shopper has typed, but not applied yet. */
+  /** The promo code in the text field, applied or not. */
   temp_promo_code = ''
   shippingOption?: ShippingOption
   /** Opens the screen for which the shopper was asked to sign in. */
   private afterSignIn?: OpenScreen
   private shopperId?: string
-  /** The content of the cart when the shopper went on to pay. */
+  /** The content of the cart that the shopper has already seen. */
   private seenItems?: CartQuantities
   private cartWarning?: ToastHandle
 
@@ -58,7 +58,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     this.cartService = new CartService(merchantPage, this)
   }
 
-  /** A change of the offer type, like pick-up instead of delivery, replaces this object. */
+  /** A change of the offer type, like pick-up instead of delivery, can replace this object. */
   get sdkCart() {
     return this.cartService.cart
   }
@@ -266,7 +266,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     const replace = this.showsPayment
     inBackground(this.hostPage.router.go('confirmation', { order }, { replace }))
     this.hostPage.notifySiteOfSale(transactionDataOf(order))
-    // The order has changed the shopper's store credit.
+    // The order may have changed the shopper's store credit.
     this.reloadShopper()
   }
 

@@ -18,7 +18,7 @@ export interface CartContent {
 
 /** What the merchant's page and our other frames can ask the cart's page to do. */
 export type CartAction =
-  /** With `isLoaded`, the answer comes only when the shopper's stored cart has loaded. */
+  /** With `isLoaded`, the answer waits a few seconds for the shopper's stored cart, if it is loading. */
   | DispatchAction<'GET_CART_CONTENT', { isLoaded?: true }>
   | DispatchAction<'GO_TO_CHECKOUT', Record<string, never>>
   /** `ADD_OR_REMOVE` removes the product if the quantity is 0 or missing. */

@@ -44,7 +44,7 @@ interface ParamsByWidget {
   }
   StoreLocator: {
     display_mode?: 'inline' | 'modal'
-    /** Shows only stores that offer this way to get an order, like "delivery". */
+    /** Which stores the map shows, like "supply_chain": see `StoreQuery`. */
     offer_type?: string
     /** SVG pictures for the map's pins, by the kind of store. "current_bar" is the pin of a selected bar. */
     markers?: Record<string, string>

@@ -2,8 +2,8 @@ import type { InitParams } from '../client/client'
 
 /**
  * The type of the global variable `pellmoraWidget`. It isn't a widget, but holds everything that our scripts
- * in one window share, like the list of frames. The scripts can't share variables of a module, because each
- * script has its own copy of every module.
+ * in one window share, like the list of frames. A module's variables can't do that, because several scripts
+ * can each have their own copy of the module.
  *
  * A module that adds a member also declares the member's type, with `declare module './pellmora-widget'`.
  */
@@ -20,9 +20,9 @@ export interface SdkGlobal {
   trustsParent?: (origin: string) => boolean | Promise<boolean>
   /** The names of the messages that the phone app accepts from a page on which merchants design the app. */
   allowedParentMessages?: readonly string[]
-  /** The origin of the page around this frame, as soon as the frame has accepted a message of that page. */
+  /** The origin of the page around this frame, as soon as the frame trusts that page. */
   parentOrigin?: string
-  /** The parameters of `pellmoraWidget.init`, like the site's key. Custom elements start when this is set. */
+  /** The parameters of `pellmoraWidget.init`, like the site's key. */
   initParams?: InitParams
   /** Whether the merchant's page is the top window of its browser tab. */
   loadedOnMainWindow?: boolean

@@ -146,7 +146,7 @@ export function asRemoteFunction<Name extends RemoteName>(name: Name) {
   return () => call(name, ...([] as unknown as CallArguments<Name>))
 }
 
-/** Makes this page pass on a frame's calls to all other frames, because frames can't reach each other. */
+/** Makes this page pass on a frame's calls to all frames, because frames can't reach each other. */
 export function defineForwarder(name: RemoteName) {
   register(name, argument => {
     // Without frames, `call` sends to this page itself, which would pass the call on again, endlessly.

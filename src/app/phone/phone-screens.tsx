@@ -45,10 +45,10 @@ export function preloadOrderScreens() {
  * A row for each screen: its URL, its default parameters, and its view. `PhoneScreens` says what the screens
  * are for: some names mislead, like `checkout` for the cart.
  *
- * - The script of a `lazyView` loads only when the screen opens. The home screen and the products are no lazy
- *   views, because shoppers need them first.
- * - After the shopper has left a screen, it stays in the page, hidden, and "back" shows it as it was. Screens
- *   with a form or a payment have `keepWhenLeft: false`, so that nothing stays of what the shopper has typed.
+ * - The script of a `lazyView` loads when the screen opens, or earlier with `load()`. The home screen and the
+ *   products are no lazy views, because shoppers need them first.
+ * - After the shopper has left a screen, it stays in the page for a while, hidden, and "back" shows it as it
+ *   was. With `keepWhenLeft: false` it is removed, for example so that no typed password stays.
  */
 export const phoneScreens: StateTable<PhoneScreens> = {
   // This screen has no view: while the app starts, `PhoneApp` draws placeholders.

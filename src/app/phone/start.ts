@@ -50,8 +50,8 @@ export async function startPhoneApp(page: HTMLElement) {
   reportBugs()
 
   acceptDesignChanges()
-  // On a merchant's site, our screens call functions in other frames, for example to find the shopper's
-  // position. The app has no other frames, so it provides these functions itself.
+  // On a merchant's site, our screens call functions in other windows, for example to find the shopper's
+  // position. The app is a single window, so it provides these functions itself.
   answerSdkCalls()
   setUpStorage()
   registerLocationCalls()

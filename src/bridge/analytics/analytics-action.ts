@@ -29,7 +29,7 @@ export interface AnalyticsPurchase {
 
 /** The data of each event that windows report to analytics, by the event's name. */
 export interface AnalyticsParams {
-  /** Pixel ids: a merchant's page sends them in a record, the phone app as a plain list. */
+  /** Pixel ids: `widgetAnalytics` sends them in a record, and `tracker()` as a plain list. */
   initFacebook: string[] | { ids: string[] }
   setUserId: { id: Id }
   trackView: { title: string; path: string; host?: string }

@@ -67,7 +67,7 @@ export class AnalyticsManager {
     this.facebook.productPage(data)
   }
 
-  /** Facebook doesn't get the event "addToCart" from here: the method `addToCart` has already sent it. */
+  /** Facebook doesn't get the event "addToCart" from here: the method `addToCart` sends it. */
   trackEvent(data: AnalyticsParams['trackEvent']) {
     this.google.trackEvent(data)
     if (data.action !== 'addToCart') this.facebook.trackEvent(data)
@@ -95,8 +95,8 @@ export class AnalyticsManager {
 }
 
 /**
- * Lets merchants' own code use the manager as `pellmoraWidget.analyticsManager`. The manager is created when
- * that code first reads it, because it loads other companies' scripts.
+ * Lets merchants' own code use the manager as `pellmoraWidget.analyticsManager`. The manager is created only
+ * when it is first read, because it loads other companies' scripts.
  */
 export function addAnalyticsToGlobal() {
   pellmoraWidget.AnalyticsManager ??= AnalyticsManager

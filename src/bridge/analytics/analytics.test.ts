@@ -130,7 +130,7 @@ test.each<[what: string, report: () => void, tag: unknown[][], pixel: unknown[][
     'a tap on “add to cart”',
     () => widgetAnalytics.trackEvent('Product', 'addToCart', 'Red'),
     [['event', 'addToCart', { event_category: 'Product', event_label: 'Red', send_to }]],
-    // Facebook already has this event from the dispatcher's `addToCart`.
+    // Facebook gets this event from the dispatcher's `addToCart`.
     [],
   ],
   [

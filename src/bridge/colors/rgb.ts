@@ -6,7 +6,10 @@ export const BLACK: Rgb = [0, 0, 0]
 
 let canvas: CanvasRenderingContext2D | null | undefined
 
-/** Reads any CSS colour. A see-through colour is mixed with white. Returns undefined for other texts. */
+/**
+ * Reads a CSS colour, but not newer kinds like `oklch()`. A see-through colour is mixed with white. Returns
+ * undefined for other texts.
+ */
 export function rgbOf(color: string): Rgb | undefined {
   if (color === 'white') return WHITE
   if (color === 'black') return BLACK

@@ -1,7 +1,7 @@
 import { BLACK, blackOrWhiteOn, contrast, hexOf, mix, type Rgb, textColorOn, WHITE } from './rgb'
 import { visibleShade } from './visible-shade'
 
-/** The store's own colours, from which all others are mixed. */
+/** The store's own colours, from which most others are mixed. */
 export interface StoreColors {
   /** The background of all screens. */
   background: Rgb

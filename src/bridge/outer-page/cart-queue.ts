@@ -9,7 +9,7 @@ declare module '../pellmora-widget' {
   }
 }
 
-/** All calls that ask the cart's page to do something. */
+/** The calls that must not get lost while the cart's page loads. */
 const CALL_NAMES: readonly RemoteName[] = [
   'Cart_dispatchAction',
   'Cart_addToCart',

@@ -94,8 +94,8 @@ function startNow() {
 }
 
 /**
- * Adds a script to the merchant's page when a frame asks for it. The script must come from a host in our
- * settings.
+ * Adds a script to the merchant's page when a frame asks for it. The script must come from our own server, or
+ * from a host in our settings.
  */
 function addScriptFromKnownHost(message: unknown) {
   const src = (message as { src?: unknown } | undefined)?.src

@@ -20,8 +20,8 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * Makes the merchant's page pass on calls from one frame to all others, because frames can't reach each
- * other. Only the calls listed here are passed on.
+ * Makes the merchant's page pass on a frame's calls to all frames, because frames can't reach each other.
+ * Only the calls listed here are passed on.
  */
 export function relayBetweenFrames() {
   setUpCallsOnce('__loadOuterResourceStorageInitialized', ['retrieveSourceContent'], () =>

@@ -16,8 +16,8 @@ declare module '../pellmora-widget' {
  * kind of a call says what happens then:
  * - `setup` calls tell the frame for which site it works. They are sent again first.
  * - `read` calls are sent again if they have no answer yet.
- * - `write` calls may already have changed something at the backend. They are never sent again, and fail if
- *   they have no answer yet.
+ * - `write` calls may already have changed something at the backend. They fail if they have no answer yet.
+ *   Only their GET requests are sent again.
  */
 const CALL_KINDS: Record<keyof SdkFrameFunctions, 'setup' | 'read' | 'write'> = {
   loadedOnMainWindow: 'setup',

@@ -40,8 +40,8 @@ export function chooseHostOrReloadScript(): boolean {
 }
 
 /**
- * The origin from which the browser has loaded a script. On an https page, browsers use https even if the
- * script's URL has http. Only the developer's own machine is an exception.
+ * The origin from which the browser has loaded a script. On an https page, scripts come over https even if
+ * their URL has http: browsers block all others. Only the developer's own machine is an exception.
  */
 function servingOrigin(src: string) {
   const origin = originOf(src)

@@ -1,6 +1,6 @@
 const { vendor = '', userAgent = '' } = globalThis.navigator ?? {}
 
-/** Safari, but not another maker's browser on an iPhone. */
+/** Safari. On an iPhone, this is also true for other browsers, except Chrome. */
 export function isSafari(): boolean {
   return vendor.includes('Apple') && !userAgent.includes('CriOS')
 }

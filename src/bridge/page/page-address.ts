@@ -2,8 +2,8 @@ import { getQueryAndHash } from '../../tools/url-switch'
 
 /*
  * Functions for parameters in the page's URL. Despite their names, most of them use the hash and not the
- * query, because our widgets keep their routes in the hash: "#&EventsLocationHash=…". No function encodes or
- * decodes a value.
+ * query, because our widgets keep their routes in the hash: "#&EventsLocationHash=…". The functions for the
+ * hash don't encode or decode values.
  */
 
 export function getCurrentURL(): string {

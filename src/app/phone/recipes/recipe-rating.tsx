@@ -13,7 +13,7 @@ interface RecipeRatingProps {
 
 const ACCEPTED_RATING_LABEL = 'Your rating counts'
 
-/** The average rating of a recipe, or the shopper's own rating. They can rate a recipe only once. */
+/** The average rating of a recipe, or the shopper's own, which they can't change once it is accepted. */
 export class RecipeRating extends Component<RecipeRatingProps> {
   private ownRating?: number
   private isAccepted = false

@@ -15,7 +15,7 @@ const REFERRAL_CODE_TIMEOUT_MS = 5000
  * orders with the shopper's referral code, the store rewards the shopper.
  */
 class ShareService {
-  /** The text of the shopper's invitation to friends, with their referral code if they are signed in. */
+  /** The text of the shopper's invitation to friends, with their referral code if they have one. */
   getCustomerMessage(): string {
     const { name, app_info } = currentStore().merchant
     const invitation = customerService().getInviteMessage()
