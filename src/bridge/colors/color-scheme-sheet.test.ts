@@ -55,3 +55,12 @@ test('a text colour that can’t be read on the store’s colour is replaced', (
   expect(sheet).toContain('.pm-btn { background-color: #f2c14e; color: #1b3038 !important }')
   expect(sheet).toContain('.button-pellmora:active { background-color: #e60e64; color: #000000 }')
 })
+
+test('on a white element of a dark store, the text is dark even if the store’s main colour is white', () => {
+  const colors = { pm_black: '#101010', pm_yellow: '#ffffff' }
+  const style = document.head.appendChild(document.createElement('style'))
+  style.textContent = createColorSheet({ ...DEFAULT_COLORS, ...colors })
+  document.body.innerHTML = '<dialog class="pm-view pm-white-background"></dialog>'
+  const ground = getComputedStyle(document.querySelector('dialog')!).getPropertyValue('--pm-ground')
+  expect(ground).toBe('#ffffff')
+})

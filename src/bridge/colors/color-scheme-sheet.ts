@@ -67,23 +67,27 @@ export function createColorSheet(scheme: Readonly<ColorSchemeMap>): string {
   ].join('\n')
 }
 
-/** Writes the rules for elements with a coloured background. Elements with the same colour share a rule. */
+/**
+ * Writes the rules for elements with a coloured background. Only neighbours with the same colour share a rule,
+ * because the order of the selectors counts.
+ */
 function formatBackgroundRules(
   storeColors: StoreColors,
   rgbFor: (key: keyof ColorSchemeMap) => Rgb,
 ) {
-  const selectorsOf = new Map<string, string[]>()
+  const rules: { color: Rgb; selectors: string[] }[] = []
   const add = (color: Rgb, selector: string) => {
-    const text = hexOf(color)
-    selectorsOf.set(text, [...(selectorsOf.get(text) ?? []), selector])
+    const last = rules.at(-1)
+    if (last && hexOf(last.color) === hexOf(color)) last.selectors.push(selector)
+    else rules.push({ color, selectors: [selector] })
   }
   for (const [key, selector] of Object.entries(BACKGROUND_SELECTORS))
     add(rgbFor(key as keyof ColorSchemeMap), selector)
   add(getPictureBackground(storeColors), '.pm-stage')
-  return [...selectorsOf].map(([color, selectors]) =>
+  return rules.map(({ color, selectors }) =>
     formatRule(selectors.join(), {
       color: 'var(--pm-ink)',
-      ...variablesForBackground(rgbOf(color)!, storeColors),
+      ...variablesForBackground(color, storeColors),
     }),
   )
 }
