@@ -42,8 +42,8 @@ export class GoogleMobileAnalytics implements GoogleAnalyticsProvider {
   private readonly plugin = waitForPlugin()
 
   /**
-   * Starts only one tracker, for the first id of the list. The phone app calls this twice, and so has two
-   * trackers: its own and the store's.
+   * Starts only one tracker, for the first id of the list. The phone app calls this for its own tracker, if it
+   * has one, and for the store's.
    */
   addTrackers(ids: readonly string[] = []) {
     const [id] = ids
