@@ -23,8 +23,8 @@ export class EventAttendance {
   ticketOrder?: SentOrderRecord
   private isTicketRequestDone = false
   /**
-   * Whether the shopper was signed in when the tickets were loaded. If not, they may have tickets in their
-   * account that didn't load.
+   * Whether the backend has answered with the tickets of a signed-in shopper. If not, the shopper may have
+   * tickets that didn't load.
    */
   private wasSignedInAtLoad = false
   /** Why the tickets didn't load: the backend has refused the request, or its answer got lost. */
@@ -49,13 +49,13 @@ export class EventAttendance {
     return this.needsTickets && this.event.event_tickets_config?.available_tickets === 0
   }
 
-  /** Whether the shopper's tickets have loaded. Always true for an event without tickets. */
+  /** Whether the request for the shopper's tickets has ended. Always true for an event without tickets. */
   get hasLoaded(): boolean {
     return this.isTicketRequestDone || !this.needsTickets
   }
 
   /**
-   * Loads the shopper's tickets. When another shopper signs in, loads that shopper's tickets or attendance.
+   * Loads the shopper's tickets. After each sign-in or sign-out, loads the tickets or the attendance again.
    * Returns a function that has to be called when the event's page closes.
    */
   keepUpToDate(): () => void {
@@ -122,7 +122,7 @@ export class EventAttendance {
     }
   })
 
-  /** Loads the checkout's script as soon as the pointer is over the button, so that a tap opens it faster. */
+  /** Loads the checkout's script before the shopper taps the button, so that the tap opens it faster. */
   readonly preloadCheckout = () => {
     if (this.needsTickets) inBackground(loadCheckout())
   }
@@ -179,7 +179,7 @@ export class EventAttendance {
       item_description: event.title,
       item_quantity: 1,
     } as const
-    // Fails only if the shopper cancels.
+    // Fails if the shopper cancels, or if `isStillWanted` resolves with false.
     const order = await popups
       .openCheckout(merchantId, [ticket], event.loose_reference, isStillWanted)
       .catch(() => undefined)

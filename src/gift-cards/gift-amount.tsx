@@ -17,7 +17,7 @@ const QUESTION = 'How much do you want to give'
 /** Field for the value of a gift card, if the shopper may choose it. */
 export class GiftAmount extends Component<GiftAmountProps> {
   private readonly limitsId = `pm-limits-${generateUniqueId()}`
-  /** Whether the shopper has left the field. Before that no error shows: "7" may be the start of "75". */
+  /** False while the shopper types for the first time. No error shows then: "7" may be the start of "75". */
   private wasTouched = false
 
   private readonly markTouched = () => {

@@ -22,7 +22,7 @@ export function RecipientField({ title, hint, ...props }: RecipientFieldProps) {
 
 /**
  * Makes the Enter key go to the next field. Otherwise it would submit the form, even if the shopper hasn't
- * named the recipient yet: all fields are optional.
+ * named the recipient yet: the name is optional.
  */
 export function focusNextFieldOnEnter(event: KeyboardEvent) {
   const field = event.target as HTMLInputElement

@@ -32,7 +32,7 @@ interface LastPost {
   repetition?: Promise<CartSyncItem[] | undefined>
 }
 
-/** Timeout in ms: a post that takes longer counts as lost. */
+/** In ms: how long `waitForAnswers` waits. Posts without an answer then count as lost. */
 const POST_TIMEOUT_MS = 4_000
 
 /** The pause in ms before a cart is sent again. */

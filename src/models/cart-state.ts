@@ -81,7 +81,7 @@ export class CartState {
   /** The recipient of the gift cards in the cart: `to` is a name, `notes` a greeting. */
   giftCardData = { to: '', email: '', notes: '' }
 
-  /** The start of the chosen pick-up time, like "2024-03-01T17:00", not just a day. */
+  /** The start of the chosen pick-up time, like "2024-03-01T17:00:00", not just a day. */
   pickupDay: TimeWindow['start'] | undefined = undefined
   /** The chosen pick-up time. */
   pickupWindow: Partial<TimeWindow> = {}

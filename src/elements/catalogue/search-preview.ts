@@ -2,7 +2,7 @@ import type { ProductRecord } from '../../client/records/product'
 import type { BrandRecord, SearchPreview } from '../../client/records/search'
 import { ProductModel } from '../../models/product-model'
 
-/** One of a product's tags, with a link to all products that have it. */
+/** One of a product's tags, with a link that searches for it. */
 interface Tag {
   name: string
   url: string

@@ -25,8 +25,8 @@ interface StoreOfferProps {
 }
 
 /**
- * Shows a store's price for a product, with buttons to buy it. Below are the prices for delivery, and all
- * stores that sell the product.
+ * Shows a store's price for a product, with buttons to buy it. Below are the prices for delivery, and, if
+ * several stores have the product for this address, a list of them.
  */
 export function StoreOffer(props: StoreOfferProps) {
   const { product, address, merchant, availableMerchants, onStoreChosen, onAddressChosen } = props
@@ -125,7 +125,7 @@ function deliveryWayText({ delivery, shipping }: Record<string, boolean> = {}) {
   return shipping ? 'Shipping' : 'Pickup'
 }
 
-/** Finds the option at another store that is the same as the product's chosen option. */
+/** Finds the store's option that is the same as the product's chosen option. */
 export function findSameOption(product: ProductModel, merchantId: string) {
   const { option } = product
   return product

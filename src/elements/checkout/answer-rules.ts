@@ -58,7 +58,7 @@ export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
   },
 }
 
-/** A shopper's only address often has no title, and then shows as "Home". */
+/** An address without a title shows as "Home". */
 export function addressTitle({ title }: AddressRecord): string {
   return title || 'Home'
 }

@@ -84,8 +84,8 @@ test('after a sign-out, the checkout no longer shows the gift’s recipient and 
 })
 
 test.each([
-  ['a phone number', { phone_number: '401 555 018' }],
-  ['an e-mail address', { email: 'ines@' }],
+  ['a complete phone number', { phone_number: '401 555 018' }],
+  ['a complete e-mail address', { email: 'ines@' }],
   ['a name', { name: ' ' }],
 ])('a gift cannot be bought for a recipient without %s', async (_, wrong) => {
   const checkoutState = await openCheckout('gift-card', 'gift-50')

@@ -38,7 +38,7 @@ export interface CheckoutStep {
   title: string
   /**
    * False until the shopper has signed in and the item has loaded. In a wine club's checkout, the steps after
-   * the first also wait until the shopper has chosen pick-up or delivery.
+   * the first also wait until the shopper has chosen pick-up, delivery or shipping.
    */
   canOpen: boolean
   isOpen: boolean
@@ -60,7 +60,7 @@ export type AddressOrCard = 'address' | 'credit_card'
 
 /**
  * The options until the item has loaded. A wine club's checkout leaves out a step if its list is missing, but
- * not if the list is empty. So it shows every step that the club may need, and nothing moves later.
+ * not if the list is empty. So until then, it shows every step that the club may need.
  */
 const PLACEHOLDER_OPTIONS: ItemOptions = { fulfillers: [], plans: [], membershipLengths: [] }
 
@@ -103,7 +103,7 @@ export class CheckoutState {
   item?: ItemForSale
   /** The payment: the price, whether the order is placed, and why not. */
   purchase?: Purchase<object, PlacedOrder>
-  /** Why the item didn't load: the store doesn't have the item, or the backend hasn't answered. */
+  /** Why the item didn't load: the store doesn't have the item, or the request has failed. */
   loadFailure?: 'notFound' | 'noAnswer'
 
   private readonly variant: CheckoutVariant
@@ -205,7 +205,7 @@ export class CheckoutState {
         },
       )
     shopperState.customerAtLastAnswer = this.customer
-    // Updates the price at once. Otherwise a tap on "Buy" before the next render would order at the old price.
+    // Loads the new price at once, and not only after the next render.
     this.updatePurchase()
   }
 
@@ -255,7 +255,7 @@ export class CheckoutState {
   }
 
   /**
-   * Loads the account again after a refused order. If the card or the address is gone, opens its step, so that
+   * Loads the account again after a failed order. If the card or the address is gone, opens its step, so that
    * the shopper chooses another one.
    */
   private async checkAccountAfterRefusal(

@@ -42,7 +42,7 @@ export class SignInPrompt extends Component<SignInPromptProps> {
 
   private readonly openPanel = () => {
     const { customerProfileContainer: panel, customerProfile } = pellmoraWidget
-    // Waits until the page in the panel has loaded: a panel that opens earlier closes by itself.
+    // Waits until the panel has its widget, which shows the account's page.
     if (!customerProfile && Date.now() < this.waitsUntil) {
       this.stopWaiting = runLater(CHECK_INTERVAL_MS, this.openPanel)
       return

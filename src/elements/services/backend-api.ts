@@ -20,8 +20,8 @@ import { customElementOperations } from './operations'
 import { waitForSiteKey } from './wait-for-site-key'
 
 /**
- * Calls that the page's hidden SDK frame sends, because that frame knows the backend's URL, the site's key
- * and the shopper's login.
+ * On merchants' sites, the hidden SDK frame sends these calls, because it knows the backend's URL, the site's
+ * key and the shopper's login.
  */
 const sdkOperations = {
   ...customElementOperations,

@@ -5,8 +5,8 @@ import { waitAtMost } from '../../tools/wait-at-most'
 import { redraw } from '../../view/redraw'
 
 /**
- * This page's copy of the cart, which all our custom elements share. It sends each change to the `CartService`
- * in another window, which alone saves the cart.
+ * This page's copy of the cart, which all our custom elements share. It sends each change to the
+ * `CartService`, which alone saves the cart.
  */
 export const cart = lazyService(() => new CartStore('StoreFront', redraw))
 
@@ -17,8 +17,8 @@ export const cart = lazyService(() => new CartStore('StoreFront', redraw))
 const RELOAD_TIMEOUT_MS = 5_000
 
 /**
- * Asks the `CartService` in another window to load the cart again, with the store's current prices. Waits until
- * the copy of the cart on this page has changed.
+ * Asks the `CartService` to load the cart again, with the store's current prices. Waits until the copy of the
+ * cart on this page has changed, but at most `RELOAD_TIMEOUT_MS`.
  */
 export async function reloadCart() {
   const { merchant_id: merchantId } = cart().getCartContent()

@@ -5,7 +5,7 @@ import { asList } from '../../tools/as-list'
 import { sameId } from '../../tools/same-id'
 import { backendApi } from './backend-api'
 
-/** The signed-in customer, as `load` has received them from the backend; null for a guest. */
+/** The customer that `load` has received from the backend; null for a guest, or after a failure. */
 let customerFromBackend: CustomerOrNull | undefined
 /** The result of `reload`. `customer` is used until the account page sends a newer record than `older`. */
 let lastReload: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
@@ -28,7 +28,7 @@ export const shopper = {
     const answer = await backendApi.currentUser().catch(() => undefined)
     if (!before || !answer || !sameId(answer.customer_user?.id, before.id)) return
     const now = customerFromAnswer(answer)
-    // `creditCards` also contains store credit. The backend's answer lacks this credit, so the old one is kept.
+    // `creditCards` also contains invoices and gift card balances, which the backend's answer lacks.
     const cards = asList(now?.creditCards)
     const credit = asList(before.creditCards).filter(
       method => !method.isCreditCard() && cards.every(({ token }) => token !== method.token),

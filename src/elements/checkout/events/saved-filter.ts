@@ -12,7 +12,7 @@ export function getSavedFilter(): EventFilterParams {
 
 /**
  * Saves the filter in the browser's history, so that shoppers who return from an event see the same list. If
- * the page's URL has the parameter `filter_params`, that parameter changes as well.
+ * the URL's hash has the parameter `filter_params`, that parameter changes as well.
  */
 export function saveFilter(filter_params: EventFilterParams) {
   setLocationHashParam('filter_params', { filter_params })

@@ -8,7 +8,7 @@ import { WizardStep } from './wizard-step'
 
 declare module '../../../bridge/pellmora-widget' {
   interface SdkGlobal {
-    /** The frame that shows products which a store has selected. Of several such frames, the newest. */
+    /** The widget that shows products which a store has selected. Of several such widgets, the newest. */
     containersWidget?: InstanceType<
       NonNullable<SdkGlobal['ContainersWidget' | 'ContainersInlineWidget']>
     >

@@ -39,8 +39,8 @@ const LIST_REPLACED_TEXT =
 export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
 
 /**
- * A company's order of gifts for many people: the recipients and the payment. After the shopper has signed out,
- * this object sends no more requests, not even waiting ones.
+ * A company's order of gifts for many people: the recipients and the payment. Requests that still wait when the
+ * shopper signs out are not sent.
  */
 export class CompanyGiftsOrder {
   /** Calculates the price and places the order. Its `order` is the order in the backend's latest answer. */
@@ -120,8 +120,7 @@ export class CompanyGiftsOrder {
           backend.uploadRecipients(this.merchantId, id, recipients),
         )
       } catch (reason) {
-        // Perhaps only the answer was lost. If the list has changed, the upload was successful. A second upload
-        // could then put each recipient into the list twice.
+        // Perhaps only the answer was lost: if the list has changed, the upload was successful.
         if (isRefusal(reason)) throw reason
         await this.sendAndUpdateOrder(() => backend.get(this.merchantId, id))
         if (this.savedOrder!.recipientsDigest === recipientsDigest) throw reason

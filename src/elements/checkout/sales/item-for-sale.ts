@@ -53,14 +53,14 @@ export interface PlacedOrder {
 export interface ItemForSale {
   readonly summary: ItemSummary
   readonly options: ItemOptions
-  /** Returns the answers in `chosen`, with a default for each missing or invalid answer. */
+  /** Returns `chosen`, with defaults for missing and invalid answers. Without a default, they are undefined. */
   getValidAnswers(chosen: CheckoutAnswers): CheckoutAnswers
   /** Why the item can't be bought. The text is in three parts, because the name in the middle is bold. */
   readonly whyUnavailable?: readonly [before: string, name: string, after: string]
   readonly purchaseApi: PurchaseApi<object, PlacedOrder>
   /** Turns the shopper's answers into what the `purchaseApi` has to order. */
   toSelection(answers: CheckoutAnswers): object
-  /** Loads the item again after a sign-in. Only for items that are different for members, like wine clubs. */
+  /** Loads the item again after a sign-in or sign-out. Only for items that differ for members, like clubs. */
   reload?(): Promise<unknown>
   trackBeginCheckout(): void
   trackPurchase(order: PlacedOrder): void
