@@ -21,7 +21,7 @@ export type Pending<Answer> = Promise<Answer> & { abort?: () => void }
 
 /** Why a request failed. It is plain data, because it is sent to other windows. */
 export interface FailedRequest {
-  /** The HTTP status; 0 when there was no answer at all. */
+  /** The HTTP status; 0 when there was no complete answer. */
   status: number
   /** "abort" after a call of `abort()`, which is no error; "timeout" if the answer takes too long. */
   statusText: string

@@ -1,7 +1,7 @@
 import type { RequestSettings } from './send-request'
 
 /**
- * Requests that save the cart. The browser finishes them even after the shopper has left the page.
+ * Requests that save the cart. Most browsers finish them even after the shopper has left the page.
  *
  * Don't add orders: the next page wouldn't find an order that is still on its way, and the shopper could
  * order the same again.

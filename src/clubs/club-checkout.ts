@@ -32,7 +32,7 @@ export class ClubCheckout {
   offerTypes: OfferType[] = []
   /** How the shopper wants to get the bottles. Missing until the club has loaded. */
   currentOfferType?: OfferType
-  /** Why the club can't be joined or has not loaded. The screen then shows only this text. */
+  /** Why the club can't be joined or has not loaded. The screen then shows this instead of the form. */
   loadFailure = ''
   /** Whether the shopper has tried to join. From then on, the screen marks the rows that are still empty. */
   formSubmitted = false
@@ -173,7 +173,7 @@ export class ClubCheckout {
       const isSaved = missing || (await this.hostPage.customerService.waitUntilSaved())
       const problem = missing ?? (isSaved ? findMissing() : NOT_SAVED_TEXT)
       if (problem) return void messages().error(problem)
-      // Loads the bill again: the shopper may have changed the address since.
+      // The shopper may have changed the address since the bill was loaded.
       await purchase.changeSelection(this.selectionFor(currentOfferType))
       await purchase.confirm(again)
       if (purchase.order)

@@ -38,7 +38,7 @@ test('a membership that did not load can be loaded again', async () => {
   await shows('Please check again in a few hours')
 })
 
-test('a membership without a date for the next bottles shows all the rest', async () => {
+test('a membership without a date for the next bottles still shows its start date', async () => {
   const membership = { created_at: '2027-02-04', billing_day: null }
   backend.database.customers[0]!.clubMemberships.set(club.id, membership as never)
   const view = () => <SubscriptionInfo hostPage={hostPage} merchantId={PROVIDENCE_ID} club={club} />

@@ -63,8 +63,8 @@ export function SubscriptionInfo({ hostPage, merchantId, club }: SubscriptionInf
 }
 
 /**
- * Loads the membership. Throws only if there was no answer: the shopper can then try again. If the backend
- * refuses, another try would not help, and the shopper gets the reason.
+ * Loads the membership. Throws if the request fails: the shopper can then try again. If the backend refuses,
+ * another try would not help, and the shopper gets the reason.
  */
 async function loadMembership(merchantId: string, club: Pick<ClubRecord, 'id'>) {
   try {

@@ -17,7 +17,7 @@ export interface ActionParams {
   openBasicCategory: { basic_category: string }
   /** Lists the products that match `query_params`. */
   openProductsQuery: { title?: string; query_params: SearchParams }
-  /** Opens the phone app's screen with this name. */
+  /** Opens the phone app's screen with this name, or the panel or page of this name on a merchant's site. */
   goToState: { state: string }
   /** Opens a page with lists and banners that the store has arranged, not a category of products. */
   openCategory: { container_id: string; title?: string; query_params?: SearchParams }

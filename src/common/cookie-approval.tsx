@@ -9,7 +9,7 @@ import { waitAtMost } from '../tools/wait-at-most'
 const ANSWER_TIMEOUT_MS = 3000
 
 /**
- * The page in the small window that `openCookieApproval` opens. Browsers allow our cookies in frames only
+ * The page in the small window that `openCookieApproval` opens. Some browsers allow our cookies in frames only
  * after a tap in a window of our site. After the tap, a request to the backend sets its cookies, and the
  * window closes.
  */

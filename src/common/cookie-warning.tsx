@@ -8,7 +8,7 @@ import { backendSettings } from '../tools/backend-settings'
 interface CookieWarningProps {
   /** Called when this warning is on the screen. */
   onDrawn?(): void
-  /** Called when all our frames on the merchant's page have their cookies. */
+  /** Called when the browser sends our cookies to the backend. */
   onApproval(): void
 }
 

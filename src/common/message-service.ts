@@ -65,8 +65,8 @@ export class MessageService {
 
   /**
    * Shows an error that stays until the shopper closes it. If the error is at the top of the page, the
-   * element with the id `targetElementId` moves down below it. The method keeps its name, with its capital,
-   * because existing pages call it.
+   * element with the id `targetElementId` moves down below it. Don't rename this method, although its name
+   * has a capital.
    */
   PersistedError(failure: unknown, targetElementId: string): ToastHandle | undefined {
     const message = failureText(failure)

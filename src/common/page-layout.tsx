@@ -17,7 +17,7 @@ interface PageLayoutProps {
 }
 
 /**
- * The layout of most widgets: the content, below a header if `show_header` is set. The content scrolls,
+ * The layout of several widgets: the content, below a header if `show_header` is set. The content scrolls,
  * unless the widget's frame is always as high as the content (`enable_dynamic_height`).
  */
 export class PageLayout extends Component<PageLayoutProps> {

@@ -9,8 +9,8 @@ const MAX_REPORTS_WHILE_TOO_HIGH = 10
 
 /**
  * Reports the height of a page's content, so that the frame around the page can get the same height. A
- * message can get lost, so the reports go on until the frame is about as high as the content. `element` can't
- * be the body, which is always as high as the frame. Returns a function that stops the reports.
+ * message can get lost, so the reports go on until the frame is about as high as the content. Returns a
+ * function that stops the reports.
  */
 export function watchHeight(
   element: HTMLElement,

@@ -28,7 +28,7 @@ export interface MerchantRecord {
   allow_store_credit_use?: boolean
   /** If true, the shopper decides whether to use store credit; otherwise it is used whenever possible. */
   user_defined_store_credit?: boolean
-  /** Only shoppers with more store credit than this can use it. */
+  /** Only shoppers with at least this much store credit can use it. */
   minimum_store_credit_amount?: number
   /** Whether store credit is shown as points, like "12 Points", and not in dollars. */
   store_credit_points_mode?: boolean
@@ -103,7 +103,7 @@ export interface DeliveryArea {
   delivery_fee_type?: string
   base_fee?: number
   delivery_fee?: number
-  /** If true, the shopper pays the flat fee for every order, however large. */
+  /** If true, the shopper pays the fee for every order, however large. */
   force_delivery_fee?: boolean
   /** Not the smallest order that is delivered: above this amount, delivery is free. */
   minimum_delivery?: number
@@ -123,7 +123,7 @@ export interface TipConfig {
 
 export type TipChoice = number | 'cash' | 'custom'
 
-/** A store's message that the phone app shows once. */
+/** A store's message that the phone app and the store front show. */
 export interface AppNotificationRecord {
   id?: string
   title?: string

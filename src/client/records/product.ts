@@ -49,9 +49,9 @@ export interface ProductMerchantEntry {
   merchant_id?: string
   merchant_name?: string
   product_options?: ProductOptionRecord[]
-  /** The store's address. Only answers to a search for stores have it. */
+  /** The store's address. */
   full_address?: string
-  /** The store's location. Only answers to a search for stores have it. */
+  /** The store's location. */
   coordinates?: [lng: number, lat: number]
 }
 
@@ -113,13 +113,13 @@ export interface ProductOptionRecord {
 export interface BadgeRecord {
   /** If present, this text is shown instead of `value`. */
   label?: string
-  /** The badge's text. A banner without a text isn't shown. */
+  /** The badge's text. On a product's tile, a banner without this text isn't shown. */
   value?: string
   /** The badge's id, by which all products with this badge can be found. */
   group_id?: string
   /** The title of the list of all products with this badge, like "Made nearby". */
   group_name?: string
-  /** If present, this title is shown instead of `group_name`. */
+  /** Shown as the badge's text instead of `value`, if there is no `label`. */
   group_label?: string
   /** The badge with its text. */
   badge_html?: string

@@ -7,7 +7,7 @@ import { BaseWidget } from '../../widgets/base-widget'
 import { type ProviderConfig, withDefaultColors } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 
-/** Adds the page's name, like "app://storefront.12" for store 12, to all further requests to the backend. */
+/** Adds the page's name, like "app://storefront.12" for store 12, to further requests to the backend. */
 export function sendPageName(page: { getOrigin(): string }) {
   whenSiteKeyArrives(() => inBackground(call('SDK_setClientOrigin', page.getOrigin())))
 }
