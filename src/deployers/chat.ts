@@ -47,7 +47,7 @@ export class Chat implements DeployerWithPanels {
     return this.merchantId ?? ''
   }
 
-  /** This page's name for the backend. It is just the site's address. */
+  /** Just the site's address: a page with only the chat has no name at the backend. */
   getOrigin() {
     return location.origin
   }

@@ -46,8 +46,8 @@ interface ContainersConfig extends DeployerConfig {
 const PRODUCT_PARAM = 'product-id'
 
 /**
- * Places one container on a merchant's page: products and banners that the store has arranged. Taps in the
- * container lead to the site's shop page.
+ * Places one container on a merchant's page: products and banners that the store has arranged. Most taps in
+ * the container lead to the site's shop page.
  */
 export class Containers extends ShopDeployer {
   readonly closesOtherPanels = true
@@ -155,7 +155,7 @@ export class Containers extends ShopDeployer {
       goToShop(this.config.storeFrontUrl, shop => shopLink(shop, params))
   }
 
-  /** Shows the product or the event that the page's address names. */
+  /** Shows the product that the page's address names, or on a site that we host the event. */
   private showLinkedItem() {
     const event = this.findEventInUrl()
     if (event && isUnderPellmoraHosting()) void this.openEvent(event)
@@ -166,7 +166,7 @@ export class Containers extends ShopDeployer {
     this.trackTiming('queryProductCard')
   }
 
-  /** Shows the container. Resolves once shoppers can see its content. */
+  /** Shows the container. Resolves when the widget is ready, maybe before the products have loaded. */
   private showContainer() {
     const { element, config, initConfig } = this
     const { existingElement: existing_element } = initConfig
@@ -202,7 +202,7 @@ export class Containers extends ShopDeployer {
     })
   }
 
-  /** What the shopper taps in the container opens on the site's shop page. */
+  /** Opens what the shopper taps in the container, mostly on the site's shop page. */
   private listenTo(containers: Pick<ContainersWidget, 'on' | 'element'>) {
     containers.on('openProduct', ({ merchant_id, product_id }) => {
       void this.showProductCard(merchant_id, product_id)

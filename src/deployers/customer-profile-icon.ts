@@ -12,7 +12,7 @@ const MARKUP = `<div id="pm-customer-profile-icon-container" class="pm-customer-
 export class CustomerProfileIcon extends PanelIcon {
   /** The icon's element. */
   profileElement?: HTMLElement
-  /** An empty element below the icon, for texts of the merchant's page. */
+  /** An empty element beside the icon, for texts of the merchant's page. */
   profileTag?: HTMLElement
   /** The element that contains the account's panel. */
   containersElem?: HTMLElement

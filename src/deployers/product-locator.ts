@@ -54,7 +54,7 @@ export class ProductLocator {
     ).then(({ placeProductAndMap }) => placeProductAndMap(this))
   }
 
-  /** Reports that the product's card (" Card"), the map (" Map") or the whole page ("") has loaded. */
+  /** Reports that the product's card (" Card") has loaded, or that the map (" Map") or page ("") begins to. */
   trackReady(part: string) {
     const name = `ProductLocator${part}`
     widgetAnalytics.trackEvent(this.getOrigin(), `${name} Ready`, `${getTimePassed()} Ms`)

@@ -47,7 +47,7 @@ interface LocatorParams {
    * "products" for the stores nearby that sell them online.
    */
   offer_type?: string
-  /** Pictures for the map's markers, by the kind of store, like "bar". */
+  /** Pictures for the map's markers: "bar" for bars, and "current_bar" for a bar that is selected. */
   markers?: Record<string, string>
   color_scheme?: Partial<ColorSchemeMap>
   /** The element for the panels of the cart and the account. By default it is the page's body. */

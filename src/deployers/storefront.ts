@@ -170,7 +170,7 @@ export class Storefront extends ProductsDeployer {
     void runMerchantCallback(callbacks[name] as MerchantCallback<unknown> | undefined, widget)
   }
 
-  /** If the page's URL names an event, shows this event as soon as the shopper has passed the age check. */
+  /** Shows the event that the page's URL names: on a site that we host at once, else after the age check. */
   private showLinkedEvent() {
     const linked = this.findEventInUrl()
     // A page with its own list of events shows the event there.
@@ -201,7 +201,7 @@ export class Storefront extends ProductsDeployer {
     if (panel === 'events' && this.hasShownLinkedEvent) removeUrlParam('event-id')
   }
 
-  /** Places the store front. Resolves once shoppers can see the products. */
+  /** Places the store front. Resolves when its page is ready, maybe before the products have loaded. */
   private showProducts() {
     const { showCheckAvailabilityButton, showSubscribeToBackToStock } = this.config
     const settings = {

@@ -1,5 +1,5 @@
 /**
- * The style sheets for merchants' pages. Each is served under the name on the left, and built from the file
+ * Style sheets for merchants' pages. Each is served under the name on the left, and built from the file
  * on the right, which is in `src/styles`.
  */
 export const STYLE_SHEETS = {

@@ -29,8 +29,8 @@ export function hasProductsInUrl(merchantId: string): boolean {
 let wasPageTooShort = false
 
 /**
- * Scrolls to the shop's start, unless it is visible already. Returns false if the page is still too short for
- * that.
+ * Scrolls to the shop's start, unless it is already near the window's top. Returns false if the page is still
+ * too short for that.
  */
 export function scrollToShop(): boolean {
   const start = SHOP_START_IDS.map(id => document.getElementById(id)).find(Boolean)

@@ -5,8 +5,8 @@ import { escapeForRoute } from '../../widgets/escape-for-route'
  * The address of the site's shop page with parameters that say what it shows: `{ 'product-id': 12 }`.
  * Parameters without a value are left out.
  *
- * The shop reads "+" as a space, and a comma as the separator in a list. Such characters in a value are
- * escaped.
+ * The shop reads "+" as a space, and a comma as the separator in a list. So each "+" is escaped, and each comma
+ * inside an entry of a list.
  */
 export function shopLink(shopUrl: string, values: Readonly<Record<string, unknown>>): string {
   const params = Object.entries(values)

@@ -7,8 +7,8 @@ import { POP_UP_PANELS } from './pop-ups'
 import { productCardPanel } from './product-card-panel'
 
 /**
- * All panels that a merchant's page can have. By these names, merchants' code finds the widgets in the
- * panels: `pellmoraWidget.cart`.
+ * The panels that `SidePanels` can place. By these names, merchants' code finds the widgets in the panels:
+ * `pellmoraWidget.cart`. Only the chat's widget has another name, `chatWidget`.
  */
 export const PANELS = {
   cart: cartPanel,

@@ -21,8 +21,8 @@ export const cartPanel: PanelDefinition<CartWidget> = {
   createWidget(element, onReady, panels) {
     // The URL of the merchant's page names the screen that the store front shows, and never the cart's screen.
     const cart = new CartWidget(element, { disable_location_hash_sync: true }, onReady)
-    // The stored cart must be loaded before the shopper adds a first product. Each change saves the whole
-    // cart, and would replace the stored one.
+    // The stored cart is loaded now, so that the page shows what the shopper has left in it. Otherwise it would
+    // load only when they add a first product.
     loadCart(cart, panels)
     return cart
   },

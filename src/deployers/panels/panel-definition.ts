@@ -30,15 +30,15 @@ declare module '../../bridge/pellmora-widget' {
  */
 export interface PanelDefinition<Widget> {
   /**
-   * The ids of the panel's elements begin with this: for "pellmora-cart", the panel is
-   * "pellmora-cart-container" and its button "pellmora-cart-button".
+   * Ids begin with this: for "pellmora-cart", the empty element for the panel is "pellmora-cart-container", and
+   * the panel's button is "pellmora-cart-button".
    */
   readonly idPrefix: string
   /** The id of the element with the widget, inside the panel. By default it is `idPrefix`. */
   readonly widgetId?: string
   /** Whether the panel covers one edge of the window, from top to bottom. Other panels are pop-ups. */
   readonly opensAtPageEdge?: boolean
-  /** Whether the page's floating buttons move aside while this pop-up is open. */
+  /** Whether floating buttons have the class "container-opened" while this pop-up is open. */
   readonly movesFloatingButtons?: boolean
   /**
    * Whether the panel has the methods `notifyOpen` and `notifyClose`, which update the page's buttons.

@@ -8,7 +8,7 @@ interface Settings {
 
 type WidgetClass<Widget> = new (element: Element, settings: Settings, onReady: () => void) => Widget
 
-/** How all pop-ups create their widget, and change to another store. */
+/** How most pop-ups create their widget, and change to another store. */
 export function createPopUpDefaults<Widget extends { setMerchant(merchantId: string): void }>(
   Widget: WidgetClass<Widget>,
   ownSettings?: (deployer: DeployerWithPanels) => object,

@@ -66,7 +66,7 @@ const events: PanelDefinition<EventsWidget> = {
 }
 
 /**
- * The panels of a merchant's main shop page besides the cart and the account, in the order in which they
- * load.
+ * The panels of a merchant's main shop page besides the cart, the account and the chat, in the order in which
+ * they load.
  */
 export const POP_UP_PANELS = { wineClub, orderHistory, giftCards, notifications, events }

@@ -27,8 +27,8 @@ export function popUpNames() {
 }
 
 /**
- * Loads the page's pop-ups before the shopper opens one. They load one by one, and only while the shopper
- * neither scrolls nor taps, because each pop-up keeps the phone busy for a moment.
+ * Loads the page's pop-ups before the shopper opens one. They load one by one, and if possible while the
+ * shopper neither scrolls nor taps, because each pop-up keeps the phone busy for a moment.
  */
 export async function preloadPopUps(deployer: DeployerWithPopUps) {
   watchActivity()

@@ -35,17 +35,17 @@ export const SCREEN_CHANGE_TIMEOUT_MS = 300
 export class SidePanels {
   /** The objects that have placed a part of the shop on this page, the oldest first. */
   private readonly deployers = new Set<DeployerWithPanels>()
-  /** For our panels and those of merchants' code: a promise that resolves once the panel's page has loaded. */
+  /** Promises that resolve once a panel's page has loaded, or at once for a panel of merchants' code. */
   private readonly whenLoaded: { [Name in PanelName]?: Promise<unknown> } = {}
   /** Only for panels that this class has placed: a promise that resolves once the panel can be opened. */
   private readonly whenOpenable: { [Name in PanelName]?: Promise<void> } = {}
 
-  /** The first part of the shop that was placed on this page. The panels are for its store. */
+  /** The first part of the shop that was placed on this page. The cart and the account are for its store. */
   get mainDeployer(): DeployerWithPanels {
     return [...this.deployers][0]!
   }
 
-  /** The part of the shop that shows products. On a page without products, it is `mainDeployer`. */
+  /** The part of the shop that can open products and searches. If there is none, it is `mainDeployer`. */
   get productsDeployer() {
     return [...this.deployers].find(deployer => deployer.performAction) ?? this.mainDeployer
   }
@@ -144,8 +144,8 @@ export class SidePanels {
     await this.preparePanel('events')
     const list = widgetOf('events')
     list?.showEvent(merchantId, id, isStoreGuessed)
-    // The panel opens only when its page shows this event: otherwise the shopper would see the page's last
-    // screen for a moment.
+    // The panel waits a moment for its page to show this event. Otherwise the shopper would first see the
+    // page's last screen.
     if (list) await waitAtMost(SCREEN_CHANGE_TIMEOUT_MS, list.whenShown(id))
     await this.openWhenReady('events')
   }
@@ -264,8 +264,8 @@ export class SidePanels {
 export const sidePanels = lazyService(() => new SidePanels())
 
 /**
- * Marks the page's buttons while a panel is open. On wide screens, marked floating buttons move beside the
- * panel.
+ * Marks the page's buttons while a panel is open. On wide screens, marked floating buttons move beside a panel
+ * at the page's edge.
  */
 function markPanelButtons(openingPanel?: PanelName) {
   const isOpen = PANEL_NAMES.some(name => {

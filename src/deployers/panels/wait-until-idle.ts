@@ -2,7 +2,7 @@ import { delay } from '../../tools/delay'
 
 /** Shoppers who haven't scrolled or tapped for this long, in ms, are idle. */
 const IDLE_MS = 1000
-/** `waitUntilIdle` waits at most this long, in ms. On a page that scrolls by itself, nobody ever seems idle. */
+/** The longest wait for an idle shopper, in ms. On a page that scrolls by itself, nobody ever seems idle. */
 const MAX_WAIT_MS = 10_000
 
 let lastActivityTime = -IDLE_MS

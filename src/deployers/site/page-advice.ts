@@ -1,6 +1,6 @@
 import { errorLog } from '../../bridge/page/log'
 
-/** The keys that merchants' pages can use in the configuration of any part of the shop. */
+/** Keys that merchants' pages can use in the configuration of at least one part of the shop. */
 const KNOWN_KEYS = [
   'webId',
   'web_id',

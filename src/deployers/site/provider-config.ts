@@ -9,8 +9,8 @@ import type { AgeVerification, WebConfig } from '../../client/records/site-confi
  * The configuration that a merchant's page gives to a deployer, the class that places a part of the shop.
  * Some deployers read further fields.
  *
- * With a web id, the backend knows the site's colours and settings. Without one, the page has to give all of
- * them here.
+ * With a web id, the backend knows the site's colours and settings. Without one, the page gives them here, and
+ * the rest has defaults.
  */
 export interface DeployerConfig {
   /** The id of the site's configuration at the backend. */
@@ -93,8 +93,8 @@ export interface ProviderConfig {
 }
 
 /**
- * The configuration of a page with a web id, from the backend's settings for the site. Search engines get the
- * shop as a part of the page, because they don't read frames.
+ * The configuration of a page with a web id, from the backend's settings for the site. Google's crawler gets
+ * the shop as a part of the page, because it may not count a frame's content as the page's.
  */
 export function configFromBackend(
   site: WebConfig | undefined,

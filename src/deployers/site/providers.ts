@@ -3,7 +3,7 @@ import { WebProvider } from './web-provider'
 
 const ONLY_CART_AND_PROFILE = { LIMIT_SIDE_BUTTONS: ['cart', 'customerProfile'] }
 
-// A provider for each class that places a part of the shop: `GiftCards` has `GiftCardsProvider`.
+// Providers for the classes that place parts of the shop: `GiftCards` has `GiftCardsProvider`.
 export const AgeVerificationProvider = createProviderClass('AgeVerification')
 export const CartAndProfileProvider = createProviderClass('CartAndProfile', ONLY_CART_AND_PROFILE)
 export const CheckoutProvider = createProviderClass('checkout', ONLY_CART_AND_PROFILE)

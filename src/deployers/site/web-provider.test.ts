@@ -88,7 +88,7 @@ test.each<
     ['cart'],
   ],
   [
-    'the default buttons that the page doesn’t hide',
+    'the default buttons that the page doesn’t hide, but none for clubs of an unknown store',
     StoreFrontProvider,
     pageWithoutWebId,
     undefined,

@@ -30,8 +30,8 @@ import { ensureMenu, hasPanelOrPage, placeButton, placeCartButton } from './side
 const RETRY_DELAY_MS = 2000
 
 /**
- * Loads the site's configuration, starts the site's trackers, and places the side menu. Each part of the
- * shop on a merchant's page, like `Storefront`, has its own `WebProvider`.
+ * Loads the site's configuration, starts the site's trackers, and places the side menu. Each `Deployer`, like
+ * `Storefront`, has its own `WebProvider`.
  */
 export class WebProvider {
   /** The configuration from the merchant's page. */
@@ -40,7 +40,7 @@ export class WebProvider {
   config: ProviderConfig = {}
   /** The name of the class that has this provider, like "StoreFront". */
   readonly widgetName: string
-  /** The category of our events in Google Analytics, like "StoreFrontAnalytics". */
+  /** A part of our events' category in Google Analytics: "app://StoreFrontAnalytics.12". */
   readonly google_group: string
 
   /** The side menu's buttons on a page that uses no configuration from the backend. */
@@ -75,8 +75,8 @@ export class WebProvider {
   }
 
   /**
-   * Created when it is first used, because it loads the scripts of analytics services. A page without
-   * trackers doesn't need these scripts.
+   * Created when it is first used, because it loads the scripts of analytics services. Some pages never start
+   * the trackers, and don't need these scripts.
    */
   get analyticsManager() {
     return AnalyticsManager.getInstance()

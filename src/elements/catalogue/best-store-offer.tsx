@@ -67,7 +67,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
   private product?: ProductModel
   /** The shopper's address as text. Without an address, the view asks for it. */
   private address?: string
-  /** The shopper's address as a record, which `BackInStockForm` needs. */
+  /** The shopper's address as a record or a place of the maps service, for `BackInStockForm`. */
   private addressObj?: object | null
   private needsAddress = false
   /** Why no offer shows: no store has the product for this address, or the backend hasn't answered. */

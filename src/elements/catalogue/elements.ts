@@ -30,8 +30,8 @@ const DateTimeForm = lazyView(
 )
 
 /**
- * The elements that show a store's products. Merchants' pages and installed apps use these names, inputs and
- * events: never change them.
+ * Elements for a store's products, forms and pop-ups. Merchants' pages and installed apps use these names,
+ * inputs and events: never change them.
  */
 export const CATALOGUE_ELEMENTS = [
   checkedElementSpec({ name: 'pm-elements.form', view: MerchantDefinedForm, inputs: ['formId'] }),

@@ -13,8 +13,8 @@ interface PopupElementProps {
     continueButtonText?: string
   }
   /**
-   * Called when the pop-up has closed: with true after the continue button, with false after the close button,
-   * and with undefined if the shopper has tapped neither.
+   * Called when the pop-up has closed: with true after the continue button, and with false after the close
+   * button. If the shopper has tapped neither of two buttons, with undefined.
    */
   modalClosed?(isContinued?: boolean): void
 }

@@ -114,8 +114,8 @@ interface RenderedOncePerProductProps extends PartProps {
 }
 
 /**
- * A part of the tile that renders again only if the page has set another product. Each change of the cart draws
- * the page again, and a page can have a hundred tiles.
+ * A part of the tile that renders again only if the page has set another product or option. Each change of the
+ * cart draws the page again, and a page can have a hundred tiles.
  */
 class RenderedOncePerProduct extends Component<RenderedOncePerProductProps> {
   override shouldComponentUpdate({ product }: RenderedOncePerProductProps) {

@@ -16,7 +16,7 @@ interface ProductQuantityProps {
   optionSelected?(quantity: number): void
 }
 
-/** The highest quantity in the list. Shoppers who want more buy a case. */
+/** The highest quantity in the list. */
 const MAX_UNITS = 30
 
 /**

@@ -71,7 +71,7 @@ export class ContainerItem extends Component<ContainerItemProps> {
 }
 
 const PHONE_QUERY = '(max-width: 900px)'
-/** A picture counts as seen when it has been on the page for this time. */
+/** A picture counts as seen this long after it has loaded. */
 const SEEN_AFTER_MS = 1000
 
 class ImageItem extends Component<{ node: NodeRecord }> {

@@ -19,8 +19,8 @@ function measureWidth() {
 getMainContainerWidth()
 
 /**
- * Returns the width of the page's outermost container, or 0 if the page has no container yet. The width is
- * stored, because all items need it in each render, and measuring it is slow. When it changes, the page is
+ * Returns the width of the page's first outermost container, or 0 if the page has no container yet. The width
+ * is stored, because all items need it in each render, and measuring it is slow. When it changes, the page is
  * drawn again.
  */
 export function getMainContainerWidth(): number {
