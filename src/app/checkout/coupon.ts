@@ -1,6 +1,6 @@
 import type { CheckoutFlow } from './checkout-flow'
 
-/** The order's promo code. A code that the shopper types counts only after a tap on "Apply". */
+/** The order's promo code. A code that the shopper types counts only once they apply it. */
 export class Coupon {
   constructor(
     private readonly flow: Pick<CheckoutFlow, 'sdkCart' | 'temp_promo_code'>,

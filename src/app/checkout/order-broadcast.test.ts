@@ -38,8 +38,6 @@ test.each([
       lines: [ordering.line],
     }
     ordering.tab.announce(order as unknown as ConfirmedOrder)
-    // A page that starts after the order finds it in the browser's storage.
-    receiving.tab.removeBottlesOfLastOrder()
     await new Promise(resolve => setTimeout(resolve, 50))
     receiving.customerService.updateCustomer({ id: who })
     await new Promise(resolve => setTimeout(resolve, 50))

@@ -73,7 +73,7 @@ export class OrderForm {
     }
   }
 
-  /** The chosen date and time as texts. Undefined while no time is chosen. */
+  /** The chosen date and time as texts. Undefined without a chosen time, and for shipping. */
   get scheduleTime() {
     return chosenTimeTexts(this.cart)
   }

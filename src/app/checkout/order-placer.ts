@@ -169,7 +169,7 @@ export class OrderPlacer {
     await checkout.waitForNewBill()
     if (checkout.hasShopperLeft || checkout.checkoutError || this.reportIfIncomplete()) return false
     if (bill.isCurrent && this.orderSnapshot === orderSnapshot) return true
-    // If the order is the same, only its total has changed. The cart then needs the new prices: with the old
+    // If the order is the same, its total may have changed. The cart then needs the new prices: with the old
     // prices, the store would refuse the next try.
     if (form.billInputs === billInputs) await waitAtMost(REFRESH_TIMEOUT_MS, this.refreshPrices())
     form.notice ||= HAS_CHANGED

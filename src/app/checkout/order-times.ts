@@ -84,7 +84,7 @@ export function dueDate(cart: Cart): Date | undefined {
   return cart.isForNow() ? undefined : startDateOf(chosenTime(cart))
 }
 
-/** The chosen date and time as texts. Undefined while no time is chosen. */
+/** The chosen date and time as texts. Undefined without a chosen time, and for shipping. */
 export function chosenTimeTexts(cart: Cart) {
   const window = chosenTime(cart)
   if (cart.isShipping() || !window.start) return undefined
@@ -112,7 +112,7 @@ async function loadTimes(cart: Cart, address?: AddressRecord): Promise<string> {
   return ''
 }
 
-/** If the store no longer offers the chosen time, chooses the first time that it offers. */
+/** If the store no longer offers the chosen time, chooses the first one that it offers, or none. */
 function replaceUnofferedTime(cart: Cart, allowsLaterTimes?: boolean) {
   const times = offeredTimes(cart) ?? []
   const chosen = chosenTime(cart)

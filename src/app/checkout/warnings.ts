@@ -10,7 +10,7 @@ import { chosenTime, offeredTimes } from './order-times'
 
 /**
  * A warning that the store doesn't deliver at the chosen time, with other times to choose from. Undefined if
- * the store does offer the chosen time: the backend then has another reason to refuse the order.
+ * the store delivers now, or does offer the chosen time.
  */
 export function createScheduleWarning(
   form: OrderForm,

@@ -70,7 +70,7 @@ export interface PhoneScreens extends OrderScreens {
   share: HeaderParams
   /** The store's notifications, not the chat. */
   messages: HeaderParams
-  /** The list of events. Its filter is in the URL, so that it is still set after a reload. */
+  /** The list of events. Its filter is in the URL. */
   events: HeaderParams & { event_type?: string; filter_params?: object }
   singleEvent: HeaderParams & { event_id: string }
   favorites: HeaderParams

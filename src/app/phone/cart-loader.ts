@@ -5,7 +5,7 @@ import { orderFlow } from './order-flow'
 
 /**
  * Loads the stored cart when the app changes to another store and when another shopper signs in. Waits until
- * the app knows who is signed in: before that, the backend would answer with a guest's cart.
+ * the app knows who is signed in.
  */
 class CartLoader {
   private storeId = ''

@@ -11,7 +11,7 @@ function openDirections(address: string) {
     openURL(settings.mapSearch + encodeURIComponent(address), '_system')
 }
 
-/** In a narrower window, the map is below the store's details and not beside them. */
+/** In a narrower window, the map is below the store's details and not above them. */
 const MIN_TWO_COLUMN_WIDTH_PX = 480
 
 /** The store's address with a map, its opening hours and its contacts. */

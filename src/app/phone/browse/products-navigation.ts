@@ -11,11 +11,11 @@ import { appRouter } from '../app-router'
 import { currentStore } from '../current-store'
 
 /**
- * Screens of the shop: for choosing products and ordering them. From most other screens, "back" leads to the
+ * Screens of the shop: for choosing products and paying for them. From most other screens, "back" leads to the
  * screen of the shop that the shopper saw last.
  */
 const SHOP_SCREEN_PATTERN = /^(core|paymentForm|addressForm|creditCardForm|event|wineClub|recipes)/
-/** From these screens, "back" leads to the previous screen, whatever that was. */
+/** From these screens, "back" leads to the previous screen, unless that was a sign-in. */
 const ONE_SCREEN_BACK_PATTERN = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
 
 /** Opens lists of products and product pages, and decides where the header's back button leads. */

@@ -29,7 +29,7 @@ afterEach(() => {
   history.replaceState(null, '', location.pathname)
 })
 
-test('an app with several stores shows the first one until the shopper chooses', async () => {
+test('in an app with several stores, `storeId` is the first one until the shopper chooses', async () => {
   const appWithOneStore = await startAppWith({ app_configs: [storeConfig('a')] })
   expect(appWithOneStore.appInformation()).toMatchObject({
     storeId: 'a',

@@ -37,8 +37,8 @@ function storeIdsFrom(apps: readonly AppMerchantConfig[]): Partial<AppConfig> {
 }
 
 /**
- * If every feature is off, the merchant hasn't filled in this part of the configuration. The app then keeps
- * its usual features and menus.
+ * If every feature is off and no menu has tabs, the merchant hasn't filled in this part of the configuration.
+ * The app then keeps its usual features and menus.
  */
 function featuresAndMenusFrom(behavior?: AppBehavior): Partial<AppConfig> {
   if (!behavior || isObjectBlank(behavior)) return {}

@@ -20,7 +20,7 @@ export function catchTapsOnOutsideLinks() {
   })
 }
 
-/** Returns undefined if the phone has no navigation app. */
+/** Returns undefined if the native shell can't open a navigation app. */
 export function openNavigationApp(address: string) {
   const destinationName = currentStore().merchant.name ?? ''
   return nativeShell().openMap(address, { destinationName, startName: 'Your location' })

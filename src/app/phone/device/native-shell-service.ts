@@ -61,7 +61,7 @@ class NativeShellService {
     return cancelled ? undefined : scan
   }
 
-  /** Shows the way to an address in the phone's maps app. Returns undefined if the phone has no such app. */
+  /** Shows the way to an address in the phone's maps app. Returns undefined if the shell can't do that. */
   openMap(...directions: Parameters<NonNullable<NativeShell['navigation']>['navigate']>) {
     return shellPlugin('navigation')
       ?.navigate(...directions)

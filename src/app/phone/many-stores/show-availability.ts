@@ -9,7 +9,7 @@ import { appActions } from '../browse/app-actions'
 import { appConfig } from '../config/app-config-service'
 import { currentStore } from '../current-store'
 
-/** The dialog with all stores that have a product. Merchants' pages use the same dialog. */
+/** The dialog with the other stores that have a product. Merchants' pages use the same dialog. */
 interface AvailabilityDialog {
   /** Opens the dialog. `onChange` gets the store that the shopper chooses. */
   checkAvailability(onChange: (choice: { merchant: MerchantRecord }) => void): Promise<void>

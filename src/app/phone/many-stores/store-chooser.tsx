@@ -31,7 +31,7 @@ export class StoreChooser extends Component {
   /** Undefined if the shopper has skipped the questions for their address and the offer type. */
   private userAddress?: string
   private offerType?: WantedOfferType
-  /** All stores of the app. The list shows all of them if no store delivers to the shopper's address. */
+  /** All stores of the app. If none delivers to the shopper, they see those that deliver elsewhere. */
   private merchants: MerchantRecord[] = []
 
   override componentDidMount() {

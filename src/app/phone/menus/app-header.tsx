@@ -13,7 +13,7 @@ import { sideMenu } from './side-menu'
 const openFilter = async () =>
   (await loadWithSpinner(() => import('../browse/filter-modal')))?.openFilter()
 
-/** The header of every screen: its title, and the buttons for back, menu, search, filter and cart. */
+/** The header of a store's screens: their title, and the buttons for back, menu, search, filter and cart. */
 export function AppHeader({ cartItemCount }: { cartItemCount: number }) {
   const { name, params } = appRouter().current ?? {}
   const { title, canGoBack } = (params ?? {}) as HeaderParams

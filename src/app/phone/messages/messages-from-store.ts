@@ -20,8 +20,8 @@ export class MessagesFromStore {
   private readonly seenWelcomes = new Set<string>()
 
   /**
-   * Shows the store's welcome message, if the shopper hasn't received it before. Just after a tap on a
-   * notification the message isn't shown, but still counts as received.
+   * Shows the store's welcome message, once after each start of the app. Just after another message or a tap
+   * on a notification it isn't shown, but still counts as received.
    */
   showWelcomeMessage({ id, app_notification }: MerchantRecord) {
     const key = `${id} ${app_notification?.id}`

@@ -85,7 +85,7 @@ test('on Android the app starts without a question, even if the registration fai
   expect(await new PushManagerService().init()).toBe(false)
 })
 
-test('the start doesn’t wait for a slow push service, whose token may arrive later', async () => {
+test('`init` waits 10 seconds for a slow push service, whose token may arrive later', async () => {
   const { register } = simulatePhone('Android')
   let answer = (_: { registrationId: string }) => {}
   register.mockReturnValue(

@@ -19,7 +19,7 @@ const REFUSED_KEY = 'push_notification_already_denied_permission'
 const QUESTION =
   'Enabling notifications will allow us to update you about events, special promotions and personalized offers.'
 
-/** The app's start waits only this long for the phone's push service, which may never answer. */
+/** `init` waits only this long for the phone's push service, which may never answer. */
 const REGISTRATION_TIMEOUT_MS = 10_000
 
 /** Registers the phone for push notifications, and receives them while the app is open. */
@@ -29,7 +29,7 @@ export class PushManagerService {
   private onLateToken?: () => void
 
   /**
-   * Runs at the app's start: asks the shopper for permission if needed, and registers the phone. Resolves
+   * Runs when a store opens: asks the shopper for permission if needed, and registers the phone. Resolves
    * with whether the phone is registered, or with false after a timeout.
    */
   async init(): Promise<boolean> {

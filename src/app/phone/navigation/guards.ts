@@ -74,8 +74,8 @@ export function guardScreens(router: Router<PhoneScreens>) {
       ? { name: 'profile' }
       : undefined
   })
-  // After a sign-out or when the login expires, the profile closes. The checkout and the wine clubs stay
-  // open, and ask for a new sign-in themselves.
+  // After a sign-out or when the login expires, the profile closes. The payment itself leads back to the cart,
+  // and a club's checkout to the sign-in.
   customerService().onChange(customer => {
     if (!customer && router.current?.name === 'profile') inBackground(router.go(HOME.name))
   })
