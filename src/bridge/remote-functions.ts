@@ -22,9 +22,9 @@ export interface RemoteFunctions
     CartFunctions,
     PrefixedWidgetCalls {
   baseWidget_setColorScheme(colors: ColorSchemeMap): void
-  /** Misspelled, but merchants' pages already call it by this name. */
+  /** Misspelled, but older scripts on merchants' pages answer only to this name. */
   StroeFront_scrollToTop(): void
-  /** Changes a colour of the phone app, while a site builder shows the app as a preview. */
+  /** Changes a colour of the phone app or the cart's page, while a site shows that page as a preview. */
   changeClassData(color: { name: keyof ColorSchemeMap; color: string }): void
   /** Changes the logo or the name in the phone app, while a site builder shows the app as a preview. */
   changeLogoData(logo: { url?: string; name?: string }): void
@@ -105,7 +105,7 @@ interface MerchantPageFunctions {
   /** Tells merchants' own code which page was opened. None of our pages listens to this call. */
   trackLocation(url: string): void
 
-  // These five find the shopper's location, as `LocationProvider` describes.
+  // These five return locations, as `LocationProvider` describes.
   getLocation(): LatLng
   getFakeLocation(): LatLng | undefined
   getOfficeLocation(): LatLng

@@ -27,8 +27,8 @@ export async function fetchAPI<Data>(url: string, data?: object): Promise<ApiRes
 }
 
 /**
- * Like `fetchAPI`, but a long answer stays a Blob with JSON. Browsers can send a Blob to another window
- * without copying it.
+ * Like `fetchAPI`, but an answer from the SDK frame stays a Blob with JSON. Browsers can send a Blob to
+ * another window without copying it.
  */
 export async function fetchAPIOrBlob(url: string, data?: object): Promise<ApiResult | Blob | null> {
   const key = data ? `${url}|${JSON.stringify(data)}` : url

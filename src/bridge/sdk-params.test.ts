@@ -46,7 +46,7 @@ test('a frame’s requests carry the key and the backend of its site', async () 
   )
 })
 
-test('configurations and stores come from the cache of the merchant’s page', async () => {
+test('a store’s menu, home page and record come from the cache of the merchant’s page', async () => {
   await syncSDKParams()
   const path = 'merchants/m1/web_categories.json'
   window.pellmoraWidgetAPIResourceStorage = {

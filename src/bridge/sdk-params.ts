@@ -3,10 +3,10 @@ import { type BackendClient, orvix } from '../client/orvix'
 import { unpackBlob } from '../tools/unpack-blob'
 import { call } from './remote-function'
 
-/** The paths of requests whose answers the merchant's page keeps for all frames. */
+/** The paths of requests whose answers the SDK frame keeps for all frames. */
 const CACHED_PATHS_PATTERN = /web_header_categories\.json|web_categories\.json|web_data/
 
-/** Requests for which the merchant's page keeps an error. Their next try goes directly to the backend. */
+/** Failed requests. The SDK frame keeps refusals, so the next try goes directly to the backend. */
 const failedRequests = new Set<string>()
 
 /**

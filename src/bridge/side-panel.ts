@@ -4,9 +4,9 @@ export interface SidePanel {
   open(closeOthers?: boolean): void
   close(): void
   toggle(closeOthers?: boolean): void
-  /** Tells our buttons on the page that merchants' own code has opened this panel. */
+  /** Tells our buttons on the page that this panel has opened. */
   notifyOpen?(): void
-  /** Tells our buttons on the page that merchants' own code has closed this panel. */
+  /** Tells our buttons on the page that this panel has closed. */
   notifyClose?(): void
 }
 

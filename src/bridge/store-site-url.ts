@@ -30,7 +30,7 @@ export interface NavPathEntry {
   id?: string
   /** Whether "clear filters" removes this breadcrumb. */
   filter?: boolean
-  /** Set if the breadcrumb opens a list that the store has arranged, and not search results. */
+  /** With this type, or without `query`, the breadcrumb opens a list that the store has arranged. */
   type?: 'container'
 }
 

@@ -51,7 +51,7 @@ export interface WidgetCalls {
   GiftCards: GiftCardsCalls
   Notifications: NotificationsCalls
   Chat: ChatCalls
-  /** The phone app, which has the screens of all widgets. */
+  /** The phone app, which has the screens of most widgets. */
   App: CommonWidgetCalls
 }
 
@@ -142,7 +142,7 @@ interface CartCalls extends CommonWidgetCalls, AccountChangeCalls {
   isEmpty(): boolean | undefined
   clearCart(): void
   useCoupon(name: string): void
-  /** Loads the cart that the backend has stored for the signed-in shopper. */
+  /** Loads the cart that the backend has stored for the shopper. */
   loadFromRemote(store: { merchantId: string }): void
   /** Empties the cart, and makes it the cart of another store. */
   setMerchant(merchantId: string): void
@@ -156,7 +156,7 @@ interface CartCalls extends CommonWidgetCalls, AccountChangeCalls {
   addToCart_Error(refusal: CartRefusal): void
   removeFromCart(product: ProductRecord): CartContent
   goToCheckout(): void
-  /** Tells the merchant's page that the checkout is shown, so that the page opens the cart's panel. */
+  /** Tells the merchant's page that the cart is shown, so that the page can open the cart's panel. */
   wentToCheckout(): void
   /** Tells the merchant's page that the shopper has gone on to the payment. */
   goToPayment(): void
@@ -173,7 +173,7 @@ interface CartCalls extends CommonWidgetCalls, AccountChangeCalls {
   /** Shows a member's subscription to a wine club. */
   wineClubSubscriptionInfo(club: ClubRequestData): void
 
-  /** Asks the cart to let the shopper sign in. With `stayOpen`, the account's panel stays open after that. */
+  /** Asks the cart to let the shopper sign in. The cart passes `stayOpen` on with `customerLogin`. */
   goToLogin(stayOpen?: boolean): void
   /** Asks the merchant's page to open the panel in which the shopper signs in. */
   customerLogin(stayOpen?: boolean): void

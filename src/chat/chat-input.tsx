@@ -5,7 +5,7 @@ import { chatStore } from './chat-store'
 /** The field in which the shopper writes to the store. */
 export class ChatInput extends Component {
   private readonly field = createRef<HTMLInputElement>()
-  /** In px. Stays 0 in browsers, where the keyboard doesn't cover the page. */
+  /** In px. Stays 0 in browsers: only the phone app's native shell reports this height. */
   private keyboardHeight = 0
 
   override componentDidMount() {

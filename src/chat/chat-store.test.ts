@@ -103,8 +103,8 @@ test.each([
   vi.mocked(WebSocket.prototype.send).mockRestore()
   vi.advanceTimersByTime(10_000)
   vi.advanceTimersByTime(5_000)
-  // The earlier message and the new one have the same text, so the text appears twice. If the new message had
-  // been sent again, the text would appear three times.
+  // The earlier message and the new one have the same text, so the text appears twice. If a message that
+  // arrived had been sent again, the text would appear three times.
   chat.sendMessage('Thank you.')
   await expectTextsAfterGreeting(text, text, 'Thank you.')
 })

@@ -26,7 +26,7 @@ export class ChatStore {
   conversation?: ConversationRecord
   /** Why the conversation didn't load, as a text for the shopper. Otherwise empty. */
   loadFailure = ''
-  /** The shopper's last message, if the server has refused it. Otherwise empty. */
+  /** A message that the server has refused. Empty as soon as the shopper sends another. */
   refusedMessage = ''
   /** The text that the shopper is typing. */
   draft = ''
@@ -186,8 +186,8 @@ export class ChatStore {
     if (succeeded(answer) && isRecord(answer.data)) this.#showLoaded(answer.data)
     else {
       if (!this.conversation) this.loadFailure = failureText(answer)
-      // If the backend refuses the first request, the shopper sees an error with a button to try again. In
-      // all other cases the request is repeated without a tap.
+      // If the backend refuses while no conversation is shown, the shopper sees an error with a button to try
+      // again. In all other cases the request is repeated without a tap.
       if (answer?.result == null || this.conversation)
         setTimeout(() => isLatest() && this.#loadConversation(), RETRY_DELAY_MS)
     }

@@ -51,7 +51,7 @@ export class ChatWebSocket {
     clearTimeout(this.#retryTimer)
   }
 
-  /** Sends a message. While there is no connection, between `lost` and `connected`, the message gets lost. */
+  /** Sends a message. Call this only while there is a connection: after `connected` and before `lost`. */
   sendMessage(message: OutgoingMessage): void {
     this.#sentMessages.set(this.#send('chat.new_message', message), message)
     this.#expectAnswer()
@@ -65,7 +65,7 @@ export class ChatWebSocket {
       socket.onclose = () => socket === this.#socket && this.#reconnectLater()
       this.#expectAnswer()
     } catch {
-      // The page's content security policy may forbid the connection.
+      // Browsers throw an error if an https page asks for an unencrypted connection.
       this.#reconnectLater()
     }
   }

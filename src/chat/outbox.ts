@@ -31,8 +31,8 @@ export class Outbox {
   }
 
   /**
-   * After a lost connection: removes the sent messages that have arrived. All other messages will be sent
-   * again. `before` and `now` are the shopper's own texts in the conversation, before and after it was loaded
+   * After a lost connection: removes the sent messages that have arrived. The next `send` sends all others.
+   * `before` and `now` are the shopper's own texts in the conversation, before and after it was loaded
    * again.
    *
    * For example, if "Hi" was in the conversation once and is there twice now, one sent "Hi" has arrived.

@@ -12,7 +12,7 @@ export interface InitParams {
   api_key: string
   /** The URL of the backend's host, like "https://api.pellmora.example". */
   api_host?: string
-  /** The random id of this visit, which goes with all requests. */
+  /** The random id of this visit, which goes with each request that has the key. */
   api_guid?: string
 }
 
@@ -21,18 +21,18 @@ type Fields = Record<string, unknown>
 /**
  * Sends requests to the backend, with the site's key.
  *
- * Our pages replace `_performAjaxCall`, `_do` or `_doJSON` to send all requests through another window. So
- * always call them on the client, as in `client._do(…)`: a saved reference would bypass the replacement.
+ * Our pages replace `_performAjaxCall` or `_doJSON` to send requests through another window. So always call
+ * them on the client, as in `client._doJSON(…)`: a saved reference would bypass the replacement.
  */
 export interface Client {
   API_ERROR: typeof API_ERROR
   apiCodeMatch: typeof apiCodeMatch
 
-  /** Must be called before the first request. */
+  /** Must be called before the first request with the site's key. */
   init(params: InitParams): void
   setAPIKey(key: string): void
   getAPIKey(): string
-  /** Sets the random id of this visit, which goes with all requests and usage statistics. */
+  /** Sets the random id of this visit, which goes with the site's key and with usage statistics. */
   setGUID(guid: string): void
   getGUID(): string
   /** Sets the name of the page or app that sends the requests, like "app://storefront.12". */

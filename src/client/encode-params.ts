@@ -4,7 +4,8 @@ import { formatLocalTime } from '../tools/local-time'
  * Encodes parameters for the backend, for a URL or a form's body. The field of a record is written
  * `outer[field]`, a member of a list `list[]`, and a record in a list `list[0]`, to any depth.
  *
- * Undefined values, functions and empty lists are left out; null is sent as an empty text.
+ * Undefined fields, functions and empty lists are left out. Null is sent as an empty text, and so is an
+ * undefined member of a list.
  */
 export function encodeParams(params: object): string {
   const pairs: string[] = []

@@ -20,7 +20,7 @@ function measureMs(work: () => unknown): number {
   return performance.now() - start
 }
 
-/** A cart as shoppers fill it: a dozen bottles, two of them gift-wrapped, for tonight. */
+/** A cart as shoppers fill it: a dozen products, two of them gift-wrapped, for tonight. */
 function createOrder(index: number): OrderRecord {
   return {
     offer_type: 'delivery',

@@ -8,7 +8,7 @@ const API_HOSTS = {
   'pellmora-local': backendSettings.localApiHost,
 }
 
-/** All test switches that a page's URL can have, not only those for hosts. */
+/** The test switches that `removeTestSwitches` removes: those for hosts, and two for locations. */
 const INTERNAL_CALLS = [...Object.keys(API_HOSTS), 'pellmora-office', 'pellmora-latlng']
 
 /**

@@ -6,7 +6,7 @@ import { productOperations } from './operations/products'
 import { statisticsOperations } from './operations/statistics'
 
 /**
- * Describes all backend calls, by name. Some of them are in groups, like `products`. The client creates its
+ * Describes the backend calls, by name. Some of them are in groups, like `products`. The client creates its
  * functions from this table, and the small backend for development and tests uses it to recognise requests.
  */
 export const backendOperations = {

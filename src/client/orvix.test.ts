@@ -239,7 +239,7 @@ test('a list is loaded page by page', () => {
   expect(sent[0]?.data).not.toHaveProperty('order')
 })
 
-test('after `_doJSON` or `_do` is replaced, all requests go through the new function', async () => {
+test('after `_doJSON` or `_do` is replaced, its requests go through the new function', async () => {
   const { getTotal } = client
   const pages = client.getOrderHistory('m1')
   const asked: unknown[] = []

@@ -14,8 +14,8 @@ type AllBackendCalls = ReturnType<typeof createCalls>
 export interface BackendClient extends Client, AllBackendCalls {}
 
 /**
- * The global variable `Orvix`, through which other scripts reach the backend client. It also holds two
- * classes, for the cart and for analytics. On a merchant's own page, `Orvix` has only these two classes.
+ * The global variable `Orvix`, through which other scripts reach the backend client. It can also hold two
+ * classes, for the cart and for analytics. The script `pellmora-widget-bundle.js` sets only these two.
  */
 interface OrvixGlobal extends Partial<BackendClient> {
   CartStore?: unknown

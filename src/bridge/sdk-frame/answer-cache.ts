@@ -1,6 +1,6 @@
 /**
  * Keeps answers, so that each request is sent only once, even if many callers ask at the same moment. `get`
- * returns null if the request failed, and undefined if the backend refused it. The next call then asks again.
+ * returns null if `ask` failed, and undefined if `ask` found nothing. The next call then asks again.
  */
 export class AnswerCache<Answer> {
   private readonly answers = new Map<string, Promise<Answer | null | undefined>>()

@@ -7,7 +7,7 @@ import { storeInfoHandlers } from './store-handlers'
 
 const { SDK_getParams, SDK_getApiHost } = requestSettingsHandlers
 
-/** Handlers for all calls that our pages make to the SDK frame, a hidden frame on merchants' pages. */
+/** Handlers for the calls that our pages make to the hidden SDK frame, except those to its cache. */
 const HANDLERS = {
   SDK_getParams,
   SDK_getApiHost,

@@ -6,7 +6,7 @@ import type { RequestSettings } from '../../client/send-request'
 import { call } from '../remote-function'
 import { startSdkFrame } from './sdk-frame'
 
-/** The backend's answers, by path. A request without an answer here fails. */
+/** The backend's answers, by path. A request for JSON without an answer here fails. */
 let answers: Record<string, unknown>
 let requestedPaths: string[]
 
@@ -31,7 +31,7 @@ beforeEach(() => {
   answers = {}
 })
 
-test('a store’s record is requested once, and again only after a refusal', async () => {
+test('a store’s record is requested once, and again after a refusal', async () => {
   answers = { 'merchants/m1.json': { result: 0, data: { merchant: { id: 'm1' } } } }
   const both = await Promise.all([call('SDK_getMerchant', 'm1'), call('SDK_getMerchant', 'm1')])
   expect(both).toEqual([{ id: 'm1' }, { id: 'm1' }])

@@ -24,7 +24,7 @@ declare module '../pellmora-widget' {
  * Starts the SDK frame: a hidden frame that sends requests to the backend for the merchant's page around it.
  * The requests can carry the shopper's login cookies, because the frame's page is on the backend's domain.
  *
- * Only sites on our list of merchants' sites can make the frame send requests.
+ * Only sites on our list of merchants' sites can make the frame send requests with these cookies.
  */
 export function startSdkFrame() {
   pellmoraWidget.trustsParent = () => true

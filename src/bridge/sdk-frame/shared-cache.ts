@@ -9,7 +9,7 @@ import { isEmbeddingAllowed } from './is-embedding-allowed'
 declare global {
   interface Window {
     /**
-     * The texts of files that all our frames need first, by path. The SDK frame's page starts to load them
+     * The texts of files that our other frames need first, by path. The SDK frame's page starts to load them
      * before its scripts.
      */
     pellmoraPreloadedFiles?: Record<string, Promise<string | undefined>>

@@ -47,7 +47,7 @@ export const productOperations = {
     'merchant_id',
     '...',
   ]),
-  /** Not used yet. This table has all calls that the backend offers. */
+  /** Our pages don't use this call, but merchants' own code can. */
   nameSuggestion: defineGet<(text: string) => unknown>('products/name_suggestion.json', ['text']),
   by_barcode: definePagedGet<
     (barcode: string, merchantId: string, offerType?: OfferTypeFilter) => BarcodeAnswer

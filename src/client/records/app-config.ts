@@ -9,7 +9,7 @@ export interface AppConfigRecord {
   assets?: AppAssets
   age_verification?: AgeVerification
   behavior_config?: AppBehavior
-  /** Shown to shoppers who sign up. */
+  /** Shown above the ways to sign in. */
   signup_message?: string
   apple_sign_in_enabled?: boolean
   analytics?: { google_tracker_ids?: string[]; facebook_pixel_ids?: string[] }

@@ -1,7 +1,7 @@
 import type { MerchantRecord } from './merchant'
 import type { ProductRecord } from './product'
 
-/** The shopper's last change of the cart. */
+/** A change of one option in the cart. The backend requires one with each cart. */
 export interface CartSyncAction {
   action: 'addProduct' | 'removeProduct' | 'incrementQuantity' | 'decrementQuantity'
   product_id: string

@@ -9,7 +9,7 @@ export interface ConversationRecord {
 export interface ChatMessageRecord {
   /** Missing in some messages. */
   conversation_id?: string
-  /** `entity_id` is the shopper's `customer_id`, or a store's id with "_merchant" after it. */
+  /** `entity_id` is like "12_customer" for the shopper (by `customer_id`), and "34_merchant" for a store. */
   sender?: { entity_id?: string }
   content?: string
   message_time?: string
@@ -22,7 +22,7 @@ export interface ChatMessageRecord {
 /** A message from the shopper to the store. */
 export interface OutgoingMessage {
   conversation_id: string
-  /** The shopper's `customer_id`. */
+  /** The shopper's `customer_id` with "_customer" after it. */
   sender_id: string
   content: string
   message_time: string

@@ -9,7 +9,8 @@ export interface ActionStep {
 
 /**
  * A page or a part of a page, as the store has arranged it. It shows items like products (`nodes`), or
- * smaller parts (`containers`). If a record has both, only its `nodes` are shown.
+ * smaller parts (`containers`). If a record has both, our pages show only its `nodes`; custom elements can
+ * show both.
  */
 export interface ContainerRecord {
   type: 'vertical_list' | 'horizontal_list' | 'tiles' | 'slider'
