@@ -9,8 +9,8 @@ const slimStoreCache = new AnswerCache<MerchantRecord>()
 const policyCache = new AnswerCache<MerchantPolicies>()
 
 /**
- * Handlers that load what widgets need to know about a store. Records and policies of stores are kept until
- * the page closes. A policy that failed to load also stays null until then.
+ * Handlers that load what widgets need to know about a store. Its record is kept until the page closes, so
+ * only the result 0 counts as a success, and not "0". A policy that failed to load also stays null until then.
  */
 export const storeInfoHandlers: Handlers<
   'SDK_getMerchant' | 'SDK_getSlimMerchant' | 'SDK_getMerchantPolicies' | 'SDK_preferredMerchants'
