@@ -8,7 +8,7 @@ import { bundleScript } from './bundle-script'
 const SITE = fileURLToPath(new URL('../stand-ins/site', import.meta.url))
 const OUT = fileURLToPath(new URL('../dist-site', import.meta.url))
 
-/** The folders with the scripts that pages load. All other folders only have modules for these scripts. */
+/** The folders with the scripts that pages load. All others have modules for them or for this build. */
 const SCRIPT_FOLDERS = ['.', 'widgets']
 
 /** Builds the example of a merchant's site: copies its pages, and bundles its scripts for the browser. */

@@ -54,7 +54,7 @@ export async function runBundler(
     logLevel: 'warn',
     define: { 'process.env.NODE_ENV': '"production"', ...define },
     plugins,
-    // Tests would otherwise bundle Preact's development version, and not what shoppers get.
+    // In tests, JSX would otherwise become larger code for debugging, and not what shoppers get.
     oxc: { jsx: { runtime: 'automatic', importSource: 'preact', development: false } },
     build: {
       write: false,
@@ -68,11 +68,11 @@ export async function runBundler(
         checks: { ineffectiveDynamicImport: false, bundlerTimings: false },
         transform: {
           // For Safari 15, the bundler moves class fields into the constructor. With these two options it
-          // writes them as `this.x = …`, without a helper function, and leaves out fields without a value.
+          // writes public ones as `this.x = …`, without a helper function, and leaves out fields without a value.
           assumptions: { setPublicClassFields: true },
           typescript: { removeClassFieldsWithoutInitializer: true },
         },
-        // Classes as declarations are shorter than Vite's usual `var x = class`.
+        // Large scripts compress a little better with `const` than with Vite's usual `var`.
         output: { topLevelVar: false, ...output },
       },
     },

@@ -11,8 +11,8 @@ interface BuildInfo {
 }
 
 /**
- * Creates the HTML of a page. Its links begin with "/", because relative links would only work if the page's
- * address ends with a slash.
+ * Creates the HTML of a page. Its links begin with "/", so that they work whether or not the page's address
+ * ends with a slash.
  */
 export function createPageDocument(
   page: ServedPage,

@@ -24,7 +24,7 @@ export interface BuildSettings extends Partial<BrowserSettings> {
 /** Without settings, only this site may show our pages. Merchants' sites would show empty frames. */
 export const LOCAL_ORIGINS = ['http://127.0.0.1:3000']
 
-/** Settings that a file can have although `src/tools/` has no default values for them. */
+/** Settings that a file can have besides those in `settings` and `backendSettings`. */
 const SETTINGS_WITHOUT_DEFAULT = [
   'embeddingOrigins',
   'phoneApp',

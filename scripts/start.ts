@@ -122,8 +122,8 @@ function reloadOpenPages(isBuilt: boolean) {
 }
 
 /**
- * Builds everything in a new process. The old one has already loaded the tables of pages and scripts
- * (`src/pages/served.ts`), and wouldn't notice changes in them.
+ * Builds everything in a new process. A process loads each module only once. So this one wouldn't notice later
+ * changes in the tables of pages and scripts (`src/pages/served.ts`).
  */
 async function rebuild(): Promise<boolean> {
   const began = performance.now()

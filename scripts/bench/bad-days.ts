@@ -29,7 +29,8 @@ async function runFaultTest(
   file: string,
   { title, limit }: Omit<BenchResult, 'measured'>,
 ): Promise<BenchResult> {
-  // Vite set this to "production" when it built our pages. Tests in jsdom would fail with that value.
+  // Vite set this to "production" when it built our pages. With that value, tests in jsdom can't load Node's
+  // modules.
   process.env.NODE_ENV = 'test'
   const vitest = await startVitest('test', [file], {
     watch: false,

@@ -8,7 +8,7 @@ import { type BenchResultStream, formatRatio } from './result'
 /** `redraw-page.ts` sets this global in the browser's page. */
 declare const redrawBench: RedrawBench
 
-/** Measures how long it takes to draw a list of products again after a change. */
+/** Measures how long it takes to draw products, and to draw them again after a change. */
 export async function* measureRedrawing(): BenchResultStream {
   const browser = await chromium.launch({ executablePath: findOrInstallChromium() })
   const page = await browser.newPage()

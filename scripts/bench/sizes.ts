@@ -11,7 +11,7 @@ const FILE_SIZE_LIMITS: Record<string, number> = {
   'scripts/libraries.js': 30,
   'scripts/widget_elements.js': 48,
   'scripts/widget_elements-checkout.js': 35,
-  // Loads when the shopper proceeds from the cart to the checkout.
+  // Loads when the shopper first uses the cart.
   'scripts/cart-order-screens.js': 30,
   'scripts/orvix.js': 12,
   'scripts/page-start.js': 22,

@@ -18,8 +18,8 @@ import { type BenchResult, type BenchResultStream, formatRatio } from './result'
 const SINGLE_SIZE_BOTTLE = { what: 'a bottle of one size', bottle: 'vellorotta-barbera' }
 const MULTI_SIZE_BOTTLE = { what: 'a bottle with sizes and engravings', bottle: 'cutbank-bourbon' }
 /**
- * `limit` is how far from the top of a product's page the button "Add To Cart" may end, in px. The button for
- * a bottle of one size has to be visible without scrolling.
+ * `limit` is how far from the top of the window the button "Add To Cart" may end, in px. The button for a
+ * bottle of one size has to be visible without scrolling.
  */
 const ADD_TO_CART_POSITION_LIMITS = [
   { ...SINGLE_SIZE_BOTTLE, width: 360, height: 740, limit: 740 },

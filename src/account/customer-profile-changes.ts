@@ -92,7 +92,7 @@ function forSignedInShopper<Params>(changeProfile: ChangeProfile<Params>) {
 }
 
 /**
- * Reads the last argument of a call about an address. Some merchants' pages still send a boolean: whether the
+ * Reads what a call sends along with an address. Some merchants' pages still send a boolean: whether the
  * address becomes the default one.
  */
 function readAddressParams(params: unknown): object | undefined {

@@ -47,7 +47,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private storeId = ''
   private readonly latestStoreRequest = new LatestOnly()
   private signupMessage?: string
-  /** Whether the panel stays open after the next sign-in. False if another page has asked for the sign-in. */
+  /** Whether the panel stays open after the next sign-in. False while another page waits for the sign-in. */
   private stayOpen = true
   private creditLoadedFor: { customer?: Customer | null; id?: string } = {}
   private shownShopperId?: string

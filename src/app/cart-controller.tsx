@@ -120,8 +120,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     // then drawn again.
     addEventListener('storage', announceChange)
     this.flow.start()
-    // In the preview of a new logo, the merchant's page waits until each of our frames has answered. The cart
-    // shows no logo, so it only answers.
+    // The page around this frame can try out other colours here. The cart shows no logo, so it only answers
+    // the call that sends one.
     registerDesignPreview(() => {})
     const shopperKnown = waitAtMost(SIGN_IN_CHECK_TIMEOUT_MS, this.identifyShopper())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
@@ -191,8 +191,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   returnToShop() {
     this.notifySiteOfNavigation('closeUs')
-    // When the panel opens again, it shows the cart and not this screen. The cart also replaces this screen
-    // in the browser's history, so that the back button doesn't lead here.
+    // Unless this is the payment, the panel shows the cart when it opens again. The cart also replaces this
+    // screen in the browser's history, so that the back button doesn't lead here.
     if (this.router.current?.name !== 'checkout' && !this.flow.showsPayment)
       inBackground(this.router.go('checkout', {}, { replace: true }))
   }

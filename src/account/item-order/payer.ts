@@ -30,8 +30,8 @@ export class Payer {
   constructor(private readonly merchantId: string) {}
 
   /**
-   * The shopper who is signed in. Undefined while the shopper loads, null if nobody is signed in or the
-   * request has failed.
+   * The shopper who is signed in. Undefined while the shopper loads, null if nobody is signed in or if that
+   * isn't known.
    */
   get customer(): Customer | null | undefined {
     if (this.isLoading) return undefined
@@ -82,7 +82,7 @@ export class Payer {
     void this.loadCustomer()
   }
 
-  /** Called after a refused order, because the shopper may have been signed out in the meantime. */
+  /** Called after a failed order, because the shopper may have been signed out in the meantime. */
   async reloadIfSignedOut() {
     const answer = await orvix()
       .currentUser()

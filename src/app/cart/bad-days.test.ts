@@ -292,7 +292,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       const { cartService } = tab
       const began = clock.now
       await cartService.waitUntilSaved()
-      // On a network as slow as this, the sign-out itself fails.
+      // On a network as slow as this, the sign-out itself probably fails, too.
       if (clock.now >= began + 30_000) return
       await new Promise(resolve => setTimeoutOutsideTabs(resolve, 100))
       backend.signedInShopper = account = ''

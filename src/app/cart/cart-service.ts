@@ -29,13 +29,13 @@ const LOADING_TIMEOUT_MS = 5_000
 
 /**
  * How long a sign-out waits until the shopper's last changes of the cart are saved. A longer wait is useless:
- * on such a slow network, the sign-out's own request fails.
+ * on such a slow network, the sign-out's own request probably fails, too.
  */
 const SAVING_TIMEOUT_MS = 30_000
 
 /**
- * If the last change is longer ago than this, the stored cart is loaded again before the next change: the
- * shopper may have changed the cart on another device meanwhile.
+ * If the last change or load is longer ago than this, the stored cart is loaded again before the next change:
+ * the shopper may have changed the cart on another device meanwhile.
  */
 const CART_FRESH_MS = 10_000
 
@@ -115,8 +115,8 @@ export class CartService {
   }
 
   /**
-   * Adds a product to the cart. If the cart refuses the product, the shopper reads why, and the merchant's
-   * page gets the error.
+   * Adds a product to the cart, or sets its quantity there. If the cart refuses that, the shopper reads why,
+   * and the merchant's page gets the error.
    */
   async add(request: AddToCartRequest): Promise<CartContent> {
     const refusal = await this.tryToAdd(request)
@@ -136,8 +136,8 @@ export class CartService {
   }
 
   /**
-   * Adds a product to the cart. Returns an error if the cart refuses the product, for callers that show the
-   * reason in their own way.
+   * Like `add`, but returns an error if the cart refuses the product, for callers that show the reason in
+   * their own way.
    */
   async tryToAdd({ product, quantity }: AddToCartRequest): Promise<Error | undefined> {
     this.reloadIfOld(product)
@@ -304,7 +304,7 @@ export class CartService {
     this.syncedAt = Date.now()
   }
 
-  /** Changes how the order reaches the shopper. Throws if a product in the cart isn't sold that way. */
+  /** Changes how the order reaches the shopper. Throws if the store has too few of a product in the cart. */
   setOfferType(type: OfferType) {
     const { cart } = this
     if (cart.offer_type === type) return

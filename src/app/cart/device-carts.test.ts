@@ -42,7 +42,7 @@ async function wine() {
   return { ...record, option: record.merchants![0]!.product_options![0]! }
 }
 
-test('the next page saves a change of the cart that the backend has refused', async () => {
+test('the next page saves a change of the cart that the backend failed to save', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
   cartSender().switchShopper('june')
   const cartService = await openPage()

@@ -134,7 +134,7 @@ export class DeviceCarts {
 
   /**
    * Adds the lines of the browser's copy of a store's cart to `cart`, and returns them. Returns undefined if
-   * there is no copy.
+   * there is no copy, or only an expired one.
    */
   async addCopyToCart(storeId: string, cart: () => Cart | false): Promise<CartItem[] | undefined> {
     const json = await waitAtMost(STORAGE_TIMEOUT_MS, storage().fetch(storageKeyOf(storeId)))
@@ -146,8 +146,8 @@ export class DeviceCarts {
     const { shopperId } = cartSender()
     if (!(Date.now() < until)) return
     const lines = shopperId ? linesForNextShopper(shopperId, allLines, former) : allLines
-    // If some lines were left out, another shopper made the copy. `known` then describes the other shopper's
-    // cart at the backend, so it is ignored.
+    // If the copy has bottles of another shopper, `known` may describe that shopper's cart at the backend. So
+    // it is ignored.
     if (lines === allLines) storedCartSync.addPossibleStoredContents(...known)
     storedCartSync.hasUnsavedChange = true
     for (const line of lines)

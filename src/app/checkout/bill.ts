@@ -44,8 +44,8 @@ export class Bill {
   }
 
   /**
-   * Requests a new bill. `hasBill` tells whether the bill has come. If not, `refusal` is the backend's
-   * answer, or undefined if there was none.
+   * Requests a new bill. `hasBill` tells whether the bill has come. If the backend has refused, `refusal` is
+   * its answer.
    *
    * Returns undefined if a later request has replaced this one.
    */

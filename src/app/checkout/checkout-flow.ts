@@ -16,10 +16,11 @@ export interface CheckoutFlow {
    */
   readonly sdkCart: Cart
   /**
-   * Settles once the stored cart has been merged into `sdkCart`. Missing if the stored cart isn't loading.
+   * Settles once the stored cart has been merged into `sdkCart`, or after a timeout. Missing if the stored
+   * cart isn't loading.
    *
-   * If the shopper has ordered in another tab, the ordered bottles are taken out of `sdkCart` only after that
-   * merge. Otherwise the stored cart could bring them back.
+   * If the shopper has ordered in another tab, the ordered bottles are taken out of `sdkCart` only after that.
+   * Otherwise the stored cart could bring them back.
    */
   readonly pendingCartLoad?: Promise<unknown>
   readonly customerService: AnyCustomerService
@@ -65,7 +66,9 @@ export interface CheckoutPopups {
   warn(warning: CheckoutWarning): () => void
 }
 
-/** Why an order can't be placed as it is, and how the shopper can change it. All texts are HTML. */
+/**
+ * Why an order can't be placed as it is, and how the shopper can change it. All texts but the title are HTML.
+ */
 export interface CheckoutWarning {
   title: string
   subtitle: string

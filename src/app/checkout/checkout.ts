@@ -16,7 +16,7 @@ import { createCouponWarning, createDeliveryFeeWarning, createScheduleWarning } 
 
 /**
  * How long the request for a bill waits for the list of the store's extras, like a gift bag. If the list
- * comes later, another bill is requested.
+ * comes later and changes the order, another bill is requested.
  */
 const EXTRAS_TIMEOUT_MS = 3_000
 /**
@@ -113,7 +113,7 @@ export class Checkout {
     this.closeWarning()
   }
 
-  /** Resolves when the bill for the order's last change has loaded. */
+  /** Resolves when the bill for the order's last change has loaded or failed. */
   async waitForCurrentBill() {
     this.reactToChanges()
     let awaited: unknown
