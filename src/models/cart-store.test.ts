@@ -9,7 +9,7 @@ import { CartStore } from './cart-store'
 
 /** The cart of the simulated cart service. It is sent to each `CartStore`. */
 let content: CartContent
-/** The calls that the simulated cart service and analytics have received. */
+/** The changes and events that the simulated cart service and analytics have received. */
 let calls: unknown[]
 /** If a test sets this promise, the cart service answers changes only after the promise has resolved. */
 let answerDelay: Promise<void> | undefined

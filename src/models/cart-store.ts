@@ -93,7 +93,7 @@ export class CartStore {
 
   /**
    * Asks the cart service for a change. `changeName` names the change in usage statistics, like "addToCart".
-   * `whenAnswered` gets true if the cart service has made the change, and false if it may make it later.
+   * `whenAnswered` gets true if the cart service has made or refused the change, and false if that is unknown.
    */
   performChange(
     changeName: string,
@@ -106,7 +106,7 @@ export class CartStore {
       widgetAnalytics.trackEvent(`${this.widgetName}_${changeName}`, changeName, label)
       const action = { action_name, action_params } as CartAction
       const answer = call('Cart_dispatchAction', action, isOurOutermostWindow())
-      // The cart service answers without the cart if it hasn't made the change yet.
+      // An answer without the cart doesn't say whether the change was made.
       inBackground(answer.then(content => whenAnswered?.(Boolean(content))))
       inBackground(answer.finally(this.slowChanges.track(label)))
     })
@@ -185,7 +185,7 @@ export class CartStore {
     this.performChange('goToCheckout', 'GO_TO_CHECKOUT')
   }
 
-  /** Empties the cart. From then on it takes products of this store only. */
+  /** Starts an empty cart for this store. */
   setMerchant(merchantId: string): void {
     this.whenCartIsKnown(merchantId, id => {
       this.pendingQuantities.clear()

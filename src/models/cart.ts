@@ -14,9 +14,9 @@ type CartCallback = (cart: Cart) => void
 /**
  * The shopper's cart: products of one store, either for pick-up, for delivery or for shipping.
  *
- * Each change is checked, made, posted to the backend with the whole cart, and announced to the callbacks. No
- * change waits for the answer to a post: if a post gets lost, the next post has the whole cart again. Only an
- * order waits until all posts are answered.
+ * Each change by the shopper is checked, made, posted to the backend with the whole cart, and announced to the
+ * callbacks. No change waits for the answer to a post: if a post gets lost, the next post has the whole cart
+ * again.
  */
 export class Cart extends OrderableCart {
   readonly changeCallbacks: CartCallback[] = []
@@ -59,7 +59,7 @@ export class Cart extends OrderableCart {
 
   /**
    * Sets the quantity of the product's line: with 2 in the cart, 3 makes 3 and not 5, and 0 removes the
-   * product. With `silent` the stock isn't checked, and the change is neither posted nor announced.
+   * product. With `silent` the stock isn't checked, and only a removal is posted and announced.
    */
   addProduct(product: ProductRecord, quantity?: number | null, silent = false): void {
     assertHasOption(product)
@@ -109,7 +109,7 @@ export class Cart extends OrderableCart {
     return quantity
   }
 
-  /** Returns the new quantity, or undefined when the last unit was removed. */
+  /** Returns the new quantity, or undefined if no unit is left. */
   decrementQuantity(product: ProductRecord): number | undefined {
     const line = this.getProduct(product)
     if (!line) return

@@ -44,7 +44,7 @@ const queueChange = createSerialRunner()
 /**
  * The account of a signed-in shopper: profile, addresses, stored cards, and credit at a store.
  *
- * Each change is one request, whose answer has the changed account. All data is in plain fields, because an
+ * Each change is one request, whose answer has the changed data. All data is in plain fields, because an
  * object that is sent to another window loses its methods.
  */
 export class CustomerAccount {
@@ -68,9 +68,9 @@ export class CustomerAccount {
   date_of_birth?: string
   /** The id of the shopper's profile, by which stores' chats know the shopper. */
   customer_id?: string
-  /** How the shopper signed in; `user` means with a password. */
+  /** How the shopper signed in; `user` means with a password, by signing up, or on another page. */
   loggedIn: { [Kind in SignInKind]?: boolean } = { user: false, facebook: false, google: false }
-  /** A token from the payment processor. Its form for a new card opens only with this token. */
+  /** A token from the payment processor. Its form for a new card opens only with such a token. */
   client_token?: string
   cardChoice: CardChoice = { type: null, val: null, last_4: null, remember: null }
   /** Other scripts can store an error here. `setUserInClient` clears it. */

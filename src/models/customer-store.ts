@@ -13,8 +13,8 @@ export type CustomerOrNull =
 type Listener = (customer: CustomerOrNull) => void
 
 /**
- * A copy of the signed-in shopper's account. Only the frame in which shoppers sign in can change the account:
- * it gets requests from the page's other frames, and sends them the changed account.
+ * A copy of the signed-in shopper's account. To change the account, this sends requests to the window that
+ * keeps it, which then sends the changed account to all other windows.
  */
 export class CustomerStore {
   /**

@@ -222,7 +222,7 @@ export class Customer extends CustomerAccount {
     return this.isLoggedInWith() !== 'none'
   }
 
-  /** How the shopper signed in, like "facebook"; "user" is a password. */
+  /** How the shopper signed in, like "facebook". `loggedIn` explains "user". */
   isLoggedInWith(): SignInKind | 'none' {
     const kinds = Object.keys(this.loggedIn) as SignInKind[]
     return kinds.find(kind => this.loggedIn[kind]) ?? 'none'

@@ -12,7 +12,7 @@ type Product = Pick<ProductRecord, 'id' | 'customer_favorite' | 'merchants'>
  * key has the ids of the shopper and the product.
  */
 const changedFavorites = new Map<string, boolean>()
-/** Undefined until the shopper's account has loaded. The first call starts to load it. */
+/** Undefined for a guest, and until the shopper's account has loaded. The first call starts to load it. */
 const getShopperId = () => customerStore().getCustomer()?.id
 const keyOf = ({ id }: Product) => `${getShopperId()} ${id}`
 

@@ -89,7 +89,7 @@ export const optionParamsHandlerService = {
     return size ? packAndAmountText(size) || INCOMPLETE_SIZE_TEXT : NO_SIZE_TEXT
   },
 
-  /** Whether the size is known. Says nothing about the stock. */
+  /** Whether there is a size, even an incomplete one. Says nothing about the stock. */
   isSizeAvailable(option: Option): boolean {
     return this.getHumanizedSize(option) !== NO_SIZE_TEXT
   },
@@ -100,7 +100,7 @@ export const optionParamsHandlerService = {
     return isZero(option?.quantity) && !this.isCallforAvailability(option)
   },
 
-  /** Whether shoppers have to phone the store to ask for the option. */
+  /** Whether shoppers have to phone the store to ask for the option if none is in stock. */
   isCallforAvailability: (option: Option) => isZero(option?.max_purchase_quantity),
 
   getAvailabilityStatus(option: Option): string {
@@ -116,7 +116,7 @@ function isZero(amount?: number | string | null): boolean {
   return amount != null && Number(amount) === 0
 }
 
-/** The badge's own label, or else its name, cut to 15 characters to fit beside an icon. */
+/** The badge's own label, or else its name, cut after 15 characters. */
 export function badgeLabel({ label, group_label, value, group_name }: BadgeRecord): string {
   const name = value || group_name || ''
   return label || group_label || (name.length > 15 ? `${name.slice(0, 15)}...` : name)

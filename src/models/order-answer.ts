@@ -5,7 +5,7 @@ import type { OrderMemory, UnansweredOrder } from './order-memory'
 
 /**
  * Timeout in ms for the store's answer to an order. Then the order is looked for in the store's list of orders.
- * In all, the shopper waits for less than two minutes.
+ * In all, an order from the cart takes less than two minutes.
  */
 const ANSWER_TIMEOUT_MS = 90_000
 /** In ms: the pause before each search for an order in the store's list. The list may show an order late. */

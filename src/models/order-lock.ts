@@ -92,8 +92,8 @@ class AbandonedOrders {
    * Whether no tab waits for the order's answer any more. A waiting tab holds a lock, which the browser frees
    * when the tab is closed.
    *
-   * The first call returns false, because the browser doesn't say at once whether the lock is free. When it is,
-   * screens are drawn again, and the next call returns true.
+   * For an order that this page didn't send, the first call returns false, because the browser doesn't say at
+   * once whether the lock is free. When it is, screens are drawn again, and the next call returns true.
    */
   checkIfAbandoned(lockName: string, sentAt: number): boolean {
     const { locks } = globalThis.navigator ?? {}

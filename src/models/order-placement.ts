@@ -61,7 +61,7 @@ export class OrderPlacement {
 
   /**
    * Sends another order after a tap on "Order again", although the last one is unanswered. If the order history
-   * now lists the last order, nothing is sent, and the shopper is told that the store has it.
+   * now lists the last order, the shopper is first told that the store has it, and nothing is sent.
    */
   retryUnansweredOrder(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)

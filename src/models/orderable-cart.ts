@@ -70,8 +70,8 @@ export class OrderableCart extends PricedCart {
   }
 
   /**
-   * Places the order. For a pick-up, this removes the address from the given customer. The caller clears the
-   * cart when the confirmation shows.
+   * Places the order. For a pick-up, this removes the address from the given customer. The caller takes the
+   * ordered products out of the cart.
    */
   generateOrder(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
     return orderPlacement().place(...this.prepareOrder(args))

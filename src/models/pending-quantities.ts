@@ -1,7 +1,7 @@
 import type { ProductRecord } from '../client/records/product'
 import { sameOption } from './cart-item'
 
-/** Timeout in ms for a change that the cart service has accepted, but not made yet. */
+/** Timeout in ms for a change after an answer that doesn't say whether the change was made. */
 const ACCEPTED_CHANGE_TIMEOUT_MS = 2_000
 /** Timeout in ms for the cart service's answer: long, because that service's frame may still be loading. */
 const ANSWER_TIMEOUT_MS = 15_000
@@ -27,9 +27,8 @@ export class PendingQuantities {
   }
 
   /**
-   * Remembers a requested quantity. Returns a function to call with the cart service's answer, which says
-   * whether the change is done. If not, the change may still follow: the quantity is then remembered a little
-   * longer.
+   * Remembers a requested quantity. Returns a function to call with the cart service's answer: whether the
+   * change was made or refused. If not, it may still follow, and the quantity is remembered a little longer.
    */
   rememberQuantity(product: ProductRecord, quantity: number): (isDone: boolean) => void {
     const request = { quantity }

@@ -102,7 +102,7 @@ export class ProductModel implements ProductFields {
     return this.firstOptionValue('productBadges', 'product_badges')
   }
 
-  /** Badges as small icons. A tap on an icon lists all products with the same badge. */
+  /** Badges as small icons. In some views, a tap on one lists all products with the same badge. */
   get productBadgeIcons() {
     return this.firstOptionValue('productBadgeIcons', 'product_badge_icons')
   }

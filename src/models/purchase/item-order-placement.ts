@@ -58,7 +58,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     return state === 'unanswered' && !hasRecentUnansweredOrder(memory) ? 'ready' : state
   }
 
-  /** With `again`, the item is ordered even if the last order is unanswered. */
+  /** With `again`, the item is ordered even if the store doesn't list the unanswered order yet. */
   place(request: OrderRequest<Selection>, again: boolean): Promise<OrderOutcome<Order>> {
     const memory = new OrderMemory(request.buyer.id, this.purchaseApi.itemKey)
     return this.#orderLock.runIfFree<OrderOutcome<Order>>(
