@@ -4,8 +4,8 @@ const HIDDEN_PICTURES_DELAY_MS = 3000
 let loadingAttribute: 'lazy' | 'eager' | undefined
 
 /**
- * The `loading` attribute for pictures that may be out of view. At first, only the pictures in view load.
- * After some seconds all other pictures load, too, so that shoppers don't have to wait while they scroll.
+ * The `loading` attribute for pictures that may be out of view. At first, only the pictures in or near the view
+ * load. After some seconds all others load, too, so that shoppers don't have to wait while they scroll.
  */
 export function pictureLoading(): 'lazy' | 'eager' {
   if (loadingAttribute) return loadingAttribute

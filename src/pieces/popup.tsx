@@ -35,7 +35,7 @@ interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'>
   closesOnOutsideTap?: boolean
   /** Whether `message` has buttons of its own. If so, the pop-up adds no cross. */
   messageHasButtons?: boolean
-  /** If this function returns false, Escape and the phone's back button don't close the pop-up. */
+  /** If this returns false, Escape and the phone's back button don't close a pop-up without buttons. */
   canDismiss?(): boolean
 }
 
@@ -140,7 +140,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
   })
 }
 
-/** Makes a long text focusable, because arrow keys scroll only the element with the focus. */
+/** Makes a long text focusable, because arrow keys scroll only the area with the focus. */
 function letKeysScroll(body: HTMLElement | null) {
   if (body && body.scrollHeight > body.clientHeight) body.tabIndex = 0
 }

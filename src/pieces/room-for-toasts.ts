@@ -17,8 +17,8 @@ const TOAST_MARGIN = 8
 let visibleFrameBottom = Number.POSITIVE_INFINITY
 
 /**
- * From now on, each toast shows at the bottom of the page. The scrolled content gets shorter meanwhile, so that
- * the toast never covers anything that the shopper wants to tap.
+ * From now on, toasts show at the bottom of the page, if that is in view. The scrolled content then gets
+ * shorter, so that the toast covers nothing that the shopper wants to tap.
  */
 export function placeToastsBelowContent() {
   const { style } = document.body

@@ -12,8 +12,9 @@ export function scrollToStart(screen: Element) {
 }
 
 /**
- * Scrolls the merchant's page if too little of the new screen is in view. Call this only after a tap in our
- * frame: the merchant's page must not jump by itself. Only an observer can tell how much of a frame is in view.
+ * Scrolls the merchant's page if the new screen's top, or too much below it, is out of view. Call this only
+ * after a tap in our frame: the merchant's page must not jump by itself. Only an observer can tell how much of
+ * a frame is in view.
  */
 function scrollOuterPage(screen: Element) {
   const observer = new IntersectionObserver(([entry]) => {

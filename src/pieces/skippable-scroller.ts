@@ -8,16 +8,15 @@ type Parser<Data, Entry> = (
 ) => Entry[] | null | undefined
 
 /**
- * The entries that one backend call finds. They load page by page as the shopper scrolls down: each request
- * skips the entries loaded before.
+ * The entries that one backend call finds. They load page by page: each request skips the entries
+ * loaded before.
  */
 export class SkippableScroller<Data, Entry> {
   readonly results: Entry[] = []
   /** How many entries a full page has. */
   readonly limit: number
   /**
-   * How many entries the backend skips in the next request. The `parser` can read here where its page begins:
-   * at 0 for the first page.
+   * How many entries the backend skips in the next request. The `parser` can read here where its page begins.
    */
   skip: number
   private moreResults = true
@@ -38,7 +37,7 @@ export class SkippableScroller<Data, Entry> {
     skippable.limit(this.limit)
   }
 
-  /** Loads the next page. Does nothing while a page is loading, or after the last page. */
+  /** Loads the next page. Does nothing while a page is loading, after the last page, or after a refusal. */
   async fetchResults(): Promise<void> {
     if (this.callInProgress || !this.moreResults) return
     this.callInProgress = true

@@ -107,7 +107,7 @@ export class Slides extends Component<SlidesProps> {
     this.reportWhenStopped()
   }
 
-  /** When the slides have stopped, calls `onInteractionEnd` if the shopper has moved them. */
+  /** When the slides have stopped, calls `onInteractionEnd` if the shopper has touched them or an arrow. */
   private reportWhenStopped() {
     this.cancelStandstillTimer()
     this.cancelStandstillTimer = runLater(STANDSTILL_MS, () => {

@@ -11,7 +11,7 @@ interface ToastOptions {
   cssClass?: string
   /** How long the toast shows, in ms. If this is 0 or missing, 7000. */
   timeOut?: number
-  /** Shows a button that closes the toast. Such a toast stays until the shopper closes it. */
+  /** Shows a button that closes the toast. Such a toast doesn't close by itself. */
   closeButton?: boolean
   /** Called with the toast's element after each render, and with null when the toast has closed. */
   onRenderOrClose?(toast: HTMLElement | null): void
@@ -23,7 +23,7 @@ export interface ToastHandle {
 }
 
 const DEFAULT_DURATION_MS = 7000
-/** How long a toast that was swiped away needs to leave the screen. */
+/** A toast that was swiped away closes after this time, when it has left the screen. */
 const SWIPE_DURATION_MS = 500
 
 let currentToast: ToastOptions | undefined

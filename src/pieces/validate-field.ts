@@ -4,7 +4,7 @@ type FieldRule =
 /** Error messages that one field has for some rules, in place of the usual messages. */
 export type FieldMessages = Partial<Record<FieldRule, string>>
 
-/** Rules that our code checks, because browsers don't check them reliably. */
+/** Rules that our code checks, because browsers don't check them, or not reliably. */
 export interface TextRules {
   /**
    * A regular expression for the whole text, or a function for rules that need more, like a card number's

@@ -13,7 +13,7 @@ interface WidgetHeaderProps {
   children?: ComponentChildren
 }
 
-/** The bar at the top of a widget's frame. Its buttons show only if their functions are given. */
+/** The bar at the top of a widget's frame or a modal. Its buttons show only if their functions are given. */
 export function WidgetHeader(props: WidgetHeaderProps) {
   const { merchantName, onGoBack, onClose, closeLabel = 'Close', children } = props
   return (

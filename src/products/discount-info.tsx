@@ -58,8 +58,8 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
   }
 
   render({ product, option }: DiscountInfoProps) {
-    // This placeholder is invisible. While it is there, the style sheet hides the parts of the page that follow
-    // it, so that the shopper doesn't see them move down when discounts appear.
+    // This placeholder is invisible. For up to 2 s, the style sheet hides the parts of the page that follow it,
+    // so that the shopper doesn't see them move down when discounts appear.
     if (this.isLoading) return <Skeleton lines={[]} />
     const optionDiscounts = this.discounts?.[product.id]?.[option.option_id] ?? []
     // Discounts for more bottles than the store has in stock aren't offered.

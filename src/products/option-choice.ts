@@ -15,7 +15,7 @@ import { toText } from '../tools/to-text'
 export class OptionChoice {
   constructor(
     readonly product: ProductRecord,
-    /** The option that was chosen in an older record of the same product. It stays chosen. */
+    /** The option that was chosen in an older record of the same product. It stays chosen if it still exists. */
     chosen?: ProductOptionRecord,
   ) {
     const { options } = this

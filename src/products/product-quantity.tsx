@@ -5,12 +5,12 @@ interface ProductQuantityProps {
   product: ProductRecord
   /** The chosen quantity. If it is missing or 0, the quantity in the product's record counts as chosen. */
   quantity?: number
-  /** Called when the list of quantities opens or closes. */
+  /** Called when a tap on the shown quantity opens or closes the list. */
   onCurrentOptionClick?(): void
   onOptionSelected?(product: ProductRecord, quantity: number): void
 }
 
-/** A list of quantities, up to the store's stock of the chosen option. */
+/** A list of quantities, up to the store's stock of the chosen option, but at most 30. */
 export function ProductQuantity(props: ProductQuantityProps) {
   const { product, quantity = 0, onCurrentOptionClick, onOptionSelected } = props
   return (

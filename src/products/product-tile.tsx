@@ -8,7 +8,7 @@ interface ProductTileProps {
   storeUrl?: string
 }
 
-/** A product in a grid. Its custom element draws itself, so the tile around it needn't be drawn again. */
+/** A product as a tile. Its custom element draws itself, so this view around it needn't be drawn again. */
 export class ProductTile extends Component<ProductTileProps> {
   override shouldComponentUpdate({ product, storeUrl }: ProductTileProps) {
     return product !== this.props.product || storeUrl !== this.props.storeUrl

@@ -22,8 +22,8 @@ const REQUIRED_FIELDS = ['street_address', 'city', 'state', 'zipcode'] as const
 /** Checks addresses, and formats them as texts. */
 export const addressService = {
   /**
-   * Converts a place from the map to an address. Returns undefined if the place has a street without a house
-   * number: no courier would find it.
+   * Converts a place from the map to an address. Returns undefined if no courier would find the place: its
+   * street has no house number, or its position is unknown.
    */
   autocompleteFormat(place?: PlaceRecord | null, zipcode?: string): AddressRecord | undefined {
     let address: ReturnType<typeof addressOfPlace> | undefined

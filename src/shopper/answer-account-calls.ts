@@ -5,7 +5,7 @@ import { paymentService } from './payment-service'
 
 /**
  * Lets other windows ask who is signed in, and change the shopper's addresses, cards and phone number. Must
- * run only in the window where shoppers sign in.
+ * run only in the window with the shopper's account.
  */
 export function answerAccountCalls() {
   const shopper = customerService()

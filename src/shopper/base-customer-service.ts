@@ -26,10 +26,10 @@ export type AnyCustomerService = Pick<
  * Gives the screens of one page the signed-in shopper, and saves changes of their addresses and phone number.
  * There are two subclasses:
  *
- * - `CustomerService` runs in the page where shoppers sign in, and sends changes to the backend.
- * - `CustomerWidgetService` runs in the cart's page, and sends changes to the page where shoppers sign in.
+ * - `CustomerService` runs in pages where shoppers sign in, and sends changes to the backend.
+ * - `CustomerWidgetService` runs in the cart's page, and sends changes to the page with the shopper's account.
  *
- * Every change replaces the customer object, so screens call `getCustomer()` each time they are drawn.
+ * A change can replace the customer object, so screens call `getCustomer()` each time they are drawn.
  */
 export abstract class BaseCustomerService<Shopper extends CurrentCustomer> extends StoreCredit {
   protected _customer = {} as Shopper
@@ -142,7 +142,7 @@ export abstract class BaseCustomerService<Shopper extends CurrentCustomer> exten
   }
 
   /**
-   * Waits for the answers to all changes, and returns whether all changes were saved. Called before an order
+   * Waits for the changes that have no answer yet, and returns whether these were saved. Called before an order
    * is sent: the order must not go to an address that the shopper has just replaced.
    */
   async waitUntilSaved(): Promise<boolean> {

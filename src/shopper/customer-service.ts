@@ -35,13 +35,13 @@ const ASK_FOR_NAME_TEXT =
 
 /**
  * Keeps the signed-in customer, and sends changes of their data to the backend. Runs only where shoppers sign
- * in: in the frame with the shopper's account on a merchant's site, or in the phone app. The site's other
- * frames, like the cart, receive a copy of the customer.
+ * in: in the phone app, or on a merchant's site in the frame with the shopper's account and those that sell
+ * tickets or gift cards. The site's other frames, like the cart, receive a copy of the customer.
  */
 export class CustomerService extends BaseCustomerService<Customer | null> {
   /** The store at which the shopper is buying now. */
   private _merchant: Partial<MerchantRecord> = {}
-  /** True after the shopper's store credit was requested from the backend. */
+  /** Whether `replaceCustomer` has requested the store credit since the last sign-in. */
   private _askedForMerchantInfo = false
 
   /**

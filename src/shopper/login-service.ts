@@ -99,7 +99,7 @@ export class LoginService {
     }
   }
 
-  /** Whether this email or phone number has an account. Undefined if the backend didn't answer. */
+  /** Whether this email or phone number has an account. Undefined if the backend didn't say. */
   async hasAccount(user: { email?: string; phone_number?: string }): Promise<boolean | undefined> {
     try {
       const answer = await withSpinner(() =>

@@ -33,9 +33,9 @@ const NO_CARD_CHOSEN: CardChoice = { type: null, val: null, last_4: null, rememb
  */
 export class PaymentService {
   /**
-   * Saves a new card and chooses it for the next order. If that fails, the promise rejects with an error
-   * text for each wrong field, like `{ number: 'Credit card number is invalid' }`, or with a `message`. The
-   * card's number is sent only to the payment processor.
+   * Saves a new card and chooses it for the next order. Apple Pay is only chosen. If saving fails, the promise
+   * rejects with an error text for each wrong field, like `{ number: 'Credit card number is invalid' }`, or
+   * with a `message`. The card's number is sent only to the payment processor.
    */
   async createCreditCardToken(customer: Customer, card: NewCard): Promise<Customer | undefined> {
     if (card === 'applePay') {

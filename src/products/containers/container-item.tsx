@@ -35,7 +35,7 @@ export function isSupportedNode({ type, params }: NodeRecord): boolean {
 /** An item counts as viewed in the statistics this long after it has appeared. */
 const VIEWED_AFTER_MS = 1000
 
-/** A product, picture or text that a store has placed on a page. A tap performs the store's actions for it. */
+/** An item that a store has placed on a page. A tap on a picture, text or button performs its actions. */
 export class ContainerItem extends Component<ContainerItemProps> {
   override componentDidMount() {
     const { node } = this.props

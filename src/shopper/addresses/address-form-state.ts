@@ -44,7 +44,7 @@ interface AddressFormOptions {
 /** State of the address form, from the search on the map until the address is saved. */
 export class AddressFormState {
   address: AddressRecord
-  /** True until the shopper chooses a place from the map, or prefers to type the address into fields. */
+  /** Whether the form shows the search on the map. Otherwise it shows fields for the address. */
   isSearching: boolean
   /** The error to show. Any change of the address removes it. */
   fault?: string

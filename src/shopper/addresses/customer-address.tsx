@@ -14,7 +14,7 @@ import type { AddressPurpose } from './address-form-state'
 
 /**
  * Saves an address, and shows an error message if that fails. `params` has the edited fields, or
- * `{ default: true }` for an address that was selected.
+ * `{ default: true }` for an address that was selected or added.
  */
 type SaveAddress = (address: AddressRecord, params: AddressRecord) => Promise<unknown>
 
@@ -31,7 +31,7 @@ interface CustomerAddressProps {
   onAddBillingAddress?: SaveAddress
   /** Removes the address, and shows an error message if that fails. */
   onRemoveDeliveryAddress?(address: AddressRecord): Promise<unknown>
-  /** Closes the list. Called by the close button, and at the checkout after an address was selected. */
+  /** Closes the list. Called by the close button, and at the checkout after an address was selected or added. */
   onDone(): void
 }
 

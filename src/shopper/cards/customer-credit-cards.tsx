@@ -22,7 +22,7 @@ interface CustomerCreditCardsProps {
   /** `onRemoveCard` and `onSetDefaultCard` show their own error messages. */
   onRemoveCard?(card: PaymentMethodCopy): void
   onSetDefaultCard?(card: PaymentMethodCopy): void
-  /** Closes the list. Called by the close button, and after a card was selected. */
+  /** Closes the list. Called by the close button, and after a card was selected or added for an order. */
   onDone(): void
   /** Reads a card with the phone's camera. Missing if there is no camera. */
   onShowScan?(): Promise<ScannedCard | undefined>
@@ -33,7 +33,7 @@ interface CustomerCreditCardsProps {
 export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   private hideForm?: () => void
   private readonly list = createRef<HTMLDivElement>()
-  /** A shopper without any payment method sees the form for a new card instead of the list. */
+  /** Without any payment method, not even Apple Pay, the form for a new card shows instead of the list. */
   private isAddingFirstCard = !this.props.customer.creditCards?.length && !this.offersApplePay
   private restoreCardChoice = () => {}
 

@@ -9,7 +9,7 @@ import { CustomerCreditCards } from '../cards/customer-credit-cards'
 import type { NewCard } from '../payment-service'
 
 // These functions open the screens on which the shopper chooses an address or a card for an order. Each
-// function first closes the last error message, which would cover the form for a new address or card.
+// function first closes the last error message, which could cover the form for a new address or card.
 
 export function showAddresses(customerService: AnyCustomerService, purpose: AddressPurpose) {
   messages().closeLastError()
@@ -38,7 +38,7 @@ export function showAddresses(customerService: AnyCustomerService, purpose: Addr
 
 /** The functions that add a card at the checkout. They differ between the phone app and merchants' sites. */
 export interface CardActions {
-  /** Stores a new card in the shopper's account, and chooses it for the order. */
+  /** Stores a new card in the shopper's account, and chooses it for the order. Apple Pay is only chosen. */
   createCreditCardToken(customer: object, card: NewCard): Promise<unknown>
   /** Reads a card with the phone's camera, unless the shopper cancels. Missing if there is no camera. */
   scanCard?(): Promise<ScannedCard | undefined>

@@ -12,8 +12,8 @@ interface BillingRowProps
 }
 
 /**
- * Row of the checkout for the billing address. Most shoppers get their bills at home, so a button chooses the
- * home address with one tap.
+ * Row of the checkout for the billing address. While there is none, a button chooses the shopper's default
+ * delivery address with one tap.
  */
 export function BillingRow({ customer, saveBillingAddress, ...row }: BillingRowProps) {
   const { default_address: home, billing_address } = customer

@@ -9,7 +9,7 @@ import { cityLine } from './checkout-form-answers'
 const MAX_NOTE_LENGTH = 274
 
 interface OrderNotesProps {
-  /** What the shopper has written before, for a delivery or a pickup. */
+  /** What the shopper has written before, for any offer type. */
   deliveryNote?: string
   /** The word before "Notes" in the title, like "Delivery". */
   notesPrefix?: string

@@ -13,8 +13,8 @@ interface PhoneRowProps {
 }
 
 /**
- * Row of the checkout with a field for the phone number that the courier calls. While the typed number is
- * incomplete, the customer's record has no number, so that no order is sent with the old number.
+ * Row of the checkout with a field for the shopper's phone number. While the typed number is incomplete, the
+ * customer's record has no number, so that no order is sent with the old number.
  */
 export class PhoneRow extends Component<PhoneRowProps> {
   /** What the shopper has typed, until the number is saved. */

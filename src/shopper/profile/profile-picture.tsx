@@ -29,6 +29,6 @@ export class ProfilePicture extends Component<ProfilePictureProps> {
 
 export function initialsOf(name: unknown): string {
   const [first = '', ...others] = toText(name).split(/\s+/).filter(Boolean)
-  // An emoji can be longer than one character. Destructuring takes the whole emoji.
+  // Most emojis are two characters long in a string. Destructuring doesn't cut them in half.
   return [first, others.at(-1) ?? ''].map(([initial]) => initial).join('')
 }

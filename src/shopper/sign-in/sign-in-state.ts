@@ -26,7 +26,7 @@ export class SignInState {
   password = ''
   phone = ''
   code = ''
-  /** Why the backend refused the typed password or code. */
+  /** Why the backend has refused the last sign-in. */
   errorText?: string
   /** Ignores answers that arrive after the shopper has gone to another step. */
   private readonly latestRequest = new LatestOnly()

@@ -9,7 +9,7 @@ interface SocialNetwork<Kind extends SocialNetworkName> {
   title: string
   /** Loads the network's script before its button is pressed. */
   loadScript?(): Promise<void>
-  /** Opens the network's sign-in window. Resolves with undefined if the shopper closes that window. */
+  /** Opens the network's sign-in window. Facebook's answer is undefined if the shopper closes that window. */
   requestCredentials(): Promise<SignInData[Kind] | undefined>
 }
 
