@@ -40,7 +40,7 @@ export class Search {
   params: SearchParams | OfferType | OfferType[]
   /**
    * The values by which the shopper can filter the products, like `{ brand: ["…"] }`. Each page of products
-   * replaces them by its own values. `reset` loads the values of the whole store.
+   * replaces them by its own values.
    */
   additional_properties: Record<string, string[]> = {}
   promo_banners: PromoBannerRecord[] = []
@@ -48,7 +48,7 @@ export class Search {
   endOfList = false
   /** Products on a page. */
   limit = 20
-  /** Products on the pages that have loaded, which the next request skips. */
+  /** How many products the next request skips. */
   skip = 0
   /** The products of all loaded pages. */
   items: ProductRecord[] = []

@@ -21,7 +21,7 @@ export class SlowCartChanges {
   /**
    * Starts to measure how long a change takes. Returns a function to call at its end.
    *
-   * `subject` is what changes: a product, a coupon or the store. Only products have buttons that look busy.
+   * `subject` is what changes, like a product or a coupon. Only products have buttons that look busy.
    */
   track(subject: unknown): () => void {
     const product = { ...(subject as ProductRecord) }

@@ -5,7 +5,7 @@ import { waitAtMost } from '../tools/wait-at-most'
 
 /**
  * The e-mail address or the phone number with which a shopper signs in or up. The data of a sign-in with
- * Facebook, Google or Apple has neither.
+ * Facebook or Google has neither.
  */
 interface SignInContact {
   email?: string

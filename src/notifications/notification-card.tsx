@@ -4,7 +4,7 @@ import { notificationButtons } from '../common/notification-action'
 import { TimeAgo } from '../pieces/time-ago'
 import { safeUrl } from '../tools/safe-url'
 
-/** Called with all actions of a notification when the shopper taps on its only button. */
+/** Called with the valid actions of a notification when the shopper taps on its only button. */
 export type OnActionsClick = (actions: MessageAction[], message: MerchantMessageRecord) => void
 
 interface NotificationProps {
@@ -13,7 +13,7 @@ interface NotificationProps {
   onActionsClick?: OnActionsClick
 }
 
-/** A notification of a store. Its only button has the title of its first action. */
+/** A notification of a store. Its only button has the title of its first valid action. */
 export class NotificationCard extends Component<NotificationProps> {
   /** The URL of a picture that didn't load. The notification then shows without it. */
   private brokenImage?: string

@@ -50,8 +50,7 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
     this.registerCall('setMerchant', async merchant => {
       this.headerMerchant = merchant
     })
-    // `openURL` runs here and not in the merchant's page: a browser opens a new window only for the page on
-    // which the shopper has tapped.
+    // `openURL` runs here and not in the merchant's page, where the browser may block the new window.
     actionsService().registerAction('openURL', ({ url, name }) => openURL(url, name))
     actionsService().registerAction('showMessage', showMessage)
     this.notifyReady()

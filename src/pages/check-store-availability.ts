@@ -1,4 +1,4 @@
-/** The script with which the phone app shows the other stores that have a product. */
+/** The script with which older phone apps show the other stores that have a product. */
 
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { registerCacheHandler } from '../bridge/sdk-frame/shared-cache'

@@ -15,8 +15,8 @@ import { syncSDKParams } from '../bridge/sdk-params'
  */
 async function loadPage(scripts: string[]) {
   const { body } = document
-  // The phone app can't open if the store that it remembers no longer exists. This address makes it forget
-  // that store.
+  // The phone app can't open if the store that it remembers no longer exists. In a browser, this address
+  // makes it forget that store.
   if (isPhoneApp() && location.href.endsWith('?clear-local-storage'))
     localStorage.removeItem('current_merchant')
 
@@ -24,7 +24,7 @@ async function loadPage(scripts: string[]) {
   await injectScripts(scripts.map(name => `/${name}.js`))
   // Waits for the key of the merchant's site, which requests to the backend need.
   if (!isMainWindow() && !isPhoneApp()) await syncSDKParams()
-  // In a window of their own, the pages of the catalogue are as high as their content.
+  // In a window of their own, these two pages are as high as their content.
   if (isMainWindow() && /^pellmora-(store-front|containers)$/.test(body.id))
     Object.assign(body.style, { position: 'relative', overflowY: 'visible' })
 }

@@ -1,4 +1,4 @@
-/** The first script of all our pages in frames, and of the phone app. */
+/** The first script of all our visible pages. */
 
 import { color_scheme } from '../bridge/colors/color-scheme'
 import { provideGlobals } from './provide-globals'

@@ -1,6 +1,6 @@
 /**
- * The loader: the script that connects a merchant's page with our frames. The classes that create these frames
- * are in `widgets.ts`.
+ * The loader: the script that connects a merchant's page with our frames. The classes that create the visible
+ * frames are in `widgets.ts`.
  */
 
 import '../bridge/analytics/widget-analytics'

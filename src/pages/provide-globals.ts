@@ -6,7 +6,7 @@ import { orvix } from '../client/orvix'
 import { CartStore } from '../models/cart-store'
 import { setUpWidgetGlobal } from './set-up-widget-global'
 
-/** Sets up the globals of our pages: `pellmoraWidget`, and `Orvix`, the backend client. */
+/** Sets up the globals `pellmoraWidget` and `Orvix`, the backend client. */
 export function provideGlobals(color_scheme: ColorScheme) {
   Object.assign(setUpWidgetGlobal(color_scheme), { syncSDKParams })
   Object.assign(orvix(), { CartStore, AnalyticsDispatcher })

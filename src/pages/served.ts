@@ -126,7 +126,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/store_mobile_further', entry: 'store-mobile-further.css', isScoped: true },
   { name: 'styles/store_mobile_shopper', entry: 'store-mobile-shopper.css', isScoped: true },
   { name: 'styles/store_mobile_stores', entry: 'store-mobile-stores.css', isScoped: true },
-  // The following style sheets are for merchants' pages.
+  // Most of the following style sheets are for merchants' pages.
   {
     name: 'styles/widget_elements',
     entry: 'widget-elements.css',
@@ -188,7 +188,7 @@ const FRAME_PAGE = {
   bodyScripts: ['scripts/widget_mobile_bundle'],
 } as const
 
-/** The scripts and the style sheet of all pages that show a store's catalogue. */
+/** The scripts and the style sheet of the pages for a store's catalogue, except the phone app. */
 const CATALOGUE_PAGE = {
   ...FRAME_PAGE,
   sheets: ['styles/store_front'],

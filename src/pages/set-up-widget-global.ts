@@ -6,7 +6,7 @@ import { Iframe } from '../bridge/frame-handle'
 import { pageUtils } from '../bridge/page/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 
-/** Fills the global `pellmoraWidget` of one of our pages, and returns its `utils`. */
+/** Fills the global `pellmoraWidget`, and returns its `utils`. */
 export function setUpWidgetGlobal(color_scheme: ColorScheme) {
   const utils = pageUtils(color_scheme)
   Object.assign(pellmoraWidget, { utils, Iframe, trustsParent: mayEmbed })

@@ -113,7 +113,7 @@ export const WIDGETS = {
   StoreLocatorWidget,
   StoreMap,
   StoreMarker,
-  PellmoraStoreMarker, // a `StoreMarker` with the store's delivery area and a link to its products
+  PellmoraStoreMarker, // a `StoreMarker` that can also show the delivery area and a button to the products
   StoreInfoWidget,
   StoreInfo: StoreInfoWidget, // the older name
   WineClubWidget,

@@ -1,6 +1,6 @@
 import type { AddressRecord } from '../client/records/address'
 
-/** The maps service doesn't know these parts of an address. They stay when the shopper chooses a street. */
+/** The maps service doesn't know these parts of an address. They stay when the shopper changes the street. */
 export const FIELDS_UNKNOWN_TO_MAPS = ['title', 'apt', 'recipient_name'] as const
 
 /** The required parts of an address, each with the error message that shows if it is missing. */

@@ -25,7 +25,7 @@ test('suggestions that load after the shopper has left the field stay hidden unt
   await vi.waitFor(() => expect(list.hidden).toBe(false))
 })
 
-test('Enter submits the form only when the shopper has chosen a place', async () => {
+test('Enter after a typed address submits the form only when the shopper has chosen a place', async () => {
   defineGoogleMaps()
   const onPlace = vi.fn()
   onTestFinished(

@@ -7,7 +7,7 @@ interface AlertProps {
   onClose?(): void
 }
 
-/** An error message above a form's main button. Screen readers announce it at once. */
+/** An error message or a warning. Screen readers announce it at once. */
 export function Alert({ children, onClose }: AlertProps) {
   return (
     <div class="pm-alert" role="alert">

@@ -7,7 +7,7 @@ interface BillLinesProps {
   children?: ComponentChildren
 }
 
-/** Shows what a price consists of, line by line: "Subtotal", "Tax", "Total". The backend sends these lines. */
+/** Shows what a price consists of, line by line: "Subtotal", "Tax", "Total". */
 export function BillLines({ lines, children }: BillLinesProps) {
   return (
     <dl class="pm-bill" translate={false}>

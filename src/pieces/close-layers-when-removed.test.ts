@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { closeLayersWhenRemoved } from './close-layers-when-removed'
 import { openModal } from './modal'
 
-test('when a merchant’s script removes the shop from the page, all our pop-ups and modals close', async () => {
+test('when a merchant’s script removes the shop from the page, an open modal closes', async () => {
   document.body.innerHTML = '<main><section id="shop"></section></main>'
   closeLayersWhenRemoved('shop')
   openModal(() => null, { outlivesScreen: true })

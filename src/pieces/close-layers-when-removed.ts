@@ -1,8 +1,8 @@
 import { dismissAllLayers } from './layer'
 
 /**
- * Closes all layers (pop-ups, modals) when the element with this id leaves the page. A merchant's script can
- * replace the shop by another page, and a layer of ours would cover that page.
+ * Closes pop-ups and modals when the element with this id leaves the page. A merchant's script can replace the
+ * shop by another page, and a layer of ours would cover that page.
  */
 export function closeLayersWhenRemoved(id: string) {
   const page = document

@@ -45,7 +45,7 @@ export class Field extends Component<FieldProps> {
   private readonly errorId = `pm-field-${generateUniqueId()}`
   private readonly captionId = `${this.errorId}-caption`
   private message?: string
-  /** Whether the shopper has left the field or has tried to send its form. Only then an error shows. */
+  /** Whether the shopper has left the field or has tried to send its form. Only then `message` shows. */
   private isTouched = false
 
   override componentDidMount() {

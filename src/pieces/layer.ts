@@ -7,8 +7,8 @@ import { fitToVisiblePart } from './fit-to-visible-part'
 export interface LayerOptions {
   className: string
   /**
-   * Has to close the layer. Called after Escape, after the phone's back button, and after a tap outside if
-   * `closesOnOutsideTap` is set.
+   * Has to close the layer. Called after Escape, the phone's back button or a change of the screen, and after
+   * a tap outside if `closesOnOutsideTap` is set.
    */
   onDismiss?: () => void
   /** Whether a tap beside the layer's content dismisses the layer. */
@@ -114,7 +114,7 @@ export function dismissLayersOfScreen() {
   for (const layer of [...layers].reverse()) if (!layer.outlivesScreen) layer.onDismiss?.()
 }
 
-/** Dismisses all layers, even those with `outlivesScreen`. */
+/** Dismisses all layers that have `onDismiss`, even those with `outlivesScreen`. */
 export function dismissAllLayers() {
   for (const layer of [...layers].reverse()) layer.onDismiss?.()
 }

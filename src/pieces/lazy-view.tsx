@@ -13,7 +13,7 @@ export type LazyView<Props> = ComponentType<Props> & {
 }
 
 /**
- * Makes a view whose script loads only when the view first renders.
+ * Makes a view whose script loads when the view first renders, or earlier by `load`.
  *
  *     const PaymentScreen = lazyView(async () => (await import('./payment-screen')).PaymentScreen)
  *

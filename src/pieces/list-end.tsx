@@ -12,8 +12,8 @@ interface ListEndProps {
 
 /**
  * The end of a list that loads page by page. When the shopper gets near it, the next page loads. A request
- * that has failed is repeated only when the shopper taps “Try again”, or scrolls up and down to the end
- * again.
+ * that has failed is repeated when the shopper taps “Try again”, or, if it got no answer, when they scroll up
+ * and down to the end again.
  */
 export class ListEnd extends Component<ListEndProps> {
   private readonly endMarker = createRef<HTMLSpanElement>()

@@ -111,7 +111,7 @@ export interface GeocoderResult {
     viewport: Bounds
     /** The borders of larger places, like towns. */
     bounds?: Bounds
-    /** The entrances of a building. */
+    /** The positions at which drivers can stop. */
     access_points?: { location: LatLng }[]
   }
 }

@@ -67,7 +67,7 @@ export async function prepareGoogleSignIn(): Promise<void> {
   }, UNREACHABLE_TEXT)
 }
 
-/** Lets the shopper choose a Google account. Resolves to the access token of that account. */
+/** Lets the shopper choose a Google account. Resolves to its access token, or to its `serverAuthCode`. */
 export function signInWithGoogle(): Promise<string> {
   return (hasNativeShell() ? signInThroughApp() : signInOnPage()).catch((failure): never => {
     const reason = failure?.message ?? failure?.error ?? JSON.stringify(failure)
@@ -87,7 +87,7 @@ async function signInOnPage() {
   return token
 }
 
-/** Lets the backend count sign-ins without success: in some browsers Google's window never answers. */
+/** Lets the backend count slow and failed sign-ins: in some browsers Google's window never answers. */
 function reportSlowSignIn() {
   const details = { user_agent: navigator.userAgent, url_origin: document.URL }
   inBackground(orvix().widgetStat.error("Can't login to google", details))
