@@ -30,7 +30,7 @@ export function createFailureNotice(tryAgain: () => void): HTMLElement {
 
 /**
  * Replaces a frame by a message with a button to try again if the frame's page doesn't start: a browser's own
- * error page has no such button. The caller has to call the returned function once the page has started.
+ * error page may have no such button. The caller has to call the returned function once the page has started.
  */
 export function watchFrameLoading(frame: HTMLIFrameElement): () => void {
   // The frame stays in the layout, only invisible: browsers delay the scripts of a frame that isn't

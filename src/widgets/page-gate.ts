@@ -28,8 +28,8 @@ export class PageGate {
     element.setAttribute('aria-label', label)
     // The dialog gets its size here, because its style sheet may load later.
     element.style.cssText = 'position: fixed; inset: 0; width: 100%; height: 100%'
-    // The Escape key would close the dialog. Browsers let a page prevent that only once. After that, the
-    // `close` listener below opens the dialog again.
+    // The Escape key would close the dialog. Some browsers let a page prevent that only once. After that,
+    // the `close` listener below opens the dialog again.
     element.addEventListener('cancel', event => event.preventDefault())
     element.addEventListener('close', () => {
       if (this.isBlocking && !element.open) this.block()

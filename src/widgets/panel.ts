@@ -29,7 +29,7 @@ export class Panel {
   /** The element that had the focus when the panel opened. */
   private focusedBefore?: HTMLElement
   /**
-   * Focusable elements before and after the open panel. When the Tab key reaches one of them, the focus
+   * Focusable elements before the open panel and at its end. When the Tab key reaches one of them, the focus
    * returns to the panel, and never gets into the page behind it.
    */
   private readonly focusGuards = [createFocusGuard(), createFocusGuard()] as const
@@ -274,7 +274,7 @@ export class Panel {
     const focused = document.activeElement as HTMLElement
     if (!element.contains(focused)) this.focusedBefore = focused
     element.focus({ preventScroll: true })
-    // If the frame's page hasn't loaded, the focus stays on the panel.
+    // If the frame's page didn't load, the frame is hidden, and the focus stays on the panel.
     element.querySelector('iframe')?.focus({ preventScroll: true })
   }
 }

@@ -48,7 +48,7 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
     this.on('goBack', callback)
   }
 
-  /** Panels call `opened` and `closed` on every widget. The product card's page ignores both. */
+  /** Panels call `opened` and `closed` on their widgets. The product card's page ignores both. */
   opened() {
     return this.makeCall('opened')
   }

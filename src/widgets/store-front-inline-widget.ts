@@ -24,7 +24,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
   readonly performAction = this.methodWhenReady('performAction')
   /** Shows the store's message for its shoppers, if there is a new one. */
   readonly checkNotifications = this.methodFor('checkNotifications')
-  /** Has no effect: the store front notices sign-ins itself. Merchants' code may still call this. */
+  /** Has no effect: the store front notices sign-ins itself. Deployers and merchants' code still call it. */
   readonly customerChanged = this.methodFor('customerChanged')
   merchant_id?: string
 

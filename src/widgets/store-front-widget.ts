@@ -32,7 +32,7 @@ const URL_PARAM_NAMES = [
   'basic-category',
   'category',
   'tags',
-  // A search that the parameters above can't describe.
+  // A search that the other parameters can't describe.
   'products-query',
   'products-order',
   'products-skip',
@@ -56,7 +56,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
   readonly performAction = this.methodWhenReady('performAction')
   /** Shows the store's message for its shoppers, if there is a new one. */
   readonly checkNotifications = this.methodFor('checkNotifications')
-  /** Has no effect: the store front notices sign-ins itself. Merchants' code may still call this. */
+  /** Has no effect: the store front notices sign-ins itself. Deployers and merchants' code still call it. */
   readonly customerChanged = this.methodFor('customerChanged')
   merchant_id?: string
   /** The scroll position at each route. `scroller` is the page, or the part of the page that scrolls. */

@@ -14,8 +14,8 @@ interface StoreLocatorQuery {
 interface StoreLocatorParams extends InitializationParams<'StoreLocator'> {
   query_params?: StoreLocatorQuery
   /**
-   * The ids of the stores to show. They are ignored if the setting `offer_type` is "products" or
-   * "supply_chain": then the map searches for stores by `query_params`.
+   * The ids of the stores to show. They are ignored without `query_params`, and if the setting `offer_type` is
+   * "products" or "supply_chain": then the map searches for stores by `query_params`.
    */
   merchant_ids?: string[]
 }

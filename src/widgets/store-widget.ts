@@ -66,7 +66,7 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
       this.updateLocationHash(routeOf(storeIdOf(merchant)))
     }
 
-    /** Has no effect: the widget's page notices sign-ins itself. Merchants' code may still call this. */
+    /** Has no effect: the page notices sign-ins itself. Deployers and merchants' code still call it. */
     customerChanged(customer: CustomerData | null) {
       return this.asAnyWidget.makeCall('customerChanged', customer)
     }

@@ -49,7 +49,7 @@ export class WineClubWidget extends LinkableWidget<'WineClub'> {
     this.updateLocationHash(`#/widget/${storeIdOf(merchant)}/wine_clubs`)
   }
 
-  // Panels call the next three methods of every widget. The clubs' page ignores these calls.
+  // The code of the panels calls the next three methods. The clubs' page ignores these calls.
 
   customerChanged(customer: CustomerData | null) {
     return this.makeCall('customerChanged', customer)

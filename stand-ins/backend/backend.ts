@@ -72,11 +72,11 @@ export class Backend {
   readonly faults = new Faults()
   /** The chat between shoppers and stores. */
   readonly chat: ChatServer
-  /** All requests for operations, the oldest first. */
+  /** All requests below `API_PATH`, the oldest first. */
   readonly requests: ReceivedRequest[] = []
   /**
-   * Turns the drawing of a product into a JPEG, because real stores have photographs. If this function is
-   * missing, pages get the drawings as SVG.
+   * Turns a drawing, like a product's, into a JPEG, because real stores have photographs. If this function
+   * is missing, pages get the drawings as SVG.
    */
   convertToJpeg?: (drawing: string) => Promise<Buffer>
   /** The backend's own origin, known once `listen` has started the server. */

@@ -78,7 +78,7 @@ class HeldAnswers {
   private readonly requestListeners = new Set<() => void>()
   private isReleased = false
 
-  /** Resolves when this number of requests is waiting for an answer. */
+  /** Resolves when this number of requests has come, even if some are answered. */
   async waitForRequests(count = 1): Promise<void> {
     while (this.releaseFunctions.length < count) {
       await new Promise<void>(resolve => this.requestListeners.add(resolve))

@@ -22,8 +22,8 @@ export function rememberStore(id: string): boolean {
 }
 
 /**
- * For pages that sell products of many stores. Whenever the cart changes, its store becomes the chosen one, so
- * that the next page shows this cart.
+ * For pages that sell products of many stores. When the cart changes and isn't empty, its store becomes the
+ * chosen one, so that the next page shows this cart.
  */
 export function rememberStoreOnCartChange() {
   register('Cart_cartContentChanged', async ({ products, merchant_id }) => {

@@ -39,8 +39,8 @@ export function decideStore(
 const EVENT_PARAM_PATTERN = /([?&])event-id=[^&#]*&?/
 
 /**
- * The URL of the same page for another store: the new store's id replaces the ids of all `stores`. An event
- * is removed from the URL, because only the old store sells its tickets.
+ * The URL of the same page for another store: the new store's id replaces the ids of all `stores`. If there
+ * were any, an event is removed, too, because only the old store sells its tickets.
  */
 export function pageUrlForStore(
   storeId: string,

@@ -4,7 +4,7 @@ import { StorePicker } from './store-picker'
 
 /**
  * A store picker that shows the chosen store as a part of the merchant's page. The list of all stores loads
- * when the shopper wants to see it.
+ * when it first opens.
  */
 export class MultiStorePickerInlineWidget extends StorePicker {
   currentStoreWidget?: MultiStorePickerCurrentStoreWidget

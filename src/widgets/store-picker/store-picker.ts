@@ -35,7 +35,7 @@ export interface StorePickerParams extends InitializationParams {
 
 type ListWidget = BaseWidget<'MultiStorePickerListStores'>
 
-/** The page loads again only after this many ms, so that its frames can save the shopper's choice first. */
+/** The page loads again only after this many ms, so that the shopper's offer type is stored first. */
 const RELOAD_DELAY_MS = 150
 
 /**

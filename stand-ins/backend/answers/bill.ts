@@ -42,7 +42,7 @@ export function calculateBill(
   const discount = quantityDiscounts + couponDiscount(order.coupon, subtotal - quantityDiscounts)
   const discountedSubtotal = subtotal - discount
 
-  // Gift cards are sent by e-mail and not taxed.
+  // An order of only gift cards is sent by e-mail and not taxed.
   const hasBottles = order.lines.some(({ product }) => product.mainCategory !== 'gifts')
   const isDelivered = hasBottles && offerType === 'delivery'
   if (isDelivered) checkDeliveryTime(store, order.timeWindow?.start, now)

@@ -166,7 +166,7 @@ function updateAddressList(call: BackendCall, list: AddressRecord[], address: Ad
     if (defaults[flag]) for (const other of list) other[flag] = false
   }
   Object.assign(address, defaults)
-  // The client recognises billing addresses by their missing position.
+  // Only delivery addresses have a position.
   if (list === call.customer.addresses) address.location ??= findLocation(address)
   else delete address.location
   address.full_address = [

@@ -106,7 +106,7 @@ function parseItem(call: BackendCall, item: RequestParameters): TicketsOrGiftCar
 
 /**
  * A gift card without a recipient is sent to its buyer. Our pages send its message as `notes`, and
- * merchants' own pages as `note`.
+ * our custom elements as `note`.
  */
 function createGiftCard(
   call: BackendCall,

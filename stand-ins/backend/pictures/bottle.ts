@@ -71,7 +71,7 @@ function drawDrink({ path, neck, halfWidth }: Vessel): string {
 <g clip-path="url(#level)"><path transform="scale(${scale} 1)" d="${path}" fill="url(#drink)"/></g>`
 }
 
-/** Draws the reflection of a window on the left of the glass. */
+/** Draws the reflections on the left and right of the glass. */
 function drawReflection({ halfWidth, neck, labelEdges }: Vessel): string {
   const x = -halfWidth * 0.72
   const top = labelEdges[0] - 14

@@ -1,7 +1,7 @@
 /** The name of a small drawing, such as "sun". */
 export type Motif = keyof typeof motifs
 
-/** Small drawings for labels, logos and banners. Their coordinates go from -50 to 50. */
+/** Small drawings for labels, logos and banners. Most of their coordinates are between -50 and 50. */
 export const motifs = {
   sun: (ink: string, accent: string) =>
     `<circle r="20" fill="${accent}"/>${repeatInCircle(12, `<path d="M0-28V-42" stroke="${ink}" stroke-width="4" stroke-linecap="round"/>`)}`,

@@ -86,7 +86,7 @@ ${svgText(shortName, 0, height * 0.66, { size: 22, fill: ink, weight: 700, maxWi
 ${svgText((product.varietal ?? '').toUpperCase(), 0, height * 0.9, { size: 10, fill: accent === ink ? paper : accent, font: SANS, weight: 700, letterSpacing: 1.6, maxWidth: width })}`
 }
 
-/** Returns "Barolo" for "Vellorotta Barolo", or the grape if the product has no name besides its maker. */
+/** Returns "Barolo" for "Cascina Vellorotta Barolo", or the grape if nothing follows the maker's name. */
 function nameWithoutMaker({ name, maker, varietal }: Product): string {
   const rest = name.startsWith(maker) ? name.slice(maker.length).trim() : ''
   return rest || varietal || name
