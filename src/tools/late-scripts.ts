@@ -1,8 +1,8 @@
 import { buildId } from './build-id'
 
 /*
- * Loads code that a page doesn't need at its start. Each module that is imported with `import()` becomes a
- * separate script, a "late script". The build replaces the import by a call like `load('./payment-screen.js')`.
+ * Loads code that a page doesn't need at its start. Each module that is imported only with `import()` becomes a
+ * separate script, a "late script". The build replaces the import by a call of `load` with the script's name.
  * The first such call loads the script, and each call returns what the script exports.
  */
 
@@ -10,7 +10,7 @@ import { buildId } from './build-id'
 interface LateScripts extends Record<string, unknown> {
   /** Returns what a file exports, and loads the file first if needed. */
   load?(file: string): Promise<unknown>
-  /** For each file, the files that must run before it, in this order, and then the file itself. */
+  /** For each file that needs others: these files in the order in which they must run, and then itself. */
   needs?: Record<string, string[]>
 }
 
@@ -73,8 +73,8 @@ function run(file: string) {
   const script = Object.assign(document.createElement('script'), { src: scriptUrl(file) })
   let timer: ReturnType<typeof setTimeout> | undefined
   const done = new Promise<void>((resolve, reject) => {
-    // Screens show an error's message to the shopper. If the message is empty, they say instead that the
-    // shopper's connection may be weak.
+    // Screens show an error's message to the shopper. If the message is empty, they ask the shopper instead to
+    // check their connection.
     const fail = () => reject(new Error('', { cause: `${script.src} did not come.` }))
     script.onload = () => resolve()
     script.onerror = async () => {

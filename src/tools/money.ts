@@ -22,7 +22,7 @@ export function toBackendAmount(amount: Amount): string {
 
 /**
  * An amount in cents, with half a cent rounded up: 1.005 is 101. JavaScript stores 1.005 as a little less,
- * which would round down, so the number is first cut to the 15 digits that are exact.
+ * which would round down, so the number is first rounded to the 15 digits that are exact.
  */
 export function toCents(amount: Amount): number {
   const cents = Number((Number(amount) * 100).toPrecision(15))

@@ -1,4 +1,4 @@
-/** Protocols of URLs that can run code in this page. */
+/** Protocols of URLs whose content can be a script. */
 const SCRIPT_PROTOCOLS = ['javascript:', 'vbscript:', 'data:', 'blob:']
 
 /**

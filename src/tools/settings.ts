@@ -2,7 +2,7 @@ import { type BasicSettings, basicSettings } from './basic-settings'
 
 /** Settings that differ between builds. The backend's URLs are in `BackendSettings`. */
 export interface Settings extends BasicSettings {
-  /** The chat server's events about the connection begin with this word, like "pellmora.ping". */
+  /** Most of the chat server's events about the connection begin with this word, like "pellmora.ping". */
   socketEvents: string
   /** The fraud-screening service's script for the checkout. Its URL contains our account's code. */
   fraudScreeningScript?: string

@@ -1,6 +1,6 @@
 import { toText } from './to-text'
 
-/** The plain text of some HTML. Where the HTML began a new line, the text has a space. */
+/** The plain text of some HTML, with spaces between its paragraphs, lines and list items. */
 export function stripMarkup(markup: unknown): string {
   const spaced = fixNbspSpelling(toText(markup)).replace(/<(\/p|br|li)\b/gi, ' $&')
   const { body } = new DOMParser().parseFromString(spaced, 'text/html')

@@ -4,6 +4,6 @@
  */
 export function sumAmounts(amounts: readonly (number | string | null | undefined)[]): number {
   const sum = amounts.reduce<number>((total, amount) => total + (Number(amount) || 0), 0)
-  // Adding 0 turns "-0" into "0". A shopper would see "-0" as "-$0.00".
+  // Adding 0 turns "-0" into "0".
   return Number(sum.toFixed(6)) + 0
 }

@@ -15,7 +15,7 @@ interface ElementHostProps {
 
 /**
  * Shows a custom element inside a view. The element draws itself, but only when one of its inputs is set to
- * another value. So a record whose fields have changed is handed over as a copy.
+ * another value. So if fields of a record have changed, the element gets another object.
  */
 export class ElementHost extends Component<ElementHostProps> {
   private readonly element = document.createElement(this.props.name)

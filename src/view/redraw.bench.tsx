@@ -101,9 +101,7 @@ export async function measureRedraw(
   }
 }
 
-/**
- * Measures the work of the browser in the next animation frame. `scheduleWork` adds the work that is measured.
- */
+/** Measures how long the work takes that `scheduleWork` adds to the next animation frame. */
 export function measureFrameMs(scheduleWork: () => void): Promise<number> {
   return new Promise(resolve => {
     let began = 0

@@ -11,7 +11,8 @@ let isPending = false
 
 /**
  * Draws all views of the page again in the next animation frame. This happens by itself after an event in a
- * view, an answer of the backend, and a timer of `runLater`. After any other change, call this function.
+ * view, a call between windows, an answer of the backend, and a timer of `runLater`. After any other change,
+ * call this function.
  */
 export function redraw() {
   if (isPending) return

@@ -9,7 +9,7 @@ export interface RouteHistory {
   write(entry: RouteEntry, mode: WriteMode): void
   /** Goes forward, or back with a negative number. */
   go(steps: number): void
-  /** Calls `changed` after each step back or forward, and when a link or another script adds an entry. */
+  /** Calls `changed` after each step back or forward, and when a link or another script sets the hash. */
   watch(changed: () => void): void
 }
 

@@ -67,7 +67,7 @@ type GoArguments<ParamsByState, Name extends keyof ParamsByState> =
     : [params: ParamsToOpen<ParamsByState, Name>, options?: GoOptions]
 
 export interface RouterOptions {
-  /** The route to show if the URL belongs to no state. Without a fallback the page's first state shows. */
+  /** The route to show if the URL belongs to no state. By default the first state without inner states shows. */
   fallback?: string | (() => string | undefined)
   /** How many screens stay on the page, hidden, after the shopper has left them. */
   maxHiddenScreens?: number
@@ -138,8 +138,8 @@ export class Router<ParamsByState = AnyParamsByState> {
   }
 
   /**
-   * Shows a screen. Returns whether the guards allowed that. `params` can leave out parameters: inside a
-   * store, for example, the store's own parameters stay as they are.
+   * Shows a screen. Returns false if a guard forbids that, or if another screen is requested meanwhile.
+   * `params` can leave out parameters: inside a store, for example, the store's own parameters stay the same.
    */
   go<Name extends keyof ParamsByState & string>(
     name: Name,

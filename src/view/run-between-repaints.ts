@@ -7,8 +7,9 @@ const waitingWork = new Set<() => void>()
 let isScheduled = false
 
 /**
- * Runs `work` as soon as the browser isn't busy with a repaint. Use this to draw a long list in small pieces:
- * after a few pieces the browser shows them, and reacts to taps. Returns a function that cancels the work.
+ * Runs `work` after the browser's next repaint, or after a later one. Use this to draw a long list in small
+ * pieces: after a few pieces the browser shows them, and reacts to taps. Returns a function that cancels the
+ * work.
  */
 export function runBetweenRepaints(work: () => void): () => void {
   waitingWork.add(work)

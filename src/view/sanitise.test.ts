@@ -44,7 +44,11 @@ test.each([
     '<a style="position: fixed !important; color: red; margin: -9px 4px">A</a><svg overflow="visible"></svg><dialog open>B</dialog>',
     '<a style="color: red;">A</a><svg></svg>B',
   ],
-  ['mail and telephone links stay as they are', '<a href="tel:4015550142">Call</a>', undefined],
+  [
+    'mail and telephone links stay as they are',
+    '<a href="mailto:june@shop.example">Write</a><a href="tel:4015550142">Call</a>',
+    undefined,
+  ],
 ])('%s', (_, markup, shown = markup) => {
   expect(sanitise(markup)).toBe(shown)
 })

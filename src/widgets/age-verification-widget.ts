@@ -18,7 +18,7 @@ interface AgeVerificationParams extends InitializationParams<'AgeVerification'> 
 }
 
 /**
- * Covers the merchant's page until the visitor has said that they are old enough. This browser isn't asked
+ * Covers the merchant's page until the visitor has said whether they are old enough. This browser isn't asked
  * again after a "yes".
  */
 export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {

@@ -50,8 +50,8 @@ export const WHOLE_WIDTH = 'width: 100vw; min-width: 100%; max-width: 100%'
 const widgets: BaseWidget[] = []
 
 /**
- * The lowest number that no other widget of this kind has. Widgets that a merchant's router has removed from
- * the page don't count.
+ * The lowest number that no other widget of this kind has. Inline widgets don't count, and neither do widgets
+ * that a merchant's router has removed from the page.
  */
 export function nextWidgetNumber(name: WidgetName): number {
   const others = widgets.filter(
@@ -90,8 +90,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
   readonly widgetNumber: number
   protected readonly route: RouteTracker
   /**
-   * Called when the widget's page has loaded again, because the merchant's page has moved the frame. The new
-   * page knows nothing of earlier calls.
+   * Called when the widget's page has loaded again, for example because the merchant's page has moved the
+   * frame. The new page knows nothing of earlier calls.
    */
   onRestart?: () => void
   private readonly routeReader = new RouteReader()
@@ -167,7 +167,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
     return this.asAnyWidget.makeCall('setColorScheme', colors)
   }
 
-  /** The route that the widget's page shows, or is on its way to. */
+  /** The route that the widget's page shows, or will show after a step back or forward. */
   get lastLocationHash(): string {
     return this.route.current
   }

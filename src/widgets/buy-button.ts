@@ -11,7 +11,7 @@ interface Point {
   y: number
 }
 
-/** A button's style sheet, and its first text and colours. Missing colours come from the style sheet. */
+/** A button's style sheet and its first text. The colours here have no effect. */
 interface ButtonLook {
   /** The style sheet's path, without ".css". */
   style: string
@@ -26,7 +26,7 @@ const MAX_TAP_MOVEMENT = 10
 
 /**
  * A button that floats over a merchant's page, and opens a part of the shop. Shoppers can drag it out of the
- * way: if the pointer has moved between press and release, that was a drag and no click.
+ * way: a press during which the mouse moves, or a finger by `MAX_TAP_MOVEMENT`, is no click.
  */
 export class BuyButton {
   readonly button = createElement('div', 'pellmora-buy-button')
@@ -197,7 +197,7 @@ export class BuyButton {
     document.body.classList.add('unselectable')
   }
 
-  /** Called at each move of the pointer. If the button is pressed, the move drags it. */
+  /** Called when the pointer moves, but not for a finger's small moves. Drags the button if it is pressed. */
   onButtonMove(_event?: Event) {
     this.dragging = this.buttonDown
   }

@@ -113,7 +113,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
     return this.makeCall('addToCart', request)
   }
 
-  /** Loads what the signed-in shopper has left in the cart at this store. */
+  /** Loads what the shopper has left in the cart at this store. */
   loadFromRemote(merchantId: string) {
     return this.makeCall('loadFromRemote', { merchantId })
   }

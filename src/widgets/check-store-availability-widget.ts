@@ -16,7 +16,7 @@ export interface StoreChoice {
   option: ProductOptionRecord
 }
 
-/** Shows which of the site's other stores have the product in the size and vintage that the shopper chose. */
+/** Shows the nearest other stores of the site that have the product in the size and vintage that was chosen. */
 export class CheckStoreAvailabilityWidget {
   readonly merchant?: MerchantRecord
   readonly merchants_map: Readonly<Record<string, MerchantRecord>>

@@ -5,8 +5,8 @@ import { inBackground } from '../tools/in-background'
 export type FindTopPanel = () => { close(): void } | undefined
 
 /**
- * In ms. So soon after a panel has opened, a step back doesn't close the panel. The site's menu may have caused
- * this step: when the cart opens, the menu closes and removes its own history entry.
+ * In ms. So soon after a panel has opened, a step back doesn't close the panel, unless the browser says that it
+ * was the shopper's. Otherwise it may be the site's menu, which removes its own history entry when it closes.
  */
 export const STEP_BACK_GRACE_MS = 500
 

@@ -25,11 +25,11 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   readonly removeCreditCard = this.methodFor('removeCreditCard')
   readonly setDefaultCreditCard = this.methodFor('setDefaultCreditCard')
 
-  /** Opens the sign-in as soon as the account's page has loaded. */
+  /** Asks the account's page, as soon as it has loaded, to let the shopper sign in. */
   private readonly askForLogin = this.methodWhenReady('customerLogin')
   /** Resolves the promise of the last `initiateLogin`. Undefined if no code waits for a sign-in. */
   onLoginPromiseCallback?: () => void
-  /** Whether the shopper has closed the sign-in that `initiateLogin` has opened. */
+  /** Whether the panel has closed since the last `initiateLogin`. */
   private hasLeftLogin = false
 
   constructor(
@@ -60,7 +60,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
     ])
   }
 
-  /** Shows the sign-in. The panel closes after it, unless `stayOpen` is set. */
+  /** Says what happens after the next sign-in: the panel closes, unless `stayOpen` is set. */
   login(stayOpen?: boolean) {
     return this.askForLogin({ stayOpen })
   }

@@ -17,7 +17,7 @@ export function eventRouteEnd(eventId: string, isStoreGuessed?: boolean) {
 
 /** A store's events, and the sale of their tickets. */
 export class EventsWidget extends storeWidgetClass('Events') {
-  /** With `true`, the merchant's page sells tickets itself: its callback `onGoToCheckout` gets each order. */
+  /** With `true`, the merchant's page sells tickets itself: its callback `onGoToCheckout` gets the event. */
   readonly canUseExternalCheckout = this.reloadSafeMethod('canUseExternalCheckout')
 
   /** `await events.whenShown(eventId)` waits until the widget shows this event. */

@@ -50,7 +50,7 @@ export class CustomElementWidget<Name extends WidgetName> extends BaseWidget<Nam
   }
 
   /**
-   * Makes this widget perform the actions of custom elements, until the shopper taps another widget. With
+   * Makes this widget perform the actions of custom elements, until another widget is created or tapped. With
    * `isFallback`, it also performs the actions that other widgets don't know.
    */
   protected handleElementActions(isFallback = false) {
