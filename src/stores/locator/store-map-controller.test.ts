@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
@@ -47,6 +47,23 @@ test('a single store is shown with the streets around it', async () => {
     merchantIds: [PROVIDENCE_ID],
   })
   expect(controller.map?.view.map.getZoom()).toBe(15)
+})
+
+test('after a search by name, a move of the map loads the stores there that sell the product', async () => {
+  for (const side of ['clientWidth', 'clientHeight'] as const)
+    vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(600)
+  onTestFinished(() => void vi.restoreAllMocks())
+  const { controller, finder } = await openMapController({
+    type: 'products',
+    queryParams: { products_params: { ids: ['vellorotta-barolo'] } },
+  })
+  await controller.search('tarrow')
+  expect(finder.stores).not.toHaveLength(0)
+  // Until the map has stopped after the search.
+  await new Promise(resolve => setTimeout(resolve, 300))
+  const requestCount = backend.requests.length
+  controller.zoom(-1)
+  await expect.poll(() => backend.requests.length).toBeGreaterThan(requestCount)
 })
 
 test('a double tap on a store’s pin chooses this store', async () => {

@@ -109,8 +109,8 @@ export class StoreMapController {
       if (!this.moveTracker.recordMapStop(area).mustLoadStores) return
       const { lat, lng, zoom, radius } = area
       trackStorePicker('mapCenterChanged', { gCenter: { lat, lng }, lat, lng, zoom, radius })
-      // A search by name covers all places, so the new area doesn't matter.
-      if (!this.finder.searchText) void this.loadStores()
+      // If the backend searches by name, it searches in all places, so the new area doesn't matter.
+      if (!this.finder.searchText || !this.finder.isFilteredByBackend) void this.loadStores()
     })
   }
 
