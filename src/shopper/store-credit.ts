@@ -57,7 +57,7 @@ export abstract class StoreCredit {
 
   /**
    * Whether the order is paid with credit. Some stores let the shopper choose. At all other stores, an order
-   * always uses the credit.
+   * uses the credit as soon as there is enough.
    */
   shouldUseStoreCredit(merchant: Store): boolean {
     if (isBlank(merchant)) return false

@@ -4,7 +4,7 @@ import { normalizeTextedCode } from '../pieces/field-rules'
 interface VerificationCodeFieldProps {
   code: string
   onCodeChange(code: string): void
-  /** Why the backend refused the code. */
+  /** Why the code was refused, or no other code was sent. */
   errorText?: string
   onResend(): void
 }

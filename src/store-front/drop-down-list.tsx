@@ -41,7 +41,7 @@ export class DropDownList extends Component<DropDownListProps> {
     const isTapOutside = !list?.parentElement?.contains(event.target as Node)
     const isKeyEvent = event instanceof KeyboardEvent
     if (isKeyEvent ? event.key !== 'Escape' : !isTapOutside) return
-    // The focus goes back to the button that has opened the list.
+    // The focus goes back to the button or search field to which the list belongs.
     if (isKeyEvent && list?.contains(document.activeElement))
       list.parentElement?.querySelector<HTMLElement>('button, input')?.focus()
     redraw()

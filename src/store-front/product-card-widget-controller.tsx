@@ -18,7 +18,7 @@ interface ProductCardScreens {
   'widget.offerProduct': { product_id: string }
 }
 
-/** One product, in a pop-up or a panel of a merchant's page. */
+/** One product, in a merchant's page or over it. */
 export class ProductCardWidgetController extends BaseWidgetController<'ProductCard'> {
   override readonly router = new Router<ProductCardScreens>({
     widget: { url: '/widget', view: () => this.renderCard() },

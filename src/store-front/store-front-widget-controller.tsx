@@ -37,7 +37,7 @@ import { showCartErrors } from './show-cart-errors'
 import { StoreFrontLayout } from './store-front-layout'
 import { VisitedPages } from './visited-pages'
 
-/** How long the store front stays hidden while it waits for the merchant's settings. */
+/** How long the store front stays hidden while it waits for the merchant's settings and the store's message. */
 const SETTINGS_TIMEOUT_MS = 1000
 
 /** The store front: its home page, searches, and a page for each product. */
@@ -170,7 +170,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     service.registerAction('showMessage', showMessage)
   }
 
-  /** If `product` has more than an id, its page shows this record until the full one has loaded. */
+  /** If `product` has a store with prices, its page shows this record until the full one has loaded. */
   openProduct(product: ProductRecord) {
     if (product.merchants) this.navigation.rememberProduct(product)
     inBackground(this.navigation.navigateToProduct(product.id))

@@ -12,7 +12,7 @@ export interface MerchantCardBaseProps {
   isCurrent?: boolean
   /** In miles, like "0.84". */
   distance?: string
-  /** Undefined if the shopper can't choose a store here. */
+  /** Undefined if the shopper can't choose this store here. */
   onSelectStore?(merchant: MerchantRecord): void
   /** Only for cards that can be expanded to show more about the store. */
   expansion?: { isExpanded: boolean; onToggle(): void }

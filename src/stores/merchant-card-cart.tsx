@@ -3,7 +3,7 @@ import type { StoreCardProps } from '../shopper/checkout/checkout-options'
 import { MerchantCardBase } from './merchant-card-base'
 import { milesText } from './nearness'
 
-/** A store's card, and below it those products of the shopper's cart that the store sells. */
+/** A store's card, and below it how much of the shopper's cart the store has. */
 export function MerchantCardCart(props: StoreCardProps) {
   const { merchant, isCurrent, destination, cartContent, onSelectStore } = props
   const miles = milesText(merchant, destination)

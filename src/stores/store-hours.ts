@@ -108,7 +108,7 @@ export class StoreHours {
     return this.isOpen({}, type)
   }
 
-  /** The hours of one day that are left to choose. If the store is open at the moment, "Now" is the first. */
+  /** The hours of one day that are left to choose. Today's begin with "Now" if the store is open. */
   getFutureWorkHours(choice: DateTimeChoice, type: OfferType): HourChoice[] {
     const now = new Date()
     const day = this.toMoment(choice)
@@ -119,7 +119,7 @@ export class StoreHours {
     if (closed) return hours.length ? hours : ['Closed']
     for (let hour = startOfHour(opening); hour <= closing; hour = addHours(hour, 1))
       if (!isToday || hour > now) hours.push(hour)
-    // The last hour is the one in which the store closes: too late for an order.
+    // The hour in which the store closes is too late for an order. During that hour, so is "Now".
     hours.pop()
     return hours.length ? hours : ['Closed']
   }

@@ -12,7 +12,7 @@ import { sameId } from '../tools/same-id'
 
 /** A store's record, with fields that lists and maps need. */
 export interface ListedStore extends MerchantRecord {
-  /** The key of the store's row. It changes with the store's products, so that the row is drawn anew. */
+  /** The key of the store's pin and card. It changes with the store's products, so that both are drawn anew. */
   track_by_value: string
   /** The store's position, as a record. Empty if the position isn't known. */
   positionLatLng: { lat?: number; lng?: number }

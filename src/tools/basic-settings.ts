@@ -17,8 +17,8 @@ export interface BasicSettings {
   /** The beginning of the URL that searches an address on a map. Callers append the address. */
   mapSearch: string
   /**
-   * What a map shows first. For developers whose page has "?pellmora-office" in its URL, this is also the
-   * shopper's location.
+   * Where a map begins if the shopper's position isn't known. For developers whose page has "?pellmora-office"
+   * in its URL, this is the shopper's location.
    */
   defaultLocation: { lat: number; lng: number }
 }

@@ -15,8 +15,8 @@ const NO_BUG_MESSAGE_PATTERN = /^(Failed to fetch|network ?error|Load failed)|'T
 const SAFE_MESSAGE_PATTERN =
   /^[^"]*( of undefined | not (a function|an object|defined|iterable))|^(can't access|SDK) /
 /**
- * Finds the lines of code in an error's stack. The query of a URL is left out, because it may hold personal
- * data.
+ * Finds the lines of code in an error's stack. Those in a URL with a query are left out, because the query may
+ * hold personal data.
  */
 const STACK_PLACE_PATTERN = /\S* ?[(@ ]https?:[^?#\s]+:\d+:\d+/g
 

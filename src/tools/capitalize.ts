@@ -15,7 +15,7 @@ export function capitalize(text: unknown, camelcase = false): string {
 const NAME_PREFIX_PATTERN = /^[dlo]['’](?=\p{L})/iu
 
 /**
- * Writes a name or a title with a capital for each word. Words with capitals and small letters stay as they
+ * Writes a name or a title with a capital for each word. Words with a small letter after a capital stay as they
  * are ("McDonald", "d'Yquem"), and so do words in capitals ("VSOP"), unless the whole text is in capitals.
  */
 export function titleCase(text: unknown): string {

@@ -1,7 +1,7 @@
 /*
- * The cart, the customer and all other objects don't report their changes. Instead, `announceChange` says
- * that anything on the page may have changed, and the screens are drawn again. It is called after each answer
- * of the backend, for example.
+ * Most objects that the screens show don't report their changes. Instead, `announceChange` says that anything
+ * on the page may have changed, and the screens are drawn again. It is called after each answer of the backend,
+ * for example.
  */
 const listeners = new Set<() => void>()
 

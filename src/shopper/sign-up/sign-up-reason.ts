@@ -31,7 +31,7 @@ export async function loadSignUpDetails(): Promise<SignUpDetails> {
   return { email, phone, reason: (reason as SignUpReason | undefined) ?? 'signup' }
 }
 
-/** Called when a shopper signs out. */
+/** Called when a shopper signs out of the phone app. */
 export function removeSignUpDetails() {
   return Promise.allSettled(Object.values(STORAGE_KEYS).map(key => storage().remove(key)))
 }

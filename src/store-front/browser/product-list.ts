@@ -50,8 +50,8 @@ export class ProductList {
   }
 
   /**
-   * The index of the banner that follows a product, if a banner does. With 6 products per banner, banner 0
-   * follows product 5, and banner 1 follows product 11. Each banner appears once.
+   * The index of the banner with which the slide show after a product begins, if one follows. With 6 products
+   * per banner, this is banner 0 after product 5, and banner 1 after product 11.
    */
   bannerIndexAfter(productIndex: number, productsPerBanner?: number): number | undefined {
     if (!productsPerBanner || (productIndex + 1) % productsPerBanner) return undefined

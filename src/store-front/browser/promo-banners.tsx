@@ -17,7 +17,7 @@ interface PromoBannersProps {
 
 const NEXT_SLIDE_AFTER_MS = 3000
 
-/** A slide show of a store's banners. Reports which banners shoppers see, swipe to and tap. */
+/** A slide show of a store's banners. Reports the first banner, and those that shoppers swipe to or tap. */
 export class PromoBanners extends Component<PromoBannersProps> {
   private lastReportedIndex?: number
 

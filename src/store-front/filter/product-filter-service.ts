@@ -78,7 +78,7 @@ export class ProductFilterService {
     return merchantId === this.merchantId && sameContent({ ...search }, this.search)
   }
 
-  /** The properties with their values, as shown: prices first, and the most common values at the top. */
+  /** The properties with their values, as shown: prices first. Of the others, the most common values are first. */
   get valueGroups(): PropertyValues[] {
     const groups = [...this.valuesByProperty].map(
       ([property, values]): PropertyValues => [
@@ -110,7 +110,7 @@ export class ProductFilterService {
     return { ...query, ...Object.fromEntries(others) }
   }
 
-  /** Copies a tick from the filter on phones: a custom element with its own copies of the values. */
+  /** Copies a tick from the filter on phones, which may still have the values of an earlier answer. */
   updateTick({ key, name, selected }: FilterValue) {
     const ownValue = this.allValues.find(value => value.key === key && value.name === name)
     if (ownValue) ownValue.selected = selected

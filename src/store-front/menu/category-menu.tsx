@@ -17,7 +17,7 @@ interface CategoryMenuProps {
   onMenuItemClick(choice: MenuChoice): void
 }
 
-/** A category's list of kinds, like red and white wine, gets two columns if it is longer than this. */
+/** On wide pages, a category's list of kinds, like red wine, gets two columns if it is longer than this. */
 const MAX_KINDS_IN_SINGLE_COLUMN = 9
 
 /** Menu of the store's categories, like wine. A category opens a list of its kinds, like red. */
@@ -49,7 +49,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
       .catch(() => undefined)
     if (!isLatest()) return
     this.hasFailed = !succeeded(answer)
-    // The category "explore" has all products. The page has the button "Explore All" for that.
+    // The category "explore" has all products. The home page has the button "Explore All" for that.
     this.categories = this.hasFailed
       ? undefined
       : (answer?.data ?? []).filter(({ title }) => title !== 'explore')

@@ -40,7 +40,7 @@ export class SearchFieldState {
     this.text = text
     this.cancelSuggestion()
     this.cancelSuggestion = runLater(SUGGESTION_DELAY_MS, () => {
-      // A space at the end changes neither the suggestion nor the results.
+      // A space at the end doesn't change the results.
       if (this.text.endsWith(' ')) return
       void this.loadSuggestion()
       this.cancelSending()

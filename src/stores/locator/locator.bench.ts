@@ -5,7 +5,7 @@ import type { LatLng } from '../../bridge/remote-functions'
 const STORE_COUNT = 500
 const STEPS_PER_DRAG = 20
 const BOTTLE = 'vellorotta-barolo'
-/** In px: the point at which each drag starts. No pin is there. */
+/** In px: the point from which the map is dragged. No pin is there. */
 const START_X = 150
 const START_Y = 600
 

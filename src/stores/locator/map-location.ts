@@ -5,9 +5,8 @@ import { settings } from '../../tools/settings'
 import { waitAtMost } from '../../tools/wait-at-most'
 
 /**
- * Remembers where the shopper last looked for stores, so that the page's next map begins there. Only the
- * shopper's own moves count. The app also moves maps, for example to the middle between all stores, which may
- * be in the sea.
+ * Remembers where stores were last searched, or where the shopper has moved the map since, so that the page's
+ * next map begins there. Moves by the app don't count: the middle between all stores may be in the sea.
  */
 class MapLocationService {
   private center?: LatLng
@@ -17,7 +16,7 @@ class MapLocationService {
     return this.center
   }
 
-  /** Like `getCenter()`, but an empty record if the shopper hasn't looked for stores yet. */
+  /** Like `getCenter()`, but an empty record if there is no center. */
   latlng(): Partial<LatLng> {
     const { center } = this
     return center ? { lat: center.lat, lng: center.lng } : {}

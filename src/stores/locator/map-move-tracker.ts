@@ -5,9 +5,8 @@ import type { MapArea } from '../../outside/maps/map-view'
 const MIN_MOVE_METRES = 100
 
 /**
- * Decides after which moves of a map its stores have to be loaded again: only after moves by the shopper. The
- * app itself moves the map to show the loaded stores. If such a move loaded stores again, the map would never
- * stop.
+ * Decides after which moves of a map its stores have to be loaded again: mostly moves by the shopper. The app
+ * itself moves the map to show the loaded stores. If such a move loaded stores again, the map would never stop.
  */
 export class MapMoveTracker {
   isMovedByShopper = false

@@ -19,8 +19,8 @@ const [onlineStoreType, , barType] = STORE_TYPES
 const names = (finder: StoreFinder) => finder.stores?.map(({ name }) => name)
 const lastRequest = () => backend.requests.at(-1)!.parameters
 
-// The search leaves out 500 m at the map's edge. With "supply_chain" it covers at least 1000 m. If nothing is
-// left of the radius, or the map has none yet, the search covers 5000 m.
+// The search's radius is 500 m less than the map's, and with "supply_chain" at least 1000 m. It is 5000 m if the
+// map has no radius yet and, with "products", if nothing would be left.
 test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
   ['supply_chain', 6000, '5500'],
   ['supply_chain', 1200, '1000'],

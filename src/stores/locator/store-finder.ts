@@ -18,13 +18,13 @@ export interface StoreQuery {
    */
   type?: string
   merchantIds?: readonly string[]
-  /** Describes the products that the stores must have. The backend gets these fields with the request. */
+  /** Describes the products that the stores must have. */
   queryParams?: {
     /** The id of a producer: the stores must have products of this producer. */
     entity_id?: string
     /** A product search: the stores must have products that it finds. */
     products_params?: SearchParams
-    /** Filters for the stores by name, place or type. The backend calls these stores entities. */
+    /** Filters for stores, which the backend calls entities. Requests have the shopper's filters instead. */
     entities_params?: object
   }
 }
@@ -34,9 +34,9 @@ export interface SearchedArea extends LatLng {
   radius?: number
 }
 
-/** In metres: stores this close to the map's edge are left out, because their pins would be half hidden. */
+/** In metres: the radius of a search is this much less than the map's, to leave out pins at its edge. */
 const EDGE_WIDTH = 500
-/** In metres: the radius of a search if the map has none yet. */
+/** In metres: the radius of a search if the map has none yet, or is too small. */
 const DEFAULT_RADIUS = 5000
 /** In metres: the least radius of a search of the type "supply_chain". */
 const MIN_SUPPLY_CHAIN_RADIUS = 1000
@@ -180,8 +180,8 @@ const MAX_SUGGESTIONS = 5
 const noStores = async (): Promise<ListedStore[]> => []
 
 /**
- * The map's radius in metres, without the strip at the edge that the search leaves out. On a very small map the
- * result is negative. The callers then use a fixed radius.
+ * The map's radius in metres, less `EDGE_WIDTH`. On a very small map the result is negative. The callers then
+ * use a fixed radius.
  */
 function searchRadius({ radius }: SearchedArea): number {
   return radius === undefined ? DEFAULT_RADIUS : radius - EDGE_WIDTH || DEFAULT_RADIUS

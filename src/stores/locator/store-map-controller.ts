@@ -24,7 +24,7 @@ interface StoreMapHost {
   /** In px: the space at each side of the map that other elements cover. */
   getCoveredSpace(): CoveredSpace
   onPinTap(store: ListedStore): void
-  /** Called when the shopper chooses a store to buy from. Undefined if they can't do that here. */
+  /** Called when the shopper chooses a store to buy from. */
   onSelect?(store: ListedStore): void
 }
 

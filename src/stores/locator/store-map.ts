@@ -23,7 +23,7 @@ interface MapContent {
 
 interface Pin {
   marker: MapMarker
-  /** All that the pin's icon depends on, as a text. If this text changes, the icon is drawn again. */
+  /** All that can change the pin's icon, as a text. If this text changes, the icon is drawn again. */
   iconState: string
   removeLabel?: () => void
 }

@@ -50,8 +50,8 @@ export class StorePicker extends Component<StorePickerProps> {
   private readonly mapElement = createRef<HTMLDivElement>()
   private readonly panel = createRef<HTMLDivElement>()
   /**
-   * In a wide window, a column over the map has the search, the list of stores and the card of a store. Phones
-   * show only one of these at a time.
+   * In a wide window, a column over the map has the search, and below it the list of stores or a store's card.
+   * On phones, search and list are on a screen of their own.
    */
   private readonly wideWindow = matchMedia('(min-width: 801px)')
   /** What the shopper has opened below the search, in a wide window. Undefined until they open something. */

@@ -6,7 +6,7 @@ import { mount } from '../../view/redraw'
 import { mapLocation } from '../locator/map-location'
 import { AppStorePicker } from './app-store-picker'
 
-test('the next map begins where the shopper has moved the last map', async () => {
+test('the place to which the shopper moves the map is remembered', async () => {
   defineGoogleMaps()
   for (const side of ['clientWidth', 'clientHeight'] as const)
     vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(600)

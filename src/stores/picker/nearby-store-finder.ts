@@ -42,7 +42,7 @@ export class NearbyStoreFinder {
   /** `options` is a function, because the shopper may change to another store later. */
   constructor(private readonly options: () => NearbySearchOptions) {}
 
-  /** Returns where to search first: at the shopper's address, or where they last looked at a map. */
+  /** Returns where to search first: the shopper's address, the last map's place, or where they probably are. */
   async chooseStartPlace(): Promise<LatLng> {
     const { userAddress } = this.options()
     if (!userAddress?.trim()) return mapLocation().getCenter() ?? approximateLocation()
