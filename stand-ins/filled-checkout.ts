@@ -37,7 +37,7 @@ export class FakeProvidencePage extends FakeCheckoutPage<CustomerService> {
   }
 }
 
-/** Signs a shopper up, and opens a checkout with an address, a card, and six bottles in the cart. */
+/** Returns a page for a `Checkout`: its new shopper has an address, a card, and six bottles in the cart. */
 export async function openFilledCheckout(): Promise<FakeProvidencePage> {
   const page = new FakeProvidencePage()
   const ada = (await page.customerService.createUser(SHOPPER_ADA, PROVIDENCE_ID))!

@@ -6,7 +6,7 @@ export const SHOPPER_ADA = {
   password_confirmation: 'correct horse',
 }
 
-/** June has no e-mail address here, because each test signs her up with another one. */
+/** June has no e-mail address here, because not all tests and pages use the same one. */
 export const SHOPPER_JUNE = {
   name: 'June Marlowe',
   phone_number: '(401) 555-0142',

@@ -168,7 +168,7 @@ export class UnreliableStore {
     throw { status: 0, statusText: 'error' }
   }
 
-  /** Every part of an order changes the total, so that a wrong part shows in the total. */
+  /** Most parts of an order change the total, so that a wrong part shows in the total. */
   private totalOf(order: OrderRecord): string {
     const extras = [
       ...(order.order_options ?? []).map(({ key }) => key),

@@ -21,7 +21,7 @@ async function preparePickUpOrder(page: Page, servers: StandInServers) {
 
 const totalIn = (cart: FrameLocator) => cart.locator('.payment-total .pm-figure')
 
-/** Waits for the bill of a pick-up. Before it shows, "Place Order" does nothing. */
+/** Waits for the bill of a pick-up. Before it shows, "Place Order" doesn't work. */
 async function waitForPickUpBill(cart: FrameLocator) {
   await totalIn(cart).waitFor()
   // The bill for a delivery stays until the new one arrives.

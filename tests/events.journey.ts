@@ -29,7 +29,7 @@ function waitUntilInSight(element: Element) {
 }
 
 journey(
-  'a shopper signs up for one event, and buys two tickets for another with a second card',
+  'a shopper signs up for one event, and buys two tickets for another after a card was refused',
   async ({ page, servers }) => {
     const june = addShopperJune(servers.backend)
     await page.goto(`${servers.site.origin}/shop/events.html`)

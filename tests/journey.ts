@@ -106,7 +106,7 @@ export const phoneJourney = journey.extend({
 
 /**
  * Makes the browser report two quick taps as single taps. Tests tap faster than shoppers, and the app ignores
- * the second tap of a double tap.
+ * a second quick tap if the first has changed the screen.
  */
 function preventDoubleTaps() {
   const { get } = Object.getOwnPropertyDescriptor(UIEvent.prototype, 'detail')!

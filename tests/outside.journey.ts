@@ -12,8 +12,8 @@ journey(
     await page.getByText('0.96 mi to Tarrow & Finch Providence').waitFor()
     expect(mapsScriptRequests()).toHaveLength(1)
 
-    // The map shows the address in its middle. After the shopper drags the map by the length of a street,
-    // another house is there.
+    // The map shows the address in its middle. After the shopper drags the map to the next street, another
+    // house is there.
     await page.getByRole('button', { name: 'You', exact: true }).waitFor()
     const { x, y, width, height } = (await page.locator('.outside-map').boundingBox())!
     await page.mouse.move(x + width / 2, y + 80)

@@ -49,7 +49,7 @@ journey(
     await button(page, `Add To Cart : ${BAROLO}`).click()
     await button(page, 'Cart 1').waitFor()
 
-    // After a restart the app opens the chosen store without a question.
+    // After a restart the app opens the chosen store without asking for it.
     await page.goto('about:blank')
     await page.goto(app)
     await button(page, 'Yes').click()

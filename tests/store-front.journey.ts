@@ -365,7 +365,7 @@ secondVisitJourney(
     // The description for search engines is plain text.
     const description = page.locator('meta[name="description"]')
     await expect.poll(() => description.getAttribute('content')).toMatch(/^\w[^<]+$/)
-    // The page's rules for "#page article" and "button" don't apply to the shop.
+    // The page's rules for "article" and "button" don't apply to the shop.
     const getStyles = (selector: string) =>
       page
         .locator(selector)

@@ -176,8 +176,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   }
 
   /**
-   * Asks the merchant's page to show the sign-in. With `stayOpen`, the account's panel stays open after the
-   * shopper has signed in.
+   * Asks the merchant's page to show the sign-in, and passes `stayOpen` on to it. Our own code there ignores
+   * `stayOpen`: the account's panel closes after the sign-in.
    */
   private readonly logInUser = (stayOpen?: boolean) => {
     inBackground(this.makeCall('customerLogin', stayOpen))

@@ -92,8 +92,8 @@ export class OrderForm {
   }
 
   /**
-   * Changes the offer type of the cart. If a product in the cart isn't sold that way, shows why and returns
-   * false.
+   * Changes the offer type of the cart. If the store has too few of a product in the cart, shows why and
+   * returns false.
    */
   private trySetOfferType(type: OfferType): boolean {
     try {

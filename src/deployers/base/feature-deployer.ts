@@ -55,7 +55,7 @@ export abstract class FeatureDeployer extends PageDeployer {
     })
   }
 
-  /** Places the feature's widget, and calls `onShown` once shoppers can see the widget. */
+  /** Places the feature's widget, and calls `onShown` when it is ready, maybe before its content has loaded. */
   protected abstract placeWidget(onShown: () => void): void
 
   /** Gives the element a provisional height. Later the feature's page reports the height that it needs. */

@@ -22,11 +22,11 @@ declare module '../../bridge/pellmora-widget' {
   }
 }
 
-/** How long each panel waits before it loads, in ms, so that the products load first. */
+/** How long each panel waits before it loads, in ms, so that the products start to load first. */
 export const PANEL_DELAY_MS = 150
 /**
- * The account's panel loads after the products, or after this time in ms if they don't load: the shopper may
- * still want to sign in and pay.
+ * The account's panel loads when the store front is ready, or after this time in ms if it isn't: the shopper
+ * may still want to sign in and pay.
  */
 const PRODUCTS_TIMEOUT_MS = 5000
 

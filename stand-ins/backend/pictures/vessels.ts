@@ -135,7 +135,7 @@ const vessels = {
   },
 } satisfies Record<string, Vessel>
 
-/** The bottle for each category of drinks. The bottles of most wines depend on the grape instead. */
+/** The bottles of spirits, mixers and some wines. Those of other wines depend on the grape. */
 const vesselNameByCategory: Partial<Record<Product['category'], keyof typeof vessels>> = {
   sparkling: 'champagne',
   fortified: 'port',

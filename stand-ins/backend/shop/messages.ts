@@ -84,7 +84,7 @@ const faultyMessages: Message[] = [
   },
 ]
 
-/** A message for each wine: enough to fill several pages. */
+/** A message for each wine: together they are too many for one page. */
 const bottleOfTheWeekMessages = wines.map(
   ({ id, name, description }, week): Message => ({
     ageInDays: 2 + 7 * week,

@@ -108,7 +108,7 @@ function addOnsFor(category: ProductCategory, size: SizeEntry['size']): ProductM
   return structuredClone(canBeEngraved ? [giftWrap, ...engravings] : [giftWrap])
 }
 
-/** Wine costs ten percent less from six bottles and fifteen percent less from twelve. */
+/** Six 750 ml bottles of a wine cost ten percent less, and twelve cost fifteen percent less. */
 function quantityDiscountsFor(category: ProductCategory, size: SizeEntry['size'], price: number) {
   if (mainCategoryByCategory[category] !== 'wine' || size !== '750ml') return []
   return [

@@ -22,7 +22,7 @@ export class Database {
   /** The codes of unused gift cards, with their worth in cents. */
   readonly giftCodes = giftCodes()
   readonly customers: Customer[] = []
-  /** E-mails that guests wrote to a store in the chat's e-mail form. */
+  /** E-mails that shoppers wrote to a store in the chat's e-mail form. */
   readonly guestMessages: { storeId: string; name: string; email: string; text: string }[] = []
   /** Merchants' settings for single pages of their sites, such as the products in a widget. */
   readonly storedPageSettings: StoredPageData[] = []

@@ -7,7 +7,7 @@ import { wines } from '../../backend/shop/wines'
 const PICTURES_URL = 'http://127.0.0.1:3001/pictures'
 
 /**
- * A typical front page of a wine store, with some 1500 elements, on which we measure our widgets. The URL
+ * A typical front page of a wine store, with some 1200 elements, on which we measure our widgets. The URL
  * chooses the widget: "?shelf" some products, "?club-id=…" a wine club, and otherwise the whole shop.
  */
 export function frontPage() {

@@ -50,7 +50,7 @@ async function openProduct(id: string) {
 
 let openedProduct: ProductRecord | undefined
 
-/** Selects an option of the open product, and updates all custom elements that show the product. */
+/** Selects an option of the open product, and updates the custom elements that depend on it. */
 function selectOption(product: ProductRecord, option?: ProductOptionRecord) {
   openedProduct = product
   product.option = option
@@ -80,7 +80,7 @@ function showNotice(text: string) {
   find('#told').textContent = text
 }
 
-/** The first parameter in the page's URL decides which products the page shows, and under which title. */
+/** The URL's first parameter except `product-id` decides which products the page lists, and their title. */
 function readSearch(address: URLSearchParams): [title: string, params: object] {
   for (const [name, value] of address) {
     if (name === 'pm-query') return [`“${value}”`, { text: value }]

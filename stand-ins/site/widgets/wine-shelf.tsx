@@ -4,7 +4,7 @@ import { Shelf } from './cart/shelf'
 
 const { Orvix, pellmoraWidget } = pageGlobals
 
-/** Two products of which few bottles are left, and one product from another store. */
+/** A product with only two bottles left, one with many, and one from another store. */
 const PRODUCT_IDS_BY_STORE = {
   '64b0c7d1e2f3a4b5c6d7e801': ['hoshinatsu-blended', 'cutbank-bourbon'],
   '64b0c7d1e2f3a4b5c6d7e802': ['thistlewick-gin'],

@@ -84,7 +84,7 @@ export function MessageSamples() {
   )
 }
 
-/** Opens a form in a pop-up. "Save" closes the pop-up only if the name has two words. */
+/** Opens a form in a pop-up. "Save" closes the pop-up only if the name has several words. */
 function editName() {
   const edited = { name: 'Ada', error: '' }
   return openPopup({
