@@ -5,7 +5,7 @@ import type { WidgetLocationData } from '../bridge/widget-calls'
  * then the shopper may already have stepped back in the browser's history.
  */
 export class RouteTracker {
-  /** The route that the widget's page shows, or is about to show. */
+  /** The last route that the page in the frame has reported, or must show after a step back or forward. */
   current: string
   /** Routes of steps back or forward that the page in the frame hasn't reported yet. */
   private unreportedRoutes: string[] = []
