@@ -227,11 +227,15 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
     'offer type': () =>
       tab.cartService.setOfferType(chance.pick('delivery', 'pick_up', 'shipping')),
     'other store': () => {
+      const formerStoreId = storeId
       storeId = storeId === 'a' ? 'b' : 'a'
       otherTab.close()
-      tab.cartService.setMerchant(storeId)
-      if (chance.pick(true, false)) tab.cartService.load(storeId)
-      else changeWine(1)
+      // A merchant's page may name one store, and then add a bottle of another.
+      const namedStoreId = chance.pick(storeId, storeId, formerStoreId)
+      tab.cartService.setMerchant(namedStoreId)
+      const isLoaded = chance.pick(true, false)
+      if (isLoaded) tab.cartService.load(namedStoreId)
+      if (!isLoaded || namedStoreId !== storeId) changeWine(1)
     },
     'other device': async () => {
       if (!account) return

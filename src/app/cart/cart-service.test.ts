@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/post-message'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
-import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
+import { NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { provideWebStorage } from '../../bridge/web-storage-provider'
@@ -211,4 +211,46 @@ test('the first bottle joins the stored cart even if the merchant’s page has n
   } as never)
   await cartService.add({ product: first!, quantity: 1 })
   await vi.waitFor(async () => expect((await storedQuantities())?.sort()).toEqual([1, 3]))
+})
+
+test('the first product decides the cart’s store, and joins what is stored there', async () => {
+  const cartService = new CartService(new WidgetEndpoint('Cart', true), {
+    onStoreChange() {},
+  } as never)
+  const [storedWine, wine] = await Promise.all(
+    ['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf),
+  )
+  await saveCart(storedWine!, 2)
+  cartService.load(NEWPORT_ID)
+  await cartService.pendingLoad
+  await cartService.add({ product: wine!, quantity: 1 })
+  await vi.waitFor(async () => expect((await storedQuantities())?.sort()).toEqual([1, 2]))
+  expect(cartService.storeId).toBe(PROVIDENCE_ID)
+})
+
+test('a product that is refused does not change the store of an empty cart', async () => {
+  const cartService = new CartService(new WidgetEndpoint('Cart', true), {
+    onStoreChange() {},
+  } as never)
+  const wine = await wineOf('vellorotta-barbera')
+  cartService.setMerchant(NEWPORT_ID)
+  await cartService.add({ product: wine, quantity: 100_000 })
+  expect(cartService.storeId).toBe(NEWPORT_ID)
+})
+
+test('a cart with products stays at their store when another store’s cart is to be loaded', async () => {
+  const cartService = new CartService(new WidgetEndpoint('Cart', true), {
+    onStoreChange() {},
+  } as never)
+  const [storedWine, wine] = await Promise.all(
+    ['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf),
+  )
+  await cartService.add({ product: wine!, quantity: 1 })
+  await vi.waitFor(async () => expect(await storedQuantities()).toEqual([1]))
+  // Another device replaces the stored cart.
+  await saveCart(storedWine!, 2)
+  cartService.load(NEWPORT_ID)
+  await cartService.pendingLoad
+  await cartService.add({ product: wine!, quantity: 3 })
+  await vi.waitFor(async () => expect((await storedQuantities())?.sort()).toEqual([2, 3]))
 })

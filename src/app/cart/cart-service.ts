@@ -12,6 +12,7 @@ import { cartSender, wholeCartUpdate } from '../../models/cart-sender'
 import { delaySignInUntil, isSigningIn } from '../../models/sign-in-lock'
 import { announceChange } from '../../tools/changes'
 import { inBackground } from '../../tools/in-background'
+import { sameId } from '../../tools/same-id'
 import { waitAtMost } from '../../tools/wait-at-most'
 import { waitUntil } from '../../tools/wait-until'
 import { answerCartCalls } from './answer-cart-calls'
@@ -140,12 +141,15 @@ export class CartService {
    * their own way.
    */
   async tryToAdd({ product, quantity }: AddToCartRequest): Promise<Error | undefined> {
+    const { storeId } = this
     this.reloadIfOld(product)
     try {
       this.cart.addProduct(product, quantity)
       this.reportChange('addToCart', product, quantity)
     } catch (refusal) {
       console.error('addToCart error:', refusal)
+      // A refused product doesn't decide the cart's store.
+      if (storeId && this.storeId !== storeId) this.load(storeId)
       return refusal as Error
     }
   }
@@ -257,12 +261,15 @@ export class CartService {
     cart.notifyChange()
   }
 
-  /** Sets the store of the cart, and loads what the shopper has left in that store's cart earlier. */
+  /**
+   * Sets the store of the cart, and loads what the shopper has left in that store's cart earlier. Once the cart
+   * has had a product, it stays at that product's store until it is cleared, and loads that store's cart.
+   */
   load(merchantId: string) {
-    this.storeId = merchantId
+    this.storeId = this.cart.merchantId || merchantId
     widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId)
-    this.callbacks.onStoreChange(merchantId)
-    this.mergeStoredCart(merchantId)
+    this.callbacks.onStoreChange(this.storeId)
+    this.mergeStoredCart(this.storeId)
   }
 
   /** Loads the stored cart, and merges it into the cart on the screen. */
@@ -296,10 +303,9 @@ export class CartService {
   private reloadIfOld(product?: ProductRecord) {
     const { storeId } = this
     const isOld = Date.now() > this.syncedAt + CART_FRESH_MS || isSigningIn()
-    // A merchant's page may add a first product before it has named a store. The cart then belongs to the
-    // product's store.
-    const firstStoreId = this.cart.merchantId || product?.option?.merchant_id
-    if (!storeId && firstStoreId) this.load(firstStoreId)
+    // The first product decides the store of the cart. The page may have named another store before, or none.
+    const cartStoreId = this.cart.merchantId || product?.option?.merchant_id
+    if (cartStoreId && !sameId(cartStoreId, storeId)) this.load(cartStoreId)
     else if (isOld && storeId && !this.cart.storedCartSync.isLoading) this.mergeStoredCart(storeId)
     this.syncedAt = Date.now()
   }
