@@ -5,17 +5,23 @@ import { inBackground } from '../tools/in-background'
 import { safeUrl } from '../tools/safe-url'
 import { AuthorizationFooter } from './authorization-footer'
 
+interface SmallPrintProps {
+  merchantId: string
+  /** Resolves when a merchant's page has started our SDK, which loads the links. Our own pages don't need it. */
+  waitUntilReady?: () => Promise<void>
+}
+
 /** The terms that a shopper accepts with an order, shown below its price. */
-export class SmallPrint extends Component<{ merchantId: string }> {
+export class SmallPrint extends Component<SmallPrintProps> {
   private policies?: MerchantPolicies | null
 
   override componentDidMount() {
-    const policies = call('SDK_getMerchantPolicies', this.props.merchantId)
-    inBackground(
-      policies.then(answer => {
-        this.policies = answer
-      }),
-    )
+    inBackground(this.loadPolicies())
+  }
+
+  private async loadPolicies() {
+    await this.props.waitUntilReady?.()
+    this.policies = await call('SDK_getMerchantPolicies', this.props.merchantId)
   }
 
   render() {

@@ -3,6 +3,7 @@ import { NotLoaded } from '../../pieces/not-loaded'
 import { Skeleton } from '../../pieces/skeleton'
 import { SmallPrint } from '../../pieces/small-print'
 import { redraw } from '../../view/redraw'
+import { waitForSiteKey } from '../services/wait-for-site-key'
 import { BillAndBuyButton } from './bill-and-buy-button'
 import { getCheckoutState, type ItemReference } from './checkout-state'
 import { CheckoutSteps } from './checkout-steps'
@@ -73,7 +74,7 @@ class ItemCheckout extends Component<ItemReference> {
         <CheckoutSteps checkoutState={checkoutState} />
         <div class="checkout-sum">
           <BillAndBuyButton checkoutState={checkoutState}>
-            <SmallPrint merchantId={merchantId} />
+            <SmallPrint merchantId={merchantId} waitUntilReady={waitForSiteKey} />
           </BillAndBuyButton>
         </div>
       </div>
