@@ -227,3 +227,18 @@ test('a card that was removed on another device is gone here after its refusal',
   await checkoutState.buy()
   expect(getPlacedOrders()).toHaveLength(1)
 })
+
+test('a removed card doesn’t hide the warning that the store may have the order already', async () => {
+  const checkoutState = await openCheckout('gift-card', 'gift-50')
+  await vi.waitFor(() => expect(checkoutState.canBuy).toBe(true))
+  const { token } = checkoutState.allAnswers.credit_card!
+  backend.faults.break('payments.placeOrder', 'dropped')
+  const held = backend.faults.holdAnswers('payments.placeOrder')
+  const bought = checkoutState.buy()
+  await held.waitForRequests()
+  await orvix().removeCreditCard(token!)
+  held.releaseAll()
+  await bought
+  expect(checkoutState.problem).toMatch('This card is no longer in your account.')
+  expect(checkoutState.problem).toMatch('we do not know whether it has your order')
+})

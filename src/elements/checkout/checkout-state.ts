@@ -47,13 +47,13 @@ export interface CheckoutStep {
 }
 
 /**
- * Shown after a refused order, if its card or address is no longer in the account. The shopper may have removed
- * it on another device, which the store's own message doesn't explain.
+ * Shown after a failed order, if its card or address is no longer in the account. The shopper may have removed
+ * it on another device, which the store's own message doesn't explain. These texts don't ask the shopper to buy
+ * again, because the store may have the order although its answer was lost.
  */
 const REMOVED_FROM_ACCOUNT_TEXTS = {
-  credit_card:
-    'This card is no longer in your account. Please choose how you want to pay, and buy again.',
-  address: 'This address is no longer in your account. Please choose another one, and buy again.',
+  credit_card: 'This card is no longer in your account. Please choose how you want to pay.',
+  address: 'This address is no longer in your account. Please choose another one.',
 }
 
 export type AddressOrCard = 'address' | 'credit_card'
@@ -273,10 +273,12 @@ export class CheckoutState {
 
   /** Why nothing can be bought, or why the last order has failed. */
   get problem(): string {
-    const { removedFromAccount } = this.shopperState
-    return removedFromAccount && !this.purchase?.isOrdering
-      ? REMOVED_FROM_ACCOUNT_TEXTS[removedFromAccount]
-      : (this.purchase?.problem ?? '')
+    const { purchase, shopperState } = this
+    const { removedFromAccount } = shopperState
+    const problem = purchase?.problem ?? ''
+    return removedFromAccount && !purchase?.isOrdering
+      ? `${REMOVED_FROM_ACCOUNT_TEXTS[removedFromAccount]} ${problem}`.trim()
+      : problem
   }
 
   /** Loads the new price if the answers have changed, and the item if a shopper has signed in or out. */
