@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/post-message'
+import { createElement } from 'preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
@@ -8,6 +9,8 @@ import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import { call, register } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
 import { Customer } from '../../models/customer'
+import { mount } from '../../view/redraw'
+import { Checkout } from './checkout'
 import { CheckoutState, getCheckoutState } from './checkout-state'
 
 let backend: Backend
@@ -241,4 +244,14 @@ test('a removed card doesn’t hide the warning that the store may have the orde
   await bought
   expect(checkoutState.problem).toMatch('This card is no longer in your account.')
   expect(checkoutState.problem).toMatch('we do not know whether it has your order')
+})
+
+test('if the store refuses to list its clubs, the checkout shows the store’s reason', async () => {
+  backend.faults.refuse('wineClubs.getWineClubs', { result: 1, description: 'We are moving.' })
+  const props = { merchantId: PROVIDENCE_ID, context: 'wine-club', contextId: 'everyday-four' }
+  const page = document.createElement('main')
+  const unmount = mount(() => createElement(Checkout, props), page)
+  await vi.waitFor(() => expect(page.textContent).toContain('Try again'))
+  expect(page.textContent).toContain('We are moving.')
+  unmount()
 })

@@ -103,8 +103,10 @@ export class CheckoutState {
   item?: ItemForSale
   /** The payment: the price, whether the order is placed, and why not. */
   purchase?: Purchase<object, PlacedOrder>
-  /** Why the item didn't load: the store doesn't have the item, or the request has failed. */
-  loadFailure?: 'notFound' | 'noAnswer'
+  /** Whether the store doesn't have the item. */
+  isNotFound = false
+  /** Why the request for the item has failed, as a text for the shopper. */
+  loadFailure = ''
 
   private readonly variant: CheckoutVariant
   /** The answers that stay when the shopper signs out, like the number of tickets. */
@@ -126,15 +128,18 @@ export class CheckoutState {
   }
 
   readonly load = async () => {
-    this.loadFailure = undefined
+    this.isNotFound = false
+    this.loadFailure = ''
     void shopper.load()
     const { merchantId = '', contextId = '' } = this.itemReference
     try {
       const item = await this.variant.findItem(merchantId, contextId)
-      if (item) this.preparePurchase(item)
-      else this.fail('notFound', this.variant.notFoundAnalyticsText)
+      if (item) return this.preparePurchase(item)
+      this.isNotFound = true
+      tracker().trackException(this.variant.notFoundAnalyticsText, true)
     } catch (reason) {
-      this.fail('noAnswer', failureText(reason))
+      this.loadFailure = failureText(reason)
+      tracker().trackException(this.loadFailure, true)
     }
   }
 
@@ -146,11 +151,6 @@ export class CheckoutState {
     })
     void this.purchase.loadPrices()
     item.trackBeginCheckout()
-  }
-
-  private fail(failure: CheckoutState['loadFailure'], reason: string) {
-    this.loadFailure = failure
-    tracker().trackException(reason, true)
   }
 
   /** The state of the current shopper. */

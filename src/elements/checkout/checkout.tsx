@@ -36,7 +36,7 @@ class ItemCheckout extends Component<ItemReference> {
 
   render({ merchantId = '' }: ItemReference) {
     const { checkoutState } = this
-    const { item, purchase, customer, loadFailure } = checkoutState
+    const { item, purchase, customer, isNotFound, loadFailure } = checkoutState
     if (purchase?.order)
       return (
         <OrderReceived
@@ -45,15 +45,10 @@ class ItemCheckout extends Component<ItemReference> {
           warning={purchase.problem}
         />
       )
-    if (loadFailure === 'notFound')
-      return <p class="checkout-error">{checkoutState.notFoundText}</p>
+    if (isNotFound) return <p class="checkout-error">{checkoutState.notFoundText}</p>
     if (loadFailure)
       return (
-        <NotLoaded
-          title="This didn’t load"
-          reason="Your connection may be weak."
-          onRetry={checkoutState.load}
-        />
+        <NotLoaded title="This didn’t load" reason={loadFailure} onRetry={checkoutState.load} />
       )
     // Shows why the item can't be bought, for example because it is sold out. Not while an order waits for
     // its answer: that order may have bought the last tickets.
