@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { CartCallQueue } from './cart-queue'
 
-test('a bottle that is added while the cart’s frame is loading reaches the cart once', () => {
+test('what a shopper does while the cart’s frame is loading reaches the cart once', () => {
   const received: string[] = []
   const newWindow = () => ({ postMessage: ({ data }: { data: string }) => received.push(data) })
   const frame = { contentWindow: newWindow() }
@@ -14,12 +14,13 @@ test('a bottle that is added while the cart’s frame is loading reaches the car
   expect(keeps('Cart_loadFromRemote', 'stored cart')).toBe(true)
   expect(keeps('Cart_addToCart', 'rosé')).toBe(true)
   expect(keeps('Cart_dispatchAction', 'cider')).toBe(true)
+  expect(keeps('Cart_wineClubCheckout', 'club')).toBe(true)
   queue.deliver()
-  expect(received).toEqual(['stored cart', 'rosé', 'cider'])
+  expect(received).toEqual(['stored cart', 'rosé', 'cider', 'club'])
   expect(keeps('Cart_addToCart', 'for the listening page')).toBe(false)
 
   frame.contentWindow = newWindow()
   expect(keeps('Cart_addToCart', 'after a move')).toBe(true)
   queue.deliver()
-  expect(received.slice(3)).toEqual(['stored cart', 'after a move'])
+  expect(received.slice(4)).toEqual(['stored cart', 'after a move'])
 })

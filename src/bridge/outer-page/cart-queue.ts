@@ -22,6 +22,8 @@ const CALL_NAMES: readonly RemoteName[] = [
   'Cart_useCoupon',
   'Cart_goToCheckout',
   'Cart_goToLogin',
+  'Cart_wineClubCheckout',
+  'Cart_wineClubSubscriptionInfo',
   'Cart_customerChanged',
   'Cart_customerLoggedOut',
   'Cart_sourceURL',
