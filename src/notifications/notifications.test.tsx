@@ -2,6 +2,7 @@
 import '../../stand-ins/post-message'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
+import { messages } from '../../stand-ins/backend/shop/messages'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
 import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { mount } from '../view/redraw'
@@ -46,4 +47,17 @@ test('the list stays on the screen if more notifications don’t load', async ()
   expect(
     oldNotifications.flatMap(notification => [...notification.querySelectorAll('button')]),
   ).toEqual([])
+})
+
+test('after "Load More...", the focus moves to the first notification that is new in the list', async () => {
+  // jsdom says that the window has lost the focus when the focused button is gone. Browsers don't.
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true)
+  const oldest = messages.at(-1)!
+  oldest.active = true
+  unmount = mount(() => <Notifications merchantId={PROVIDENCE_ID} />, document.body)
+  await vi.waitFor(() => expect(notifications()).toHaveLength(30))
+  button('Load More...')!.focus()
+  button('Load More...')!.click()
+  await vi.waitFor(() => expect(document.activeElement?.tagName).toBe('ARTICLE'))
+  expect(document.activeElement!.textContent).toContain(oldest.title)
 })

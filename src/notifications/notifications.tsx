@@ -38,7 +38,10 @@ export class Notifications extends Component<NotificationsProps> {
   /** Moves the focus to the first new notification, because "Load More..." is gone when all are loaded. */
   override componentDidUpdate() {
     if (!this.countBeforeLoadMore || this.messagePages.isCallInProgress()) return
-    recoverFocus(this.list.current?.querySelectorAll('article')[this.countBeforeLoadMore])
+    const { current, old } = this.sortMessages()
+    const earlier = this.messagePages.getResults().slice(0, this.countBeforeLoadMore)
+    const firstNew = [...current, ...old].findIndex(message => !earlier.includes(message))
+    recoverFocus(this.list.current?.querySelectorAll('article')[firstNew])
     this.countBeforeLoadMore = 0
   }
 
@@ -47,18 +50,25 @@ export class Notifications extends Component<NotificationsProps> {
     void this.messagePages.tryAgain()
   }
 
+  /** Returns the notifications in the order of the list: first all current ones, then the old ones. */
+  private sortMessages() {
+    const messages = [...this.messagePages.getResults()]
+    const { current, old } = orvix().merchants.getSortedMessages(messages)
+    return { current: sortNewestFirst(current), old: sortNewestFirst(old) }
+  }
+
   render({ onActionsClick }: NotificationsProps) {
     const { messagePages } = this
     if (!messagePages.hasResults()) return this.renderPlaceholder()
-    const { current, old } = orvix().merchants.getSortedMessages([...messagePages.getResults()])
+    const { current, old } = this.sortMessages()
     return (
       <div ref={this.list} class="notifications">
         {current.length > 0 && <h2 class="pm-unseen">What’s new</h2>}
-        {sortNewestFirst(current).map(message => (
+        {current.map(message => (
           <NotificationCard notification={message} onActionsClick={onActionsClick} />
         ))}
         {old.length > 0 && <h2>Old Notifications</h2>}
-        {sortNewestFirst(old).map(message => (
+        {old.map(message => (
           <NotificationCard notification={message} />
         ))}
         {messagePages.hasFailed() && (
