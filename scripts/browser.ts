@@ -7,7 +7,7 @@ interface BrowserKind {
   names: string[]
   /** Another program that the browser needs, like a virtual screen. */
   needs?: string
-  /** The Debian packages with these programs. */
+  /** The Debian packages with the programs of `names` and `needs`. */
   packages: string[]
 }
 

@@ -16,15 +16,15 @@ export const SCOPING_OPTIONS: CSSOptions['postcss'] = {
       postcssPlugin: 'scoped-styles',
       Once(sheet) {
         // `.pm-view.pm-view a` becomes `:where(.pm-view) a:is(*, #pm#pm)`. This rule wins over the merchant's
-        // rules, but not over our own rules for a class, like `.pm-btn`.
+        // rules, but not over our rules for a class, like `.pm-btn`: these get the two ids below.
         sheet.walkRules(/^\.pm-view\./, rule => {
           rule.selector = rule.selector.replace(
             /\.pm-view\.pm-view(\s+[a-z\d*]*)?/g,
             `:where(.pm-view)$1:is(*, ${EXTRA_SPECIFICITY})`,
           )
         })
-        // `.pm-btn i` becomes `.pm-btn:is(.pm-view, .pm-view *, .pm-view #pm#pm) i`. The condition comes after
-        // `.pm-btn`, because browsers then check it only for the few elements with this class.
+        // `.pm-btn i` becomes `.pm-btn:is(.pm-view, .pm-view *, .pm-view #pm#pm) i`. The ids only let the rule
+        // win. `:is()` comes after `.pm-btn`: browsers then check it only for elements with this class.
         sheet.walkRules(/^(?!:root|:where)/, rule => {
           const { parent } = rule
           const isStep = parent && 'name' in parent && parent.name === 'keyframes'

@@ -27,8 +27,8 @@ const expectedFacebookReport = {
   content_type: 'product_group',
 }
 
-/** Reports a purchase on a merchant's page with two of our frames, which must not report it again. */
-async function reportPurchase(page: Page, site: string) {
+/** Reports a purchase on a merchant's page. The two frames on this page must not report it again. */
+async function openPageAndReportPurchase(page: Page, site: string) {
   await page.goto(`${site}/windows.html`)
   await page.waitForSelector('#state.button-pellmora')
   await page.evaluate(`pellmoraWidget.analytics.makeCall('purchase', ${JSON.stringify(order)})`)
@@ -38,7 +38,7 @@ const findPurchases = (commands: unknown) =>
   (commands as unknown[][]).filter(command => command.some(word => /^purchase$/i.test(`${word}`)))
 
 journey('a merchant’s page reports a purchase to each tracker once', async ({ servers, page }) => {
-  await reportPurchase(page, servers.site.origin)
+  await openPageAndReportPurchase(page, servers.site.origin)
   const received = async (tracker: string) =>
     findPurchases((await page.evaluate(`window.${tracker}`)) ?? [])
   await expect
@@ -74,7 +74,7 @@ journey(
     await page.addInitScript(`
     reported = []
     gtag = fbq = (...command) => { reported.push(command) }`)
-    await reportPurchase(page, servers.site.origin)
+    await openPageAndReportPurchase(page, servers.site.origin)
     expect(findPurchases(await page.evaluate('reported'))).toEqual([
       ['event', 'purchase', expectedGoogleReport],
       ['trackSingle', 'P-TARROW', 'Purchase', expectedFacebookReport],

@@ -27,8 +27,8 @@ export function watchSession(findShopper: () => Promise<unknown>): () => void {
 const FIRST_RETRY_DELAY_MS = 5_000
 
 /**
- * Returns a function that asks by `find` who is signed in. If `find` fails, the function returns null, and
- * calls `find` again later. The caller doesn't get the later answer: `find` itself has to use it.
+ * Returns a function that runs `find` to learn who is signed in. If `find` fails, the caller gets null, and
+ * `find` runs again later. The caller never gets the later result: `find` itself has to pass it on.
  */
 export function withBackgroundRetries<Params extends unknown[]>(
   find: (...params: Params) => Promise<Customer | null>,

@@ -58,7 +58,7 @@ const GUEST_SCREENS: readonly (keyof CartPageScreens)[] = [
 /** How long a request to open a club's screen waits until the page knows who is signed in. */
 const SIGN_IN_CHECK_TIMEOUT_MS = 3000
 
-/** The page in the cart's panel on a merchant's site: the cart, and the screens from there to an order. */
+/** The page in the cart's frame on a merchant's page: the cart, and the screens from there to an order. */
 export class CartController extends BaseWidgetController<'Cart'> implements CartHost {
   override readonly router = new Router<CartPageScreens>(
     {
@@ -90,8 +90,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   readonly customerService = new CustomerWidgetService()
   readonly cardActions = new PaymentWidgetService(this.customerService)
   /**
-   * The address of the page from which the shopper came. Until the merchant's page tells it, this is the cart
-   * page's own address.
+   * Where the next orders come from, like "app://storefront.12" for a store front. Until the merchant's page
+   * says so, this is the URL of the cart's page.
    */
   sourceURL = orvix()._sanitizeUrl(getCurrentURL())
   /** What all screens of this page share, like the cart and the shopper. */
@@ -183,7 +183,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     inBackground(this.makeCall('customerLogin', stayOpen))
   }
 
-  /** Leaves a screen that the merchant's page has opened. When the panel opens again, it shows the cart. */
+  /** Leaves a screen that the merchant's page has opened. That page decides what the shopper sees next. */
   private returnToCart() {
     inBackground(this.flow.goToCheckout())
     this.notifySiteOfNavigation('goBack')
@@ -213,10 +213,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     if (!isOurOutermostWindow()) inBackground(this.makeCall('subscriptionSuccess', sale))
   }
 
-  /**
-   * Asks the account's page to load the shopper's data again. The account's page also notices if the backend
-   * has signed the shopper out.
-   */
+  /** Asks the account's frame to load the shopper's data, and so to notice if they are signed out. */
   reloadShopper(id: string) {
     const request = { action_name: 'reloadMerchantData', action_params: { id } } as const
     inBackground(call('Customer_dispatchAction', request))

@@ -20,12 +20,12 @@ type Answer<Name extends RemoteName> = ReturnType<RemoteFunctions[Name]>
 export type CallTarget = HTMLIFrameElement | boolean
 
 /**
- * Who may call a function, besides this window: the frame of an `<iframe>` element, all frames
- * (`'pageAndFrames'`), no other window (`true`), or every window that can send us messages (`false`).
+ * Who may call a function: only this window (`true`), or also one frame (its `<iframe>` element), all frames
+ * (`'pageAndFrames'`), or every window that can send us messages (`false`).
  */
 type AllowedCaller = CallTarget | 'pageAndFrames'
 
-/** The arguments of `call` after the function's name. The function's own argument may be optional. */
+/** What `call` gets after the name of a remote function: the argument for that function, and the window. */
 type CallArguments<Name extends RemoteName> =
   undefined extends Argument<Name>
     ? [argument?: Argument<Name>, to?: CallTarget]
@@ -38,7 +38,7 @@ export type Handler<Name extends RemoteName> = (
 export type Handlers<Names extends RemoteName> = { [Name in Names]: Handler<Name> }
 
 interface RemoteRequest {
-  /** The function's argument. */
+  /** The argument for the called function. */
   inner_data?: unknown
   request_id: string
 }
@@ -123,7 +123,7 @@ export function register<Name extends RemoteName>(
       value => answer('', value),
       reason => {
         logIfBug(reason)
-        answer('_error', asRecord(reason))
+        answer('_error', errorToRecord(reason))
       },
     )
   })
@@ -163,6 +163,6 @@ function isPromise(value: unknown): value is PromiseLike<unknown> {
  * Turns an error into a plain record. Browsers can copy errors to other windows, but change names like
  * "OutOfStockError" to "Error".
  */
-function asRecord(reason: unknown) {
+function errorToRecord(reason: unknown) {
   return reason instanceof Error ? { name: reason.name, message: reason.message } : reason
 }

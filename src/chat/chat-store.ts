@@ -36,8 +36,8 @@ export class ChatStore {
   #storeChatId = ''
   #outbox = new Outbox()
   /**
-   * The shopper's own texts in this conversation when the shopper last left it. By comparing them with the
-   * loaded conversation, the outbox finds out which of its sent messages have arrived.
+   * The shopper's own texts in this conversation when they last left it. If the conversation has more of them
+   * when it loads again, these have arrived, and the outbox doesn't send them again.
    */
   #shopperTextsWhenLeft: string[] = []
   /**
@@ -58,7 +58,7 @@ export class ChatStore {
    * Messages that have arrived since the conversation was requested. The loaded conversation may lack them, so
    * they are added to it.
    */
-  #receivedMessages: ChatMessageRecord[] = []
+  #messagesSinceRequest: ChatMessageRecord[] = []
   readonly #latestRequest = new LatestOnly()
   readonly #listeners = new Set<(conversation: ConversationRecord) => void>()
   readonly #socket = new ChatWebSocket(() => orvix().getWebsocketPath(), {
@@ -179,15 +179,15 @@ export class ChatStore {
   async #loadConversation(): Promise<void> {
     const isLatest = this.#latestRequest.start()
     this.#isUpToDate = false
-    this.#receivedMessages = []
+    this.#messagesSinceRequest = []
     const request = orvix().chat.newConversation(this.#storeChatId)
     const answer = await request.catch((failure: CallFailure) => failure)
     if (!isLatest()) return
     if (succeeded(answer) && isRecord(answer.data)) this.#showLoaded(answer.data)
     else {
       if (!this.conversation) this.loadFailure = failureText(answer)
-      // If the backend refuses while no conversation is shown, the shopper sees an error with a button to try
-      // again. In all other cases the request is repeated without a tap.
+      // The request is repeated if no answer came, or if a conversation is already shown. Otherwise the
+      // shopper sees an error with a button to try again.
       if (answer?.result == null || this.conversation)
         setTimeout(() => isLatest() && this.#loadConversation(), RETRY_DELAY_MS)
     }
@@ -198,9 +198,9 @@ export class ChatStore {
     const messages = (Array.isArray(loaded.messages) ? loaded.messages : [])
       .filter(isRecord)
       .map(message => this.#normalize(message))
-    const received = this.#receivedMessages.filter(
+    const received = this.#messagesSinceRequest.filter(
       message =>
-        this.#belongsTo(loaded, message) && !messages.some(known => isSameMessage(known, message)),
+        this.#canContain(loaded, message) && !messages.some(known => isSameMessage(known, message)),
     )
     this.#outbox.requeueUndelivered(this.#shopperTexts, shopperTextsOf(messages))
     this.loadFailure = ''
@@ -211,9 +211,9 @@ export class ChatStore {
 
   #receive(received: ChatMessageRecord): void {
     const message = this.#normalize(received)
-    this.#receivedMessages.push(message)
+    this.#messagesSinceRequest.push(message)
     const { conversation } = this
-    if (!conversation || !this.#belongsTo(conversation, message)) return
+    if (!conversation || !this.#canContain(conversation, message)) return
     if (message.mine) this.#outbox.remove(message.content ?? '')
     this.#setConversation({
       ...conversation,
@@ -228,7 +228,7 @@ export class ChatStore {
   }
 
   /** Needed because the web socket brings the messages of all stores. */
-  #belongsTo({ id }: ConversationRecord, { conversation_id, sender }: ChatMessageRecord): boolean {
+  #canContain({ id }: ConversationRecord, { conversation_id, sender }: ChatMessageRecord): boolean {
     const from = toText(sender?.entity_id)
     const isOtherStore = from.endsWith('_merchant') && from !== this.#storeChatId
     return !isOtherStore && (conversation_id == null || sameId(conversation_id, id))

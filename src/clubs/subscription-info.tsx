@@ -119,8 +119,8 @@ function SubscriptionDetails(subscription: SubscriptionDetailsRecord) {
 }
 
 /**
- * Formats a date like "Feb 4, 2027". A date without a time zone is read in the shopper's time zone. Otherwise
- * the previous day could show.
+ * Formats a date like "Feb 4, 2027". `new Date()` would read a date without a time as UTC, and shoppers in
+ * America would see the day before.
  */
 function dateText(date?: string | null): string {
   const day = parseISO(date ?? '')

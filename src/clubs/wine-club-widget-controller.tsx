@@ -24,8 +24,8 @@ interface ClubWidgetScreens {
 }
 
 /**
- * The page with a store's wine clubs, for merchants' sites. To join a club, the shopper gets a checkout
- * outside this page: the merchant's page opens it.
+ * The page with a store's wine clubs, in a frame of a merchant's page. It has no checkout: when the shopper
+ * joins a club, the merchant's page opens one.
  */
 export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
   override readonly router = new Router<ClubWidgetScreens>(

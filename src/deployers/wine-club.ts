@@ -23,7 +23,7 @@ export class WineClub extends ClubsDeployer {
   /** Whether a club opens in the merchant's page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage: boolean
   /**
-   * The element for the club that the page's address names. It doesn't get our class "pellmora-reset-all",
+   * The element for the club whose id is in the page's URL. It doesn't get our class "pellmora-reset-all",
    * which would remove the site's fonts.
    */
   private readonly clubElement = document.createElement('div')
@@ -64,13 +64,13 @@ export class WineClub extends ClubsDeployer {
     if (message === 'goBack') void sidePanels().openWhenReady('wineClub')
   }
 
-  /** Shows the club that the page's address names, or hides the club's element. */
+  /** Shows the club whose id is in the page's URL, or hides the club's element. */
   private readonly syncClubWithUrl = () => {
     const isNamed = Boolean(getQueryStringParam('club-id', getCurrentURL()))
     const isShown = this.shouldLinkToPlanPage && isNamed
     this.clubElement.style.display = isShown ? 'block' : 'none'
-    // The site's own script may have removed the club's element to show another page. The URL then belongs to
-    // that page.
+    // The site's own script may have removed the club's element to show another page. The id in the URL is
+    // then for that page, and the club here doesn't change.
     if (!isShown || (this.clubWidget && !this.clubElement.isConnected)) return
     this.clubWidget ??= this.placeClub()
     pellmoraWidget.wineClubPlanInlineWidget = this.clubWidget

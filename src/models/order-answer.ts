@@ -11,7 +11,7 @@ const ANSWER_TIMEOUT_MS = 90_000
 /** In ms: the pause before each search for an order in the store's list. The list may show an order late. */
 const ORDER_SEARCH_PAUSES_MS = [0, 1_000, 2_000, 4_000]
 /** If the shopper places the same order again within this time, it counts as a second try of that order. */
-const RETRY_PERIOD_MS = 60 * 60_000
+const COUNTS_AS_RETRY_MS = 60 * 60_000
 
 /** An order whose request was just sent. */
 interface SentOrder<Data> extends Pick<UnansweredOrder, 'lines' | 'kept'> {
@@ -67,7 +67,7 @@ export async function repeatOrderSearch<Answer>(
 
 /** Whether the order was sent within the last hour. */
 export function isRecent({ sentAt }: UnansweredOrder): boolean {
-  return Math.abs(Date.now() - sentAt) <= RETRY_PERIOD_MS
+  return Math.abs(Date.now() - sentAt) <= COUNTS_AS_RETRY_MS
 }
 
 /** Whether the order that `identifyingText` describes is a second try of the unanswered order. */

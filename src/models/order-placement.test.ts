@@ -41,7 +41,7 @@ function orderArguments(quantity: number): Parameters<OrderPlacement['place']> {
 }
 
 /** Installs a stand-in for `navigator.locks`, by which tabs know that one of them is ordering. */
-function installTabLocks() {
+function stubNavigatorLocks() {
   type Work = (lock: object | null) => Promise<unknown>
   const locked = new Map<string, Promise<unknown>>()
   const request = async (name: string, ...[options, given]: [LockOptions, Work] | [Work]) => {
@@ -79,7 +79,7 @@ test('the store gets the order as it was at the tap, also if the cart changes af
 })
 
 test('the same order from two tabs at once is placed once', async () => {
-  installTabLocks()
+  stubNavigatorLocks()
   const tabs = [new OrderPlacement(), new OrderPlacement()]
   const answers = await Promise.all(tabs.map(tab => tab.place(...orderArguments(2))))
   expect(answers.map(({ result }) => result)).toEqual([0, 8])
@@ -92,7 +92,7 @@ test('the same order from two tabs at once is placed once', async () => {
 })
 
 test('an order for which another tab waits does not count as unanswered and is not sent again', async () => {
-  installTabLocks()
+  stubNavigatorLocks()
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 'dropped')
   const held = backend.faults.holdAnswers('placeOrder')
@@ -153,7 +153,7 @@ test('an order that was interrupted by a reload is reported by only one tab', as
   await held.waitForRequests()
   orderPlacement = new OrderPlacement()
   expect(getOrderingState()).toBe('unanswered')
-  installTabLocks()
+  stubNavigatorLocks()
   const tabs = [orderPlacement, orderPlacement, new OrderPlacement()]
   const answers = await Promise.all(
     tabs.map(tab => tab.findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)),
@@ -167,7 +167,7 @@ test('an order that was interrupted by a reload is reported by only one tab', as
   expect(await orderPlacement.findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)).toBeUndefined()
 })
 
-test('while an order is unanswered, only "order again" sends another one', async () => {
+test('while an order is unanswered, only `retryUnansweredOrder` sends another', async () => {
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 'dropped')
   const unknown = { result: 8, description: expect.stringContaining('do not know') }
@@ -204,7 +204,7 @@ test('the next day an unanswered order is forgotten if it is certainly not in th
   tomorrow.mockRestore()
 })
 
-test('forgetting an old unanswered order does not forget a newer one that was sent meanwhile', async () => {
+test('a slow search for an old order does not remove a newer order from the device', async () => {
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 503)
   await orderPlacement.place(...orderArguments(2))

@@ -44,8 +44,8 @@ export class PricedCart extends CartState {
   }
 
   /**
-   * The key of the product's line in `products`: the id of the chosen option. So the two sizes of a wine have
-   * two lines, but an option has only one line, whatever add-ons are chosen.
+   * The key of the product's line in `products`: the id of the chosen option, like a size. Each size of a wine
+   * has its own line, but bottles with and without an engraving share a line.
    */
   _getProductKey(product: ProductRecord): string {
     assertHasOption(product)

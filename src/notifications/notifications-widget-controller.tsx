@@ -20,7 +20,7 @@ interface NotificationScreens {
 
 /** The page with a store's notifications, for merchants' sites. */
 export class NotificationsWidgetController extends BaseWidgetController<'Notifications'> {
-  /** The store whose name the header shows, if this isn't the store that wrote the notifications. */
+  /** The store whose name the header shows, if the merchant's page has set one. */
   private headerMerchant?: MerchantRecord | string
 
   override readonly router = new Router<NotificationScreens>({
@@ -50,7 +50,7 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
     this.registerCall('setMerchant', async merchant => {
       this.headerMerchant = merchant
     })
-    // `openURL` runs here and not in the merchant's page, where the browser may block the new window.
+    // `openURL` runs in this frame: if the merchant's page ran it, the browser might block the new window.
     actionsService().registerAction('openURL', ({ url, name }) => openURL(url, name))
     actionsService().registerAction('showMessage', showMessage)
     this.notifyReady()

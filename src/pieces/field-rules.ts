@@ -12,11 +12,11 @@ export function phoneDigits(text: string): string | undefined {
  */
 export const FULL_NAME_PATTERN = '\\s*\\S+(\\s+\\S+)+\\s*'
 
-const PHONE_WITH_PARENTHESES = /^\s*(?:\+?1[-. ]*)?\(?(\d{3})\)?[-. ]*(\d{3})[-. ]*(\d{4})\s*$/
+const PHONE_PARTS = /^\s*(?:\+?1[-. ]*)?\(?(\d{3})\)?[-. ]*(\d{3})[-. ]*(\d{4})\s*$/
 
 /** Turns "+1 (401) 555-0164", as phones fill it in, into "401 555 0164". Other texts stay as typed. */
 export function normalizePhone(text: string): string {
-  return /[+(]/.test(text) ? text.replace(PHONE_WITH_PARENTHESES, '$1 $2 $3') : text
+  return /[+(]/.test(text) ? text.replace(PHONE_PARTS, '$1 $2 $3') : text
 }
 
 /** Removes blanks and hyphens from a sign-in code that the shopper has copied from a text message: "482 13". */

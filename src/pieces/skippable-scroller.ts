@@ -8,16 +8,14 @@ type Parser<Data, Entry> = (
 ) => Entry[] | null | undefined
 
 /**
- * The entries that one backend call finds. They load page by page: each request skips the entries
+ * A list that loads page by page. Each page comes from the same backend call, which skips the entries
  * loaded before.
  */
 export class SkippableScroller<Data, Entry> {
   readonly results: Entry[] = []
   /** How many entries a full page has. */
   readonly limit: number
-  /**
-   * How many entries the backend skips in the next request. The `parser` can read here where its page begins.
-   */
+  /** How many entries the next request skips. While a page is parsed, this is the index of its first entry. */
   skip: number
   private moreResults = true
   private callInProgress = false
@@ -86,12 +84,12 @@ export class SkippableScroller<Data, Entry> {
     return this.callInProgress
   }
 
-  /** Whether the last page was refused, couldn't be parsed, or got no answer. */
+  /** Whether the latest request was refused, got no answer, or got one that couldn't be parsed. */
   hasFailed(): boolean {
     return this.failure !== undefined
   }
 
-  /** Why the last page failed, in words for the shopper. */
+  /** Why the latest request failed, in words for the shopper. */
   getFailureText(): string {
     return failureText(this.failure?.reason)
   }

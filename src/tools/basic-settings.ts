@@ -9,7 +9,7 @@ export interface BasicSettings {
   localWidgetHost: string
   /** The key at the backend for pages that have none of their own. */
   defaultApiKey: string
-  /** Besides the widget host, the hosts whose scripts may run on merchants' pages and in the phone app. */
+  /** Besides the widget host, the hosts from which our code may load scripts, also into merchants' pages. */
   scriptHosts: readonly string[]
   /** The scripts of the analytics services. */
   googleTagScript: string
@@ -17,8 +17,8 @@ export interface BasicSettings {
   /** The beginning of the URL that searches an address on a map. Callers append the address. */
   mapSearch: string
   /**
-   * Where a map begins if the shopper's position isn't known. For developers whose page has "?pellmora-office"
-   * in its URL, this is the shopper's location.
+   * Where a map begins if the shopper's position isn't known. With "?pellmora-office" in a page's URL,
+   * developers can pretend to be there.
    */
   defaultLocation: { lat: number; lng: number }
 }

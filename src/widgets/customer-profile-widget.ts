@@ -9,7 +9,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   readonly setSignupMessage = this.methodFor('setSignupMessage')
   /** Signs the shopper in by the login cookies of an earlier visit. */
   readonly loadFromCookie = this.methodFor('loadFromCookie')
-  /** Asks the page in the widget's frame who is signed in. The answer comes with `onCustomerChanged`. */
+  /** Asks the widget's frame who is signed in. The frame answers with the event `customerChanged`. */
   readonly getCustomer = this.methodFor('getCustomer')
   readonly logout = this.methodFor('customerLogout')
 
@@ -30,7 +30,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   /** Resolves the promise of the last `initiateLogin`. Undefined if no code waits for a sign-in. */
   onLoginPromiseCallback?: () => void
   /** Whether the panel has closed since the last `initiateLogin`. */
-  private hasLeftLogin = false
+  private hasPanelClosed = false
 
   constructor(
     element: string | Element,
@@ -60,7 +60,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
     ])
   }
 
-  /** Says what happens after the next sign-in: the panel closes, unless `stayOpen` is set. */
+  /** Sets whether the panel with this widget stays open after the next sign-in. By default it closes. */
   login(stayOpen?: boolean) {
     return this.askForLogin({ stayOpen })
   }
@@ -74,20 +74,20 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
       this.runCallback('initiateLogin')
       inBackground(this.askForLogin({ stayOpen: false, from }))
       this.onLoginPromiseCallback = resolve
-      this.hasLeftLogin = false
+      this.hasPanelClosed = false
     })
   }
 
-  /** Tells the account's page that its panel has opened. */
+  /** Has to be called when the panel with this widget opens. The frame may then check who is signed in. */
   opened() {
     // If the shopper has closed a sign-in, the code that waited for it must not run after their next sign-in.
-    if (this.hasLeftLogin) this.onLoginPromiseCallback = undefined
+    if (this.hasPanelClosed) this.onLoginPromiseCallback = undefined
     inBackground(this.makeCall('opened'))
   }
 
-  /** Tells the account's page that its panel has closed. */
+  /** Has to be called when the panel with this widget closes: the shopper may have left a sign-in. */
   closed() {
-    this.hasLeftLogin = true
+    this.hasPanelClosed = true
     inBackground(this.makeCall('closed'))
   }
 }

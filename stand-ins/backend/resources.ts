@@ -21,7 +21,7 @@ interface Resource {
 export function findResource(url: URL, database: Database): Resource | undefined {
   const [, kind, family = '', file = ''] = decodeURIComponent(url.pathname).split('/')
   const name = file.replace(/\.\w+$/, '')
-  // In reality, pictures of maps come from the maps service. Here they come from this backend.
+  // Pictures of maps replace those of the real maps service.
   if (kind === 'pictures' && family === 'map')
     return createResource('image/svg+xml', drawStaticMap(url.searchParams))
   if (kind === 'pictures') {

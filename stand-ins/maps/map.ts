@@ -18,7 +18,7 @@ export class StandInMap extends Listenable implements GoogleMap {
   /** Contains the markers and all other overlays. A drag moves this element, and redraws none of them. */
   readonly overlayLayer = document.createElement('div')
   readonly overlays = new Set<Drawable>()
-  private readonly pointerPane = document.createElement('div')
+  private readonly dragArea = document.createElement('div')
   private readonly picture = document.createElement('div')
   private readonly buttons = document.createElement('div')
   private center: LatLng
@@ -37,19 +37,22 @@ export class StandInMap extends Listenable implements GoogleMap {
     this.center = Position.of(options.center).toJSON()
     this.zoom = options.zoom
     this.centerAtLastDrawing = this.center
-    element.replaceChildren(this.picture, this.pointerPane, this.buttons)
+    element.replaceChildren(this.picture, this.dragArea, this.buttons)
     Object.assign(element.style, { position: 'relative', overflow: 'hidden', userSelect: 'none' })
     // In a shadow root the page's style sheets don't change the picture.
     this.picture.attachShadow({ mode: 'open' })
-    this.pointerPane.style.cssText = 'position: absolute; inset: 0; cursor: grab'
-    this.pointerPane.append(this.overlayLayer)
+    this.dragArea.style.cssText = 'position: absolute; inset: 0; cursor: grab'
+    this.dragArea.append(this.overlayLayer)
     this.overlayLayer.style.cssText = 'position: absolute; top: 0; left: 0'
     this.buttons.style.cssText = 'position: absolute; right: 10px; bottom: 20px; display: grid'
-    this.buttons.append(this.zoomButton('Zoom in', '+', 1), this.zoomButton('Zoom out', '−', -1))
+    this.buttons.append(
+      this.createZoomButton('Zoom in', '+', 1),
+      this.createZoomButton('Zoom out', '−', -1),
+    )
     this.addPointerListeners()
     this.buttons.hidden = !options.zoomControl
     this.buttons.style.display = this.buttons.hidden ? 'none' : 'grid'
-    this.pointerPane.style.touchAction = options.gestureHandling === 'greedy' ? 'none' : 'pan-y'
+    this.dragArea.style.touchAction = options.gestureHandling === 'greedy' ? 'none' : 'pan-y'
     this.draw(true)
   }
 
@@ -156,7 +159,7 @@ export class StandInMap extends Listenable implements GoogleMap {
     if (!this.isDragged) this.idleTimer = setTimeout(() => this.emit('idle'), 30)
   }
 
-  private zoomButton(label: string, sign: string, step: number): HTMLElement {
+  private createZoomButton(label: string, sign: string, step: number): HTMLElement {
     const button = document.createElement('button')
     Object.assign(button, { type: 'button', ariaLabel: label, textContent: sign })
     button.style.cssText =
@@ -166,34 +169,34 @@ export class StandInMap extends Listenable implements GoogleMap {
   }
 
   private addPointerListeners(): void {
-    const { pointerPane } = this
+    const { dragArea } = this
     let dragged = 0
-    pointerPane.addEventListener('pointerdown', event => {
+    dragArea.addEventListener('pointerdown', event => {
       dragged = 0
       // The map must not capture a pointer on a marker: the marker would get no click.
-      if (event.target === pointerPane) pointerPane.setPointerCapture(event.pointerId)
-      this.isDragged = event.target === pointerPane
+      if (event.target === dragArea) dragArea.setPointerCapture(event.pointerId)
+      this.isDragged = event.target === dragArea
     })
-    pointerPane.addEventListener('lostpointercapture', () => {
+    dragArea.addEventListener('lostpointercapture', () => {
       this.isDragged = false
       this.scheduleIdleEvent()
     })
-    pointerPane.addEventListener('pointermove', event => {
-      if (!pointerPane.hasPointerCapture(event.pointerId)) return
+    dragArea.addEventListener('pointermove', event => {
+      if (!dragArea.hasPointerCapture(event.pointerId)) return
       dragged += Math.abs(event.movementX) + Math.abs(event.movementY)
       this.panBy(-event.movementX, -event.movementY)
     })
-    pointerPane.addEventListener('click', event => {
-      if (event.target === pointerPane && dragged < 5) this.emit('click')
+    dragArea.addEventListener('click', event => {
+      if (event.target === dragArea && dragged < 5) this.emit('click')
     })
-    pointerPane.addEventListener('dblclick', event => {
-      if (event.target === pointerPane) this.setZoom(this.zoom + 1)
+    dragArea.addEventListener('dblclick', event => {
+      if (event.target === dragArea) this.setZoom(this.zoom + 1)
     })
     const zoomByWheel = (event: WheelEvent) => {
       if (this.options.scrollwheel === false) return
       event.preventDefault()
       this.setZoom(this.zoom - Math.sign(event.deltaY))
     }
-    pointerPane.addEventListener('wheel', zoomByWheel, { passive: false })
+    dragArea.addEventListener('wheel', zoomByWheel, { passive: false })
   }
 }

@@ -151,7 +151,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
   for (let count = 0; count < 6 && !page.confirmedOrder; count++) {
     if (page.showsCart) proceed()
     if (checkout.checkoutError) void checkout.enter()
-    // The shopper does what the messages say.
+    // The shopper corrects what still prevents the order, like a wrong promo code.
     page.temp_promo_code = ''
     if (page.sdkCart.promo_code !== 'TEN') checkout.form.coupon.remove()
     if (page.warning?.title === 'Schedule Delivery') page.warning.choices[0]?.action?.()

@@ -17,8 +17,8 @@ import { chosenTimeTexts, OrderTimes } from './order-times'
 /**
  * What the shopper has chosen for the order, and what the store offers to choose from.
  *
- * Most choices are in the cart and in the customer's record. Other windows can replace these two objects at
- * any time, so always read them with `cart` and `customer`, and never keep them in a field.
+ * Most choices are in the cart and in the customer's record. New objects can replace these two at any time,
+ * for example after a sign-in. So always read them with `cart` and `customer`, and never keep them in a field.
  */
 export class OrderForm {
   merchant?: MerchantRecord
@@ -73,7 +73,7 @@ export class OrderForm {
     }
   }
 
-  /** The chosen date and time as texts. Undefined without a chosen time, and for shipping. */
+  /** The chosen time of the pick-up or delivery, as texts. Undefined if none is chosen, and for shipping. */
   get scheduleTime() {
     return chosenTimeTexts(this.cart)
   }
@@ -92,8 +92,8 @@ export class OrderForm {
   }
 
   /**
-   * Changes the offer type of the cart. If the store has too few of a product in the cart, shows why and
-   * returns false.
+   * Changes between delivery, pick-up and shipping. This checks the stock again: if the store has too few of a
+   * product, shows why and returns false.
    */
   private trySetOfferType(type: OfferType): boolean {
     try {

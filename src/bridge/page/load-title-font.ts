@@ -13,8 +13,8 @@ export function loadTitleFont(url = buildURL('fonts/pellmora-display.woff2')) {
   const add = () => {
     if (!isTitleFontDeclared()) document.fonts.add(font)
   }
-  // A new font makes the browser lay out the whole page, so it waits until the page is idle. Safari has no
-  // `requestIdleCallback`.
+  // A new font makes the browser lay out the whole page, so the font is added when the page is idle.
+  // Safari has no `requestIdleCallback`.
   const whenIdle = globalThis.requestIdleCallback ?? setTimeout
   void inBackground(font.load().then(() => void whenIdle(add)))
 }

@@ -19,8 +19,8 @@ interface ReviewsProps {
   headless?: boolean
 }
 
-/** Loads the reviews of a product as soon as the page sets this product. */
-abstract class Reviews<
+/** Loads the reviews of `props.product`, again for each new product. Subclasses show them. */
+abstract class ReviewsBase<
   Answer extends CustomerReviews | ExternalReviews,
 > extends Component<ReviewsProps> {
   private readonly modelCache = new ProductModelCache()
@@ -38,7 +38,7 @@ abstract class Reviews<
     return this.product?.id !== this.requestedProductId
   }
 
-  /** The loaded answer, unless it belongs to another product. */
+  /** The reviews of the current product. Undefined until they have loaded. */
   protected get answer() {
     return this.hasProductChanged ? undefined : this.lastAnswer
   }
@@ -74,7 +74,7 @@ abstract class Reviews<
 }
 
 /** Reviews by shoppers, and a form to write a review. */
-export class CustomerReviewsSection extends Reviews<CustomerReviews> {
+export class CustomerReviewsSection extends ReviewsBase<CustomerReviews> {
   protected override fetchReviews(product: ProductModel) {
     return backendApi.customerReviews(product)
   }
@@ -118,7 +118,7 @@ export class CustomerReviewsSection extends Reviews<CustomerReviews> {
 }
 
 /** Reviews by critics. Shows nothing if there are none. */
-export class CriticReviewsSection extends Reviews<ExternalReviews> {
+export class CriticReviewsSection extends ReviewsBase<ExternalReviews> {
   protected override fetchReviews(product: ProductModel) {
     return backendApi.externalReviews(product)
   }

@@ -8,7 +8,7 @@ import type { ItemOptions, StepKey } from './sales/item-for-sale'
 
 /** How the checkout shows and checks the answer to one question. */
 interface AnswerRules {
-  /** The answer in a few words. The checkout then shows this text in place of the question. */
+  /** The answer in a few words. If there is one, the checkout shows it in place of the question. */
   summary?(answers: CheckoutAnswers, options: ItemOptions): string | undefined
   /** Whether the shopper has to answer, or to correct the answer, before buying. */
   needsAnswer?(answers: CheckoutAnswers, options: ItemOptions): boolean
@@ -37,7 +37,7 @@ export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
       phoneDigits(phone_number) && `Your phone number is ${normalizePhone(phone_number)}`,
     needsAnswer: ({ phone_number = '' }) => !phoneDigits(phone_number),
   },
-  // The shopper can skip this question: the membership then runs until it is canceled.
+  // How long a club membership lasts. Without an answer, it runs until it is canceled.
   limited_cycles: {},
   gift_data: {
     summary({ gift_data }) {

@@ -10,7 +10,7 @@ import { CheckoutSteps } from './checkout-steps'
 import { ItemCard } from './item-card'
 import { OrderReceived } from './order-received'
 
-/** Shows a placeholder until the merchant's page has set `merchantId`. */
+/** Shows a placeholder until the merchant's page has set the `merchantId` of this custom element. */
 export function Checkout({ merchantId, context, contextId }: ItemReference) {
   if (!merchantId) return <Skeleton lines={['40%', '85%', '60%']} />
   const target = { merchantId, context, contextId }
@@ -50,8 +50,8 @@ class ItemCheckout extends Component<ItemReference> {
       return (
         <NotLoaded title="This didn’t load" reason={loadFailure} onRetry={checkoutState.load} />
       )
-    // Shows why the item can't be bought, for example because it is sold out. Not while an order waits for
-    // its answer: that order may have bought the last tickets.
+    // Shows why the item can't be bought, for example because an event is sold out. Not while an order waits
+    // for its answer: that order may have bought the last tickets.
     if (item?.whyUnavailable && purchase?.orderingState === 'ready') {
       const [before, name, after] = item.whyUnavailable
       return (

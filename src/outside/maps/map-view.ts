@@ -23,7 +23,7 @@ export interface MapStyle {
   stylers: Record<string, string | number>[]
 }
 
-/** The area that a map shows. Its position is the centre. */
+/** The area that a map shows. `lat` and `lng` are its centre. */
 export interface MapArea extends LatLng {
   zoom: number
   /** The distance from the centre to a corner, in metres. */

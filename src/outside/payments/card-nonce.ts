@@ -13,7 +13,7 @@ export interface CardFormData {
 
 /**
  * The error messages for a card, by the name of the wrong field, like "cvv". If no field is wrong, `error` has
- * the only message. This isn't an `Error` object, because windows can send each other only plain data.
+ * the only message. This is a plain object: of an `Error`, other windows get only the name and the message.
  */
 export type CardFieldErrors = Record<string, string>
 

@@ -50,8 +50,8 @@ export class ProductList {
   }
 
   /**
-   * The index of the banner with which the slide show after a product begins, if one follows. With 6 products
-   * per banner, this is banner 0 after product 5, and banner 1 after product 11.
+   * After every few products, a slide show of banners follows. Returns the index of its first banner: with 6
+   * products per banner, this is banner 0 after product 5, and banner 1 after product 11.
    */
   bannerIndexAfter(productIndex: number, productsPerBanner?: number): number | undefined {
     if (!productsPerBanner || (productIndex + 1) % productsPerBanner) return undefined

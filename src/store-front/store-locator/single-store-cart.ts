@@ -33,7 +33,7 @@ export class SingleStoreCart extends CartStore {
     this.shownStoreId = storeId
     this.whenCartIsKnown(storeId, async id => {
       await this.loadStoredCartBeforeSwitch(id)
-      if (id === this.shownStoreId && this.isCartEmpty()) this.switchTo(id)
+      if (id === this.shownStoreId && this.isCartEmpty()) this.startEmptyCartAt(id)
     })
   }
 
@@ -48,13 +48,13 @@ export class SingleStoreCart extends CartStore {
       if (storeId && !this.isForStore(storeId)) {
         await this.loadStoredCartBeforeSwitch(storeId).finally(this.slowChanges.track(chosen))
         if (!this.isCartEmpty() && !(await this.confirmSwitch(storeId))) return
-        this.switchTo(storeId)
+        this.startEmptyCartAt(storeId)
       }
       super.addToCart(chosen, quantity)
     })
   }
 
-  /** Waits for the stored cart, which may have bottles from an earlier visit. */
+  /** Waits until the backend's copy of the cart has loaded. It may have bottles from an earlier visit. */
   private async loadStoredCartBeforeSwitch(storeId: string) {
     if (this.isForStore(storeId)) return
     const request = { action_name: 'GET_CART_CONTENT', action_params: { isLoaded: true } } as const
@@ -68,7 +68,7 @@ export class SingleStoreCart extends CartStore {
     return sameId(this.cartContent.merchant_id, storeId)
   }
 
-  private switchTo(storeId: string) {
+  private startEmptyCartAt(storeId: string) {
     if (!this.isForStore(storeId)) this.setMerchant(storeId)
   }
 }

@@ -47,8 +47,8 @@ export class MapMoveTracker {
     this.isMovingToLoadedArea = false
     const isElsewhere =
       area.zoom !== loadedArea?.zoom || metresBetween(loadedArea, area) >= MIN_MOVE_METRES
-    // To show a whole town, the app may zoom out to more than `loadedArea`. The stores around that area are
-    // then missing.
+    // The app may have zoomed out further than `loadedArea`, to show a whole town. Then the stores at the
+    // edges are missing, although the shopper hasn't moved the map.
     const isWider = isMovingToLoadedArea && area.zoom < loadedArea!.zoom
     const mustLoadStores = isWider || (isMovedByShopper && isElsewhere)
     if (isMovingToLoadedArea || mustLoadStores) this.loadedArea = area

@@ -10,7 +10,7 @@ import { milesText, nearestFirst } from '../nearness'
 import { MyLocation } from './my-location'
 
 interface SiteStoreListProps {
-  /** The site's id at the backend, which has the list of the site's stores. */
+  /** The id of the site's settings at the backend. They contain the list of the site's stores. */
   webConfigId: string
   /**
    * Whether the shopper chooses a store for the first time. The page then also shows the merchant's logo and

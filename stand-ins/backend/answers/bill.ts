@@ -7,7 +7,7 @@ import { TAX_PERCENT } from '../shop/stores'
 import { calculateDeliveryFee, checkDeliveryTime, type DeliveryFee } from './delivery'
 import type { Order } from './order'
 
-/** What an order costs. Amounts are in cents, except in the records of shipping methods. */
+/** What an order costs. Amounts are in cents, but the records of shipping methods have dollars. */
 export interface Bill {
   /** The price of all products before any discount. */
   subtotal: number

@@ -35,7 +35,7 @@ export const cartHandlers: Pick<Handlers, 'cartSync' | 'checkout'> = {
   },
 }
 
-/** The carts of the signed-in shopper's account, or those of a guest's session. */
+/** The carts of the signed-in shopper's account, or of a guest's session: one for each store. */
 export function getShoppersCarts({ session }: BackendCall) {
   return (session.customer ?? session).carts
 }

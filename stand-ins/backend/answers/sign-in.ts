@@ -4,7 +4,7 @@ import { Refusal } from '../refusal'
 import { Customer } from '../state/customer'
 import { createCustomerAnswer } from './customer-record'
 
-/** The code with which every shopper signs in by text message. Real codes differ. */
+/** The code with which every shopper signs in by text message. */
 const SMS_CODE = '123456'
 
 type AccountOperation =
@@ -43,7 +43,7 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
     ),
   }),
 
-  // Promises a link to a new password. The answer doesn't reveal whether the e-mail address has an account.
+  // Sends no e-mail. The answer doesn't reveal whether the address has an account.
   sendPassword: call =>
     `If ${call.requiredText('email')} has an account, a link to a new password is on its way.`,
 
@@ -87,8 +87,8 @@ export const accountHandlers: Pick<Handlers, AccountOperation> = {
 }
 
 /**
- * Signs a person in by a social network's token, and creates an account for a new token. The token
- * also serves as the shopper's name.
+ * Signs a shopper in by a social network's token, and creates an account for a new token. No network can be
+ * asked for the shopper's name here, so the token serves as the name.
  */
 function socialSignIn(field: string): Handler<ReturnType<typeof createCustomerAnswer>> {
   return call => {

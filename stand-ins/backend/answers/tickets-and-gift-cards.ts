@@ -105,8 +105,8 @@ function parseItem(call: BackendCall, item: RequestParameters): TicketsOrGiftCar
 }
 
 /**
- * A gift card without a recipient is sent to its buyer. Our pages send its message as `notes`, and
- * our custom elements as `note`.
+ * A gift card without a recipient is sent to its buyer. The greeting for the recipient is in `notes`, but
+ * in `note` if the order comes from a custom element.
  */
 function createGiftCard(
   call: BackendCall,

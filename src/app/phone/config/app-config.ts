@@ -43,7 +43,7 @@ export interface AppConfig {
   assets: AppAssets
   /** The stores of the app, each with its own settings. */
   appConfigRaw: AppMerchantConfig[]
-  /** The backend's records of the app's stores, without settings for the app. */
+  /** The backend's records of the stores in `appConfigRaw`. */
   merchantsData: MerchantRecord[]
   signupMessage?: string
 }

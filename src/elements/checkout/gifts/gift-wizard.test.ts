@@ -93,7 +93,7 @@ test('a company can order gifts for several people', async () => {
   ])
   const [first] = backend.requests.filter(({ operation }) => operation?.endsWith('updateRecipient'))
   const { name, address } = first!.parameters
-  // An address is always sent as a whole.
+  // Only the city has changed, but the whole address is sent.
   expect([name, Object(address).street_address]).toEqual([undefined, '1 Elm St'])
 
   wizard.updateOrderAndPrice()
@@ -211,7 +211,7 @@ test('a shopper’s recipients are gone after the sign-out', async () => {
   ])
 })
 
-test('what the shopper has typed stays when the page creates the element again', async () => {
+test('a gift order keeps what the shopper has typed until it is placed', async () => {
   wizard = getGiftWizard(PROVIDENCE_ID)
   wizard.load()
   await expect.poll(() => wizard.order?.savedOrder).toBeDefined()
