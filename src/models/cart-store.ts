@@ -4,6 +4,7 @@ import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { call, register } from '../bridge/remote-function'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { inBackground } from '../tools/in-background'
+import { isZero } from '../tools/is-zero'
 import { lazyService } from '../tools/lazy-service'
 import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
@@ -333,8 +334,3 @@ export class CartStore {
 
 /** This page's copy of the shopper's cart. */
 export const cartStore = lazyService(() => new CartStore())
-
-/** Whether an amount is known to be 0. A missing amount is unknown. */
-function isZero(amount?: number | string | null): boolean {
-  return amount != null && Number(amount) === 0
-}

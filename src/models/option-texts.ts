@@ -5,6 +5,7 @@ import type {
   SizeAndVintage,
 } from '../client/records/product'
 import { titleCase } from '../tools/capitalize'
+import { isZero } from '../tools/is-zero'
 
 type Option = ProductOptionRecord | null | undefined
 type Size = NonNullable<SizeAndVintage['size']>
@@ -109,11 +110,6 @@ export const optionParamsHandlerService = {
     if (this.isOutOfStock(option)) return 'Out of Stock'
     return this.isCallforAvailability(option) ? 'Call for Availability' : ''
   },
-}
-
-/** Whether an amount is known to be 0. A missing amount is unknown. */
-function isZero(amount?: number | string | null): boolean {
-  return amount != null && Number(amount) === 0
 }
 
 /** The badge's own label, or else its name, cut after 15 characters. */
