@@ -62,30 +62,41 @@ export class Cart extends OrderableCart {
    * product. With `silent` the stock isn't checked, and only a removal is posted and announced.
    */
   addProduct(product: ProductRecord, quantity?: number | null, silent = false): void {
-    assertHasOption(product)
+    this.assertCanAdd(product, quantity, silent)
     const { option } = product
-    if (this.merchantId && !sameId(option.merchant_id, this.merchantId)) {
-      throw new MultipleMerchantsError()
-    }
     const units = Number(quantity ?? 1)
-    if (!Number.isSafeInteger(units)) throw new Error(`Not a valid quantity: ${quantity}`)
     if (units <= 0) {
       this.removeProduct(product)
       return
     }
-    // Fewer bottles than before are always accepted, even if the store has sold out since.
-    if (!silent && units > (this.getProduct(product)?.quantity ?? 0)) mustBeInStock(product, units)
 
     // A new line is a copy, because the page changes `product` when the shopper chooses another size.
     const line = this.getProduct(product) ?? repairAddOns(deepCopy(product) as ProductWithOption)
     // A line that exists already keeps its add-ons, and gets the option's current price and stock.
     const { price, quantity: stock = line.option.quantity } = option
     Object.assign(line.option, { price, quantity: stock })
-    const merchant_id = option.merchant_id ?? ''
+    // A record from a merchant's own code can have a number, but carts are found again by the text.
+    const merchant_id = String(option.merchant_id ?? '')
     const added = Object.assign(line, { merchant_id, price: Number(price) || 0, quantity: units })
     this.products.set(this._getProductKey(product), added)
     this.merchantId ||= merchant_id
     if (!silent) this.postAndNotify('addProduct', added)
+  }
+
+  /** Throws the error with which `addProduct` would refuse the product. Changes nothing. */
+  assertCanAdd(
+    product: ProductRecord,
+    quantity?: number | null,
+    silent = false,
+  ): asserts product is ProductWithOption {
+    assertHasOption(product)
+    if (this.merchantId && !sameId(product.option.merchant_id, this.merchantId)) {
+      throw new MultipleMerchantsError()
+    }
+    const units = Number(quantity ?? 1)
+    if (!Number.isSafeInteger(units)) throw new Error(`Not a valid quantity: ${quantity}`)
+    // Fewer bottles than before are always accepted, even if the store has sold out since.
+    if (!silent && units > (this.getProduct(product)?.quantity ?? 0)) mustBeInStock(product, units)
   }
 
   removeProduct(product: ProductRecord): void {

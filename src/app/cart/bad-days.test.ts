@@ -69,10 +69,10 @@ afterAll(() => {
 })
 
 const ACCOUNTS = ['june', 'ada']
-const STORES = ['a', 'b']
+const STORES = ['1', '2']
 const BOTTLES = ['red', 'white', 'cider']
 /** By store id: how many ciders an account's stored cart has when its shopper first signs in here. */
-const CIDERS_BEFORE_SIGN_IN: Record<string, number> = { a: 2, b: 1 }
+const CIDERS_BEFORE_SIGN_IN: Record<string, number> = { 1: 2, 2: 1 }
 
 /**
  * How many carts had each fault in the end. `npm run bench` shows these numbers, too. Bottles are `backAgain`
@@ -161,8 +161,11 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
   storedTexts.clear()
   localStorage.clear()
 
+  /** A merchant's own code may write the ids of stores as numbers, in spite of their type. */
+  const idOnPage = (id: string) => (seed % 2 ? id : (Number(id) as never))
+
   const wishes = new Wishes()
-  let storeId = 'a'
+  let storeId = '1'
   /** The account that is signed in; empty for a guest. */
   let account = ''
   /** The account that was signed out last. On a merchant's site, its bottles stay in the cart. */
@@ -180,7 +183,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
     const seen = bottles.get(id) ?? 0
     const quantity = Math.max(0, seen + units)
     if (quantity === seen) return
-    const product = { id, option: createOption(id, storeId) }
+    const product = { id, option: createOption(id, idOnPage(storeId)) }
     // A shopper who takes out the last bottle wants none, even if another device has added some.
     wish(id, quantity ? quantity - seen : -99)
     void cartService.addOrRemove(product, quantity)
@@ -228,13 +231,13 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       tab.cartService.setOfferType(chance.pick('delivery', 'pick_up', 'shipping')),
     'other store': () => {
       const formerStoreId = storeId
-      storeId = storeId === 'a' ? 'b' : 'a'
+      storeId = storeId === '1' ? '2' : '1'
       otherTab.close()
       // A merchant's page may name one store, and then add a bottle of another.
       const namedStoreId = chance.pick(storeId, storeId, formerStoreId)
-      tab.cartService.setMerchant(namedStoreId)
+      tab.cartService.setMerchant(idOnPage(namedStoreId))
       const isLoaded = chance.pick(true, false)
-      if (isLoaded) tab.cartService.load(namedStoreId)
+      if (isLoaded) tab.cartService.load(idOnPage(namedStoreId))
       if (!isLoaded || namedStoreId !== storeId) changeWine(1)
     },
     'other device': async () => {

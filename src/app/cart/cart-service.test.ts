@@ -238,6 +238,27 @@ test('a product that is refused does not change the store of an empty cart', asy
   expect(cartService.storeId).toBe(NEWPORT_ID)
 })
 
+test('a refused product of another store does not bring back a cart that the page has cleared', async () => {
+  const cartService = new CartService(new WidgetEndpoint('Cart', true), {
+    onStoreChange() {},
+  } as never)
+  await saveCart(await wineOf('vellorotta-barbera'), 2)
+  cartService.load(PROVIDENCE_ID)
+  await vi.waitFor(() => expect(cartService.cart.isCartEmpty()).toBe(false))
+  cartService.cart.clear()
+  const bottle = (id: string, quantity: number) => ({
+    product: { id, option: { option_id: id, merchant_id: NEWPORT_ID, price: 40, quantity } },
+    quantity: 1,
+  })
+  expect(await cartService.tryToAdd(bottle('cava', 0))).toMatchObject({ name: 'OutOfStockError' })
+  await cartService.pendingLoad
+  expect(await cartService.tryToAdd(bottle('rioja', 6))).toBeUndefined()
+  expect(cartService.content).toMatchObject({
+    merchant_id: NEWPORT_ID,
+    products: [{ id: 'rioja' }],
+  })
+})
+
 test('a cart with products stays at their store when another store’s cart is to be loaded', async () => {
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
     onStoreChange() {},

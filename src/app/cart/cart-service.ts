@@ -60,7 +60,7 @@ export interface CartCallbacks {
  * new content.
  */
 export class CartService {
-  cart = new Cart('delivery')
+  cart: Cart = new Cart('delivery')
   /**
    * Settles when the stored cart, the backend's copy, has been merged into the cart on the screen, or after a
    * timeout. Missing if the stored cart isn't loading.
@@ -141,15 +141,14 @@ export class CartService {
    * their own way.
    */
   async tryToAdd({ product, quantity }: AddToCartRequest): Promise<Error | undefined> {
-    const { storeId } = this
-    this.reloadIfOld(product)
     try {
+      // A refused product must not decide the cart's store.
+      this.cart.assertCanAdd(product, quantity)
+      this.reloadIfOld(product)
       this.cart.addProduct(product, quantity)
       this.reportChange('addToCart', product, quantity)
     } catch (refusal) {
       console.error('addToCart error:', refusal)
-      // A refused product doesn't decide the cart's store.
-      if (storeId && this.storeId !== storeId) this.load(storeId)
       return refusal as Error
     }
   }
@@ -241,11 +240,12 @@ export class CartService {
    * cart earlier.
    */
   setMerchant(merchantId: string) {
-    this.storeId = merchantId
+    // A merchant's page can pass a number, or nothing.
+    this.storeId = String(merchantId ?? '')
     this.syncedAt = 0
     this.deviceCarts.leaveStore(this.cart)
     this.cart.clear()
-    this.callbacks.onStoreChange(merchantId)
+    this.callbacks.onStoreChange(this.storeId)
     inBackground(this.merchantPage.makeCall('merchantSet', merchantId))
   }
 
@@ -266,7 +266,7 @@ export class CartService {
    * has had a product, it stays at that product's store until it is cleared, and loads that store's cart.
    */
   load(merchantId: string) {
-    this.storeId = this.cart.merchantId || merchantId
+    this.storeId = this.cart.merchantId || String(merchantId ?? '')
     widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId)
     this.callbacks.onStoreChange(this.storeId)
     this.mergeStoredCart(this.storeId)

@@ -16,7 +16,8 @@ export interface OrderedLine {
  * notes, unless no bottles are left.
  */
 export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwnOrder = true) {
-  const storeId = ordered[0]?.option.merchant_id
+  // A record from a merchant's own code can have a number.
+  const storeId = String(ordered[0]?.option.merchant_id ?? '')
   const { storedCartSync } = cart
   // The shopper may have gone on to another store, whose cart has none of these bottles. A cart that is still
   // loading may not know its store yet, and counts as a cart of the order's store.
