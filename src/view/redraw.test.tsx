@@ -54,6 +54,15 @@ test('a view is drawn again after events, announced changes and timers, at most 
   expect(view).toHaveBeenCalledTimes(3)
 })
 
+test('a page shows the current time when the shopper comes back to it', async () => {
+  let store = 'open'
+  show(() => <p>{store}</p>)
+  store = 'closed'
+  document.dispatchEvent(new Event('visibilitychange'))
+  await nextFrame()
+  expect(page.textContent).toBe('closed')
+})
+
 test('a page in a background tab is drawn, although it gets no animation frames', async () => {
   vi.spyOn(window, 'requestAnimationFrame').mockReturnValue(1)
   let store = 'closed'

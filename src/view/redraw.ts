@@ -52,6 +52,8 @@ export function mount(view: ComponentType, element: Element): () => void {
 
 keepDrawingAfterFailures()
 onAnyChange(redraw)
+// Some texts change with the time: after a night in a background tab, a page would still say that a store is open.
+globalThis.document?.addEventListener('visibilitychange', redraw)
 options.event = event => {
   // A page loads dozens of pictures, and isn't drawn again after each. A view that changes when its picture has
   // loaded draws itself, with `forceUpdate`.
