@@ -2,6 +2,7 @@ import type { CartSyncItem, ModifierChoice } from '../client/records/cart'
 import type { TimeWindow } from '../client/records/order'
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
+import { asList } from '../tools/as-list'
 import { parseLocalTime } from '../tools/local-time'
 import { sumAmounts } from '../tools/sum-amounts'
 import { assertHasOption, type CartItem, type ProductWithOption } from './cart-item'
@@ -181,7 +182,20 @@ export class PricedCart extends CartState {
   /** In how many ms the chosen pick-up will count as "now"; 0 or less if it already does. */
   get msUntilPickupCountsAsNow(): number {
     const { start } = this.pickupWindow
-    return this.isPickup() ? toDate(start).getTime() - Date.now() - COUNTS_AS_NOW_MS + 1 : 0
+    if (!this.isPickup()) return 0
+    // The device can't tell how soon the pick-up is, so the order goes to the store with the chosen time.
+    if (start !== 'Now' && this.isClockAheadOfStore) return Infinity
+    return toDate(start).getTime() - Date.now() - COUNTS_AS_NOW_MS + 1
+  }
+
+  /**
+   * Whether the device's clock is ahead of the store's, because it is wrong or in another time zone. A store
+   * only offers pick-up times that are still to come, but on such a device some of them have passed.
+   */
+  private get isClockAheadOfStore(): boolean {
+    return asList(this.pickup_days).some(
+      time => time !== 'Now' && toDate(time.start).getTime() < Date.now(),
+    )
   }
 }
 

@@ -2,6 +2,8 @@ import { Component } from 'preact'
 
 interface DateTimeFormProps {
   onTimeSelected?(time: Date): void
+  /** Whether to warn the shopper that the store is closed at a time. The shopper can still choose it. */
+  isClosedAt?(time: Date): boolean
 }
 
 /** A form for any future day and hour, for stores that take orders far ahead. */
@@ -43,6 +45,11 @@ export class DateTimeForm extends Component<DateTimeFormProps> {
         {!isInFuture && (
           <p class="validation-errors" role="alert">
             Please choose a time that is still to come.
+          </p>
+        )}
+        {isInFuture && this.props.isClosedAt?.(this.time) && (
+          <p class="validation-errors" role="alert">
+            The store is usually closed at this time. Please ask the store before you choose it.
           </p>
         )}
         <button type="submit" class="pm-btn" disabled={!isInFuture}>

@@ -116,3 +116,18 @@ test('a page that stays open for a week still knows whether the store is open', 
   setTime('12:00', '2027-03-11')
   expect(store.isOpenNow('delivery')).toBe(true)
 })
+
+test('a holiday changes the hours of this week only', () => {
+  setTime('12:00')
+  const closed = { opening: undefined, closing: undefined, original_hours: day('09:00', '21:00') }
+  const store = new StoreHours({ business_hours: { wed: day('09:00', '21:00'), thu: closed } })
+  const isClosedAt = (date: string, type: 'pick_up' | 'delivery' = 'pick_up') =>
+    store.isClosedAt(new Date(`2027-03-${date}:00`), type)
+  expect(['04T12:00', '11T12:00', '11T03:00'].map(date => isClosedAt(date))).toEqual([
+    true,
+    false,
+    true,
+  ])
+  // This store has no hours for deliveries, so nobody knows when it delivers.
+  expect(isClosedAt('11T03:00', 'delivery')).toBe(false)
+})

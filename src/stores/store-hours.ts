@@ -46,7 +46,12 @@ export class StoreHours {
   /** The hours of one day. A day without valid hours in the record is closed. */
   getDayHours(day: Date, type: OfferType): DayHours {
     const kind = type === 'pick_up' ? 'pick_up' : 'delivery'
-    const hours = this.original_data[kind]?.[WEEKDAYS[day.getDay()]!]
+    const thisWeek = this.original_data[kind]?.[WEEKDAYS[day.getDay()]!]
+    // An exception, as on a holiday, is only for this week. On the same weekday of later weeks the store has its
+    // usual hours.
+    const isLater = day >= addDays(startOfDay(new Date()), DAYS_AHEAD.length)
+    const usual = thisWeek?.original_hours
+    const hours = isLater && usual?.opening ? usual : thisWeek
     const [opens, closes] = [hours?.opening, hours?.closing].map(minutesSinceMidnight)
     const start = startOfDay(day)
     if (opens === undefined || closes === undefined || opens === closes)
@@ -102,6 +107,11 @@ export class StoreHours {
     return days.some(
       ({ closed, opening, closing }) => !closed && moment >= opening && moment < closing,
     )
+  }
+
+  /** Whether the store has hours for this type of order, and none at the given time. */
+  isClosedAt(time: Date, type: OfferType): boolean {
+    return this.getOpenDays(type).length > 0 && !this.isOpen({ date: time, time }, type)
   }
 
   isOpenNow(type: OfferType = 'pick_up'): boolean {

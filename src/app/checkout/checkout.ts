@@ -8,6 +8,7 @@ import { LatestOnly } from '../../tools/latest-only'
 import { waitAtMost } from '../../tools/wait-at-most'
 import { Bill } from './bill'
 import type { CheckoutFlow, CheckoutPopups, CheckoutWarning } from './checkout-flow'
+import { type MissingPickUpTime, missingPickUpTime } from './missing-pick-up-time'
 import { OrderForm } from './order-form'
 import { OrderPlacer } from './order-placer'
 import { chosenTime, setChosenTime } from './order-times'
@@ -24,6 +25,8 @@ const EXTRAS_TIMEOUT_MS = 3_000
  * passed.
  */
 const OFFERED_TIMES_FRESH_MS = 5 * 60_000
+/** Stores open and close at full quarters of an hour, in every time zone. */
+const QUARTER_HOUR_MS = 15 * 60_000
 /** A longer wait is split into timers of one day: browsers fire a timer of more than 24 days at once. */
 const MAX_TIMER_MS = 24 * 60 * 60_000
 /**
@@ -74,7 +77,14 @@ export class Checkout {
   get shownProblem(): string {
     const { checkoutError, form, orderPlacer } = this
     const { isPlacing, orderingState } = orderPlacer
-    return checkoutError || form.notice || (isPlacing ? '' : CANNOT_ORDER_TEXTS[orderingState])
+    if (checkoutError || form.notice) return checkoutError || form.notice
+    if (isPlacing) return ''
+    return CANNOT_ORDER_TEXTS[orderingState] || (this.missingTime?.text ?? '')
+  }
+
+  /** Set if the order can't be picked up, because the store offers no time or its times didn't load. */
+  get missingTime(): MissingPickUpTime | undefined {
+    return this.bill.isCurrent ? missingPickUpTime(this.form) : undefined
   }
 
   /**
@@ -206,10 +216,17 @@ export class Checkout {
     this.timesLoadedFor = undefined
   }
 
+  /** Whether the store may have closed since its times were loaded, or the shopper needs one that has come since. */
+  private get areTimesOutdated(): boolean {
+    if (!this.timesLoadedFor) return false
+    const { at } = this.timesLoadedFor
+    const [then, now] = [at, Date.now()].map(time => Math.floor(time / QUARTER_HOUR_MS))
+    return then !== now || Date.now() - at > OFFERED_TIMES_FRESH_MS || Boolean(this.missingTime)
+  }
+
   /** Like `waitForCurrentBill`, but always requests a new bill, even for the same order. */
   async waitForNewBill() {
-    if (this.timesLoadedFor && Date.now() - this.timesLoadedFor.at > OFFERED_TIMES_FRESH_MS)
-      this.markTimesOutdated()
+    if (this.areTimesOutdated) this.markTimesOutdated()
     // If no bill has been requested, `loadTimesThenBill` is still running, and requests a bill at its end.
     else if (this.bill.isRequested) void this.getTotal()
     await this.waitForCurrentBill()

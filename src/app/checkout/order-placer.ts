@@ -11,6 +11,7 @@ import { inBackground } from '../../tools/in-background'
 import { isBlank } from '../../tools/is-blank'
 import { waitAtMost } from '../../tools/wait-at-most'
 import type { Bill } from './bill'
+import type { MissingPickUpTime } from './missing-pick-up-time'
 import type { OrderForm } from './order-form'
 import { chosenTime } from './order-times'
 import { placeOrder } from './place-order'
@@ -39,6 +40,8 @@ interface CheckoutForPlacer {
   readonly bill: Bill
   /** Why the order can't be placed; empty if it can. */
   readonly checkoutError: string
+  /** Why the order can't be picked up. The screen shows the reason as long as it holds. */
+  readonly missingTime?: MissingPickUpTime
   readonly hasShopperLeft: boolean
   leave(): void
   /**
@@ -168,6 +171,10 @@ export class OrderPlacer {
     }
     await checkout.waitForNewBill()
     if (checkout.hasShopperLeft || checkout.checkoutError || this.reportIfIncomplete()) return false
+    if (checkout.missingTime) {
+      trackCheckoutProblem(checkout.missingTime.text)
+      return false
+    }
     if (bill.isCurrent && this.orderSnapshot === orderSnapshot) return true
     // If the order is the same, its total may have changed. The cart then needs the new prices: with the old
     // prices, the store would refuse the next try.
@@ -199,7 +206,7 @@ export class OrderPlacer {
     return JSON.stringify([
       form.billInputs,
       bill.totalLine?.value,
-      [chosenTime(form.cart), form.scheduleTime],
+      [form.cart.isForNow() || chosenTime(form.cart), form.scheduleTime],
       // Only the digits count: the account may format the phone number in another way.
       [phoneDigits(phone_number ?? ''), cardChoice?.val, billing_address?.street_address],
     ])

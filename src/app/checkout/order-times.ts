@@ -7,6 +7,7 @@ import type { OfferedTime, TimeWindow } from '../../client/records/order'
 import type { Cart } from '../../models/cart'
 import type { SchedulerOptions } from '../../shopper/checkout/order-scheduler'
 import { dueDateAndTime, hasSameStart } from '../../shopper/checkout/schedule'
+import { getStoreHours } from '../../stores/store-hours'
 import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
 import { parseLocalTime } from '../../tools/local-time'
@@ -45,8 +46,35 @@ export class OrderTimes {
     this.onChange()
   }
 
+  /** If the chosen time is over, or was never offered, chooses the first time that the store offers, or none. */
   replaceUnofferedTime() {
-    replaceUnofferedTime(this.order.cart, this.order.merchant?.allow_future_orders)
+    const { cart } = this.order
+    const times = offeredTimes(cart) ?? []
+    const chosen = chosenTime(cart)
+    const isOffered = times.some(time => hasSameStart(toTimeWindow(time), chosen))
+    if (isOffered || this.isFreelyChosenTimeToCome(chosen, times)) return
+    const [first] = times
+    // A pick-up, or a delivery "Now", gets the first time. A later delivery time is the shopper's choice.
+    const isUsable = first && (cart.isPickup() || first === 'Now')
+    setChosenTime(cart, isUsable ? toTimeWindow(first) : {})
+  }
+
+  /**
+   * Whether a time that isn't in the list is still to come. Some stores let their shoppers choose such a time.
+   *
+   * The device's clock can be behind the store's. So a time before the next offered one is over if the store
+   * has its usual hours then: otherwise the store would offer it.
+   */
+  private isFreelyChosenTimeToCome(chosen: Partial<TimeWindow>, times: OfferedTime[]): boolean {
+    const time = startDateOf(chosen)
+    if (!time || !this.order.merchant?.allow_future_orders) return false
+    const next = times.find(offered => offered !== 'Now')
+    if (next && time >= parseLocalTime(next.start)) return true
+    return +time > Date.now() && (!next || this.isClosedAt(time))
+  }
+
+  private isClosedAt(time: Date): boolean {
+    return getStoreHours(this.order.merchant ?? {}).isClosedAt(time, this.order.cart.offer_type)
   }
 
   /**
@@ -61,6 +89,7 @@ export class OrderTimes {
       retry: () => void this.load(),
       chosen: chosenTime(this.order.cart),
       allowFutureOrders: this.order.merchant?.allow_future_orders,
+      isClosedAt: time => this.isClosedAt(time),
       onSelect: window => this.choose(window),
     })
   }
@@ -110,19 +139,6 @@ async function loadTimes(cart: Cart, address?: AddressRecord): Promise<string> {
   if (cart.isPickup()) cart.pickup_days = answer.data ?? []
   else cart.delivery_times = answer.data ?? []
   return ''
-}
-
-/** If the store no longer offers the chosen time, chooses the first one that it offers, or none. */
-function replaceUnofferedTime(cart: Cart, allowsLaterTimes?: boolean) {
-  const times = offeredTimes(cart) ?? []
-  const chosen = chosenTime(cart)
-  const isOffered = times.some(time => hasSameStart(toTimeWindow(time), chosen))
-  const isLater = allowsLaterTimes && +(startDateOf(chosen) ?? 0) > Date.now()
-  if (isOffered || isLater) return
-  const [first] = times
-  // A pick-up, or a delivery "Now", gets the first time. A later delivery time is the shopper's choice.
-  const isUsable = first && (cart.isPickup() || first === 'Now')
-  setChosenTime(cart, isUsable ? toTimeWindow(first) : {})
 }
 
 function toTimeWindow(time: OfferedTime): TimeWindow {

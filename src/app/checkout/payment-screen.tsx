@@ -90,6 +90,10 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   private readonly chooseTime = () =>
     POPUPS.openScheduler(this.checkout.form.orderTimes.loadForTimePicker())
 
+  private readonly chooseTimeRemedy = { text: 'Choose a time', action: this.chooseTime }
+
+  private readonly retryRemedy = { text: 'Try again', action: () => void this.checkout.enter() }
+
   /**
    * Places the order. If the answer to the last order was lost, the shopper first has to confirm a second
    * one: the button may have changed from "Place Order" to "Order Again" just before the tap.
@@ -163,7 +167,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     const clearNotice = focusFormThen(() => {
       form.notice = ''
     })
-    const remedies = checkoutError ? this.remedies() : []
+    const remedies = checkoutError ? this.remedies() : this.missingTimeRemedies()
     return (
       <Alert onClose={canClose ? clearNotice : undefined}>
         {shownProblem}{' '}
@@ -181,14 +185,20 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   /** Buttons for what the shopper can do when the order can't be placed. */
   private remedies(): Pick<WarningChoice, 'text' | 'action'>[] {
     const { checkout } = this
-    if (checkout.needsOtherTime) return [{ text: 'Choose a time', action: this.chooseTime }]
+    if (checkout.needsOtherTime) return [this.chooseTimeRemedy]
     if (!checkout.isOutsideDeliveryArea) {
       const clear = { text: 'Clear the code', action: () => checkout.form.coupon.remove() }
-      const again = { text: 'Try again', action: () => void checkout.enter() }
-      return checkout.isPromoCodeSuspect ? [clear, again] : [again]
+      return checkout.isPromoCodeSuspect ? [clear, this.retryRemedy] : [this.retryRemedy]
     }
     const pickUp = pickUpChoice(checkout.form)
     return [{ text: 'Change address', action: this.showAddresses }, ...(pickUp ? [pickUp] : [])]
+  }
+
+  private missingTimeRemedies() {
+    const { missingTime, shownProblem, form } = this.checkout
+    if (!missingTime || missingTime.text !== shownProblem) return []
+    if (missingTime.hasFailedToLoad) return [this.retryRemedy]
+    return form.merchant?.allow_future_orders ? [this.chooseTimeRemedy] : []
   }
 
   private formContent() {

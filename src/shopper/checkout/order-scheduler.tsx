@@ -16,6 +16,8 @@ export interface SchedulerOptions {
   chosen?: Partial<TimeWindow>
   /** Whether the shopper can also pick any other date and hour. */
   allowFutureOrders?: boolean
+  /** Whether the store is usually closed at a time. The picker for other dates then warns the shopper. */
+  isClosedAt?(time: Date): boolean
   onSelect(window: TimeWindow): void
 }
 
@@ -113,7 +115,10 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
   private renderTimePicker() {
     return (
       <div id="advanced-date-picker">
-        <DateTimeForm onTimeSelected={time => this.selectTimeWindow(getOneHourWindow(time))} />
+        <DateTimeForm
+          isClosedAt={this.props.isClosedAt}
+          onTimeSelected={time => this.selectTimeWindow(getOneHourWindow(time))}
+        />
       </div>
     )
   }

@@ -32,6 +32,19 @@ test('times are shown in the store’s time zone', () => {
   ])
 })
 
+test('on a device that is ahead of the store, “Today” is the store’s day', () => {
+  vi.setSystemTime(new Date('2027-03-08T01:30:00'))
+  const days = groupByDay([
+    'Now',
+    timeWindow('2027-03-07T23:00:00'),
+    timeWindow('2027-03-08T10:00:00'),
+  ])
+  expect(days.map(({ title, windows }) => [title, windows.length])).toEqual([
+    ['Today, March 7th', 2],
+    ['Tomorrow, March 8th', 1],
+  ])
+})
+
 test('a freely picked time window lasts one hour', () => {
   const window = getOneHourWindow(new Date('2027-03-07T23:15:00'))
   expect(window).toEqual(timeWindow('2027-03-07T23:15:00', '2027-03-08T00:15:00'))

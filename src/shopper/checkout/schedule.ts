@@ -19,13 +19,14 @@ export interface ScheduleDay {
 /** Leaves out time windows without a readable time. */
 export function groupByDay(offered: readonly OfferedTime[]): ScheduleDay[] {
   const days = new Map<string, ScheduleDay>()
+  const today = getStoresToday(offered)
   for (const offer of offered) {
     const window = toTimeWindow(offer)
     if (!window) continue
-    const date = toDateText(window.start)
+    const date = toDateText(window.start) ?? today
     const day = days.get(date) ?? {
-      title: formatDay(date),
-      shortTitle: formatDay(date, 'MMM'),
+      title: formatDay(date, today, 'MMMM'),
+      shortTitle: formatDay(date, today, 'MMM'),
       windows: [],
     }
     day.windows.push({ text: scheduleTime(offer), window })
@@ -86,13 +87,24 @@ function formatHour(localTime: string): string {
   return `${Number(hour) % 12 || 12}${minutesText} ${Number(hour) < 12 ? 'AM' : 'PM'}`
 }
 
-function toDateText(start: Time): string {
-  return (toLocalTimeText(start) ?? formatLocalTime(new Date())).slice(0, 10)
+function toDateText(time: Time): string | undefined {
+  return toLocalTimeText(time)?.slice(0, 10)
 }
 
-function formatDay(date: string, month = 'MMMM'): string {
-  const today = new Date()
-  const nearDay = ['Today', 'Tomorrow'].find((_, days) => toDateText(addDays(today, days)) === date)
+/**
+ * Today's date at the store. On a device that is ahead of the store, tomorrow may have begun. But the store
+ * offers no times of days that are over.
+ */
+function getStoresToday(offered: readonly OfferedTime[]): string {
+  const dates = offered.map(offer => toDateText(toTimeWindow(offer)?.start))
+  // `sort` puts the missing date of "Now" last.
+  return [toDateText(new Date()), ...dates].sort()[0]!
+}
+
+function formatDay(date: string, today: string, month: string): string {
+  const nearDay = ['Today', 'Tomorrow'].find(
+    (_, days) => toDateText(addDays(noonOf(today), days)) === date,
+  )
   const day = formatTime(noonOf(date), `${month} do`)
   return `${nearDay ?? formatTime(noonOf(date), 'EEEE')}, ${day}`
 }
