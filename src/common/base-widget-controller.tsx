@@ -8,6 +8,7 @@ import { syncSDKParams } from '../bridge/sdk-params'
 import type { WidgetName } from '../bridge/widget-calls'
 import { WidgetEndpoint } from '../bridge/widget-endpoint'
 import { checkSessionOnRefusal } from '../client/check-session-on-refusal'
+import { prepareForPopUps } from '../pieces/fit-to-visible-part'
 import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
 import type { Router } from '../view/router'
@@ -40,6 +41,7 @@ export class BaseWidgetController<
     )
     this.router?.onRouteChange(replacedRoute => this.reportRoute(replacedRoute))
     this.watchSession()
+    if (!isOurOutermostWindow()) prepareForPopUps()
     // The merchant's page may choose the store later. Until then, no screen opens that needs a store.
     this.router?.addGuard(({ params }) =>
       'merchant_id' in params && !params.merchant_id ? false : undefined,

@@ -1,27 +1,30 @@
 import { isOurOutermostWindow } from '../bridge/page/main-window'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import '../tools/late-scripts'
+import { inBackground } from '../tools/in-background'
+import { showInOuterPage } from './fit-to-visible-part'
 
 /** In px: if less of a new screen is in view, the shopper may not notice it. */
 const MIN_VISIBLE_HEIGHT = 480
-
-/** Shows a new screen from its top, even if the shopper had scrolled down on the last screen. */
-export function scrollToStart(screen: Element) {
-  // This window scrolls only if the screen begins above it. If the screen begins further down, a merchant's own
-  // content may be above the screen, and should stay in view.
-  if (screen.getBoundingClientRect().top < 0) screen.scrollIntoView({ behavior: 'instant' })
-  else if (!isOurOutermostWindow() && document.hasFocus()) scrollOuterPage(screen)
-}
+/** Higher than any window: the element then begins at the top of what the shopper sees. */
+const WHOLE_WINDOW = 100_000
 
 /**
- * Scrolls the merchant's page if the new screen's top, or too much below it, is out of view. Call this only
- * after a tap in our frame: the merchant's page must not jump by itself. Only an observer can tell how much of
- * a frame is in view.
+ * Shows a new screen from its top, even if the shopper had scrolled down on the last screen. On a phone, a screen
+ * can name an element with `data-start` at which it begins instead.
  */
-function scrollOuterPage(screen: Element) {
-  const observer = new IntersectionObserver(([entry]) => {
-    observer.disconnect()
-    const { intersectionRect: visible, boundingClientRect: whole } = entry!
-    if (visible.top > whole.top || visible.height < Math.min(whole.height, MIN_VISIBLE_HEIGHT) - 1)
-      screen.scrollIntoView({ behavior: 'instant' })
-  })
-  observer.observe(screen)
+export function scrollToStart(screen: Element) {
+  const start = matchMedia('(max-width: 767.9px)').matches && screen.querySelector('[data-start]')
+  const { top, height } = screen.getBoundingClientRect()
+  if (!isOurOutermostWindow()) {
+    if (top < 0) scrollBy({ top, behavior: 'instant' })
+    if (start) showInOuterPage(start, WHOLE_WINDOW)
+    else showInOuterPage(screen, Math.min(height, MIN_VISIBLE_HEIGHT))
+  } else if (pellmoraWidget.init) {
+    // In a merchant's page, the screen's top may be behind the site's header. If the screen begins further down,
+    // the merchant's own content above it stays in view.
+    const part = { top: 0, height: start ? WHOLE_WINDOW : 1 }
+    const load = () => import('../bridge/outer-page/show-part')
+    inBackground(load().then(({ showPart }) => showPart(start || screen, part)))
+  } else if (top < 0) screen.scrollIntoView({ behavior: 'instant' })
 }

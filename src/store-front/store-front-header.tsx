@@ -63,7 +63,8 @@ function Breadcrumbs({
   const titledBreadcrumbs = breadcrumbs.filter(({ title }) => title)
   if (lastBreadcrumb === undefined && !titledBreadcrumbs.length && !toggleFilter) return null
   return (
-    <div class="breadcrumbs">
+    // On a phone, a product's page opens at its breadcrumbs, so that its cart button is in view.
+    <div class="breadcrumbs" data-start={lastBreadcrumb === undefined ? undefined : ''}>
       <nav aria-label="The way here" tabIndex={-1}>
         <button type="button" onClick={() => inBackground(navigation.goBackHome())}>
           Home

@@ -1,3 +1,5 @@
+import { findFrame } from './find-frame'
+
 const OPEN_POP_UP_ATTRIBUTE = 'data-pellmora-covered'
 
 /**
@@ -5,8 +7,7 @@ const OPEN_POP_UP_ATTRIBUTE = 'data-pellmora-covered'
  * the merchant's page, because they would cover the pop-up.
  */
 export function markOpenPopUp(isOpen: unknown, page: Window) {
-  const frames = [...document.querySelectorAll('iframe')]
-  const frame = frames.find(({ contentWindow }) => contentWindow === page)
+  const frame = findFrame(page)
   frame?.toggleAttribute(OPEN_POP_UP_ATTRIBUTE, Boolean(isOpen))
   if (isOpen) frame?.addEventListener('load', removeMark, { once: true })
 }

@@ -1,5 +1,7 @@
 import { basicSettings } from '../../tools/basic-settings'
 import { hasKnownOrigin } from '../../tools/has-known-origin'
+import '../../tools/late-scripts'
+import { inBackground } from '../../tools/in-background'
 import { newGuid } from '../../tools/new-guid'
 import { channel } from '../channel'
 import { type FrameHandle, Iframe } from '../frame-handle'
@@ -13,6 +15,7 @@ import { init, onInnerIsReady } from './init-sdk'
 import { markOpenPopUp } from './mark-open-pop-up'
 import { relayBetweenFrames } from './relays'
 import { SdkQueue } from './sdk-queue'
+import type { Part } from './show-part'
 import { chooseHostOrReloadScript } from './widget-host'
 
 declare module '../pellmora-widget' {
@@ -71,6 +74,11 @@ function startNow() {
 
   channel().addListener('addScript', addScriptFromKnownHost)
   channel().addListener('pageCovered', markOpenPopUp)
+  channel().addListener('showPart', (part, page) => {
+    // If a site's content policy blocks this script, the frame scrolls as far as the browser lets it.
+    const load = import('./show-part')
+    inBackground(load.then(script => script.answerShowPart(part as Part | undefined, page)))
+  })
   register('innerIsReady', () => {
     stopReloading()
     // `onInnerIsReady` sets this flag, and must run only once. The SDK frame can start several times, because

@@ -1,0 +1,169 @@
+import { channel } from '../channel'
+import { pellmoraWidget } from '../pellmora-widget'
+import { findFrame } from './find-frame'
+
+/*
+ * What the shopper sees of a frame, and scrolling the merchant's page to a part of the frame.
+ *
+ * A frame can do neither. It doesn't know what the site's own header and footer cover, it gets no event when a
+ * phone's keyboard opens, and WebKit lets it not scroll the page around it. So the frame sends `showPart`. The
+ * merchant's page scrolls, and answers with `visiblePart`. Both are in px from the frame's top:
+ *
+ *     showPart     { top: 900, height: 480 }     "The shopper must see this part of me." Or, without a part:
+ *                                                "What does the shopper see?"
+ *     visiblePart  { top: 890, bottom: 1440, hasKeyboard: false }
+ */
+
+export interface Part {
+  /** If missing, any part of this height will do. */
+  top?: number
+  /** If the part is higher than what the shopper can see at once, the page scrolls to the part's top. */
+  height: number
+}
+
+export interface VisiblePart {
+  top: number
+  bottom: number
+  /** Whether a phone's keyboard is open. */
+  hasKeyboard: boolean
+}
+
+/** A part of the window, in px from its top. */
+interface Span {
+  top: number
+  bottom: number
+}
+
+/** In px: a phone's keyboard is higher than this, and the browser's address bar isn't. */
+const MIN_KEYBOARD_HEIGHT = 120
+/** Where to look for a site's bars, as shares of a frame's width. A bar covers at least two of these places. */
+const COLUMNS = [0.1, 0.5, 0.9]
+/** In px: some bars, like the notices about cookies, have a gap between themselves and the window's edge. */
+const MAX_GAP = 24
+/** Our own buttons and notice on the merchant's page are no bars: on phones they hide while a pop-up is open. */
+const OWN_BARS_SELECTOR =
+  '.pellmora-menu-buttons-container, #pellmora-cookie-warning-iframe-container'
+
+/** Answers a frame's message `showPart`. */
+export function answerShowPart(part: Part | undefined, page: Window) {
+  const frame = findFrame(page)
+  if (!frame) return
+  // The merchant's page must not jump by itself, but only for a shopper who uses this frame.
+  if (part && isInUse(frame)) showPart(frame, part)
+  reportVisiblePart(frame)
+}
+
+/** Scrolls the merchant's page if a part of the element isn't in view. */
+export function showPart(element: Element, { top, height }: Part) {
+  let view: Span = findVisibleWindow()
+  // Whether a site's header covers the element is known only after the element has scrolled there. So this looks
+  // again after scrolling.
+  for (let attempt = 0; attempt < 4; attempt++) {
+    view = withoutBars(view, element)
+    const box = element.getBoundingClientRect()
+    const needed = Math.min(height, view.bottom - view.top)
+    const partTop =
+      box.top + (top ?? Math.max(0, Math.min(view.top - box.top, box.height - needed)))
+    const isTooHigh = partTop < view.top || height > needed
+    const distance = partTop - (isTooHigh ? view.top : Math.min(partTop, view.bottom - needed))
+    if (Math.abs(distance) < 1) return
+    scrollAround(element, distance)
+  }
+}
+
+/** Moves the element up by this many px: scrolls what is around it, from the inside to the outside. */
+function scrollAround(element: Element, distance: number) {
+  const { scrollingElement } = document
+  let rest = distance
+  for (let box = parentOf(element); box; box = parentOf(box)) {
+    const { overflowY, position } = getComputedStyle(box)
+    const isScroller =
+      box === scrollingElement ? overflowY !== 'hidden' : /auto|scroll/.test(overflowY)
+    if (isScroller) {
+      const { top } = element.getBoundingClientRect()
+      box.scrollBy({ top: rest, behavior: 'instant' })
+      rest -= top - element.getBoundingClientRect().top
+    }
+    // The page behind a panel doesn't move the panel.
+    if (position === 'fixed' || Math.abs(rest) < 1) return
+  }
+}
+
+function parentOf(element: Element): Element | null {
+  return element.parentElement ?? (element.getRootNode() as ShadowRoot).host ?? null
+}
+
+function reportVisiblePart(frame: HTMLIFrameElement) {
+  const visibleWindow = findVisibleWindow()
+  const view = withoutBars(visibleWindow, frame)
+  const { top, height } = frame.getBoundingClientRect()
+  const visiblePart: VisiblePart = {
+    top: Math.max(0, view.top - top),
+    bottom: Math.min(height, view.bottom - top),
+    hasKeyboard: visibleWindow.hasKeyboard,
+  }
+  channel().post('visiblePart', visiblePart, frame)
+}
+
+/** The part of the window that a phone's keyboard leaves free. */
+function findVisibleWindow() {
+  const { offsetTop, height, scale } = visualViewport!
+  // A shopper who has zoomed in sees only a part of everything, and moves that part.
+  const hasKeyboard = innerHeight - height * scale > MIN_KEYBOARD_HEIGHT
+  return hasKeyboard
+    ? { top: offsetTop, bottom: offsetTop + height, hasKeyboard }
+    : { top: 0, bottom: innerHeight, hasKeyboard }
+}
+
+/** Leaves out of `view` what bars of the site cover of the element, like a header that stays. */
+function withoutBars(view: Span, element: Element): Span {
+  const box = element.getBoundingClientRect()
+  const left = Math.max(0, box.left)
+  const width = Math.min(innerWidth, box.right) - left
+  const top = Math.max(view.top, box.top)
+  const bottom = Math.min(view.bottom, box.bottom)
+  if (top >= bottom || width <= 0) return view
+  const middle = (top + bottom) / 2
+  const findEdge = (edge: number) =>
+    median(COLUMNS.map(share => findBarEnd(element, left + share * width, edge, middle)))
+  const [barEnd, barStart] = [findEdge(top + 1), findEdge(bottom - 1)]
+  return {
+    top: barEnd > top + 1 ? barEnd : view.top,
+    bottom: barStart < bottom - 1 ? barStart : view.bottom,
+  }
+}
+
+/** How far a bar covers the element from `edge` towards `middle`. If it covers even that, it isn't a bar. */
+function findBarEnd(element: Element, x: number, edge: number, middle: number) {
+  const start = [edge, edge + Math.sign(middle - edge) * MAX_GAP].find(y =>
+    isCovered(element, x, y),
+  )
+  if (start === undefined || isCovered(element, x, middle)) return edge
+  let [covered, free] = [start, middle]
+  while (Math.abs(free - covered) > 0.5) {
+    const between = (covered + free) / 2
+    if (isCovered(element, x, between)) covered = between
+    else free = between
+  }
+  return free
+}
+
+function isCovered(element: Element, x: number, y: number) {
+  const hit = (element.getRootNode() as Document | ShadowRoot)
+    .elementsFromPoint(x, y)
+    .find(found => !found.closest(OWN_BARS_SELECTOR))
+  return hit !== undefined && !element.contains(hit)
+}
+
+const median = (three: number[]) => three.sort((a, b) => a - b)[1]!
+
+/** Whether the shopper has last used this frame, and not the page around it or another frame. */
+function isInUse(frame: HTMLIFrameElement) {
+  return (frame.getRootNode() as Document | ShadowRoot).activeElement === frame
+}
+
+// A phone's keyboard opens and closes without an event in the frame.
+visualViewport!.addEventListener('resize', () => {
+  const frame = pellmoraWidget.frameElements.find(isInUse)
+  if (frame) reportVisiblePart(frame)
+})
