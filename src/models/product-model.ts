@@ -5,6 +5,7 @@ import type {
   ProductRecord,
 } from '../client/records/product'
 import { sameId } from '../tools/same-id'
+import { getPriceRange, isReduced } from './option-prices'
 
 type ProductFields = Omit<ProductRecord, 'price'>
 
@@ -116,16 +117,10 @@ export class ProductModel implements ProductFields {
   }
 
   /** Undefined for a product with a single option. */
-  get priceRange(): { lowest: number; highest: number } | undefined {
-    return this.computeOnce('priceRange', () => {
-      if (this.merchantOptions.length < 2) return undefined
-      const prices = this.merchantOptions
-        .filter(({ price }) => price != null)
-        .map(({ price }) => Number(price))
-      return prices.length
-        ? { lowest: Math.min(...prices), highest: Math.max(...prices) }
-        : undefined
-    })
+  get priceRange(): ReturnType<typeof getPriceRange> {
+    return this.computeOnce('priceRange', () =>
+      this.merchantOptions.length > 1 ? getPriceRange(this.merchantOptions) : undefined,
+    )
   }
 
   get price(): number | undefined {
@@ -134,11 +129,9 @@ export class ProductModel implements ProductFields {
 
   /** The former price, if the product has become cheaper. */
   get originalPrice(): number | undefined {
-    return this.computeOnce('originalPrice', () => {
-      const { price, original_price } = this.option ?? {}
-      const isCheaper = price != null && Number(original_price) > Number(price)
-      return isCheaper ? original_price : undefined
-    })
+    return this.computeOnce('originalPrice', () =>
+      this.option && isReduced(this.option) ? this.option.original_price : undefined,
+    )
   }
 
   /** The add-ons that the shopper can choose, like an engraving. */

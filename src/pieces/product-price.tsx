@@ -1,4 +1,5 @@
 import type { ProductOptionRecord } from '../client/records/product'
+import { isReduced, optionPriceText } from '../models/option-prices'
 import type { ProductModel } from '../models/product-model'
 import { formatMoney } from '../tools/money'
 
@@ -19,11 +20,11 @@ export function ProductPrice({ product }: { product: ProductModel }) {
   )
 }
 
-/** An option's price, and the former price if it was higher. */
+/** An option's price, and the former price if it was higher. Empty if the option isn't for sale. */
 export function OptionPrice({ option }: { option: ProductOptionRecord }) {
   return (
     <span class="pm-price" translate={false}>
-      {formatMoney(option.price)}
+      {optionPriceText(option)}
       {isReduced(option) && (
         <>
           {' '}
@@ -32,8 +33,4 @@ export function OptionPrice({ option }: { option: ProductOptionRecord }) {
       )}
     </span>
   )
-}
-
-export function isReduced({ price, original_price }: ProductOptionRecord): boolean {
-  return price != null && Number(original_price) > Number(price)
 }

@@ -1,9 +1,9 @@
 import { Component } from 'preact'
 import type { MerchantOffer, MerchantRecord } from '../../client/records/merchant'
+import { isOptionForSale, optionPriceText } from '../../models/option-prices'
 import type { ProductModel } from '../../models/product-model'
 import type { GeocodedPlace } from '../../outside/maps/places'
 import { ChoiceRow } from '../../pieces/choice'
-import { formatMoney } from '../../tools/money'
 import { safeUrl } from '../../tools/safe-url'
 import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
@@ -29,11 +29,17 @@ interface StoreOfferProps {
  * several stores have the product for this address, a list of them.
  */
 export function StoreOffer(props: StoreOfferProps) {
-  const { product, address, merchant, availableMerchants, onStoreChosen, onAddressChosen } = props
+  const { product, address, merchant, onStoreChosen, onAddressChosen } = props
+  const availableMerchants = props.availableMerchants.filter(offer =>
+    isOptionForSale(findSameOption(product, offer.merchant.id)),
+  )
+  const hasOtherStores = availableMerchants.some(offer => !sameId(offer.merchant.id, merchant.id))
   return (
     <div class="product-buy pm-in-order">
       <OptionPrice option={product.option} />
-      <ProductCartActions product={product} styleGuide="product-page" />
+      {isOptionForSale(product.option) && (
+        <ProductCartActions product={product} styleGuide="product-page" />
+      )}
       <div class="offers-by-address pm-in-order">
         <DeliveryPrices
           productId={product.id}
@@ -48,7 +54,7 @@ export function StoreOffer(props: StoreOfferProps) {
           addressChanged={onAddressChosen}
         />
       </div>
-      {availableMerchants.length > 1 && (
+      {hasOtherStores && (
         <StoreChoice {...{ product, merchant, availableMerchants, onStoreChosen }} />
       )}
       <p class="pm-note">
@@ -97,7 +103,7 @@ class StoreChoice extends Component<StoreChoiceProps> {
         </h3>
         {this.isOpen &&
           availableMerchants.map(({ merchant: store, offer_types }) => {
-            const price = findSameOption(product, store.id)?.price
+            const price = optionPriceText(findSameOption(product, store.id))
             return (
               <ChoiceRow
                 key={store.id}
@@ -109,7 +115,7 @@ class StoreChoice extends Component<StoreChoiceProps> {
                   <small>{store.address?.full_address}</small>
                 </span>
                 <span class="price" translate={false}>
-                  {formatMoney(price)} + {deliveryWayText(offer_types)}
+                  {price} + {deliveryWayText(offer_types)}
                 </span>
               </ChoiceRow>
             )

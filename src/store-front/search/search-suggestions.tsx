@@ -1,6 +1,6 @@
 import type { ProductRecord } from '../../client/records/product'
 import { cartStore } from '../../models/cart-store'
-import { productOptions } from '../../models/option-texts'
+import { productOption } from '../../models/option-texts'
 import { ProductModel } from '../../models/product-model'
 import { ChoiceLink } from '../../pieces/choice-link'
 import { highlight } from '../../pieces/highlight'
@@ -53,14 +53,21 @@ export function SearchSuggestions(props: SearchSuggestionsProps) {
               <small class="pm-note">{highlighted(propertiesText(product))}</small>
             </span>
             <span class="search-price">
-              <ProductPrice product={model} />
-              <small class="pm-note">{productOptions(product, true)}</small>
+              {cartStore().isForSale(model) && <ProductPrice product={model} />}
+              <small class="pm-note">{optionsText(product)}</small>
             </span>
           </ChoiceLink>
         )
       })}
     </>
   )
+}
+
+/** The only option, like "750ml Bottle", or the number of options. */
+function optionsText({ merchants }: ProductRecord): string {
+  const options = merchants?.[0]?.product_options
+  if (!options) return 'Size N/A'
+  return options.length === 1 ? productOption(options[0]) : `${options.length} Options`
 }
 
 function propertiesText(product: ProductRecord): string {
