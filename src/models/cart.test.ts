@@ -176,15 +176,16 @@ test('the cart keeps its store until it is cleared, also without products', () =
   expect(cart.merchantId).toBe('hill')
 })
 
-test('a changed line keeps its place and its add-ons, and gets the current price and stock', () => {
+test('a changed line keeps its place and its add-ons, and gets the current price, credit and stock', () => {
   const wrap = { id: 'wrap', title: 'Gift wrap', fee: 4 }
   const fieldsOfView = { open: () => {} }
-  const product = { ...bottle('a', { selected_product_modifiers: [wrap] }), ...fieldsOfView }
+  const option = { selected_product_modifiers: [wrap], store_credit_price: 0.2 }
+  const product = { ...bottle('a', option), ...fieldsOfView }
   cart.addProduct(product)
   cart.addProduct(bottle('b'))
   // A view may change its record of the product later. The cart must keep its own copy.
   product.option!.selected_product_modifiers!.length = 0
-  cart.addProduct(bottle('a', { price: 12, quantity: 8 }), 7)
+  cart.addProduct(bottle('a', { price: 12, quantity: 8, store_credit_price: 0.25 }), 7)
   expect(cart.incrementQuantity(product)).toBe(8)
 
   const switched = Cart.fromOldCart('pick_up', cart)
@@ -192,7 +193,7 @@ test('a changed line keeps its place and its add-ons, and gets the current price
     { id: 'product-a', price: 12, quantity: 8, option: { selected_product_modifiers: [wrap] } },
     { id: 'product-b', price: 10, quantity: 1 },
   ])
-  expect(switched.getSubTotal()).toBe(138)
+  expect([switched.getSubTotal(), switched.getStoreCredit()]).toEqual([138, 2])
 })
 
 test('after a change from delivery to shipping, each product is posted and the change is announced once', () => {

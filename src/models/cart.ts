@@ -4,7 +4,7 @@ import type { OfferType } from '../client/records/search'
 import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { MultipleMerchantsError, OutOfStockError } from './cart-errors'
-import { assertHasOption, type ProductWithOption } from './cart-item'
+import { addOnId, assertHasOption, findChosenAddOns, type ProductWithOption } from './cart-item'
 import { cartSender } from './cart-sender'
 import { OrderableCart } from './orderable-cart'
 import { StoredCartSync } from './stored-cart-sync'
@@ -75,6 +75,8 @@ export class Cart extends OrderableCart {
     // A line that exists already keeps its add-ons, and gets the option's current price and stock.
     const { price, quantity: stock = line.option.quantity } = option
     Object.assign(line.option, { price, quantity: stock })
+    // With a new price the shopper earns another store credit. A record from a merchant's own code may lack it.
+    if ('store_credit_price' in option) line.option.store_credit_price = option.store_credit_price
     // A record from a merchant's own code can have a number, but carts are found again by the text.
     const merchant_id = String(option.merchant_id ?? '')
     const added = Object.assign(line, { merchant_id, price: Number(price) || 0, quantity: units })
@@ -185,9 +187,7 @@ export class Cart extends OrderableCart {
     const { option } = product
     try {
       const chosen = this.addIdToCartItems(item.product_modifiers ?? [])
-      option.selected_product_modifiers = chosen.flatMap(
-        ({ id }) => option.product_modifiers?.find(offered => sameId(offered.id, id)) ?? [],
-      )
+      option.selected_product_modifiers = findChosenAddOns(option, chosen)
     } catch (failure) {
       console.error('Failed constructing product modifiers', product, failure)
       option.selected_product_modifiers = []
@@ -197,7 +197,7 @@ export class Cart extends OrderableCart {
 
   /** Gives each add-on its id, which is the part of its `key` before the first "_". */
   addIdToCartItems(modifiers: StoredAddOn[]): StoredAddOn[] {
-    for (const modifier of modifiers) modifier.id = String(modifier.key).split('_')[0]
+    for (const modifier of modifiers) modifier.id = addOnId(modifier)
     return modifiers
   }
 

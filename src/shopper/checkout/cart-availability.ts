@@ -1,11 +1,13 @@
 import type { RemoteCartItem } from '../../client/records/cart'
 import type { ProductOptionRecord } from '../../client/records/product'
+import { findChosenAddOns } from '../../models/cart-item'
+import { isOptionForSale } from '../../models/option-prices'
 import { sameId } from '../../tools/same-id'
 import { sumAmounts } from '../../tools/sum-amounts'
 
 interface LineAtStore {
   line: RemoteCartItem
-  /** The ordered size or vintage. Undefined if the store doesn't have enough bottles. */
+  /** The ordered size or vintage. Undefined if the store doesn't have enough bottles, or doesn't sell it online. */
   availableOption?: ProductOptionRecord
 }
 
@@ -23,7 +25,7 @@ export function getCartAvailability(items: readonly RemoteCartItem[]) {
     availableCount: availableLines.length,
     total: sumAmounts(
       availableLines.map(
-        ({ line, availableOption }) => (availableOption!.price ?? 0) * line.quantity,
+        ({ line, availableOption }) => unitPrice(line, availableOption!) * line.quantity,
       ),
     ),
   }
@@ -32,5 +34,13 @@ export function getCartAvailability(items: readonly RemoteCartItem[]) {
 function findAvailableOption(line: RemoteCartItem) {
   if (line.out_of_stock || line.partially_in_stock) return undefined
   const options = line.product?.merchants?.[0]?.product_options
-  return options?.find(({ option_id }) => sameId(option_id, line.option_id))
+  return options?.find(
+    option => sameId(option.option_id, line.option_id) && isOptionForSale(option),
+  )
+}
+
+/** What one unit costs at the store, with the chosen add-ons that the store has, too. */
+function unitPrice({ product_modifiers }: RemoteCartItem, option: ProductOptionRecord): number {
+  const addOns = findChosenAddOns(option, product_modifiers)
+  return sumAmounts([option.price, ...addOns.map(({ fee }) => fee)])
 }

@@ -30,15 +30,16 @@ test('an order contains only extras that the store offers', () => {
   expect(getOrderExtras(offered, [])).toEqual([signature])
 })
 
-test('the total of a cart at another store leaves out items that are not fully in stock there', () => {
+test('the total of a cart at another store has the add-ons, and leaves out what can’t be bought there', () => {
   const line = (option_id: string, quantity: number, rest = {}) => ({
     product: {
       id: option_id,
       merchants: [
         {
           product_options: [
-            { option_id: '1', price: 10 },
+            { option_id: '1', price: 10, product_modifiers: [{ id: 'engraving', fee: 4 }] },
             { option_id: '2', price: 5.5 },
+            { option_id: 'not-online', price: 0 },
           ],
         },
       ],
@@ -48,16 +49,23 @@ test('the total of a cart at another store leaves out items that are not fully i
     ...rest,
   })
   const items = [
-    line('1', 2),
+    line('1', 2, {
+      product_modifiers: [
+        { key: 'engraving_1', fee: 3 },
+        { key: 'wrap', fee: 2 },
+      ],
+    }),
     line('2', 1),
     line('1', 3, { partially_in_stock: true }),
     line('9', 1),
+    line('not-online', 1),
   ]
   const { availableCount, total, lines } = getCartAvailability(items)
-  expect([availableCount, total]).toEqual([2, 25.5])
+  expect([availableCount, total]).toEqual([2, 33.5])
   expect(lines.map(({ availableOption }) => availableOption?.price)).toEqual([
     10,
     5.5,
+    undefined,
     undefined,
     undefined,
   ])
