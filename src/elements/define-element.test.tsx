@@ -88,6 +88,18 @@ test('a tap uses the value that the page has just set, even if it does not show 
   expect(placed.wineColor).toBe('red')
 })
 
+test('empty entries at any depth reach no view, and the page’s own record stays as it is', () => {
+  const placed = setPageContent() as unknown as { bottles: unknown }
+  const given: Record<string, unknown> = { sizes: [null, { badges: [undefined, 'Organic'] }] }
+  given.itself = given
+  placed.bottles = given
+  expect(placed.bottles).toMatchObject({ sizes: [{ badges: ['Organic'] }] })
+  expect(given.sizes).toHaveLength(2)
+  const complete = { sizes: [{ badges: ['Organic'], vintage: null }] }
+  placed.bottles = complete
+  expect(placed.bottles).toBe(complete)
+})
+
 test('a page that changes one element’s default list does not change other elements', () => {
   const [one, other] = [setPageContent(), setPageContent()]
   one.bottles!.push('Cava')

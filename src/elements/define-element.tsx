@@ -1,6 +1,6 @@
 import { type ComponentType, createElement } from 'preact'
 import type { LazyView } from '../pieces/lazy-view'
-import { deepCopy } from '../tools/same-content'
+import { deepCopy, isRecord } from '../tools/same-content'
 import { toKebabCase } from '../tools/to-kebab-case'
 import { mount, redraw } from '../view/redraw'
 
@@ -148,10 +148,26 @@ export function defineElement(spec: ElementSpec) {
 
 type InputValues = Record<string, unknown>
 
-/** Removes empty entries of a list, because a view that meets an empty entry fails and shows nothing. */
-function withoutEmptyEntries(value: unknown): unknown {
-  const hasEmptyEntries = Array.isArray(value) && value.some(entry => entry == null)
-  return hasEmptyEntries ? value.filter(entry => entry != null) : value
+/**
+ * Removes empty entries from all lists in a value, because a view that meets an empty entry fails and shows
+ * nothing. The page's own lists and records stay as they are: those around an empty entry are copied.
+ * `outerValues` are the lists and records around the value, one of which may contain itself.
+ */
+function withoutEmptyEntries(value: unknown, outerValues: readonly unknown[] = []): unknown {
+  if (outerValues.includes(value)) return value
+  const clean = (inner: unknown) => withoutEmptyEntries(inner, [...outerValues, value])
+  if (Array.isArray(value)) {
+    const entries = value.filter(entry => entry != null).map(clean)
+    const isSame =
+      entries.length === value.length && entries.every((entry, i) => entry === value[i])
+    return isSame ? value : entries
+  }
+  if (!isRecord(value)) return value
+  const changes = Object.entries(value).flatMap(([name, inner]) => {
+    const cleaned = clean(inner)
+    return Object.is(cleaned, inner) ? [] : [[name, cleaned]]
+  })
+  return changes.length ? { ...value, ...Object.fromEntries(changes) } : value
 }
 
 function parseJson(given: unknown): unknown {

@@ -81,7 +81,7 @@ export interface BrandRecord {
 export interface SearchPreview {
   products?: ProductRecord[]
   /** Suggested searches: `name` is shown, and a tap starts the search with `params`. */
-  keywords?: { name: string; params: SearchParams }[]
+  keywords?: { name: string; params?: SearchParams }[]
 }
 
 /** Completes what the shopper types into the search box. */

@@ -3,6 +3,12 @@ import { readAnswer } from '../../client/read-answer'
 import type { SearchPreview } from '../../client/records/search'
 import { toPreviewRows } from './search-preview'
 
+test('a suggested search without parameters searches for its name', () => {
+  expect(toPreviewRows('', { keywords: [{ name: 'Rioja' }] })).toEqual([
+    { type: 'keyword', name: 'Rioja', url: '/shop/?pm-query=Rioja' },
+  ])
+})
+
 test('properties that the store has left empty appear in no link and in no tag', () => {
   const answer = readAnswer(`{
     "keywords": [{ "name": "Rioja", "params": { "additional_properties": { "region": ["Rioja"], "varietal": null } } }],

@@ -25,15 +25,16 @@ export function toPreviewRows(shopPage: string, answer: SearchPreview): PreviewR
       .join('&')}`
 
   const keywords = (answer.keywords ?? []).map(({ name, params }): PreviewRow => {
-    const { basic_category, additional_properties } = params
-    const brand = params.brand as BrandRecord | undefined
+    const { basic_category, additional_properties, brand: brandRecord } = params ?? {}
+    const brand = brandRecord as BrandRecord | undefined
     if (basic_category)
       return { type: 'keyword', name, url: link([['basic-category', basic_category[0]]]) }
     if (brand) return { type: 'brand', brand, url: link([['brand', brand.name]]) }
     const properties = Object.entries(
       (additional_properties ?? {}) as Record<string, string[] | undefined>,
     ).map(([property, values]): [string, string?] => [property, values?.[0]])
-    return { type: 'keyword', name, url: link(properties.filter(([, value]) => value)) }
+    const filled = properties.filter(([, value]) => value)
+    return { type: 'keyword', name, url: link(filled.length ? filled : [['pm-query', name]]) }
   })
   const products = (answer.products ?? []).slice(0, MAX_PRODUCTS).map((record): PreviewRow => {
     const product = new ProductModel(record as ProductRecord)

@@ -1,16 +1,17 @@
 import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
+import type { ProductRecord } from '../../client/records/product'
 import type { SearchPreview as Answer, OfferType } from '../../client/records/search'
 import { LatestOnly } from '../../tools/latest-only'
 
 /** A suggested search: its text, and the parameters of the search. */
-export type PreviewKeyword = NonNullable<Answer['keywords']>[number]
+export type PreviewKeyword = Required<NonNullable<Answer['keywords']>[number]>
 
 /** Finds products and suggested searches while the shopper types, at one store or around a place. */
 export class SearchPreview {
   /** The text of the last search. While that search loads, `results` belongs to the text before. */
   searchedText = ''
-  results?: Required<Answer>
+  results?: { products: ProductRecord[]; keywords: PreviewKeyword[] }
   isLoading = false
   failure?: string
   private readonly latestRequest = new LatestOnly()
@@ -40,7 +41,11 @@ export class SearchPreview {
     let failure: string | undefined
     try {
       const answer = await orvix().products.searchPreview(where, { offer_type, text })
-      results = { products: answer?.products ?? [], keywords: answer?.keywords ?? [] }
+      const keywords = (answer?.keywords ?? []).map(({ name, params = { text: name } }) => ({
+        name,
+        params,
+      }))
+      results = { products: answer?.products ?? [], keywords }
     } catch (reason) {
       console.error('Error getting results:', reason)
       failure = failureText(reason)
