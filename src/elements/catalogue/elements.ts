@@ -1,3 +1,4 @@
+import type { ProductOptionRecord } from '../../client/records/product'
 import { lazyView } from '../../pieces/lazy-view'
 import { checkedElementSpec } from '../define-element'
 import { ModalLocation } from './address-with-change-button'
@@ -28,6 +29,9 @@ const PhoneProductsFilter = lazyView(
 const DateTimeForm = lazyView(
   async () => (await import('../../pieces/date-time-form')).DateTimeForm,
 )
+
+/** Merchants' scripts read fields of an element's option, so without an option it is an empty record. */
+const NO_OPTION = {} as ProductOptionRecord
 
 /**
  * Elements for a store's products, forms and pop-ups. Merchants' pages and installed apps use these names,
@@ -61,7 +65,7 @@ export const CATALOGUE_ELEMENTS = [
     name: 'pm-elements.product-options-container',
     view: ProductOptionsContainer,
     inputs: ['optionSelectedCallback', 'selectedOption', 'options', 'hideSingleOption'],
-    defaults: { options: [], hideSingleOption: false },
+    defaults: { options: [], selectedOption: NO_OPTION, hideSingleOption: false },
     events: ['optionSelected'],
   }),
   checkedElementSpec({
@@ -80,13 +84,13 @@ export const CATALOGUE_ELEMENTS = [
     name: 'pm-elements.product-option-label',
     view: ProductOptionLabel,
     inputs: ['option', 'hideSingleOption'],
-    defaults: { hideSingleOption: false },
+    defaults: { option: NO_OPTION, hideSingleOption: false },
   }),
   checkedElementSpec({
     name: 'pm-elements.product-price-discount',
     view: OptionPrice,
     inputs: ['option', 'selectedProductModifiers', 'price', 'discountPrice'],
-    defaults: { selectedProductModifiers: [] },
+    defaults: { option: NO_OPTION, selectedProductModifiers: [] },
   }),
   checkedElementSpec({
     name: 'pm-elements.offer-type-offers-container',

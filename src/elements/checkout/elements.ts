@@ -1,3 +1,4 @@
+import type { EventRecord } from '../../client/records/event'
 import { lazyView } from '../../pieces/lazy-view'
 import { withStyleSheet } from '../../tools/late-scripts'
 import { checkedElementSpec } from '../define-element'
@@ -35,12 +36,14 @@ export const PURCHASE_ELEMENTS = [
     name: 'pm-elements.events-container',
     view: EventsList,
     inputs: ['events', 'eventClick'],
+    defaults: { events: [] },
   }),
   checkedElementSpec({
     name: 'pm-elements.single-event-row',
     view: SingleEventRow,
     inputs: ['event'],
     jsonInputs: ['event'],
+    defaults: { event: {} as EventRecord },
   }),
   storeClubsElementSpec(StoreClubs),
   checkedElementSpec({

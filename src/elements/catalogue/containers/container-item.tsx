@@ -26,8 +26,8 @@ interface ContainerItemProps {
 }
 
 /**
- * Whether the custom element `<pm-elements.container>` can show this item. It can't show events, for example:
- * they would be empty boxes.
+ * Whether the custom element `<pm-elements.container>` can show this item. Of others, like events, it shows only
+ * an empty box.
  */
 export function isSupportedNode(node?: NodeRecord | null): boolean {
   return ['image', 'product', 'text'].includes(node?.type ?? '')

@@ -70,9 +70,10 @@ interface ViewProps {
   getInnerWidth: GetInnerWidth
 }
 
+/** Renders all items, also those that are empty boxes: the others stay in the places that the store has chosen. */
 function renderItems({ container, storeUrl, getInnerWidth }: ViewProps): ComponentChildren[] {
   return (container.nodes ?? [])
-    .filter(isSupportedNode)
+    .filter(Boolean)
     .map(node => (
       <ContainerItem
         node={node}
@@ -138,7 +139,10 @@ const VIEW_BY_TYPE: Record<string, (props: ViewProps) => ComponentChildren> = {
   },
   horizontal_list: props => <Row>{[...renderItems(props), ...renderContainers(props)]}</Row>,
   slider({ container, getInnerWidth }) {
-    const nodes = renderItems({ container, getInnerWidth })
+    const nodes = renderItems({
+      container: { ...container, nodes: container.nodes?.filter(isSupportedNode) },
+      getInnerWidth,
+    })
     return (
       <Slides
         label={container.params?.title}

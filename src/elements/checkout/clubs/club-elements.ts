@@ -1,4 +1,5 @@
 import type { ComponentType } from 'preact'
+import type { ClubRecord } from '../../../client/records/club'
 import { checkedElementSpec } from '../../define-element'
 import type { ClubPage } from './club-page'
 import type { StoreClubs } from './store-clubs'
@@ -24,6 +25,7 @@ export function clubPageElementSpec(view: ComponentType<Parameters<typeof ClubPa
     name: 'pm-elements.club-container',
     view,
     inputs: ['club'],
+    defaults: { club: {} as ClubRecord },
     events: ['subscribeClub', 'showDetails'],
   })
 }

@@ -1,4 +1,5 @@
 import type { EventRecord } from '../../../client/records/event'
+import { isPresent } from '../../../tools/is-blank'
 import { EventCard } from './event-card'
 
 interface EventsListProps {
@@ -16,7 +17,7 @@ export function EventsList({ events = [], eventClick }: EventsListProps) {
   )
 }
 
-/** The merchant's page itself handles a tap on this event. */
+/** The merchant's page itself handles a tap on this event. Shows nothing until the page has set the event. */
 export function SingleEventRow({ event }: { event?: EventRecord }) {
-  return event ? <EventCard event={event} /> : null
+  return event && isPresent(event) ? <EventCard event={event} /> : null
 }
