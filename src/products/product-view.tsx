@@ -249,6 +249,8 @@ export class ProductView extends Component<ProductViewProps> {
       showSubscribeToBackToStock,
     } = this.props
     const { option } = product
+    if (!product.merchants?.length)
+      return <p role="status">Sorry there is no {product.name} available right now</p>
     const isSoldOut = cartStore().isOutOfStock(product)
     const canSubscribe = showSubscribeToBackToStock && isSoldOut && !isPhoneApp()
     const specialOrderTime = option?.preorder_details?.available_text
