@@ -3,6 +3,7 @@ import { BillLines } from '../pieces/bill-lines'
 import { titleCase } from '../tools/capitalize'
 import { formatMoney } from '../tools/money'
 import { offerType } from '../tools/offer-type'
+import { sumAmounts } from '../tools/sum-amounts'
 
 type Fact = [title: string, value: string | undefined, isBold?: boolean]
 
@@ -47,7 +48,7 @@ interface SubscriptionAmounts {
 
 /** The bill that a member pays in each cycle, like every month. A fee of 0 is left out. */
 export function SubscriptionBill(amounts: SubscriptionAmounts) {
-  const { subtotal, delivery_fee, shipping_fee, addons = [], tax_amount, total_amount } = amounts
+  const { subtotal, delivery_fee, shipping_fee, tax_amount, total_amount } = amounts
   const fees = [
     { title: 'Delivery Fee:', value: delivery_fee },
     { title: 'Shipping Fee:', value: shipping_fee },
@@ -55,9 +56,31 @@ export function SubscriptionBill(amounts: SubscriptionAmounts) {
   const lines = [
     { title: 'Subtotal Amount:', value: subtotal },
     ...fees.filter(({ value }) => Number(value) > 0),
-    ...addons.map(addon => ({ title: `${addon.description}:`, value: addon.total_amount })),
+    ...addonLines(amounts),
     { title: 'Tax Amount:', value: tax_amount },
     { key: 'total_amount', title: 'Total Amount:', value: total_amount },
   ]
   return <BillLines lines={lines.map(line => ({ ...line, value: formatMoney(line.value) }))} />
+}
+
+/**
+ * The add-ons, and one line for what is still missing to the total: the backend's record of a membership doesn't
+ * name the plan that the member has chosen.
+ */
+function addonLines(amounts: SubscriptionAmounts): { title: string; value: Amount }[] {
+  const { subtotal, delivery_fee, shipping_fee, addons = [], tax_amount, total_amount } = amounts
+  const named = addons.map(addon => ({ title: `${addon.description}:`, value: addon.total_amount }))
+  if (total_amount == null) return named
+  const missing = minus(total_amount, [subtotal, delivery_fee, shipping_fee, tax_amount])
+  const unnamed = minus(
+    missing,
+    named.map(({ value }) => value),
+  )
+  // The club's add-ons may be newer than the membership, which then has none of them.
+  const [lines, rest] = unnamed < 0 ? [[], missing] : [named, unnamed]
+  return rest ? [...lines, { title: rest > 0 ? 'Add-ons:' : 'Discount:', value: rest }] : lines
+}
+
+function minus(total: Amount, parts: readonly Amount[]): number {
+  return sumAmounts([total, -sumAmounts(parts)])
 }

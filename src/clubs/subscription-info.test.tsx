@@ -45,3 +45,23 @@ test('a membership without a date for the next bottles still shows its start dat
   unmount = mount(view, document.body)
   await shows('Start Date:Feb 4, 2027')
 })
+
+test.each([
+  // [club, amounts of the membership, expected lines between the fees and the tax]
+  ['cellar-two', [120, 8, 8.96, 140.17], 'Breakage cover:$3.21'],
+  ['everyday-four', [69, undefined, 5.67, 86.67], 'Add-ons:$12.00'],
+  ['cellar-two', [120, undefined, 8.4, 118.4], 'Discount:-$10.00'],
+])(
+  'the bill of a membership in %s has a line for each part of its total',
+  async (id, amounts, lines) => {
+    const [amount, delivery_fee, tax_amount, total_amount] = amounts
+    const membership = { amount, delivery_fee, tax_amount, total_amount }
+    backend.database.customers[0]!.clubMemberships.set(id, membership as never)
+    const view = () => (
+      <SubscriptionInfo hostPage={hostPage} merchantId={PROVIDENCE_ID} club={{ id }} />
+    )
+    unmount = mount(view, document.body)
+    const fee = delivery_fee ? `Delivery Fee:$${delivery_fee}.00` : ''
+    await shows(`Subtotal Amount:$${amount}.00${fee}${lines}Tax Amount:`)
+  },
+)

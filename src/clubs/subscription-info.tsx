@@ -2,6 +2,7 @@ import { isValid, parseISO } from 'date-fns'
 import type { ClubRequestData } from '../bridge/widget-calls'
 import type { ClubRecord, SubscriptionDetailsRecord } from '../client/records/club'
 import { messages } from '../common/message-service'
+import { ClubModel } from '../models/club-model'
 import { AsyncContent } from '../pieces/async-content'
 import { PlaceholderPage } from '../pieces/placeholder-page'
 import { ScreenFooter } from '../pieces/screen-footer'
@@ -45,7 +46,7 @@ export function SubscriptionInfo({ hostPage, merchantId, club }: SubscriptionInf
             membership?.subscription ? (
               <div class="pm-stack">
                 {membership.club && <SubscribedClub {...membership.club} />}
-                <SubscriptionDetails {...membership.subscription} />
+                <SubscriptionDetails {...membership} subscription={membership.subscription} />
               </div>
             ) : (
               <PlaceholderPage
@@ -93,7 +94,12 @@ function SubscribedClub({ image, name, description, display_amount }: ClubRecord
   )
 }
 
-function SubscriptionDetails(subscription: SubscriptionDetailsRecord) {
+interface SubscriptionDetailsProps {
+  club?: ClubRecord
+  subscription: SubscriptionDetailsRecord
+}
+
+function SubscriptionDetails({ club, subscription }: SubscriptionDetailsProps) {
   const { billing_day, created_at, offer_type, address, last_4 } = subscription
   const type = offerTypeText(offer_type)
   return (
@@ -111,6 +117,7 @@ function SubscriptionDetails(subscription: SubscriptionDetailsRecord) {
       <SubscriptionBill
         subtotal={subscription.amount}
         delivery_fee={subscription.delivery_fee}
+        addons={new ClubModel(club).getActiveAddons}
         tax_amount={subscription.tax_amount}
         total_amount={subscription.total_amount}
       />
