@@ -10,6 +10,11 @@ export function formatMoney(amount: Amount): string {
   return text.replace(/^-?/, '$&$$')
 }
 
+/** An amount within a sentence, where whole dollars need no cents: "$5", but "$7.50". */
+export function shortMoney(amount: Amount): string {
+  return formatMoney(amount).replace(/\.00$/, '')
+}
+
 /** A price as a text without the "$", which some views draw separately: "1,234.50". */
 export function priceInt(amount: Amount): string {
   return formatMoney(amount).replace('$', '')

@@ -80,7 +80,7 @@ test('if an order is too small for its coupon, the shopper can pay the delivery 
 })
 
 test.each([
-  ['delivery has a fee', { amount: 5.5 }, ['Pay $5.5 delivery fee', 'Change to pick up']],
+  ['delivery has a fee', { amount: 5.5 }, ['Pay $5.50 delivery fee', 'Change to pick up']],
   ['the order is too small for delivery', { amount: 5, prevent_sale: true }, ['Change to pick up']],
   ['the store charges the fee without asking', { amount: 5, force_delivery_fee: true }, undefined],
   ['the store has no pick-up', { amount: 5 }, ['Pay $5 delivery fee'], ['delivery']],

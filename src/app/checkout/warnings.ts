@@ -4,6 +4,7 @@ import { hasSameStart } from '../../shopper/checkout/schedule'
 import { getStoreHours, type StoreHours } from '../../stores/store-hours'
 import { formatTime } from '../../tools/format-time'
 import { parseLocalTime } from '../../tools/local-time'
+import { shortMoney } from '../../tools/money'
 import type { CheckoutPopups, CheckoutWarning } from './checkout-flow'
 import type { OrderForm } from './order-form'
 import { chosenTime, offeredTimes } from './order-times'
@@ -86,7 +87,7 @@ function payFeeChoice(form: OrderForm): WarningChoice | false {
   const { amount = 0, prevent_sale } = feeToAccept(form) ?? {}
   if (prevent_sale || form.hasAcceptedDeliveryFee || amount <= 0) return false
   return {
-    text: `Pay $${amount} delivery fee`,
+    text: `Pay ${shortMoney(amount)} delivery fee`,
     icon: 'fa-usd',
     action: () => form.acceptDeliveryFee(),
   }

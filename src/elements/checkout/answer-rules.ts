@@ -1,6 +1,7 @@
 import type { AddressRecord } from '../../client/records/address'
 import type { PaymentMethod } from '../../models/payment-method'
 import { normalizePhone, phoneDigits } from '../../pieces/field-rules'
+import { shortMoney } from '../../tools/money'
 import type { CheckoutAnswers } from './checkout-answers'
 import { isGiftComplete } from './gift'
 import { isValidGiftCardValue } from './gift-price'
@@ -48,7 +49,7 @@ export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
   },
   gift_card_price: {
     summary: (answers, options) =>
-      isPriceValid(answers, options) ? `$${Number(answers.gift_price)} Gift Card` : undefined,
+      isPriceValid(answers, options) ? `${shortMoney(answers.gift_price)} Gift Card` : undefined,
     needsAnswer: (answers, options) => !isPriceValid(answers, options),
   },
   // Any way to pay: a credit card, or for example a gift card.
@@ -74,6 +75,6 @@ function paymentText(method: PaymentMethod): string {
 }
 
 export function nonCreditCardText(method: PaymentMethod): string {
-  if (method.isPaymentCredit()) return `Use my Gift Card ($${method.currentBalance})`
+  if (method.isPaymentCredit()) return `Use my Gift Card (${shortMoney(method.currentBalance)})`
   return method.formattedNumber()
 }

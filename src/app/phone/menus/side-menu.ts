@@ -2,6 +2,7 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { MenuTab } from '../../../client/records/app-config'
 import { customerService } from '../../../shopper/customer-service'
 import { lazyService } from '../../../tools/lazy-service'
+import { shortMoney } from '../../../tools/money'
 import { appConfig } from '../config/app-config-service'
 import { currentStore } from '../current-store'
 import { nativeShell } from '../device/native-shell-service'
@@ -22,7 +23,7 @@ const TAB_OVERRIDES: { [Name in TabName]?: () => Partial<MenuTab> | undefined } 
   },
   share() {
     const { enabled, amount, percentage } = currentStore().merchant.referral_program ?? {}
-    const title = amount && !percentage && { title: `Get $${amount}` }
+    const title = amount && !percentage && { title: `Get ${shortMoney(amount)}` }
     return { show: Boolean(enabled), ...title }
   },
   giftCard: () => (sideMenu().hasSignedOut ? { show: false } : undefined),

@@ -2,7 +2,7 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { dataOrThrow } from '../../../client/data-or-throw'
 import type { GiftInfo } from '../../../client/records/club'
 import type { GiftCardRecord } from '../../../client/records/gift-card'
-import { formatMoney } from '../../../tools/money'
+import { shortMoney } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutAnswers } from '../checkout-answers'
 import { giftInfoToSend } from '../gift'
@@ -56,6 +56,6 @@ function giftCardForSale(merchantId: string, card: GiftCardRecord): ItemForSale 
 
 function giftCardTitle({ type, price, min_price, max_price }: GiftCardRecord): string {
   const amounts = { fixed_price: [price], price_range: [min_price, max_price] }
-  const value = (type && amounts[type])?.filter(formatMoney).map(amount => `$${amount}`)
+  const value = (type && amounts[type])?.map(shortMoney).filter(Boolean)
   return [value?.join(' - '), 'Online Gift Card'].filter(Boolean).join(' ')
 }

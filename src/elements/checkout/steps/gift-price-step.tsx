@@ -1,4 +1,4 @@
-import { formatMoney } from '../../../tools/money'
+import { formatMoney, shortMoney } from '../../../tools/money'
 import type { StepProps } from '../checkout-steps'
 import { isValidGiftCardValue } from '../gift-price'
 
@@ -18,7 +18,7 @@ export function GiftPriceStep({ checkoutState }: StepProps) {
           type="number"
           inputmode="numeric"
           enterkeyhint="done"
-          placeholder={`$${least}`}
+          placeholder={shortMoney(least)}
           min={least}
           max={most}
           step={1}
