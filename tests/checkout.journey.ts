@@ -87,6 +87,24 @@ journeyAlsoInFirefox(
 )
 
 journey(
+  'an order can be placed only with the total of its last change, and needs no second tap then',
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
+    june.storeCredits.set(PROVIDENCE_ID, 20_00)
+    const { cart, total, order } = await preparePickUpOrder(page, servers)
+    const before = await total.textContent()
+    const bills = servers.backend.faults.holdAnswers('getTotal')
+    await cart.getByText('Use Store Credit').click()
+    await cart.getByText(`${before}, not up to date`).waitFor()
+    expect(await order.isDisabled()).toBe(true)
+    bills.releaseAll()
+    await order.click()
+    await cart.getByText('Thank you!').waitFor()
+    expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)
+  },
+)
+
+journey(
   'after a lost answer the order is sent again only if the shopper confirms it',
   async ({ page, servers }) => {
     const june = addShopperJune(servers.backend)

@@ -123,7 +123,7 @@ export class TicketOrGiftCardForm extends Component<TicketOrGiftCardFormProps> {
       <div class="pm-form item-order" data-hook="order-preview">
         {purchase.selection.map((item, index) => this.renderItem(item, index))}
         <PaymentMethodButton payer={payer} disabled={isOrdering} onOpen={this.openCardList} />
-        {billRows && <BillLines lines={billRows} />}
+        {billRows && <BillLines lines={billRows} isOutdated={!purchase.hasCurrentPrices} />}
         {!billRows && !problem && <Skeleton lines={['100%', '100%', '100%']} />}
         {problem && (
           <div data-hook="payment-error-message">

@@ -15,6 +15,7 @@ export class Bill {
   private inputsOfRequest?: string
   /** `form.billInputs` as it was at the request that brought the lines on the screen. */
   private inputsOfBill?: string
+  private isLoading = false
   private readonly latestRequest = new LatestOnly()
 
   constructor(private readonly form: OrderForm) {}
@@ -37,6 +38,11 @@ export class Bill {
     return this.isRequested && this.inputsOfRequest !== this.form.billInputs
   }
 
+  /** Whether the lines on the screen are outdated, and a new bill is on its way or about to be requested. */
+  get isAwaited(): boolean {
+    return !this.isCurrent && (this.isLoading || !this.isRequested || this.isRequestOutdated)
+  }
+
   /** Ignores the bill that is still on its way. The lines of the last bill stay on the screen. */
   cancelPending() {
     this.inputsOfRequest = undefined
@@ -54,8 +60,10 @@ export class Bill {
     const isLatest = this.latestRequest.start()
     const { billInputs } = form
     this.inputsOfRequest = billInputs
+    this.isLoading = true
     const answer = await form.getTotals().catch(logIfBug)
     if (!isLatest()) return undefined
+    this.isLoading = false
     if (!succeeded(answer)) return { refusal: answer, hasBill: false }
     const { price_descriptors = [] } = answer?.data ?? {}
     if (!price_descriptors?.length) return { hasBill: false }

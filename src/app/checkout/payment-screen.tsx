@@ -115,7 +115,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
 
   render({ flow }: { flow: PaymentFlow }) {
     const { checkout } = this
-    const { form, orderPlacer, checkoutError, shownProblem } = checkout
+    const { form, bill, orderPlacer, checkoutError, shownProblem } = checkout
     const { isBusy } = orderPlacer
     return (
       <>
@@ -143,7 +143,8 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
             orderPlacer.orderingState === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'
           }
           mainAction={() => inBackground(this.placeOrder())}
-          mainDisabled={Boolean(checkoutError)}
+          // The shopper first has to see what the order costs now.
+          mainDisabled={Boolean(checkoutError) || bill.isAwaited}
           isBusy={isBusy}
         >
           {orderPlacer.shouldMarkMissingRows && <MissingAnswersAlert {...form.formAnswers} />}
@@ -275,7 +276,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
         {/* Gift cards take no promo code. But a link may have applied a code, which the shopper has to clear. */}
         {(!cart.hasGiftCards() || coupon.appliedCode) && <PromoCode coupon={coupon} />}
         {!bill.priceDescriptors.length && !checkout.checkoutError && <BillSkeleton />}
-        <Bill lines={bill.priceDescriptors}>
+        <Bill lines={bill.priceDescriptors} isOutdated={!bill.isCurrent}>
           {form.allowsTip && tip && bill.priceDescriptors.length > 0 && (
             <TipSelector tip={tip} settings={merchant?.tip_config} total={cart.getSubTotal()} />
           )}

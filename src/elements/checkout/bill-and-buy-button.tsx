@@ -19,7 +19,11 @@ export function BillAndBuyButton({ checkoutState, children }: BillAndBuyButtonPr
   const canRetry = purchase && problem && !billRows && !purchase.canConfirm
   return (
     <>
-      {billRows ? <BillLines lines={billRows} /> : !purchase?.problem && <BillSkeleton />}
+      {purchase && billRows ? (
+        <BillLines lines={billRows} isOutdated={!purchase.hasCurrentPrices} />
+      ) : (
+        !purchase?.problem && <BillSkeleton />
+      )}
       {children}
       {problem && <ErrorMessage key={problem} text={problem} />}
       {isOrdering && <LongWaitNote />}
