@@ -145,6 +145,23 @@ journey.for([
 )
 
 journey(
+  'a bottle that a shopper takes just before following a link is in the next page’s cart',
+  async ({ servers, context, page }) => {
+    const address = `${servers.site.origin}/shop/journal.html`
+    // The first page's cart never loads.
+    await context.route(/\/widget_mobile\//, () => {}, { times: 1 })
+    await page.goto(address, { waitUntil: 'domcontentloaded' })
+    const takeOne = page.getByRole('button', { name: '$18.99 · Take one' })
+    await takeOne.click()
+    await page.getByRole('link', { name: 'Journal' }).click()
+    await page.getByRole('button', { name: 'Cart 1' }).waitFor()
+    await takeOne.click()
+    await openCart(page)
+    await findFrames(page).cart.getByText('$37.98').first().waitFor()
+  },
+)
+
+journey(
   'after a shopper has cancelled the sign-in for the checkout, a later sign-in does not open the checkout',
   async ({ servers, page }) => {
     addShopperJune(servers.backend)

@@ -22,6 +22,7 @@ import { Router } from '../view/router'
 import type { HistoryEntryOf } from '../view/state-params'
 import { CartHeader } from './cart/cart-header'
 import { CartScreen } from './cart/cart-screen'
+import { EarlierPagesChanges } from './cart/earlier-pages-changes'
 import type { CartHost, OrderScreens } from './cart-host'
 import { registerDesignPreview } from './design-preview'
 import { createLinkOnlyScreens, type LinkOnlyScreens } from './link-only-screens'
@@ -119,6 +120,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     // Another tab may change the state of the shopper's last order in the browser's storage. This page is
     // then drawn again.
     addEventListener('storage', announceChange)
+    this.flow.cartService.earlierPagesChanges = new EarlierPagesChanges()
     this.flow.start()
     // The page around this frame can try out other colours here. The cart shows no logo, so it only answers
     // the call that sends one.

@@ -1,5 +1,6 @@
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import type { AddToCartRequest, CartAction, CartContent } from '../bridge/cart-calls'
+import { LEAVE_EVENT } from '../bridge/left-cart-changes'
 import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { call, register } from '../bridge/remote-function'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
@@ -37,6 +38,8 @@ export class CartStore {
   protected readonly slowChanges = new SlowCartChanges()
   /** Changes that wait until the cart has arrived in this window; undefined once it has arrived. */
   private waitingChanges?: (() => void)[] = []
+  /** Gets all changes while the shopper leaves the page: it is too late to call the cart service. */
+  private leftRequests?: unknown[]
   private askAgainTimer?: ReturnType<typeof setTimeout>
 
   constructor(
@@ -47,6 +50,9 @@ export class CartStore {
   ) {
     register('Cart_cartContentChanged', content => this.receiveCart(content))
     this.askForCart()
+    globalThis.addEventListener?.(LEAVE_EVENT, event => {
+      this.leaveWaitingChanges((event as CustomEvent<unknown[]>).detail)
+    })
   }
 
   /**
@@ -104,6 +110,7 @@ export class CartStore {
     whenAnswered?: (isDone: boolean) => void,
   ): void {
     this.whenCartIsKnown(params || {}, action_params => {
+      if (this.leftRequests) return void this.leftRequests.push({ action_name, action_params })
       const label = (action_params as Partial<AddToCartRequest>).product ?? action_params
       widgetAnalytics.trackEvent(`${this.widgetName}_${changeName}`, changeName, label)
       const action = { action_name, action_params } as CartAction
@@ -216,6 +223,17 @@ export class CartStore {
     const waiting = this.waitingChanges ?? []
     this.waitingChanges = undefined
     for (const change of waiting) change()
+  }
+
+  /** Adds the changes that still wait for the cart to `requests`, which go to the cart of the next page. */
+  private leaveWaitingChanges(requests: unknown[]): void {
+    if (!this.waitingChanges) return
+    this.leftRequests = requests
+    this.runWaitingChanges()
+    this.leftRequests = undefined
+    // The browser can show this page again. Its copy of the cart is then still empty.
+    this.waitingChanges = []
+    this.pendingQuantities.clear()
   }
 
   /**

@@ -19,6 +19,7 @@ import { answerCartCalls } from './answer-cart-calls'
 import { CartBroadcast } from './cart-broadcast'
 import { copyGiftAndNotes } from './copy-gift-and-notes'
 import { DeviceCarts } from './device-carts'
+import type { EarlierPagesChanges } from './earlier-pages-changes'
 import { OtherStoreCarts } from './other-store-carts'
 import { linesForNextShopper } from './signed-out-shopper'
 
@@ -70,6 +71,8 @@ export class CartService {
   storeId = ''
   private readonly cartBroadcast = new CartBroadcast(this)
   readonly deviceCarts = new DeviceCarts()
+  /** Set only on merchants' sites, whose pages can be left before the cart has started. */
+  earlierPagesChanges?: EarlierPagesChanges
   private readonly otherStoreCarts = new OtherStoreCarts(this.deviceCarts)
   /** When this page last loaded or changed the cart, in ms since 1970. */
   private syncedAt = 0
@@ -193,6 +196,7 @@ export class CartService {
     if (previousId) {
       this.otherStoreCarts.stopSaving()
       this.deviceCarts.removeAll()
+      this.earlierPagesChanges?.removeAll()
       this.deviceCarts.signedOutShopper = { whose: previousId, units: this.cart.getCartItems() }
     }
     cartSender().switchShopper(shopperId)
@@ -278,7 +282,8 @@ export class CartService {
     this.otherStoreCarts.stopSaving([merchantId])
     this.otherStoreCarts.saveToAccount(merchantId)
     const restored = this.deviceCarts.restoreOnce(merchantId, () => this.cart)
-    const stored = this.cart.loadFromRemote(merchantId, restored)
+    const changed = this.earlierPagesChanges?.makeIn(this, merchantId)
+    const stored = this.cart.loadFromRemote(merchantId, Promise.all([restored, changed]))
     void restored.then(lines => {
       for (const line of lines) this.cartBroadcast.sendLine(line)
     })

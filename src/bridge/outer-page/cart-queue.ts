@@ -43,7 +43,7 @@ export class CartCallQueue {
    * window, and calls wait until the cart's page has started there.
    */
   private readyWindow: Window | null = null
-  private waitingCalls: RemoteMessage[] = []
+  waitingCalls: RemoteMessage[] = []
   /** The latest request to load the shopper's stored cart. */
   private loadRequest?: RemoteMessage
 

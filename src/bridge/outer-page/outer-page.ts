@@ -12,6 +12,7 @@ import { pellmoraWidget } from '../pellmora-widget'
 import { reloadUntilStarted } from '../reload-until-started'
 import { register } from '../remote-function'
 import { init, onInnerIsReady } from './init-sdk'
+import { keepCartChangesForNextPage } from './keep-cart-changes'
 import { markOpenPopUp } from './mark-open-pop-up'
 import { relayBetweenFrames } from './relays'
 import { SdkQueue } from './sdk-queue'
@@ -67,6 +68,7 @@ function startNow() {
   pellmoraWidget.loaded = chooseHostOrReloadScript()
   if (!pellmoraWidget.loaded) return
   relayBetweenFrames()
+  keepCartChangesForNextPage()
   if (origin === 'null')
     errorLog(
       'This page was opened from disk, or stands in a sandbox: no widget works there. Open it from a web server.',

@@ -1,0 +1,85 @@
+import type { AddToCartRequest } from '../../bridge/cart-calls'
+import { LEFT_CHANGES_KEY, type LeftCartChanges } from '../../bridge/left-cart-changes'
+import type { ProductRecord } from '../../client/records/product'
+import { storage } from '../../common/storage-service'
+import type { Cart } from '../../models/cart'
+import { runInOneTab } from '../../models/order-lock'
+import { inBackground } from '../../tools/in-background'
+import { sameId } from '../../tools/same-id'
+import { waitAtMost } from '../../tools/wait-at-most'
+
+/** In ms: a shopper who comes back later no longer expects the bottle in the cart. */
+const EXPIRY_MS = 60 * 60_000
+/** In ms: a merchant's page may never answer if the browser blocks its storage. */
+const STORAGE_TIMEOUT_MS = 5_000
+
+/** The part of `CartService` that makes the changes. */
+interface CartChanger {
+  readonly cart: Cart
+  addOrRemove(product: ProductRecord, quantity?: number): Promise<unknown>
+}
+
+/**
+ * The changes that shoppers made on earlier pages of the site, and that no cart has received, because the
+ * shopper left while the cart was loading.
+ */
+export class EarlierPagesChanges {
+  /** Makes the changes for this store, while its stored cart is loading. Those for other stores stay. */
+  makeIn(cartService: CartChanger, storeId: string): Promise<void> {
+    const { storedCartSync } = cartService.cart
+    const make = async () => {
+      const text = await waitAtMost(STORAGE_TIMEOUT_MS, storage().fetch(LEFT_CHANGES_KEY))
+      // The cart may belong to another store by now.
+      if (!text || storedCartSync !== cartService.cart.storedCartSync) return
+      const pages = text.split('\n').flatMap(parsePage)
+      const isForStore = (request: unknown) =>
+        sameId(parseRequest(request).product.option?.merchant_id, storeId)
+      const otherPages = pages.flatMap(({ leftAt, requests }) => {
+        const others = requests.filter(request => !isForStore(request))
+        return others.length ? `${JSON.stringify({ leftAt, requests: others })}\n` : []
+      })
+      const removal = otherPages.length
+        ? storage().store(LEFT_CHANGES_KEY, otherPages.join(''))
+        : storage().remove(LEFT_CHANGES_KEY)
+      for (const { requests } of pages) changeCart(cartService, requests.filter(isForStore))
+      await removal
+    }
+    return runInOneTab(LEFT_CHANGES_KEY, make, undefined).catch(() => {})
+  }
+
+  /** The next shopper must not get them. */
+  removeAll() {
+    inBackground(storage().remove(LEFT_CHANGES_KEY))
+  }
+}
+
+/** Makes the changes of one page. It didn't know the cart, so its quantities come on top of the cart's. */
+function changeCart(cartService: CartChanger, requests: unknown[]) {
+  // The last request for an option counts: two taps on "+" are requests for 1 and for 2 bottles.
+  const latest = new Map(
+    requests.map(parseRequest).map(change => [String(change.product.option?.option_id), change]),
+  )
+  for (const { product, quantity } of latest.values()) {
+    const before = cartService.cart.getProduct(product)?.quantity ?? 0
+    void cartService.addOrRemove(product, quantity && quantity + before)
+  }
+}
+
+/** Reads the argument of any call that changes the cart. The quantity is 0 for a removal. */
+function parseRequest(request: unknown): Required<AddToCartRequest> {
+  const { action_name, action_params: params = request } = Object(request)
+  if (!params?.product) return { product: Object(params), quantity: 0 }
+  const { product, quantity = action_name === 'ADD_OR_REMOVE' ? 0 : 1 } = params
+  return { product, quantity: Number(quantity) }
+}
+
+/** A merchant's script can have written anything. */
+function parsePage(line: string): LeftCartChanges[] {
+  try {
+    const { leftAt, requests }: LeftCartChanges = JSON.parse(line)
+    const isFresh = Date.now() - leftAt < EXPIRY_MS
+    return isFresh && Array.isArray(requests) ? [{ leftAt, requests }] : []
+  } catch {
+    return []
+  }
+}
