@@ -140,6 +140,36 @@ journey(
 )
 
 journey(
+  'on a phone our buttons cover no text at the page’s end, and push no header out of the window',
+  async ({ servers, page }) => {
+    await page.setViewportSize({ width: 390, height: 660 })
+    const markup = `<style media="not all">
+        html, body { height: 100%; margin: 0; overflow: hidden }
+        #app { height: 100%; overflow: auto }
+      </style>
+      <div id="app"><h1>Our shop</h1><p style="height: 2000px">Bottles</p><footer>Tarrow</footer></div>`
+    const script = `new pellmoraWidget.CartAndProfile({ webId: 'tarrow-finch' }).deploy()`
+    await openPage(page, servers, markup, script)
+    await page.getByRole('button', { name: 'Cart' }).waitFor()
+    const scrollToEnd = () => page.evaluate('scrollTo(0, 9999); document.body.scrollTop = 9999')
+    await expect
+      .poll(async () => {
+        await scrollToEnd()
+        const footer = await page.locator('footer').boundingBox()
+        return footer!.y + footer!.height
+      })
+      .toBeLessThanOrEqual(660 - 72)
+
+    await page
+      .locator('style')
+      .first()
+      .evaluate(style => style.removeAttribute('media'))
+    await scrollToEnd()
+    await expect.poll(async () => (await page.locator('#app').boundingBox())?.y).toBe(0)
+  },
+)
+
+journey(
   'a single-page app can show a wine club again after another page',
   async ({ servers, page }) => {
     const script = `{
