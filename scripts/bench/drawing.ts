@@ -38,5 +38,11 @@ export async function* measureRedrawing(): BenchResultStream {
     measured: formatRatio(elements.changed),
     limit: 'at most 1.5',
   }
+  const key = await page.evaluate(() => redrawBench.measureKeyBesideHiddenLists())
+  yield {
+    title: `a key typed beside hidden lists with 500 tiles (${key.ms.toFixed(1)} ms), as a ratio to the same without them`,
+    measured: formatRatio(key.ratio),
+    limit: 'close to 1',
+  }
   await browser.close()
 }

@@ -2,6 +2,10 @@
 import { Component } from 'preact'
 import { afterEach, expect, test, vi } from 'vitest'
 import { lazyView } from '../pieces/lazy-view'
+import { ElementHost } from '../view/element-host'
+import { Outlet } from '../view/outlet'
+import { mount, redraw } from '../view/redraw'
+import { Router } from '../view/router'
 import { checkedElementSpec, defineElement } from './define-element'
 
 interface ShelfProps {
@@ -155,4 +159,35 @@ test('a lazy view gets the inputs that were set before it loaded', async () => {
   await expect.poll(() => placed.textContent).toContain('red Rioja,Cava')
   placed.querySelector('button')?.click()
   expect(placed.bottles).toEqual(['Cava'])
+})
+
+test('an element in a screen that was left is drawn again when the screen shows, before the shopper sees it', async () => {
+  let customer = 'June'
+  const Greeting = vi.fn(() => <p>Hello {customer}</p>)
+  defineElement(checkedElementSpec({ name: 'pm-elements.greeting', view: Greeting, inputs: [] }))
+  const router = new Router<{ account: object; cart: object }>(
+    {
+      account: { url: '/account', view: () => <ElementHost name="pm-elements.greeting" /> },
+      cart: { url: '/cart', view: () => 'Cart' },
+    },
+    { maxHiddenScreens: 1 },
+  )
+  const unmount = mount(() => <Outlet router={router} />, document.body)
+  await router.go('account')
+  await nextFrame()
+  await router.go('cart')
+  await nextFrame()
+  const [screen] = document.body.children as unknown as HTMLElement[]
+  expect([screen!.hidden, screen!.textContent]).toEqual([true, 'Hello June'])
+
+  Greeting.mockClear()
+  customer = 'Ada'
+  redraw()
+  await nextFrame()
+  expect(Greeting).not.toHaveBeenCalled()
+
+  await router.go('account')
+  await nextFrame()
+  expect([screen!.hidden, screen!.textContent]).toEqual([false, 'Hello Ada'])
+  unmount()
 })

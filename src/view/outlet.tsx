@@ -1,4 +1,5 @@
 import { Component, createContext } from 'preact'
+import { LEFT_SCREEN_CLASS } from './redraw'
 import type { Router } from './router'
 import type { Screen } from './screens'
 
@@ -18,7 +19,12 @@ export class Outlet extends Component<{ router?: Router }> {
     return outer.innerScreens.map(screen => {
       const isHidden = screen !== outer.shownInnerScreen
       return (
-        <div key={screen.key} class="screen" hidden={isHidden} inert={isHidden}>
+        <div
+          key={screen.key}
+          class={`screen ${isHidden ? LEFT_SCREEN_CLASS : ''}`}
+          hidden={isHidden}
+          inert={isHidden}
+        >
           <ScreenContent screen={screen} isHidden={isHidden} />
         </div>
       )

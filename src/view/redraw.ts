@@ -5,8 +5,16 @@ import { keepDrawingAfterFailures } from './keep-drawing-after-failures'
 import { inNextFrame } from './next-frame'
 import { runBetweenRepaints } from './run-between-repaints'
 
-/** For each mounted view, the function that draws it. */
-const drawFunctions = new Set<() => void>()
+interface MountedView {
+  draw(): void
+  element: Element
+  /** The hidden screen in which the view was at the last redraw. Kept because `closest` is slow. */
+  leftScreen?: Element | null
+}
+
+const mountedViews = new Set<MountedView>()
+/** The class of screens that the shopper has left, and that stay on the page, hidden. */
+export const LEFT_SCREEN_CLASS = 'pm-left-screen'
 let isPending = false
 
 /**
@@ -32,8 +40,17 @@ export function redrawForNewScreen() {
   runBetweenRepaints(drawAll)
 }
 
+/**
+ * Custom elements in hidden screens, like hundreds of product tiles, wait until their screen shows again. Then
+ * they are drawn together with it, and never show old data: the page, which unhides the screen, was mounted
+ * before them and is drawn first.
+ */
 function drawAll() {
-  for (const draw of drawFunctions) draw()
+  for (const view of mountedViews) {
+    if (view.leftScreen?.classList.contains(LEFT_SCREEN_CLASS)) continue
+    view.leftScreen = view.element.closest(`.${LEFT_SCREEN_CLASS}`)
+    if (!view.leftScreen) view.draw()
+  }
 }
 
 /** Shows a view in an element, and draws it again at each redraw. Returns a function that removes it. */
@@ -42,10 +59,11 @@ export function mount(view: ComponentType, element: Element): () => void {
     render(createElement(view, null), element)
     detachFromOuterForm(element)
   }
-  drawFunctions.add(draw)
+  const mountedView = { draw, element }
+  mountedViews.add(mountedView)
   draw()
   return () => {
-    drawFunctions.delete(draw)
+    mountedViews.delete(mountedView)
     render(null, element)
   }
 }

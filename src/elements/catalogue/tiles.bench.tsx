@@ -1,7 +1,10 @@
 import { render } from 'preact'
 import type { ProductRecord } from '../../client/records/product'
-import { redraw } from '../../view/redraw'
+import { ElementHost } from '../../view/element-host'
+import { Outlet } from '../../view/outlet'
+import { mount, redraw } from '../../view/redraw'
 import { averageAfterWarmUp, measureFrameMs, withoutPreactOptions } from '../../view/redraw.bench'
+import { Router } from '../../view/router'
 import { defineElement } from '../define-element'
 import { cart } from '../services/cart'
 import { CATALOGUE_ELEMENTS } from './elements'
@@ -84,4 +87,52 @@ export async function measureTileSpeed() {
     first: averageAfterWarmUp(firstDrawTimes.elements) / averageAfterWarmUp(firstDrawTimes.plain),
     changed: averageAfterWarmUp(redrawTimes.elements) / averageAfterWarmUp(redrawTimes.plain),
   }
+}
+
+/** The screens of a page on which the shopper goes from lists of products to a chat. */
+const LISTS_AND_CHAT = {
+  list: {
+    url: '/list/:number',
+    view: () =>
+      products.map(product => (
+        <ElementHost key={product.id} name="pm-elements.product-item" inputs={{ product }} />
+      )),
+  },
+  chat: {
+    url: '/chat',
+    view: () => (
+      <>
+        {Array.from({ length: 3000 }, (_, index) => (
+          <p key={index}>Do you have {products[index % TILE_COUNT]!.name}?</p>
+        ))}
+        <textarea />
+      </>
+    ),
+  },
+}
+
+/** Measures how long a page needs after a key in its chat, beside lists that the shopper has left, and without them. */
+export async function measureKeyBesideHiddenLists(): Promise<{ ms: number; ratio: number }> {
+  for (const spec of CATALOGUE_ELEMENTS) defineElement(spec)
+  const measure = async (listCount: number) => {
+    const container = document.body.appendChild(document.createElement('main'))
+    const router = new Router<{ list: { number: string }; chat: object }>(LISTS_AND_CHAT, {
+      maxHiddenScreens: listCount,
+    })
+    const unmount = mount(() => <Outlet router={router} />, container)
+    for (let number = 0; number < listCount; number++) {
+      await router.go('list', { number: String(number) })
+      await new Promise(requestAnimationFrame)
+    }
+    await router.go('chat')
+    const times: number[] = []
+    for (let round = 0; round < ROUND_COUNT; round++) times.push(await measureFrameMs(redraw))
+    unmount()
+    container.remove()
+    return averageAfterWarmUp(times)
+  }
+  await measure(5) // The browser still compiles the code.
+  const alone = await measure(0)
+  const ms = await measure(5)
+  return { ms, ratio: ms / alone }
 }
