@@ -2,7 +2,6 @@ import type { ProductOptionRecord } from '../../client/records/product'
 import { lazyView } from '../../pieces/lazy-view'
 import { checkedElementSpec } from '../define-element'
 import { ModalLocation } from './address-with-change-button'
-import { BackInStockFormWithAddress } from './back-in-stock-form-with-address'
 import { DeliveryPricesWithAddress } from './delivery-prices'
 import { OptionPrice } from './option-price'
 import { PopupElement } from './popup-element'
@@ -21,6 +20,9 @@ const CriticReviewsSection = lazyView(async () => (await loadReviews()).CriticRe
 const Container = lazyView(async () => (await import('./containers/container')).Container)
 const MerchantDefinedForm = lazyView(
   async () => (await import('./merchant-form')).MerchantDefinedForm,
+)
+const BackInStockFormWithAddress = lazyView(
+  async () => (await import('./back-in-stock-form-with-address')).BackInStockFormWithAddress,
 )
 const BestStoreOffer = lazyView(async () => (await import('./best-store-offer')).BestStoreOffer)
 const PhoneProductsFilter = lazyView(
