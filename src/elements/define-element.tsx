@@ -1,6 +1,6 @@
 import { type ComponentType, createElement } from 'preact'
 import type { LazyView } from '../pieces/lazy-view'
-import { deepCopy, isRecord } from '../tools/same-content'
+import { deepCopy, isRecord, sameContent } from '../tools/same-content'
 import { toKebabCase } from '../tools/to-kebab-case'
 import { mount, redraw } from '../view/redraw'
 
@@ -151,23 +151,16 @@ type InputValues = Record<string, unknown>
 /**
  * Removes empty entries from all lists in a value, because a view that meets an empty entry fails and shows
  * nothing. The page's own lists and records stay as they are: those around an empty entry are copied.
- * `outerValues` are the lists and records around the value, one of which may contain itself.
+ * `outerValues` are the lists and records around the value, one of which it may contain again.
  */
 function withoutEmptyEntries(value: unknown, outerValues: readonly unknown[] = []): unknown {
-  if (outerValues.includes(value)) return value
+  const isList = Array.isArray(value)
+  if (!(isList || isRecord(value)) || outerValues.includes(value)) return value
   const clean = (inner: unknown) => withoutEmptyEntries(inner, [...outerValues, value])
-  if (Array.isArray(value)) {
-    const entries = value.filter(entry => entry != null).map(clean)
-    const isSame =
-      entries.length === value.length && entries.every((entry, i) => entry === value[i])
-    return isSame ? value : entries
-  }
-  if (!isRecord(value)) return value
-  const changes = Object.entries(value).flatMap(([name, inner]) => {
-    const cleaned = clean(inner)
-    return Object.is(cleaned, inner) ? [] : [[name, cleaned]]
-  })
-  return changes.length ? { ...value, ...Object.fromEntries(changes) } : value
+  const cleaned = isList
+    ? value.filter(entry => entry != null).map(clean)
+    : Object.fromEntries(Object.entries(value).map(([name, inner]) => [name, clean(inner)]))
+  return sameContent(cleaned, value) ? value : cleaned
 }
 
 function parseJson(given: unknown): unknown {

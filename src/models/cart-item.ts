@@ -1,5 +1,4 @@
-import type { ModifierChoice } from '../client/records/cart'
-import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
+import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { sameId } from '../tools/same-id'
 
 /** A product with its chosen option, like "2015 750ml Bottle": only options have a price and a stock. */
@@ -26,18 +25,4 @@ export function sameOption({ option: a }: ProductRecord, product?: ProductRecord
   const b = product?.option
   if (!a || !b || !sameId(a.option_id, b.option_id)) return false
   return String(a.merchant_id) === String(b.merchant_id)
-}
-
-/** Finds the add-ons of a stored cart among those that the option has now, with their current fees. */
-export function findChosenAddOns(
-  option: ProductOptionRecord,
-  stored?: readonly ModifierChoice[] | null,
-): ProductModifier[] {
-  return (stored ?? []).flatMap(
-    choice => option.product_modifiers?.find(({ id }) => sameId(id, addOnId(choice))) ?? [],
-  )
-}
-
-export function addOnId({ key }: ModifierChoice): string | undefined {
-  return String(key).split('_')[0]
 }

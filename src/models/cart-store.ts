@@ -11,7 +11,6 @@ import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { sumAmounts } from '../tools/sum-amounts'
 import { type CartItem, sameOption } from './cart-item'
-import { isOptionForSale } from './option-prices'
 import { PendingQuantities } from './pending-quantities'
 import { SlowCartChanges } from './slow-cart-changes'
 
@@ -320,7 +319,7 @@ export class CartStore {
   }
 
   isForSale(product: MaybeProduct): boolean {
-    return Boolean(product) && isOptionForSale(product?.option)
+    return Boolean(product) && !isZero(product?.option?.price)
   }
 
   /** Whether the shopper must phone the store to ask for the product. */

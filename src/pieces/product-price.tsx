@@ -1,7 +1,7 @@
 import type { ProductOptionRecord } from '../client/records/product'
-import { isReduced, optionPriceText } from '../models/option-prices'
+import { isReduced } from '../models/option-prices'
 import type { ProductModel } from '../models/product-model'
-import { formatMoney } from '../tools/money'
+import { formatMoney, formatPrice } from '../tools/money'
 
 /** A product's price. If its options have different prices, the range from the lowest to the highest. */
 export function ProductPrice({ product }: { product: ProductModel }) {
@@ -24,7 +24,7 @@ export function ProductPrice({ product }: { product: ProductModel }) {
 export function OptionPrice({ option }: { option: ProductOptionRecord }) {
   return (
     <span class="pm-price" translate={false}>
-      {optionPriceText(option)}
+      {formatPrice(option.price)}
       {isReduced(option) && (
         <>
           {' '}

@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { actionsService } from '../common/actions-service'
 import { cartStore } from '../models/cart-store'
-import { isReduced, optionPriceText } from '../models/option-prices'
+import { isReduced } from '../models/option-prices'
 import { productOption } from '../models/option-texts'
 import { ChoiceLink } from '../pieces/choice-link'
 import { FavoriteButton } from '../pieces/favorite-button'
@@ -10,7 +10,7 @@ import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { ProductImage } from '../pieces/product-image'
 import { OptionPrice } from '../pieces/product-price'
 import { inBackground } from '../tools/in-background'
-import { formatMoney } from '../tools/money'
+import { formatMoney, formatPrice } from '../tools/money'
 import { productPageUrl } from '../tools/store-page-url'
 import { getBadgeAndStaffPick } from './get-badge-and-staff-pick'
 import { getProductProperties } from './get-product-properties'
@@ -94,7 +94,7 @@ function OptionSelect({ product }: { product: ProductRecord }) {
   const options = product.merchants?.[0]?.product_options ?? []
   const { option } = product
   const optionText = (other: ProductOptionRecord) => {
-    const text = [optionPriceText(other), productOption(other)].filter(Boolean).join(' · ')
+    const text = [formatPrice(other.price), productOption(other)].filter(Boolean).join(' · ')
     return isReduced(other) ? `${text} (was ${formatMoney(other.original_price)})` : text
   }
   if (options.length < 2)

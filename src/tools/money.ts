@@ -1,3 +1,5 @@
+import { isZero } from './is-zero'
+
 type Amount = number | string | null | undefined
 
 /**
@@ -8,6 +10,11 @@ export function formatMoney(amount: Amount): string {
   if (amount == null || amount === '' || Number.isNaN(Number(amount))) return ''
   const text = toBackendAmount(amount).replace(/\B(?=(\d{3})+\.)/g, ',')
   return text.replace(/^-?/, '$&$$')
+}
+
+/** The price of a product's option. Empty for the price 0, which means that the option isn't for sale. */
+export function formatPrice(price: Amount): string {
+  return isZero(price) ? '' : formatMoney(price)
 }
 
 /** An amount within a sentence, where whole dollars need no cents: "$5", but "$7.50". */

@@ -7,9 +7,10 @@ import {
   productOf,
 } from '../client/records/product'
 import type { ProductSearchAnswer } from '../client/records/search'
-import { isOptionForSale, optionPriceText } from '../models/option-prices'
 import { productOption } from '../models/option-texts'
 import { metresBetween } from '../outside/maps/distance'
+import { isZero } from '../tools/is-zero'
+import { formatPrice } from '../tools/money'
 import { sameId } from '../tools/same-id'
 import type { CheckStoreAvailabilityWidget, StoreChoice } from './check-store-availability-widget'
 import { makeElement } from './make-element'
@@ -77,7 +78,7 @@ async function findStoresWithOption({
       if (!ownLocation || !coordinates) return []
       const miles = milesBetween(ownLocation, coordinates)
       return (product_options ?? [])
-        .filter(option => isOptionForSale(option) && isSameOption(option, product.option))
+        .filter(option => !isZero(option.price) && isSameOption(option, product.option))
         .map(option => ({ store, option, miles }))
     })
     .sort((a, b) => a.miles - b.miles)
@@ -102,7 +103,7 @@ function createRow({ store, option, miles }: StoreWithOption, choose: () => void
     'button',
     { id: 'pm-result-unit', className: 'pm-item' },
     makeElement('b', { id: 'pm-merchant-name' }, `${store.merchant_name}:`),
-    makeElement('span', { id: 'pm-price-unit' }, optionPriceText(option)),
+    makeElement('span', { id: 'pm-price-unit' }, formatPrice(option.price)),
     details,
   )
   row.addEventListener('click', choose)

@@ -1,14 +1,16 @@
 import { Component } from 'preact'
 import type { MerchantOffer, MerchantRecord } from '../../client/records/merchant'
-import { isOptionForSale, optionPriceText } from '../../models/option-prices'
 import type { ProductModel } from '../../models/product-model'
 import type { GeocodedPlace } from '../../outside/maps/places'
 import { ChoiceRow } from '../../pieces/choice'
+import { isZero } from '../../tools/is-zero'
+import { formatPrice } from '../../tools/money'
 import { safeUrl } from '../../tools/safe-url'
 import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
 import { settings } from '../../tools/settings'
 import { fitHeadingLevel } from '../fit-heading-level'
+import { cart } from '../services/cart'
 import { AddressWithChangeButton, ModalLocation } from './address-with-change-button'
 import { DeliveryPrices } from './delivery-prices'
 import { OptionPrice } from './option-price'
@@ -30,14 +32,14 @@ interface StoreOfferProps {
  */
 export function StoreOffer(props: StoreOfferProps) {
   const { product, address, merchant, onStoreChosen, onAddressChosen } = props
-  const availableMerchants = props.availableMerchants.filter(offer =>
-    isOptionForSale(findSameOption(product, offer.merchant.id)),
+  const availableMerchants = props.availableMerchants.filter(
+    offer => !isZero(findSameOption(product, offer.merchant.id)?.price),
   )
   const hasOtherStores = availableMerchants.some(offer => !sameId(offer.merchant.id, merchant.id))
   return (
     <div class="product-buy pm-in-order">
       <OptionPrice option={product.option} />
-      {isOptionForSale(product.option) && (
+      {cart().isForSale(product) && (
         <ProductCartActions product={product} styleGuide="product-page" />
       )}
       <div class="offers-by-address pm-in-order">
@@ -103,7 +105,7 @@ class StoreChoice extends Component<StoreChoiceProps> {
         </h3>
         {this.isOpen &&
           availableMerchants.map(({ merchant: store, offer_types }) => {
-            const price = optionPriceText(findSameOption(product, store.id))
+            const price = formatPrice(findSameOption(product, store.id)?.price)
             return (
               <ChoiceRow
                 key={store.id}

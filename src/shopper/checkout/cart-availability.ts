@@ -1,7 +1,7 @@
 import type { RemoteCartItem } from '../../client/records/cart'
 import type { ProductOptionRecord } from '../../client/records/product'
-import { findChosenAddOns } from '../../models/cart-item'
-import { isOptionForSale } from '../../models/option-prices'
+import { findChosenAddOns } from '../../models/chosen-add-ons'
+import { isZero } from '../../tools/is-zero'
 import { sameId } from '../../tools/same-id'
 import { sumAmounts } from '../../tools/sum-amounts'
 
@@ -34,9 +34,7 @@ export function getCartAvailability(items: readonly RemoteCartItem[]) {
 function findAvailableOption(line: RemoteCartItem) {
   if (line.out_of_stock || line.partially_in_stock) return undefined
   const options = line.product?.merchants?.[0]?.product_options
-  return options?.find(
-    option => sameId(option.option_id, line.option_id) && isOptionForSale(option),
-  )
+  return options?.find(option => sameId(option.option_id, line.option_id) && !isZero(option.price))
 }
 
 /** What one unit costs at the store, with the chosen add-ons that the store has, too. */
