@@ -2,6 +2,7 @@ import { Component } from 'preact'
 import type { Customer } from '../models/customer'
 import { onShopperChange } from '../models/on-shopper-change'
 import { openPopup } from '../pieces/popup'
+import { StepBack } from '../pieces/step-back'
 import { customerService } from '../shopper/customer-service'
 import { loginService } from '../shopper/login-service'
 import { CustomerLogin } from '../shopper/sign-in/customer-login'
@@ -33,7 +34,12 @@ export class LoginOrRegister extends Component<LoginOrRegisterProps> {
   render({ merchantId, logo, signupMessage, onLogin }: LoginOrRegisterProps) {
     const storeProps = { merchantId, logo }
     if (this.isSigningUp)
-      return <CustomerRegister {...storeProps} onRegister={onLogin} onClose={this.showSignIn} />
+      return (
+        <>
+          <CustomerRegister {...storeProps} onRegister={onLogin} onClose={this.showSignIn} />
+          <StepBack onBack={this.showSignIn} />
+        </>
+      )
     return (
       <CustomerLogin
         {...storeProps}

@@ -1,7 +1,8 @@
 /** A panel that opens over a merchant's page, like the cart's. */
 export interface SidePanel {
   readonly opened: boolean
-  open(closeOthers?: boolean): void
+  /** A step back opens `replaced` again, a panel that has closed for this one. */
+  open(closeOthers?: boolean, replaced?: SidePanel): void
   close(): void
   toggle(closeOthers?: boolean): void
   /** Tells our buttons on the page that this panel has opened. */

@@ -1,10 +1,12 @@
 import { COLOR_SHEET_ID, color_scheme } from '../bridge/colors/color-scheme'
+import { FrameHistory } from '../bridge/page/frame-history'
 import { isOurOutermostWindow } from '../bridge/page/main-window'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import type { WidgetName } from '../bridge/widget-calls'
 import { CartStore, cartStore } from '../models/cart-store'
 import { createInlineWidgetHistory } from '../view/inline-widget-history'
 import { mount } from '../view/redraw'
-import { createHashHistory } from '../view/route-history'
+import { createFrameHistory } from '../view/route-history'
 import { actionsService } from './actions-service'
 import type { BaseWidgetController } from './base-widget-controller'
 import { hideUntilColored } from './hide-until-colored'
@@ -75,24 +77,18 @@ export function showPage(pages: ControllersByElementId, element: HTMLElement) {
     footer.appendChild(document.createElement('style')).id = COLOR_SHEET_ID
   shownWidgets.set(element.id, { controller, children: [root, footer] })
   if (isOurOutermostWindow()) color_scheme.update()
-  else hideUntilColored(root)
+  else {
+    hideUntilColored(root)
+    pellmoraWidget.pageHistory = new FrameHistory()
+  }
   controller.start()
   mount(() => controller.view(), root)
   const { router } = controller
-  router?.start(
-    isOwnDocument
-      ? createHashHistory(shouldAddHistoryEntries)
-      : createInlineWidgetHistory(router.queryParamNames, '/widget'),
-  )
-}
-
-/**
- * Whether this page adds an entry to the browser's history for each new screen. A frame adds none if the
- * merchant's page copies the frame's route into its own URL: that already adds an entry, and with two entries
- * the shopper would have to go back twice.
- */
-function shouldAddHistoryEntries() {
-  return (
-    isOurOutermostWindow() || Boolean(initializationParams().getParam('disable_location_hash_sync'))
-  )
+  if (!isOwnDocument)
+    router?.start(createInlineWidgetHistory(root, router.queryParamNames, '/widget'))
+  else if (isOurOutermostWindow()) router?.start()
+  else
+    router?.start(
+      createFrameHistory(() => !initializationParams().getParam('disable_location_hash_sync')),
+    )
 }

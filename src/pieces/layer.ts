@@ -1,6 +1,7 @@
 import type { ComponentType } from 'preact'
 import { channel } from '../bridge/channel'
 import { isMainWindow } from '../bridge/page/main-window'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { mount, redraw } from '../view/redraw'
 import { fitToVisiblePart } from './fit-to-visible-part'
 
@@ -59,8 +60,14 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
   const unmount = mount(view, element)
   fitToVisiblePart(element)
   updateInertAndFocus()
+  const dismiss = () => {
+    layer.onDismiss?.()
+    redraw()
+  }
+  const leaveHistory = layer.onDismiss && pellmoraWidget.pageHistory?.addLayer(dismiss, element)
   return () => {
     if (!layers.includes(layer)) return
+    leaveHistory?.()
     const wasOnTop = layer === topLayer()
     layers.splice(layers.indexOf(layer), 1)
     // A button in `layer` may have opened `other`. That button is now removed, so when `other` closes, the

@@ -1,4 +1,5 @@
 import { Component, type ComponentChildren, createRef } from 'preact'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { recoverFocus } from '../pieces/recover-focus'
 import { ScrollMemory } from './scroll-memory'
 
@@ -23,7 +24,9 @@ export class ScrollKeepingList extends Component<ScrollKeepingListProps> {
       () => this,
       () => {
         recoverFocus(this.lastTappedElement as HTMLElement)
-        this.lastTappedElement?.scrollIntoView({ block: 'nearest', behavior: 'instant' })
+        // A merchant's page scrolls to the old position itself.
+        if (!pellmoraWidget.pageHistory)
+          this.lastTappedElement?.scrollIntoView({ block: 'nearest', behavior: 'instant' })
       },
     )
   }

@@ -1,3 +1,4 @@
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { recoverFocus } from '../pieces/recover-focus'
 import { scrollToStart } from '../pieces/scroll-to-start'
 import type { Router } from '../view/router'
@@ -62,7 +63,9 @@ export class VisitedPages {
     const { top, until, isNew } = this.pendingScroll
     // The breadcrumbs get the focus, so that a screen reader starts there.
     recoverFocus(page.querySelector<HTMLElement>('.breadcrumbs nav'))
-    if (top) scrollTo({ top, behavior: 'instant' })
+    // If the shop is a part of a merchant's page, that page restores its scroll position itself.
+    if (!isNew && pellmoraWidget.pageHistory?.restoreScrollPosition) this.pendingScroll = undefined
+    else if (top) scrollTo({ top, behavior: 'instant' })
     else if (isNew || page.getBoundingClientRect().top < 0) scrollToStart(page)
     if (scrollY >= top - 1 || Date.now() > until) this.pendingScroll = undefined
   }

@@ -11,7 +11,7 @@ test('a widget leaves what others have written into the hash', async () => {
     shelf: { url: '/shelf?style' },
     wine: { url: '/wine/:id' },
   })
-  await router.start(createInlineWidgetHistory(router.queryParamNames))
+  await router.start(createInlineWidgetHistory(document.body, router.queryParamNames))
   expect(router.current?.name).toBe('shelf')
   expect(location.hash).toBe('#opening-hours&EventsLocationHash=5')
 

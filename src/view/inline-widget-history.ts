@@ -1,3 +1,4 @@
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { type RouteHistory, writeHash } from './route-history'
 
 /**
@@ -5,7 +6,12 @@ import { type RouteHistory, writeHash } from './route-history'
  * "#/shelf?style=list&EventsLocationHash=5" the route is "/shelf?style=list", and the last parameter belongs to
  * another widget. All routes begin with `start`, so the merchant's own links, like "#contact", are no routes.
  */
-export function createInlineWidgetHistory(ownParams: readonly string[], start = '/'): RouteHistory {
+export function createInlineWidgetHistory(
+  widget: Element,
+  ownParams: readonly string[],
+  start = '/',
+): RouteHistory {
+  const { pageHistory } = pellmoraWidget
   const read = () => {
     const [path = '', ...params] = location.hash.slice(1).split(/[?&]/)
     const isOwn = (param: string) => ownParams.includes(param.split('=', 1)[0]!)
@@ -21,6 +27,7 @@ export function createInlineWidgetHistory(ownParams: readonly string[], start = 
     currentEntry,
     write({ route, id }, mode) {
       const { path, others } = read()
+      if (mode === 'add') pageHistory?.saveScrollPosition?.(widget)
       const isMerchantsLink = path && !path.startsWith(start)
       writeHash(
         [isMerchantsLink && mode === 'replace' ? path : route, ...others].join('&'),
@@ -32,7 +39,9 @@ export function createInlineWidgetHistory(ownParams: readonly string[], start = 
     watch(changed) {
       addEventListener('popstate', () => {
         const { route, id } = currentEntry()
-        if (route || id) changed()
+        if (!route && !id) return
+        changed()
+        pageHistory?.restoreScrollPosition?.(widget)
       })
     },
   }

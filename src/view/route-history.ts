@@ -1,4 +1,5 @@
 import { routesIn, withRoutes } from '../bridge/page/kept-routes'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 
 /**
  * Keeps the route of the current screen, like "/store/7", and the earlier routes for going back. The route is
@@ -22,18 +23,11 @@ export interface RouteEntry {
   id?: number
 }
 
-/**
- * Keeps the route in the hash of this window's URL. `addsEntries` tells whether each new route gets an entry
- * in the browser's history.
- *
- * If our page is in a frame, the page around the frame may add such entries itself. `addsEntries` must then
- * return false: with two entries, the shopper would have to go back twice.
- */
-export function createHashHistory(addsEntries = () => true): RouteHistory {
+/** Keeps the route in the hash of this window's URL. Each new route gets an entry in the browser's history. */
+export function createHashHistory(): RouteHistory {
   return {
     currentEntry: () => ({ route: location.hash.slice(1), id: history.state?.stateId }),
-    write: ({ route, id }, mode) =>
-      writeHash(route, id, mode === 'add' && addsEntries() ? 'add' : 'replace'),
+    write: ({ route, id }, mode) => writeHash(route, id, mode),
     go: steps => history.go(steps),
     // A link with the hash that the URL already has sends a `popstate` event, but no `hashchange`.
     watch: changed =>
@@ -42,6 +36,41 @@ export function createHashHistory(addsEntries = () => true): RouteHistory {
         if (!state && history.state) history.replaceState(null, '')
         changed()
       }),
+  }
+}
+
+/**
+ * Keeps the route of a page in a frame. The frame adds no entries to the browser's history: the merchant's page
+ * does that, because it knows in which order the shopper has opened screens, panels and pop-ups.
+ *
+ * `isRouteInOuterUrl` tells whether the merchant's page keeps each route in its own URL. If it doesn't, the
+ * earlier routes are kept here, and each new screen counts as a layer, which a step back closes.
+ */
+export function createFrameHistory(isRouteInOuterUrl: () => boolean): RouteHistory {
+  const hash = createHashHistory()
+  const earlier: { entry: RouteEntry; leaveHistory?(): void }[] = []
+  let onChange = () => {}
+  const go = (steps: number) => {
+    const left = earlier.splice(steps)
+    if (!left.length) return
+    for (const { leaveHistory } of left) leaveHistory?.()
+    hash.write(left[0]!.entry, 'replace')
+    onChange()
+  }
+  return {
+    currentEntry: hash.currentEntry,
+    write(entry, mode) {
+      if (mode === 'add' && !isRouteInOuterUrl()) {
+        const leaveHistory = pellmoraWidget.pageHistory?.addLayer(() => go(-1))
+        earlier.push({ entry: hash.currentEntry(), leaveHistory })
+      }
+      hash.write(entry, 'replace')
+    },
+    go,
+    watch(changed) {
+      onChange = changed
+      hash.watch(changed)
+    },
   }
 }
 

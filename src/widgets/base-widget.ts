@@ -1,6 +1,7 @@
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
 import { type FrameHandle, Iframe } from '../bridge/frame-handle'
 import type { InitializationParams } from '../bridge/initialization-params'
+import { restoreScrollPosition, saveScrollPosition } from '../bridge/outer-page/scroll-position'
 import { errorLog } from '../bridge/page/log'
 import { addQueryStringParam, getQueryStringParam } from '../bridge/page/page-address'
 import { restoreWhenReplaced } from '../bridge/page/restore-when-replaced'
@@ -212,8 +213,9 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
       if (!historyChange) return
       const route = this.lastLocationHash
       this.routeReader.allowStoreOf(route)
-      if (route !== this._getLocationHashValue())
-        this._setLocationHashValue(route, historyChange.replaces)
+      if (route === this._getLocationHashValue()) return
+      if (!historyChange.replaces) saveScrollPosition(this.iframe!.frame!)
+      this._setLocationHashValue(route, historyChange.replaces)
     })
   }
 
@@ -221,8 +223,14 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
   protected registerUrlChangeCallback() {
     window.addEventListener('hashchange', () => {
       const route = this._getLocationHashValue()
-      if (route && route !== this.lastLocationHash) this.route.showFromHistory(route)
+      if (route && route !== this.lastLocationHash) this.returnTo(route)
     })
+  }
+
+  /** Shows the screen of a history entry to which the shopper has gone back or forward, scrolled as before. */
+  protected returnTo(route: string) {
+    this.route.showFromHistory(route)
+    restoreScrollPosition(this.iframe!.frame!)
   }
 
   /** The name of the route's parameter in the page's hash: "EventsLocationHash". */

@@ -1,3 +1,4 @@
+import { saveScrollPosition } from '../bridge/outer-page/scroll-position'
 import { routesIn, withRoutes } from '../bridge/page/kept-routes'
 import { getCurrentURL, getSearchParams, setSearchParams } from '../bridge/page/page-address'
 import type { WidgetLocationData, WidgetName } from '../bridge/widget-calls'
@@ -38,9 +39,6 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     window.addEventListener('popstate', ({ state }) => this.goTo(state))
   }
 
-  /** Called when the shopper has gone back or forward to an earlier screen. */
-  protected onHistoryStep(_route: string) {}
-
   /** Whether a merchant's router has removed the widget from the page. Its event listeners still run. */
   private get isGone() {
     return !this.iframe?.frame?.isConnected
@@ -62,6 +60,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     const suffix = numberSuffix(this.widgetNumber)
     for (const name of this.urlParamNames()) params.delete(name + suffix)
     for (const [name, value] of newParams) params.append(name + suffix, value)
+    if (!historyChange.replaces) saveScrollPosition(this.iframe!.frame!)
     const state = withRoutes(
       this.joinRoutes(this.lastLocationHash),
       historyChange.replaces && history.state,
@@ -95,10 +94,8 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     if (!savedRoute && isSameQuery) return
     const nextRoute = savedRoute ?? this.routeFromUrl()
     if (!nextRoute || nextRoute === this.lastLocationHash) return
-    const route = normalizeRoute(nextRoute)
-    this.route.showFromHistory(route)
-    if (savedRoute) this.onHistoryStep(route)
-    else this.onLinkFollowed?.()
+    this.returnTo(normalizeRoute(nextRoute))
+    if (!savedRoute) this.onLinkFollowed?.()
   }
 }
 

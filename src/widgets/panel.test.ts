@@ -123,24 +123,3 @@ test('an inline panel stays open', () => {
   expect(element.matches('.opened:not([inert])')).toBe(true)
   expect(pageState()).toBe('no panel, scrolls')
 })
-
-test('the first step back closes the panel, and the second leads to the page before', async () => {
-  const step = () => {
-    history.back()
-    return new Promise(done => addEventListener('popstate', () => setTimeout(done), { once: true }))
-  }
-  const { container, load } = placePanel('cart')
-  load()
-  for (const [path, closes] of [
-    ['shop', step],
-    ['product', () => container.close()],
-  ] as const) {
-    history.pushState({ place: path }, '', `/${path}`)
-    container.open()
-    await vi.waitFor(() => expect(history.state.pm_under).toBeTruthy())
-    await closes()
-    expect([container.opened, location.pathname]).toEqual([false, `/${path}`])
-  }
-  await step()
-  await vi.waitFor(() => expect(history.state).toEqual({ place: 'shop' }))
-})

@@ -2,13 +2,12 @@ import { blackOrWhiteOn, hexOf, rgbOf } from '../bridge/colors/rgb'
 import { addStyle } from '../bridge/page/document-head'
 import { createElement } from '../bridge/page/page-element'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { BaseWidget } from './base-widget'
-import { closePanelOnBack } from './close-panel-on-back'
 
 const panels: Panel[] = []
 /** The panels that are open over the page, the topmost last. */
 const openPanels: Panel[] = []
-let prepareBackButton = () => {}
 
 /**
  * Turns an element of the merchant's page into a panel, which opens over the page or, in inline mode, is a
@@ -34,6 +33,9 @@ export class Panel {
    */
   private readonly focusGuards = [createFocusGuard(), createFocusGuard()] as const
   private allowScrolling?: () => void
+  /** Tells the browser's history that the panel has closed. */
+  private leaveHistory?: () => void
+  private replaced?: { open(): void }
   /** Closes the open panel when a merchant's router removes it from the page. */
   private readonly pageObserver = new MutationObserver(() => {
     if (!this.element.isConnected) this.close()
@@ -49,10 +51,7 @@ export class Panel {
   ) {
     const { wrapper } = this
     const { id, classList } = element
-    if (!panels.length) {
-      document.addEventListener('keydown', closeTopmost)
-      prepareBackButton = closePanelOnBack(() => openPanels.at(-1))
-    }
+    if (!panels.length) document.addEventListener('keydown', closeTopmost)
     panels.push(this)
     if (id) {
       classList.add(id)
@@ -150,10 +149,18 @@ export class Panel {
     else this.open(closeOthers)
   }
 
-  open(closeOthers?: boolean) {
+  /**
+   * Opens the panel. `replaced` is a panel that has closed for this one, like the cart for the sign-in: a step back
+   * opens it again.
+   */
+  open(closeOthers?: boolean, replaced = this.opened ? this.replaced : undefined) {
     if (this.isInInlineMode()) return
-    if (closeOthers) for (const panel of panels) panel.close()
+    if (closeOthers) {
+      replaced ??= openPanels.filter(panel => panel !== this).at(-1)
+      for (const panel of panels) panel.close()
+    }
     this.resetToClosed()
+    this.replaced = replaced
     this.opened = true
     this.element.style.transition = ''
     openPanels.push(this)
@@ -173,7 +180,7 @@ export class Panel {
       this.element.before(start)
       this.element.append(end)
       moveToTopLayer(this.element)
-      prepareBackButton()
+      this.joinHistory()
       this.takeFocus()
     }
     this.openCallback?.()
@@ -237,6 +244,23 @@ export class Panel {
     if (element) element.style.color = color
   }
 
+  /** Makes the browser's back button close this panel. */
+  private joinHistory() {
+    const { replaced, element } = this
+    const { pageHistory } = pellmoraWidget
+    const goBack = () => {
+      this.close()
+      replaced?.open()
+    }
+    // The replaced panel keeps its history entry, for when it opens again.
+    const leaveReplaced = replaced && pageHistory?.addLayer(goBack, element)
+    const leave = pageHistory?.addLayer(goBack, element)
+    this.leaveHistory = () => {
+      leaveReplaced?.()
+      leave?.()
+    }
+  }
+
   private applyOpenState(isOpen: boolean) {
     const { element, wrapper } = this
     for (const part of [element, wrapper]) toggleClasses(part, 'opened', 'closed', isOpen)
@@ -264,6 +288,7 @@ export class Panel {
     this.element.removeAttribute('popover')
     this.allowScrolling?.()
     this.allowScrolling = undefined
+    this.leaveHistory?.()
     this.pageObserver.disconnect()
     for (const guard of this.focusGuards) guard.remove()
   }

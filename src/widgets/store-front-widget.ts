@@ -5,7 +5,6 @@ import { call } from '../bridge/remote-function'
 import { fetchAPIOrBlob } from '../bridge/resource-storage'
 import { ADDITIONAL_PROPERTIES, type NavPathEntry, translate } from '../bridge/store-site-url'
 import type { WidgetLocationData } from '../bridge/widget-calls'
-import type { Operation } from '../bridge/widget-endpoint'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { SearchParams } from '../client/records/search'
 import { storeIdOf } from '../models/store-ids'
@@ -39,15 +38,6 @@ const URL_PARAM_NAMES = [
   ...ADDITIONAL_PROPERTIES,
 ]
 
-/**
- * How long to go on restoring the old scroll position after a step back, in ms. The page is too short for
- * this position until the shop has loaded.
- */
-const SCROLL_RESTORE_TIMEOUT_MS = 30_000
-
-/** A new screen scrolls the page to the shop's top, and reports its route at most this many ms later. */
-const MAX_ROUTE_REPORT_DELAY_MS = 1000
-
 /** A store's catalogue in a frame of the merchant's page. */
 export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
   readonly openProduct = this.methodWhenReady('openProduct')
@@ -59,20 +49,6 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
   /** Has no effect: the store front notices sign-ins itself. Deployers and merchants' code still call it. */
   readonly customerChanged = this.methodFor('customerChanged')
   merchant_id?: string
-  /** The scroll position at each route. `scroller` is the page, or the part of the page that scrolls. */
-  private readonly scrollPositions = new Map<
-    string | undefined,
-    { scroller: Element; top: number }
-  >()
-  /** The scroll position to restore after a step back, until the page is high enough for it. */
-  private scrollTarget?: {
-    route: string
-    scroller: Element
-    top: number
-    until: number
-    /** Whether the browser has already scrolled to the position that it has saved itself. */
-    isBrowserDone: boolean
-  }
 
   constructor(
     element: string | Element,
@@ -104,25 +80,6 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
     this.iframe!.container!.style.height = '100%'
     this.merchant_id = merchant_id
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
-    let delayedSave: ReturnType<typeof setTimeout>
-    // On some sites only a part of the page scrolls. So this listens to the scrolling of all elements.
-    const savePosition = ({ target }: Event) => {
-      const scroller = target === document ? document.documentElement : (target as Element)
-      const frame = this.iframe!.frame!
-      if (!scroller.contains(frame) || this.isRestoring(scroller)) return
-      this.scrollTarget = undefined
-      const route = this.lastLocationHash
-      const position = { scroller, top: scroller.scrollTop }
-      const save = () => {
-        if (route === this.lastLocationHash) this.scrollPositions.set(route, position)
-      }
-      clearTimeout(delayedSave)
-      // Near the shop's top, it may be a new screen that has scrolled the page, and not the shopper. So the
-      // position is saved only if no new route is reported soon.
-      if (Math.abs(frame.getBoundingClientRect().top) > innerHeight) save()
-      else delayedSave = setTimeout(save, MAX_ROUTE_REPORT_DELAY_MS)
-    }
-    document.addEventListener('scroll', savePosition, { capture: true, passive: true })
   }
 
   /** Shows all products of another store. */
@@ -185,43 +142,6 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
       }
     }
     return undefined
-  }
-
-  protected override onHistoryStep(route: string) {
-    const position = this.scrollPositions.get(route)
-    const until = Date.now() + SCROLL_RESTORE_TIMEOUT_MS
-    this.scrollTarget = position?.top
-      ? { route, ...position, until, isBrowserDone: false }
-      : undefined
-    // The browser also restores a position. Often that is the shop's top, because a new screen scrolls there
-    // before the browser saves the old screen's position. So ours is restored after the browser's.
-    requestAnimationFrame(() => this.restoreScroll())
-  }
-
-  protected override runCallback(message: Operation<'StoreFront'>, argument?: unknown) {
-    const answer = super.runCallback(message, argument)
-    if (message === 'innerHeightChanged') this.restoreScroll()
-    return answer
-  }
-
-  /** Whether the page scrolls because the old position is being restored, and not because of the shopper. */
-  private isRestoring(scroller: Element) {
-    const { scrollTarget } = this
-    if (scrollTarget?.route !== this.lastLocationHash) return false
-    const { scrollTop, clientHeight, scrollHeight } = scroller
-    const isAtEnd = scrollTop + clientHeight >= scrollHeight - 1
-    return !scrollTarget.isBrowserDone || scroller !== scrollTarget.scroller || isAtEnd
-  }
-
-  /** Scrolls to the old position, or as near to it as the page's present height allows. */
-  private restoreScroll() {
-    if (!this.scrollTarget) return
-    this.scrollTarget.isBrowserDone = true
-    const { route, scroller, top, until } = this.scrollTarget
-    // If the shopper has gone to another screen meanwhile, the old position is no longer wanted.
-    const isWanted = Date.now() < until && route === this.lastLocationHash
-    if (isWanted) scroller.scrollTo({ top, behavior: 'instant' })
-    if (!isWanted || scroller.scrollTop >= top - 1) this.scrollTarget = undefined
   }
 
   protected routeFromUrl() {

@@ -14,6 +14,7 @@ import { register } from '../remote-function'
 import { init, onInnerIsReady } from './init-sdk'
 import { keepCartChangesForNextPage } from './keep-cart-changes'
 import { markOpenPopUp } from './mark-open-pop-up'
+import { PageHistory } from './page-history'
 import { relayBetweenFrames } from './relays'
 import { SdkQueue } from './sdk-queue'
 import type { Part } from './show-part'
@@ -74,6 +75,7 @@ function startNow() {
       'This page was opened from disk, or stands in a sandbox: no widget works there. Open it from a web server.',
     )
 
+  pellmoraWidget.pageHistory = new PageHistory()
   channel().addListener('addScript', addScriptFromKnownHost)
   channel().addListener('pageCovered', markOpenPopUp)
   channel().addListener('showPart', (part, page) => {

@@ -21,3 +21,21 @@ export function withRoutes(routes: string | undefined, state: unknown): unknown 
   if (isRecord(state)) return { ...state, pm_routes: routes }
   return state && state !== routesIn(state) ? state : routes
 }
+
+/**
+ * Adds fields of ours to a history entry's state. Returns undefined if the merchant's router has set a list or a
+ * string, which can't get a field.
+ */
+export function withFields(
+  state: unknown,
+  fields: Record<string, unknown>,
+): Record<string, unknown> | undefined {
+  const routes = routesIn(state)
+  if (state && !routes && !isRecord(state)) return undefined
+  return { ...(isRecord(state) && state), pm_routes: routes, ...fields }
+}
+
+/** Whether our code has added a history entry with this state, or written to it. */
+export function isOwnState(state: unknown): boolean {
+  return Boolean(routesIn(state)) || Object.keys(Object(state)).some(name => name.startsWith('pm_'))
+}

@@ -17,8 +17,10 @@ export const accountPanel: PanelDefinition<CustomerProfileWidget> = {
   addListeners(account, panels) {
     account.on('customerLoggedOut', () => void pellmoraWidget.cart?.customerLoggedOut())
     account.on('initiateLogin', () => {
-      panelOf('cart')?.close()
-      panels.open('customerProfile')
+      const cart = panelOf('cart')
+      const replaced = cart?.opened ? cart : undefined
+      cart?.close()
+      panels.open('customerProfile', replaced)
     })
     account.on('goBack', () => panels.leavePanel('customerProfile'))
   },

@@ -1,5 +1,6 @@
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import type { SidePanel } from '../../bridge/side-panel'
 import type { ProductRecord } from '../../client/records/product'
 import { lazyService } from '../../tools/lazy-service'
 import { waitAtMost } from '../../tools/wait-at-most'
@@ -104,10 +105,14 @@ export class SidePanels {
     return panelOf(name)
   }
 
-  /** Opens a panel if the page has it. `openWhenReady` places a missing panel first. */
-  open(name: PanelName) {
+  /**
+   * Opens a panel if the page has it. `openWhenReady` places a missing panel first. A step back opens `replaced`
+   * again, a panel that has closed for this one.
+   */
+  open(name: PanelName, replaced?: SidePanel) {
     panelOf(name)?.open(
       this.mainDeployer.closesOtherPanels || !getPanelDefinition(name).opensAtPageEdge,
+      replaced,
     )
   }
 

@@ -2,6 +2,7 @@ import { Component, type FunctionComponent } from 'preact'
 import { Field } from '../../pieces/field'
 import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { Form } from '../../pieces/form'
+import { StepBack } from '../../pieces/step-back'
 import { censoredPhone } from '../../tools/phone-format'
 import { CurrentQuestion } from '../current-question'
 import { PhoneField } from '../phone-field'
@@ -33,9 +34,25 @@ export class CustomerLogin extends Component<CustomerLoginProps> {
         logo={props.logo}
       >
         <StepForm {...props} signInState={signInState} />
+        {stepsBefore(signInState.step).map(step => (
+          <StepBack key={step} onBack={() => signInState.showStep(step)} />
+        ))}
       </CurrentQuestion>
     )
   }
+}
+
+/** The steps to which the browser's back button leads, the first step first. */
+function stepsBefore(step: SignInStep): SignInStep[] {
+  const previous = PREVIOUS_STEPS[step]
+  return previous ? [...stepsBefore(previous), previous] : []
+}
+
+const PREVIOUS_STEPS: { [Step in SignInStep]?: SignInStep } = {
+  email: 'methods',
+  password: 'email',
+  phone: 'methods',
+  code: 'phone',
 }
 
 const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {

@@ -1,0 +1,73 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/post-message'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { PageHistory } from './page-history'
+
+const pageHistory = new PageHistory()
+/** The layers that are open, in the order in which they have opened. */
+const open = new Map<string, () => void>()
+
+function openLayer(name: string) {
+  const close = () => {
+    open.delete(name)
+    leave()
+  }
+  const leave = pageHistory.addLayer(close)
+  open.set(name, close)
+}
+
+async function back() {
+  history.back()
+  // The history may go back once more by itself, which takes another task.
+  for (let task = 0; task < 6; task++) await new Promise(done => setTimeout(done, 10))
+}
+
+const state = () => `${location.pathname} ${[...open.keys()]}`.trim()
+
+beforeEach(() => {
+  history.pushState(null, '', '/list')
+  history.pushState(null, '', '/bottle')
+  // A step back that comes later than this can't be one of the site's own menu.
+  vi.spyOn(Date, 'now').mockImplementation(() => performance.timeOrigin + performance.now() * 1000)
+})
+afterEach(() => {
+  for (const close of [...open.values()]) close()
+})
+
+test('each step back closes the layer that has opened last, and then leads to the screen before', async () => {
+  for (const name of ['cart', 'payment', 'card']) openLayer(name)
+  const states = []
+  for (let step = 0; step < 4; step++) {
+    await back()
+    states.push(state())
+  }
+  expect(states).toEqual(['/bottle cart,payment', '/bottle cart', '/bottle', '/list'])
+})
+
+test('layers that were closed by their own buttons cost no step back', async () => {
+  for (const name of ['cart', 'payment', 'card']) openLayer(name)
+  for (const name of ['card', 'payment']) open.get(name)!()
+  await back()
+  expect(state()).toBe('/bottle')
+  openLayer('filter')
+  open.get('filter')!()
+  await back()
+  expect(state()).toBe('/list')
+  history.forward()
+  await back()
+  expect(state()).toBe('/list')
+})
+
+test('the state of a site’s router stays, and a menu that closes with a step back leaves the panel open', async () => {
+  history.replaceState({ page: 7 }, '')
+  history.pushState({ menu: 'open' }, '')
+  openLayer('cart')
+  await back()
+  expect([state(), history.state.page]).toEqual(['/bottle cart', 7])
+  await back()
+  expect([state(), history.state]).toEqual(['/bottle', { page: 7 }])
+  // A list as a state can't be changed. The panel then opens without an entry.
+  history.pushState(['router'], '')
+  openLayer('cart')
+  expect(history.state).toEqual(['router'])
+})

@@ -1,0 +1,164 @@
+/*
+ * The browser's history of a merchant's page. A step back undoes what the shopper did last, and nothing else.
+ * So each thing that the shopper opens gets a history entry of its own:
+ *
+ *     products  >  bottle  >  bottle, cart open  >  bottle, cart open, payment open
+ *
+ * There are two kinds of entries:
+ *
+ * - The entry of a *screen*, like a bottle. Widgets add these themselves, and their routes are in the entry.
+ * - The entry of an *opened layer* over this screen: a panel, a pop-up, or a further screen inside a panel. It has
+ *   the screen's URL and state, and `pm_layers` counts the layers that were open. After a step back, as many
+ *   layers are closed as the entry has fewer.
+ *
+ * Layers in our frames belong to this history, too: a frame reports how many are open there, and closes the top
+ * one when this page asks for it. Frames add no history entries themselves.
+ *
+ * If the shopper closes a layer with its own button, the layer's entry stays, and the next layer uses it. When
+ * the shopper goes back from an entry whose layer is closed already, nothing on the page would change, so this
+ * code goes back once more.
+ */
+
+import { channel } from '../channel'
+import { isOwnState, withFields } from '../page/kept-routes'
+import { pellmoraWidget } from '../pellmora-widget'
+import { restoreScrollPosition, saveScrollPosition } from './scroll-position'
+
+declare module '../pellmora-widget' {
+  interface SdkGlobal {
+    /**
+     * The browser's history, as far as our views take part in it. Missing in the phone app, which has a back button
+     * of its own.
+     */
+    pageHistory?: LayerHistory & Partial<ScreenHistory>
+  }
+}
+
+/** On a merchant's page, and in our frames there. */
+export interface LayerHistory {
+  /**
+   * Call this when a layer has opened. A step back then calls `close`. Returns a function to call when the layer
+   * has closed, in whatever way.
+   */
+  addLayer(close: () => void, element?: Element): () => void
+}
+
+/** Only on the merchant's page itself, which alone scrolls its widgets. */
+interface ScreenHistory {
+  /** Call this before a widget's new screen gets a history entry of its own. */
+  saveScrollPosition(widget: Element): void
+  /** Call this after a step back or forward to another screen of the widget. */
+  restoreScrollPosition(widget: Element): void
+}
+
+interface Layer {
+  close(): void
+  /** The layer's element or, for a layer inside a frame, the frame. */
+  element?: Element
+  openedAt: number
+}
+
+/**
+ * In ms. So soon after a panel has opened, a step back may come from the site's own menu, which removes its
+ * history entry when it closes. Such a step doesn't close the panel.
+ */
+const SITE_STEP_TIMEOUT_MS = 500
+
+export class PageHistory implements LayerHistory, ScreenHistory {
+  readonly saveScrollPosition = saveScrollPosition
+  readonly restoreScrollPosition = restoreScrollPosition
+  /** All opened layers, the last one on top. */
+  private layers: Layer[] = []
+  /** The URL and the number of layers of the history entry at which the page is now. */
+  private entry = readEntry()
+  /** Whether the shopper has caused the last step. Undefined in browsers that don't tell. */
+  private isShoppersStep?: boolean
+  /** Whether this code has itself gone back once more, because the shopper's step had changed nothing. */
+  private continuesShoppersStep = false
+
+  constructor() {
+    // This listener must be added before those of our widgets.
+    addEventListener('popstate', () => this.followStep())
+    // Other browsers know this event, too, but report each step as one of a script.
+    if (/Chrome\//.test(navigator.userAgent))
+      globalThis.navigation?.addEventListener('navigate', event => {
+        if (event.navigationType === 'traverse') this.isShoppersStep = event.userInitiated
+      })
+    channel().addListener('openLayers', (count, page) => this.updateLayersOfFrame(page, count))
+  }
+
+  addLayer(close: () => void, element?: Element): () => void {
+    const layer: Layer = { close, element, openedAt: Date.now() }
+    this.layers.push(layer)
+    // If the site's own script has added the current entry, that may be the entry of a menu that is just closing.
+    const isSitesEntry = history.state && !isOwnState(history.state)
+    if (isSitesEntry && !isFrame(element)) setTimeout(() => this.addEntries(), SITE_STEP_TIMEOUT_MS)
+    else this.addEntries()
+    return () => {
+      this.layers = this.layers.filter(other => other !== layer)
+    }
+  }
+
+  /** The layers that the shopper sees. Those in a closed panel come back when the panel opens again. */
+  private get shownLayers() {
+    return this.layers.filter(
+      ({ element }) =>
+        !element || (element.isConnected && !element.closest('#pellmora-container.closed')),
+    )
+  }
+
+  /** Adds a history entry for each layer that has none yet. */
+  private addEntries() {
+    this.entry = readEntry()
+    while (this.entry.layerCount < this.shownLayers.length) {
+      const pm_layers = { count: this.entry.layerCount + 1, href: location.href }
+      const state = withFields(history.state, { pm_layers })
+      // If a site's router keeps a list or a text as the entry's state, we can't add a field to it.
+      if (!state) return
+      history.pushState(state, '')
+      this.entry = readEntry()
+    }
+  }
+
+  private followStep() {
+    const { entry: left } = this
+    const isShoppersStep = this.continuesShoppersStep || this.isShoppersStep
+    this.continuesShoppersStep = false
+    this.entry = readEntry()
+    const { layerCount, href } = this.entry
+    // A step forward opens no layer again, and other steps lead to another screen.
+    if (layerCount >= left.layerCount) return this.addEntries()
+    const tooMany = this.shownLayers.slice(layerCount)
+    const [lowest] = tooMany
+    // The site's script doesn't know of this layer's entry, and wants to leave the entry before it.
+    if (lowest && isShoppersStep === false) return history.back()
+    const mayBeSitesStep = isShoppersStep === undefined && !isFrame(lowest?.element)
+    if (lowest && mayBeSitesStep && Date.now() - lowest.openedAt < SITE_STEP_TIMEOUT_MS)
+      return this.addEntries()
+    for (const layer of tooMany.reverse()) layer.close()
+    if (lowest || href !== left.href) return
+    this.continuesShoppersStep = true
+    history.back()
+  }
+
+  private updateLayersOfFrame(page: Window, count: unknown) {
+    const frame = pellmoraWidget.frameElements.find(({ contentWindow }) => contentWindow === page)
+    if (!frame) return
+    const known = this.layers.filter(({ element }) => element === frame)
+    const closed = known.slice(Number(count))
+    this.layers = this.layers.filter(layer => !closed.includes(layer))
+    const closeTop = () => channel().post('closeTopLayer', undefined, frame)
+    for (let index = known.length; index < Number(count); index++) this.addLayer(closeTop, frame)
+  }
+}
+
+function isFrame(element?: Element) {
+  return element?.tagName === 'IFRAME'
+}
+
+function readEntry() {
+  const { href } = location
+  const { pm_layers } = Object(history.state)
+  // A site's router may copy an entry's state into a new entry with another URL.
+  return { href, layerCount: pm_layers?.href === href ? Number(pm_layers.count) : 0 }
+}
