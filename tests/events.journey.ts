@@ -45,8 +45,10 @@ journey(
     const tasting = events.getByRole('button', { name: 'Loire by the glass', exact: true })
     await tasting.click()
     await tickets.click()
-    // The back button leaves the checkout and the event.
+    // The back button leaves only the checkout, and the next one the event.
     await events.getByRole('heading', { name: 'Checkout' }).waitFor()
+    await page.goBack()
+    await tickets.click({ trial: true })
     await page.goBack()
     await tasting.click()
     await tickets.click()
@@ -215,7 +217,10 @@ journey('a site with a checkout page sells its tickets there', async ({ page, se
   await page.getByText('Loire by the glass').waitFor()
   await page.getByRole('button', { name: 'Login / Sign Up' }).click()
   const account = page.frameLocator('#pellmora-customer-profile-iframe')
-  await account.getByText('Continue with Email').click({ trial: true })
+  const signInButton = account.getByText('Continue with Email')
+  await signInButton.click({ trial: true })
+  await page.goBack()
+  await signInButton.waitFor({ state: 'hidden' })
   await page.goBack()
   await page.waitForURL('**/shop/journal.html')
 })

@@ -1,7 +1,6 @@
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
 import { type FrameHandle, Iframe } from '../bridge/frame-handle'
 import type { InitializationParams } from '../bridge/initialization-params'
-import { restoreScrollPosition, saveScrollPosition } from '../bridge/outer-page/scroll-position'
 import { errorLog } from '../bridge/page/log'
 import { addQueryStringParam, getQueryStringParam } from '../bridge/page/page-address'
 import { restoreWhenReplaced } from '../bridge/page/restore-when-replaced'
@@ -214,7 +213,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
       const route = this.lastLocationHash
       this.routeReader.allowStoreOf(route)
       if (route === this._getLocationHashValue()) return
-      if (!historyChange.replaces) saveScrollPosition(this.iframe!.frame!)
+      if (!historyChange.replaces)
+        pellmoraWidget.pageHistory?.saveScrollPosition?.(this.iframe!.frame!)
       this._setLocationHashValue(route, historyChange.replaces)
     })
   }
@@ -230,7 +230,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
   /** Shows the screen of a history entry to which the shopper has gone back or forward, scrolled as before. */
   protected returnTo(route: string) {
     this.route.showFromHistory(route)
-    restoreScrollPosition(this.iframe!.frame!)
+    pellmoraWidget.pageHistory?.restoreScrollPosition?.(this.iframe!.frame!)
   }
 
   /** The name of the route's parameter in the page's hash: "EventsLocationHash". */

@@ -1,6 +1,6 @@
-import { saveScrollPosition } from '../bridge/outer-page/scroll-position'
 import { routesIn, withRoutes } from '../bridge/page/kept-routes'
 import { getCurrentURL, getSearchParams, setSearchParams } from '../bridge/page/page-address'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import type { WidgetLocationData, WidgetName } from '../bridge/widget-calls'
 import { BaseWidget, numberSuffix } from './base-widget'
 import { normalizeRoute } from './route-reader'
@@ -60,7 +60,8 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     const suffix = numberSuffix(this.widgetNumber)
     for (const name of this.urlParamNames()) params.delete(name + suffix)
     for (const [name, value] of newParams) params.append(name + suffix, value)
-    if (!historyChange.replaces) saveScrollPosition(this.iframe!.frame!)
+    if (!historyChange.replaces)
+      pellmoraWidget.pageHistory?.saveScrollPosition?.(this.iframe!.frame!)
     const state = withRoutes(
       this.joinRoutes(this.lastLocationHash),
       historyChange.replaces && history.state,

@@ -19,10 +19,11 @@
  * code goes back once more.
  */
 
+import '../../tools/late-scripts'
+import { inBackground } from '../../tools/in-background'
 import { channel } from '../channel'
 import { isOwnState, withFields } from '../page/kept-routes'
 import { pellmoraWidget } from '../pellmora-widget'
-import { restoreScrollPosition, saveScrollPosition } from './scroll-position'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
@@ -51,6 +52,8 @@ interface ScreenHistory {
   restoreScrollPosition(widget: Element): void
 }
 
+const loadRestoring = () => import('./restore-scroll-position')
+
 interface Layer {
   close(): void
   /** The layer's element or, for a layer inside a frame, the frame. */
@@ -65,8 +68,6 @@ interface Layer {
 const SITE_STEP_TIMEOUT_MS = 500
 
 export class PageHistory implements LayerHistory, ScreenHistory {
-  readonly saveScrollPosition = saveScrollPosition
-  readonly restoreScrollPosition = restoreScrollPosition
   /** All opened layers, the last one on top. */
   private layers: Layer[] = []
   /** The URL and the number of layers of the history entry at which the page is now. */
@@ -97,6 +98,24 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     return () => {
       this.layers = this.layers.filter(other => other !== layer)
     }
+  }
+
+  /**
+   * Keeps the distance between the widget's top and the window's top in the history entry. The page's own scroll
+   * position wouldn't do: the site may have other content above the widget when the shopper comes back.
+   */
+  saveScrollPosition(widget: Element) {
+    const pm_top = Math.round(widget.getBoundingClientRect().top)
+    const state = withFields(history.state, { pm_top })
+    if (state) history.replaceState(state, '')
+    // Loads the script now, so that it is there for the step back.
+    inBackground(loadRestoring())
+  }
+
+  restoreScrollPosition(widget: Element) {
+    const { pm_top } = Object(history.state)
+    const restore = async () => (await loadRestoring()).restoreScrollPosition(widget, pm_top)
+    if (typeof pm_top === 'number') inBackground(restore())
   }
 
   /** The layers that the shopper sees. Those in a closed panel come back when the panel opens again. */

@@ -1,7 +1,7 @@
+import '../../tools/late-scripts'
 import { pellmoraWidget } from '../pellmora-widget'
 import { defineForwarder, type RemoteName, register } from '../remote-function'
 import { fetchAPI, fetchAPIOrBlob } from '../resource-storage'
-import { sendFromMerchantPage } from './page-requests'
 import { requestCookieApproval } from './request-cookie-approval'
 
 /**
@@ -50,7 +50,10 @@ export function relayBetweenFrames() {
       'Cart_addToCart_Error',
     ],
     () => {
-      register('SDK_performAjaxCall', sendFromMerchantPage)
+      // Loads late, because few sites are set up to send our requests.
+      register('SDK_performAjaxCall', async request =>
+        (await import('./page-requests')).sendFromMerchantPage(request),
+      )
       register('openCookieApproval', requestCookieApproval)
     },
   )

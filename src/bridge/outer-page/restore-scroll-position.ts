@@ -1,5 +1,3 @@
-import { withFields } from '../page/kept-routes'
-
 /** How long a widget may take to grow to its old height after a step back, in ms. */
 const RESTORE_TIMEOUT_MS = 15_000
 /** If the page scrolls so many ms after a widget has last changed its height, then the shopper scrolls it. */
@@ -9,29 +7,15 @@ const LAYOUT_TIMEOUT_MS = 300
 let stopRestoring = () => {}
 
 /**
- * Keeps in the current history entry how far the page is scrolled. Call this before a widget's new screen gets an
- * entry of its own.
- *
- * What counts is the distance between the widget's top and the window's top: when the shopper comes back, the
- * site may have other content above the widget.
+ * Scrolls the page until the widget's top is `oldTop` px below the window's top, as it was when the shopper left
+ * this screen. At first the widget still has the height of another screen. So this is repeated each time that its
+ * height changes, until the shopper scrolls.
  */
-export function saveScrollPosition(widget: Element) {
+export function restoreScrollPosition(widget: Element, oldTop: number) {
   stopRestoring()
-  const state = withFields(history.state, { pm_top: Math.round(topOf(widget)) })
-  if (state) history.replaceState(state, '')
-}
-
-/**
- * Scrolls the page to where it was when the shopper left the current history entry. At first the widget still has
- * the height of another screen. So this is repeated each time that its height changes, until the shopper scrolls.
- */
-export function restoreScrollPosition(widget: Element) {
-  stopRestoring()
-  const { pm_top } = Object(history.state)
-  if (typeof pm_top !== 'number') return
   let changedAt = Date.now()
   const restore = () => {
-    const top = topOf(widget) - pm_top
+    const top = widget.getBoundingClientRect().top - oldTop
     if (Math.abs(top) >= 1) findScroller(widget).scrollBy({ top, behavior: 'instant' })
   }
   const sizeChanges = new ResizeObserver(() => {
@@ -54,10 +38,6 @@ export function restoreScrollPosition(widget: Element) {
   sizeChanges.observe(widget)
   addEventListener('scroll', onScroll, { capture: true, passive: true })
   requestAnimationFrame(restore)
-}
-
-function topOf(element: Element) {
-  return element.getBoundingClientRect().top
 }
 
 /** The element that scrolls when the shopper scrolls over the widget: the page or, on some sites, a part of it. */
