@@ -36,8 +36,10 @@ channel().addListener('visiblePart', data => {
   hasAnswer = true
   hasKeyboard = part.hasKeyboard
   fitAllViews(part, isKeyboardMoving)
+  // The keyboard can be open for a field that got the focus before this script has loaded.
+  const field = isKeyboardMoving ? document.activeElement : tappedField
   if (!hasKeyboard) removeRoomBelowField()
-  else if (tappedField) showField(tappedField, part)
+  else if (field?.matches(FIELD_SELECTOR)) showField(field, part)
 })
 addEventListener('resize', () => {
   if (fittedViews.size) findVisiblePart()
