@@ -15,16 +15,21 @@ const WHOLE_WINDOW = 100_000
  */
 export function scrollToStart(screen: Element) {
   const start = matchMedia('(max-width: 767.9px)').matches && screen.querySelector('[data-start]')
-  const { top, height } = screen.getBoundingClientRect()
+  const beginning = start || screen
+  const { top, height } = beginning.getBoundingClientRect()
   if (!isOurOutermostWindow()) {
-    if (top < 0) scrollBy({ top, behavior: 'instant' })
-    if (start) showInOuterPage(start, WHOLE_WINDOW)
-    else showInOuterPage(screen, Math.min(height, MIN_VISIBLE_HEIGHT))
+    // A frame with a fixed height scrolls itself. A frame as high as its content can't, and only its surroundings
+    // scroll.
+    if (start || top < 0) scrollBy({ top, behavior: 'instant' })
+    showInOuterPage(beginning, start ? WHOLE_WINDOW : Math.min(height, MIN_VISIBLE_HEIGHT))
   } else if (pellmoraWidget.init) {
     // In a merchant's page, the screen's top may be behind the site's header. If the screen begins further down,
     // the merchant's own content above it stays in view.
-    const part = { top: 0, height: start ? WHOLE_WINDOW : 1 }
-    const load = () => import('../bridge/outer-page/show-part')
-    inBackground(load().then(({ showPart }) => showPart(start || screen, part)))
-  } else if (top < 0) screen.scrollIntoView({ behavior: 'instant' })
+    const part = {
+      top: top - screen.getBoundingClientRect().top,
+      height: start ? WHOLE_WINDOW : 1,
+    }
+    const load = import('../bridge/outer-page/show-part')
+    inBackground(load.then(({ showPart }) => showPart(screen, part)))
+  } else if (top < 0) beginning.scrollIntoView({ behavior: 'instant' })
 }
