@@ -77,24 +77,25 @@ function findVisiblePart(part?: Part) {
   // Only an observer can tell how much of a frame is in view.
   const observer = new IntersectionObserver(([entry]) => {
     observer.disconnect()
-    const { top, bottom } = entry!.intersectionRect
     if (hasAnswer) return
+    const { top, bottom } = entry!.intersectionRect
     fitAllViews({ top, bottom })
     if (!part || !document.hasFocus()) return
-    const partTop = part.top ?? Math.max(0, Math.min(top, innerHeight - part.height))
-    if (partTop >= top && partTop + part.height <= bottom) return
-    scrollOuterPage(partTop, part.height)
+    const height = Math.min(part.height, MIN_POPUP_HEIGHT)
+    const partTop = part.top ?? Math.max(0, Math.min(top, innerHeight - height))
+    if (partTop >= top && partTop + height <= bottom) return
+    scrollOuterPage(partTop, height, part.top === undefined ? 'nearest' : 'start')
     findVisiblePart()
   })
   observer.observe(document.documentElement)
 }
 
-/** Scrolls the merchant's page from this frame, which WebKit ignores. The browser can only scroll to an element. */
-function scrollOuterPage(top: number, height: number) {
+/** Scrolls the merchant's page from this frame, which WebKit ignores. Browsers scroll only to an element. */
+function scrollOuterPage(top: number, height: number, block: ScrollLogicalPosition) {
   const marker = document.createElement('div')
   marker.style.cssText = `position: absolute; top: ${scrollY + top}px; height: ${height}px`
   document.body.append(marker)
-  marker.scrollIntoView({ block: 'nearest', behavior: 'instant' })
+  marker.scrollIntoView({ block, behavior: 'instant' })
   marker.remove()
 }
 
