@@ -91,12 +91,22 @@ function comparisonFor(order: string, stores: string[]) {
     return (a: Product, b: Product) => sign * a.name.localeCompare(b.name)
   }
   if (field === 'price') {
-    const price = (product: Product) => Math.min(...optionsOf(product).map(({ price }) => price))
-    return (a: Product, b: Product) => sign * (price(a) - price(b))
+    return (a: Product, b: Product) => {
+      const [priceA, priceB] = [lowestPrice(optionsOf(a)), lowestPrice(optionsOf(b))]
+      if (priceA && priceB) return sign * (priceA - priceB)
+      // What isn't for sale comes last, in both directions.
+      return Number(!priceA) - Number(!priceB)
+    }
   }
   const soldOut = (product: Product) => Number(optionsOf(product).every(({ stock }) => !stock))
   const ratings = (product: Product) => product.rating?.[1] ?? 0
   return (a: Product, b: Product) => soldOut(a) - soldOut(b) || ratings(b) - ratings(a)
+}
+
+/** 0 if none of these options is for sale. */
+function lowestPrice(options: Product['options']): number {
+  const prices = options.map(({ price }) => price).filter(Boolean)
+  return prices.length ? Math.min(...prices) : 0
 }
 
 /** The filter's price ranges. A price belongs to the first range whose `limit` is higher, in cents. */
@@ -108,13 +118,16 @@ const priceRanges: [name: string, limit: number][] = [
   ['$100 or more', Number.POSITIVE_INFINITY],
 ]
 
-/** The values of a product that searches can filter by, such as its country. */
+/**
+ * The values of a product that searches can filter by, such as its country. A product with the price 0 isn't for
+ * sale, and belongs to no price range.
+ */
 function filterValuesOf(product: Product): Record<string, string> {
-  const price = product.options[0]!.price
+  const { price } = product.options[0]!
   return {
     ...filterableProperties(product),
     basic_category: product.category,
-    price_range: priceRanges.find(([, limit]) => price < limit)![0],
+    ...(price && { price_range: priceRanges.find(([, limit]) => price < limit)![0] }),
   }
 }
 
