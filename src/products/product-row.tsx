@@ -10,6 +10,7 @@ import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { ProductImage } from '../pieces/product-image'
 import { OptionPrice } from '../pieces/product-price'
 import { inBackground } from '../tools/in-background'
+import { isZero } from '../tools/is-zero'
 import { formatMoney, formatPrice } from '../tools/money'
 import { productPageUrl } from '../tools/store-page-url'
 import { getBadgeAndStaffPick } from './get-badge-and-staff-pick'
@@ -115,7 +116,11 @@ function OptionSelect({ product }: { product: ProductRecord }) {
         }}
       >
         {options.map(other => (
-          <option key={other.option_id} value={String(other.option_id)}>
+          <option
+            key={other.option_id}
+            value={String(other.option_id)}
+            disabled={isZero(other.price)}
+          >
             {optionText(other)}
           </option>
         ))}
