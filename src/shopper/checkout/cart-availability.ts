@@ -1,5 +1,5 @@
 import type { RemoteCartItem } from '../../client/records/cart'
-import type { ProductOptionRecord } from '../../client/records/product'
+import type { ProductModifier, ProductOptionRecord } from '../../client/records/product'
 import { findChosenAddOns } from '../../models/chosen-add-ons'
 import { isZero } from '../../tools/is-zero'
 import { sameId } from '../../tools/same-id'
@@ -9,6 +9,8 @@ interface LineAtStore {
   line: RemoteCartItem
   /** The ordered size or vintage. Undefined if the store doesn't have enough bottles, or doesn't sell it online. */
   availableOption?: ProductOptionRecord
+  /** The chosen add-ons that the store has, too, with its own fees. */
+  addOns: readonly ProductModifier[]
 }
 
 /**
@@ -16,16 +18,19 @@ interface LineAtStore {
  * as the backend has returned it for this store.
  */
 export function getCartAvailability(items: readonly RemoteCartItem[]) {
-  const lines = items.map(
-    (line): LineAtStore => ({ line, availableOption: findAvailableOption(line) }),
-  )
+  const lines = items.map((line): LineAtStore => {
+    const availableOption = findAvailableOption(line)
+    const addOns = availableOption ? findChosenAddOns(availableOption, line.product_modifiers) : []
+    return { line, availableOption, addOns }
+  })
   const availableLines = lines.filter(({ availableOption }) => availableOption)
   return {
     lines,
     availableCount: availableLines.length,
     total: sumAmounts(
       availableLines.map(
-        ({ line, availableOption }) => unitPrice(line, availableOption!) * line.quantity,
+        ({ line, availableOption, addOns }) =>
+          sumAmounts([availableOption?.price, ...addOns.map(({ fee }) => fee)]) * line.quantity,
       ),
     ),
   }
@@ -35,10 +40,4 @@ function findAvailableOption(line: RemoteCartItem) {
   if (line.out_of_stock || line.partially_in_stock) return undefined
   const options = line.product?.merchants?.[0]?.product_options
   return options?.find(option => sameId(option.option_id, line.option_id) && !isZero(option.price))
-}
-
-/** What one unit costs at the store, with the chosen add-ons that the store has, too. */
-function unitPrice({ product_modifiers }: RemoteCartItem, option: ProductOptionRecord): number {
-  const addOns = findChosenAddOns(option, product_modifiers)
-  return sumAmounts([option.price, ...addOns.map(({ fee }) => fee)])
 }

@@ -42,7 +42,7 @@ export class CartCheckoutItems extends Component<CartCheckoutItemsProps> {
         </button>
         {this.isOpen && (
           <ul class="cart-checkout-lines">
-            {lines.map(({ line, availableOption }) => (
+            {lines.map(({ line, availableOption, addOns }) => (
               <li key={line.option_id}>
                 <span class="pm-stage">
                   {line.product && (
@@ -55,6 +55,11 @@ export class CartCheckoutItems extends Component<CartCheckoutItemsProps> {
                     <span translate={false}>x{line.quantity}</span>{' '}
                     {productOption(availableOption) || 'Size N/A'}
                   </small>
+                  {addOns.map(({ id, title, fee }) => (
+                    <small key={id}>
+                      {title} <span translate={false}>{formatMoney(fee)}</span>
+                    </small>
+                  ))}
                 </span>
                 {availableOption ? (
                   <OptionPrice option={availableOption} />
