@@ -123,61 +123,70 @@ export class ProductView extends Component<ProductViewProps> {
     const { product, showRatings, showShare, shareUrl, onPropertyClick, offerMode } = props
     const { badge, isStaffPick, staffNotes } = getBadgeAndStaffPick(product)
     const { option } = product
-    const { options } = this.optionChoice
     const isForSale = cartStore().isForSale(product)
+    const hasChoice = this.optionChoice.options.length > 1
+    const sizes = (
+      <div class="product-sizes">
+        <ElementHost
+          name="pm-elements.product-options-container"
+          inputs={{
+            options: this.optionChoice.options,
+            selectedOption: option,
+            optionSelectedCallback: (chosen: ProductOptionRecord) => this.chooseOption(chosen),
+          }}
+        />
+      </div>
+    )
     return (
-      <article class={`product-view pm-in-order ${options.length > 1 ? 'has-sizes' : ''}`}>
-        <div class="product-title">
-          <h1>{product.name}</h1>
-          {showRatings && (
-            <p class="product-rating">
-              <span class="pm-unseen">Product Rating</span>
-              <ProductRating product={product} />
-            </p>
-          )}
-        </div>
-        <div class="product-sizes">
-          <ElementHost
-            name="pm-elements.product-options-container"
-            inputs={{
-              options,
-              selectedOption: option,
-              optionSelectedCallback: (chosen: ProductOptionRecord) => this.chooseOption(chosen),
-            }}
-          />
-        </div>
-        <div class="product-picture">
-          <div style={{ top: `${16 + this.headerHeight}px` }}>
-            <div class="pm-stage">
-              <ProductImage product={product} size="large" preloadSize="medium" />
-              <div class="marks-left">
-                {badge && <OptionBadge badge={badge} customStyle={badge.badge_style} />}
-                <ElementHost name="pm-elements.product-badges" inputs={{ product }} />
-              </div>
-              <div class="marks-right">
-                <FavoriteButton product={product} onToggle={() => toggleFavorite(product)} />
-                {isStaffPick && (
-                  <span class="staff-pick" title="Staff pick" role="img" aria-label="Staff pick">
-                    <i class={`fa ${staffNotes ? 'fa-bookmark-full' : 'fa-bookmark'}`} />
-                  </span>
-                )}
-                <ElementHost name="pm-elements.product-badge-icons" inputs={{ product }} />
-              </div>
+      <article class="product-view pm-in-order">
+        <div class="product-start">
+          <div class="product-facts">
+            <div class="product-title">
+              <h1>{product.name}</h1>
+              {showRatings && (
+                <p class="product-rating">
+                  <span class="pm-unseen">Product Rating</span>
+                  <ProductRating product={product} />
+                </p>
+              )}
             </div>
-            <p class="pm-note">*Actual product may differ from image.</p>
+            {!hasChoice && sizes}
+            {isForSale && !offerMode && (
+              <div class="product-price">
+                <ElementHost
+                  name="pm-elements.product-price-discount"
+                  inputs={{
+                    option,
+                    selectedProductModifiers: this.optionChoice.getSelectedModifiers(),
+                  }}
+                />
+              </div>
+            )}
+          </div>
+          <div class="product-picture">
+            <div style={{ top: `${16 + this.headerHeight}px` }}>
+              <div class="pm-stage">
+                <ProductImage product={product} size="large" preloadSize="medium" />
+                <div class="marks-left">
+                  {badge && <OptionBadge badge={badge} customStyle={badge.badge_style} />}
+                  <ElementHost name="pm-elements.product-badges" inputs={{ product }} />
+                </div>
+                <div class="marks-right">
+                  <FavoriteButton product={product} onToggle={() => toggleFavorite(product)} />
+                  {isStaffPick && (
+                    <span class="staff-pick" title="Staff pick" role="img" aria-label="Staff pick">
+                      <i class={`fa ${staffNotes ? 'fa-bookmark-full' : 'fa-bookmark'}`} />
+                    </span>
+                  )}
+                  <ElementHost name="pm-elements.product-badge-icons" inputs={{ product }} />
+                </div>
+              </div>
+              <p class="pm-note">*Actual product may differ from image.</p>
+            </div>
           </div>
         </div>
-        {isForSale && !offerMode && (
-          <div class="product-price">
-            <ElementHost
-              name="pm-elements.product-price-discount"
-              inputs={{
-                option,
-                selectedProductModifiers: this.optionChoice.getSelectedModifiers(),
-              }}
-            />
-          </div>
-        )}
+        {/* A choice of sizes needs more width than there is beside the picture on a phone. */}
+        {hasChoice && sizes}
         {isForSale && this.renderBuySection()}
         {staffNotes && (
           <blockquote class="staff-notes">
@@ -206,7 +215,8 @@ export class ProductView extends Component<ProductViewProps> {
   }
 
   private renderBuySection() {
-    const { product, offerMode } = this.props
+    const { product, offerMode, showCheckAvailabilityButton, onCheckAvailabilityButtonClick } =
+      this.props
     const { option } = product
     return (
       <div class="product-buy pm-in-order">
@@ -237,17 +247,22 @@ export class ProductView extends Component<ProductViewProps> {
             inputs={{ product, optionId: option?.option_id }}
           />
         )}
+        {showCheckAvailabilityButton && (
+          <button
+            type="button"
+            class="pm-note other-locations"
+            onClick={() => onCheckAvailabilityButtonClick?.(product)}
+          >
+            <i class="fa fa-info-circle fa-small" /> Looking for availability in other locations?{' '}
+            <strong>CLICK HERE</strong>
+          </button>
+        )}
       </div>
     )
   }
 
   private renderCartControls() {
-    const {
-      product,
-      showCheckAvailabilityButton,
-      onCheckAvailabilityButtonClick,
-      showSubscribeToBackToStock,
-    } = this.props
+    const { product, showSubscribeToBackToStock } = this.props
     const { option } = product
     if (!product.merchants?.length)
       return <p role="status">Sorry there is no {product.name} available right now</p>
@@ -270,16 +285,6 @@ export class ProductView extends Component<ProductViewProps> {
             Note: Available for special order now! This item will be ready for fulfillment in{' '}
             {specialOrderTime}
           </p>
-        )}
-        {showCheckAvailabilityButton && (
-          <button
-            type="button"
-            class="pm-note other-locations"
-            onClick={() => onCheckAvailabilityButtonClick?.(product)}
-          >
-            <i class="fa fa-info-circle fa-small" /> Looking for availability in other locations?{' '}
-            <strong>CLICK HERE</strong>
-          </button>
         )}
         {canSubscribe ? (
           <ElementHost
