@@ -28,7 +28,20 @@ export function showWidgetNotification(
         if (action) performAction(action, button.params, 'Notifications')
       }),
   )
-  return styledAppNotification(notification, buttons, true)
+  return styledAppNotification(notification, [OPENER, ...buttons], true)
+}
+
+/** Shows all of a notification, of which a product's page at first shows only the title and this button. */
+const OPENER: PopupButton = {
+  text: 'More',
+  type: 'notification-opener pm-clear-button',
+  onTap(event) {
+    event.preventDefault()
+    const notification = (event.target as Element).closest('.custom-message-popup')
+    notification?.classList.add('opened')
+    // This button is hidden now, and can't keep the focus.
+    notification?.querySelector<HTMLElement>('.pm-popup')?.focus()
+  },
 }
 
 /** Opens a pop-up with a picture and a text, in the phone app and on widgets' pages. */

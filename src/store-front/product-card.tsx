@@ -3,12 +3,12 @@ import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import { failureText } from '../client/failure-text'
 import type { ProductRecord } from '../client/records/product'
-import { NotLoaded } from '../pieces/not-loaded'
 import { ProductSkeleton, ProductView } from '../products/product-view'
 import { inBackground } from '../tools/in-background'
 import { LatestOnly } from '../tools/latest-only'
 import { loadProductOfAnyStore, loadProductOfStore, PRODUCT_GONE_TEXT } from './load-product'
 import type { ProductCardWidgetController } from './product-card-widget-controller'
+import { ProductNotLoaded } from './product-not-loaded'
 
 interface ProductCardProps {
   controller: ProductCardWidgetController
@@ -60,8 +60,7 @@ export class ProductCard extends Component<ProductCardProps> {
 
   render({ controller }: ProductCardProps) {
     const { product, failure } = this
-    if (failure)
-      return <NotLoaded title="This bottle isn’t here" reason={failure} onRetry={this.load} />
+    if (failure) return <ProductNotLoaded reason={failure} onRetry={this.load} />
     if (!product) return <ProductSkeleton />
     return (
       <ProductView

@@ -5,7 +5,6 @@ import { setPageDescription, setPageTitle } from '../bridge/page/document-head'
 import { failureText } from '../client/failure-text'
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { Alert } from '../pieces/alert'
-import { NotLoaded } from '../pieces/not-loaded'
 import { ProductSkeleton, ProductView } from '../products/product-view'
 import { LatestOnly } from '../tools/latest-only'
 import { deepCopy } from '../tools/same-content'
@@ -14,6 +13,7 @@ import { stripMarkup } from '../tools/strip-markup'
 import { toText } from '../tools/to-text'
 import { loadProductOfStore, PRODUCT_GONE_TEXT } from './load-product'
 import { readBreadcrumbs } from './navigation'
+import { ProductNotLoaded } from './product-not-loaded'
 import { StoreFrontHeader } from './store-front-header'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
@@ -120,9 +120,7 @@ export class ProductPage extends Component<ProductPageProps> {
             onCurrentOptionChanged={this.onOptionChanged}
           />
         )}
-        {!product && failure && (
-          <NotLoaded title="This bottle isn’t here" reason={failure} onRetry={this.load} />
-        )}
+        {!product && failure && <ProductNotLoaded reason={failure} onRetry={this.load} />}
         {!product && !failure && <ProductSkeleton />}
       </div>
     )
