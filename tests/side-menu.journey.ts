@@ -73,3 +73,29 @@ journey(
     await page.waitForURL('**/order-history/')
   },
 )
+
+journey('on a phone, the shop’s buttons do not cover “Add To Cart”', async ({ servers, page }) => {
+  delete servers.backend.database.getStore(PROVIDENCE_ID).app_notification
+  await page.addInitScript(() => {
+    if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
+  })
+  // An iPhone's browser leaves this much of its window to the page.
+  await page.setViewportSize({ width: 393, height: 660 })
+  await page.goto(`${servers.site.origin}/shop/?product-id=vellorotta-barbera`)
+  for (const name of ['Chat', 'Cart', 'Gift Cards'])
+    await page.getByRole('button', { name, exact: true }).waitFor()
+  const shop = page.frameLocator('#pellmora-store-front-iframe')
+  await shop.getByRole('button', { name: 'Gift wrap' }).waitFor()
+  const getCoveredPlaces = async () => {
+    const box = await shop.locator('#product-cart-actions .pm-btn').boundingBox()
+    return page.evaluate(({ x, y, width, height }) => {
+      const shares = [0.02, 0.25, 0.5, 0.75, 0.98]
+      const places = shares.flatMap(across => shares.map(down => [across, down] as const))
+      return places.filter(
+        ([across, down]) =>
+          !document.elementFromPoint(x + across * width, y + down * height)?.matches('iframe'),
+      )
+    }, box!)
+  }
+  await expect.poll(getCoveredPlaces).toEqual([])
+})
