@@ -380,6 +380,7 @@ journey('the shop works under a strict content security policy', async ({ server
   const { gate, shop, cart } = findFrames(page)
   await gate.getByText('Yes', { exact: true }).click()
   await page.getByRole('link', { name: 'Shop', exact: true }).click()
+  await shop.getByRole('button', { name: 'More', exact: true }).click()
   await shop.getByRole('button', { name: 'Close' }).click()
   await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
   await openCart(page)
