@@ -8,8 +8,9 @@ import { showWidgetNotification } from './store-notification'
 const trackException = vi.spyOn(tracker(), 'trackException').mockReturnValue()
 const trackEvent = vi.spyOn(tracker(), 'trackEvent').mockReturnValue()
 
+const buttons = () => [...document.querySelectorAll<HTMLElement>('.pm-popup-buttons button')]
 const tap = (text: string) =>
-  [...document.querySelectorAll<HTMLElement>('[role="alertdialog"] button')]
+  buttons()
     .find(button => button.textContent === text)
     ?.click()
 
@@ -47,7 +48,7 @@ test('the buttons of a store’s notification run its actions', async () => {
   // A push can contain invalid buttons.
   const notification = { title: 'Tasting', actions: [null, useIt, {}] as MessageAction[] }
   const notificationClosed = showWidgetNotification(notification, performAction)
-  expect(document.querySelectorAll('[role="alertdialog"] button')).toHaveLength(2)
+  expect(buttons()).toHaveLength(2)
   tap('Use it')
   await notificationClosed
   expect(performAction).toHaveBeenCalledWith('useCoupon', { coupon_name: 'FALL' }, 'Notifications')
@@ -59,7 +60,7 @@ test('the buttons of a store’s notification run its actions', async () => {
   await closedWithoutWaiting
 
   const closed = showWidgetNotification(notification)
-  expect(document.querySelectorAll('[role="alertdialog"] button')).toHaveLength(1)
+  expect(buttons()).toHaveLength(1)
   tap('Close')
   await closed
   expect(trackEvent).toHaveBeenCalledWith('Push', 'appNotification.closed', notification)

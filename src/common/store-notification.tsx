@@ -28,20 +28,7 @@ export function showWidgetNotification(
         if (action) performAction(action, button.params, 'Notifications')
       }),
   )
-  return styledAppNotification(notification, [OPENER, ...buttons], true)
-}
-
-/** Shows all of a notification, of which a product's page at first shows only the title and this button. */
-const OPENER: PopupButton = {
-  text: 'More',
-  type: 'notification-opener pm-clear-button',
-  onTap(event) {
-    event.preventDefault()
-    const notification = (event.target as Element).closest('.custom-message-popup')
-    notification?.classList.add('opened')
-    // This button is hidden now, and can't keep the focus.
-    notification?.querySelector<HTMLElement>('.pm-popup')?.focus()
-  },
+  return styledAppNotification(notification, buttons, true)
 }
 
 /** Opens a pop-up with a picture and a text, in the phone app and on widgets' pages. */
@@ -112,6 +99,14 @@ class NotificationInfo extends Component<AppNotificationRecord> {
             <div class="title-row">
               <i class="notification-bell-icon fa fa-bell pm-primary-alt-color" />
               <h2 class="title-text">{title}</h2>
+              {/* Shows only on a product's page, where the notification is at first only its title. */}
+              <button
+                type="button"
+                class="notification-opener pm-clear-button"
+                onClick={({ currentTarget }) => showWhole(currentTarget)}
+              >
+                More
+              </button>
             </div>
             <p class="body-row">{body}</p>
             {disclaimer && <p class="disclaimer-row">* {disclaimer}</p>}
@@ -120,4 +115,11 @@ class NotificationInfo extends Component<AppNotificationRecord> {
       </>
     )
   }
+}
+
+function showWhole(opener: Element) {
+  const notification = opener.closest('.custom-message-popup')
+  notification?.classList.add('opened')
+  // The button is hidden now, and can't keep the focus.
+  notification?.querySelector<HTMLElement>('.pm-popup')?.focus()
 }
