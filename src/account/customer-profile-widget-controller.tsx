@@ -17,6 +17,7 @@ import { customerService } from '../shopper/customer-service'
 import { loadWithSpinner } from '../shopper/load-with-spinner'
 import { loginService } from '../shopper/login-service'
 import { CustomerProfile } from '../shopper/profile/customer-profile'
+import { removeTypedDetails } from '../shopper/sign-up/sign-up-reason'
 import { withErrorMessage } from '../shopper/with-error-message'
 import { inBackground } from '../tools/in-background'
 import { LatestOnly } from '../tools/latest-only'
@@ -111,7 +112,10 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private onCustomerChange(customer: Customer | null) {
     // Closes the previous shopper's open forms: the next shopper could save them to their own profile. Forms
     // that a guest has opened stay when the guest signs in.
-    if (this.shownShopperId && customer?.id !== this.shownShopperId) modals().hide()
+    if (this.shownShopperId && customer?.id !== this.shownShopperId) {
+      modals().hide()
+      inBackground(removeTypedDetails())
+    }
     this.shownShopperId = customer?.id
     this.loadCredit()
     this.broadcastShopper(customer)

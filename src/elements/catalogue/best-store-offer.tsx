@@ -5,6 +5,7 @@ import type {
   ProductRecord,
   SizeAndVintage,
 } from '../../client/records/product'
+import { onPossibleSignOut } from '../../models/on-possible-sign-out'
 import { ProductModel } from '../../models/product-model'
 import type { GeocodedPlace } from '../../outside/maps/places'
 import { NotLoaded } from '../../pieces/not-loaded'
@@ -72,17 +73,26 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
   private needsAddress = false
   /** Why no offer shows: no store has the product for this address, or the backend hasn't answered. */
   private failure?: 'unavailable' | 'noAnswer'
-  private stopListening = () => {}
+  private readonly listeners: (() => void)[] = []
 
   override componentWillMount() {
     this.applyNewInputs()
   }
 
   override async componentDidMount() {
-    this.stopListening = addressManager.onChange(known => this.props.addressChanged?.(known))
+    this.listeners.push(
+      addressManager.onChange(known => this.props.addressChanged?.(known)),
+      onPossibleSignOut(this.readAddress),
+    )
+    await this.readAddress()
+  }
+
+  /** After a sign-out, the address is no longer stored, and the next shopper is asked for one. */
+  private readonly readAddress = async () => {
     const known = await addressManager.getLastLocation().catch(logIfBug)
-    if (known?.address) this.setAddress(known.address, parseRecord(known.addressObj))
-    else this.needsAddress = true
+    if (known?.address) return this.setAddress(known.address, parseRecord(known.addressObj))
+    this.address = undefined
+    this.needsAddress = true
   }
 
   override componentDidUpdate() {
@@ -92,7 +102,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
   }
 
   override componentWillUnmount() {
-    this.stopListening()
+    for (const stopListening of this.listeners) stopListening()
     this.latestRequest.ignorePending()
   }
 

@@ -155,6 +155,17 @@ test('a product does not count as unavailable when the backend has not answered'
   await expect.poll(() => document.body.textContent).toContain('currently not available')
 })
 
+test('after a sign-out a product page no longer shows the address that the shopper has chosen', async () => {
+  storage.set('lastKnownLocation', '5 Home Street')
+  setSignedInCustomer({ id: 'june' })
+  backend.mockReturnValue({ result: 0, data: { merchants: [] } })
+  unmount = mount(() => <BestStoreOffer merchantIds={['m']} productId="p" />, document.body)
+  await expect.poll(() => document.body.textContent).toContain('5 Home Street')
+  storage.delete('lastKnownLocation')
+  setSignedInCustomer(null)
+  await expect.poll(() => document.body.textContent).not.toContain('5 Home Street')
+})
+
 test('a size that was chosen for one product is not used for the next one', async () => {
   storage.set('lastKnownLocation', '5 Home Street')
   const product = (productId: string, ...volumes: number[]) => ({

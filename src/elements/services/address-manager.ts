@@ -1,3 +1,4 @@
+import { CHOSEN_ADDRESS_KEYS } from '../../models/chosen-address-keys'
 import { customerStore } from '../../models/customer-store'
 import { addressOfPlace, type PlaceRecord } from '../../outside/address-of-place'
 import { digest } from '../../tools/digest'
@@ -31,8 +32,8 @@ export const addressManager = {
    * as JSON text.
    */
   async getLastLocation(): Promise<{ address: string | null; addressObj: string | null }> {
-    const address = await storageService.fetch('lastKnownLocation')
-    const addressObj = await storageService.fetch('lastKnownLocationObj')
+    const address = await storageService.fetch(CHOSEN_ADDRESS_KEYS.text)
+    const addressObj = await storageService.fetch(CHOSEN_ADDRESS_KEYS.record)
     // Older versions stored the text "undefined" for a place without an address.
     if (!address || address === 'undefined') return { address: null, addressObj: null }
     return { address, addressObj: addressObj ?? null }
@@ -44,11 +45,11 @@ export const addressManager = {
     if (!address) return
     const addressObj = autocompleteFormat(place)
     // If storing fails, the shopper only has to choose the address again on the next page.
-    storageService.store('lastKnownLocation', address).catch(() => {})
-    storageService.store('lastKnownLocationObj', JSON.stringify(addressObj)).catch(() => {})
+    storageService.store(CHOSEN_ADDRESS_KEYS.text, address).catch(() => {})
+    storageService.store(CHOSEN_ADDRESS_KEYS.record, JSON.stringify(addressObj)).catch(() => {})
     // Remembers the current home address, so that it doesn't replace the chosen address later.
     const home = customerStore().getCustomer()?.default_address?.full_address ?? ''
-    storageService.store('lastKnownLocationNotHome', digest(home)).catch(() => {})
+    storageService.store(CHOSEN_ADDRESS_KEYS.replacedHome, digest(home)).catch(() => {})
     for (const listener of listeners) listener({ address, addressObj })
   },
 
@@ -58,7 +59,7 @@ export const addressManager = {
    */
   async hasShopperReplacedHome(home: string): Promise<boolean> {
     const homeAtChoice = await storageService
-      .fetch('lastKnownLocationNotHome')
+      .fetch(CHOSEN_ADDRESS_KEYS.replacedHome)
       .catch(() => undefined)
     return homeAtChoice === digest(home)
   },

@@ -1,4 +1,5 @@
 import { storage } from '../../common/storage-service'
+import { CHOSEN_ADDRESS_KEYS } from '../../models/chosen-address-keys'
 import { inBackground } from '../../tools/in-background'
 
 /** What led to the sign-up: an email or phone number without an account, or a tap on "Sign Up". */
@@ -31,9 +32,13 @@ export async function loadSignUpDetails(): Promise<SignUpDetails> {
   return { email, phone, reason: (reason as SignUpReason | undefined) ?? 'signup' }
 }
 
-/** Called when a shopper signs out of the phone app. */
-export function removeSignUpDetails() {
-  return Promise.allSettled(Object.values(STORAGE_KEYS).map(key => storage().remove(key)))
+/**
+ * Called when a shopper has signed out: the next one must not read the email, phone number or address that the
+ * last one has typed.
+ */
+export function removeTypedDetails() {
+  const keys = [...Object.values(STORAGE_KEYS), ...Object.values(CHOSEN_ADDRESS_KEYS)]
+  return Promise.allSettled(keys.map(key => storage().remove(key)))
 }
 
 async function fetchDetail(key: string): Promise<string | undefined> {

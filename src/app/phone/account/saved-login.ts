@@ -1,6 +1,6 @@
 import { storage } from '../../../common/storage-service'
 import { customerService } from '../../../shopper/customer-service'
-import { removeSignUpDetails } from '../../../shopper/sign-up/sign-up-reason'
+import { removeTypedDetails } from '../../../shopper/sign-up/sign-up-reason'
 import { createSerialRunner } from '../../../tools/create-serial-runner'
 import { inBackground } from '../../../tools/in-background'
 import { waitAtMost } from '../../../tools/wait-at-most'
@@ -35,6 +35,6 @@ export function startSavingLogins(onSignIn: () => void) {
 /** Deletes the login that `startSavingLogins` has saved on the phone. Called after a sign-out. */
 export async function forgetLogin() {
   clearInAppCookies()
-  const removals = [runInTurn(forgetCookies), removeSignUpDetails()]
+  const removals = [runInTurn(forgetCookies), removeTypedDetails()]
   await waitAtMost(FORGET_TIMEOUT_MS, Promise.allSettled(removals))
 }
