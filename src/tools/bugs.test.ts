@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { logIfBug, onBug } from './bugs'
+import { inBackground } from './in-background'
 
 const shopperName = 'June Smith'
 const nobody = undefined as unknown as { name: string }
@@ -23,5 +24,12 @@ test.each<[string, () => unknown, string | undefined]>([
   const place = 'Cart.add (https://widgets.example/scripts/cart.js:7:243'
   expect(reported).toEqual(title ? [`${title}\n${place}`] : [])
   expect(logged).toHaveBeenCalledTimes(reported.length)
+  logged.mockRestore()
+})
+
+test('a bug in work that nobody waits for is logged', async () => {
+  const logged = vi.spyOn(console, 'error').mockReturnValue()
+  await expect(inBackground(Promise.reject(new TypeError('x is not defined')))).rejects.toThrow()
+  expect(logged).toHaveBeenCalledOnce()
   logged.mockRestore()
 })
