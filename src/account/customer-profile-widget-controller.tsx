@@ -21,6 +21,7 @@ import { removeTypedDetails } from '../shopper/sign-up/sign-up-reason'
 import { withErrorMessage } from '../shopper/with-error-message'
 import { inBackground } from '../tools/in-background'
 import { LatestOnly } from '../tools/latest-only'
+import type { PublicText } from '../tools/public-text'
 import { runLater } from '../view/run-later'
 import { registerProfileCalls } from './customer-profile-changes'
 import { watchSession, withBackgroundRetries } from './customer-profile-session'
@@ -140,7 +141,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     const { stayOpen, from } = typeof login === 'object' ? login : { stayOpen: login }
     if (!stayOpen) this.stayOpen = false
     if (!from) return
-    tracker().trackView(`Requested login from ${from}`, 'loginRegister')
+    tracker().trackView(`Requested login from ${from}` as PublicText, 'loginRegister')
     // The shopper is already signed in, but the page that asks doesn't know it yet.
     if (!this.stayOpen && this.customerService.loggedIn())
       this.completeSignIn(this.customerService.getCustomer()!)
@@ -183,7 +184,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 
   private trackScreen(title: 'Login' | 'Register') {
-    tracker().trackView(title, title.toLowerCase())
+    tracker().trackView(title, title.toLowerCase() as PublicText)
     tracker().trackEvent('Customer', title, 'Init')
   }
 

@@ -16,6 +16,7 @@ import { CustomerWidgetService } from '../shopper/customer-widget-service'
 import { PaymentWidgetService } from '../shopper/payment-widget-service'
 import { announceChange } from '../tools/changes'
 import { inBackground } from '../tools/in-background'
+import { reportedUrl } from '../tools/reported-url'
 import { waitAtMost } from '../tools/wait-at-most'
 import { Outlet } from '../view/outlet'
 import { Router } from '../view/router'
@@ -137,7 +138,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     this.registerCall('customerChanged', async customer => this.setCustomer(customer))
     this.registerCall('customerLoggedOut', async () => this.setCustomer(null))
     this.registerCall('sourceURL', async origin => {
-      tracker().trackEvent('sourceURL', origin)
+      tracker().trackEvent('sourceURL', reportedUrl(origin))
       this.sourceURL = orvix()._sanitizeUrl(origin)
     })
     this.notifyReady()

@@ -2,7 +2,6 @@ import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { SubscriptionSuccessData } from '../bridge/cart-calls'
 import type { ClubRequestData } from '../bridge/widget-calls'
 import type { WidgetEndpoint } from '../bridge/widget-endpoint'
-import { failureText } from '../client/failure-text'
 import type { ShippingOption } from '../client/records/order'
 import type { OfferType } from '../client/records/search'
 import type { ClubHost, NewSubscription } from '../clubs/club-host'
@@ -200,7 +199,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
       // Gift cards are neither delivered nor shipped, so the backend gets them as a pick-up.
       if (sdkCart.hasGiftCards()) this.setOfferType('pick_up')
     } catch (refusal) {
-      return void messages().error(failureText(refusal))
+      return void messages().failure(refusal)
     }
     this.markItemsSeen(sdkCart.getCartItems())
     const { router } = this.hostPage

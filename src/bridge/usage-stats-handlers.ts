@@ -1,4 +1,6 @@
+import { API_ERROR } from '../client/api-result'
 import { orvix } from '../client/orvix'
+import type { PublicText } from '../tools/public-text'
 import { widgetAnalytics } from './analytics/widget-analytics'
 import type { Handler } from './remote-function'
 
@@ -16,13 +18,14 @@ export const statHandlers: { [Name in StatName]: Handler<Name> } = {
 
   async sendBuyStat({ click_time, button_location, window_size }) {
     const { x, y } = button_location
-    widgetAnalytics.trackEvent('WidgetBuyStat', 'click', `${x}x${y}`)
+    widgetAnalytics.trackEvent('WidgetBuyStat', 'click', `${x}x${y}` as PublicText)
     return orvix().widgetStat.buy(click_time, button_location, window_size)
   },
 
-  async sendLocationStat({ lat, lng }) {
-    widgetAnalytics.trackEvent('WidgetLocationStat', 'latlng', `${lat},${lng}`)
-    return orvix().widgetStat.location(lat, lng)
+  /** Merchants' own code can still call this, but where the shopper is stays on the page. */
+  async sendLocationStat() {
+    widgetAnalytics.trackEvent('WidgetLocationStat', 'latlng')
+    return { result: API_ERROR.success }
   },
 
   async sendEvent({ widget_name, event_name, event_params = {} }) {

@@ -16,13 +16,16 @@ const takePostedCalls = () =>
     return [name.replace('_request', ''), inner_data]
   })
 
-const ping = ['Browser/1', 'https://shop.example/?a=1&pellmora-latlng=1.5,2.5'] as const
+const ping = [
+  'Browser/1',
+  'https://shop.example/?event-id=7&email=june@example.com&pellmora-latlng=1.5,2.5',
+] as const
 
 test.each([
   [
     () => stats.sendPing(...ping),
-    [['trackLocation', 'https://shop.example/?a=1']],
-    { _type: 'WidgetPingStat', url_origin: 'https://shop.example/?a=1', metadata: {} },
+    [['trackLocation', 'https://shop.example/?event-id=7&email=june@example.com']],
+    { _type: 'WidgetPingStat', url_origin: 'https://shop.example/?event-id=7', metadata: {} },
   ],
   [
     () => stats.sendBuy(1700000000000, { x: 10, y: 20 }, { width: 800, height: 600 }),

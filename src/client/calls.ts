@@ -1,4 +1,5 @@
 import { isBlank } from '../tools/is-blank'
+import { reportedUrl, withReportedUrls } from '../tools/reported-url'
 import { succeeded } from './api-result'
 import type { Client } from './client'
 import { type BackendCalls, createCallsFromTable } from './create-calls-from-table'
@@ -198,14 +199,15 @@ function createMiscellaneousCalls(client: Client, backend: AllCalls) {
     },
     widgetStat: {
       ping: (userAgent: string, page: string, metadata: object = {}) =>
-        widgetStat.ping(client.getGUID(), userAgent, client._sanitizeUrl(page), metadata),
+        widgetStat.ping(client.getGUID(), userAgent, reportedUrl(page), metadata),
       appPing: withGuid(widgetStat.appPing),
       appError: withGuid(widgetStat.appError),
       error: (error: string, params: object = {}) =>
-        widgetStat.error(client.getGUID(), error, params),
+        widgetStat.error(client.getGUID(), error, withReportedUrls(params)),
       buy: withGuid(widgetStat.buy),
       location: withGuid(widgetStat.location),
-      event: withGuid(widgetStat.event),
+      event: (widgetName: string, eventName: string, params: object) =>
+        widgetStat.event(client.getGUID(), widgetName, eventName, withReportedUrls(params)),
     },
   }
 }

@@ -14,6 +14,7 @@ import {
 import { Purchase } from '../models/purchase/purchase'
 import type { CheckoutFormAnswers } from '../shopper/checkout/checkout-form-answers'
 import { getOfferTypes } from '../shopper/checkout/offer-types'
+import type { PublicText } from '../tools/public-text'
 import { sameId } from '../tools/same-id'
 import type { ClubHost } from './club-host'
 import { reportAndShowMembership } from './report-and-show-membership'
@@ -172,7 +173,7 @@ export class ClubCheckout {
       const missing = findMissing()
       const isSaved = missing || (await this.hostPage.customerService.waitUntilSaved())
       const problem = missing ?? (isSaved ? findMissing() : NOT_SAVED_TEXT)
-      if (problem) return void messages().error(problem)
+      if (problem) return void messages().error(problem as PublicText)
       // The shopper may have changed the address since the bill was loaded.
       await purchase.changeSelection(this.selectionFor(currentOfferType))
       await purchase.confirm(again)

@@ -3,6 +3,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import type { ClubModel } from '../models/club-model'
 import { getClubTotals } from '../models/purchase/club-prices'
 import type { MembershipSelection } from '../models/purchase/club-purchase-api'
+import { reportedUrl } from '../tools/reported-url'
 import type { ClubHost } from './club-host'
 import { wineClubService } from './wine-club-service'
 
@@ -24,7 +25,7 @@ export function reportAndShowMembership(
   const subscription_name = wineClubService().getSubscriptionName(merchant)
   const plan_name = club.name ?? ''
   tracker().trackView('Subscription confirmation', 'confirmation')
-  tracker().trackEvent('Subscription confirmation', 'success', hostPage.sourceURL)
+  tracker().trackEvent('Subscription confirmation', 'success', reportedUrl(hostPage.sourceURL))
   tracker().subscriptionSuccess({ plan_name, total_amount })
   hostPage.showNewMembership(
     {

@@ -72,7 +72,7 @@ async function loadMembership(merchantId: string, club: Pick<ClubRecord, 'id'>) 
     return await wineClubService().getSubscriptionInfo(merchantId, club)
   } catch (failure) {
     if (!isBackendRefusal(failure)) throw failure
-    messages().error(failure)
+    messages().failure(failure)
   }
 }
 

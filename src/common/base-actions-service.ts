@@ -44,7 +44,7 @@ export class BaseActionsService {
       console.error(`Received unknown action ${name}, with params ${JSON.stringify(params)}`)
       return { ...params }
     }
-    console.debug('performing the action:', action.name, params)
+    console.debug('performing the action:', action.name)
     const perform = this.registeredActions[action.name] ?? this.builtInActions[action.name]
     const output = perform
       ? perform(params as never, widgetName)

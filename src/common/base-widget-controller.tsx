@@ -70,7 +70,7 @@ export class BaseWidgetController<
   }
 
   performWidgetAction(action: string, params?: object) {
-    widgetAnalytics.trackEvent('storefront', action, JSON.stringify(params))
+    widgetAnalytics.trackEvent('storefront', action)
     inBackground(actionsService().performAction(action, params, this.widgetName))
   }
 

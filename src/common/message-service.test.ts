@@ -15,10 +15,10 @@ const tap = (text: string) =>
     ?.click()
 
 test('every error is reported to analytics, even if the same one already shows', async () => {
-  const firstError = messages().error(new Error('Sold out'), '', 10)
-  expect(messages().error('Sold out')).toBeUndefined()
+  const firstError = messages().error('Sold out', '', 10)
+  expect(messages().failure({ result: 8, description: 'Sold out' })).toBeUndefined()
   await vi.waitFor(() => expect(firstError?.isOpen).toBe(false))
-  expect(trackException.mock.calls).toEqual([['Sold out'], ['Sold out']])
+  expect(trackException.mock.calls).toEqual([['Sold out'], ['Refused: 8']])
 })
 
 test('the last error can be closed', () => {
@@ -46,7 +46,11 @@ test('the buttons of a store’s notification run its actions', async () => {
   const performAction = vi.fn()
   const useIt = { title: 'Use it', callback: 'push.useCoupon', params: { coupon_name: 'FALL' } }
   // A push can contain invalid buttons.
-  const notification = { title: 'Tasting', actions: [null, useIt, {}] as MessageAction[] }
+  const notification = {
+    id: 'tasting',
+    title: 'Tasting',
+    actions: [null, useIt, {}] as MessageAction[],
+  }
   const notificationClosed = showWidgetNotification(notification, performAction)
   expect(buttons()).toHaveLength(2)
   tap('Use it')
@@ -63,5 +67,5 @@ test('the buttons of a store’s notification run its actions', async () => {
   expect(buttons()).toHaveLength(1)
   tap('Close')
   await closed
-  expect(trackEvent).toHaveBeenCalledWith('Push', 'appNotification.closed', notification)
+  expect(trackEvent).toHaveBeenCalledWith('Push', 'appNotification.closed', 'tasting')
 })

@@ -1,8 +1,10 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import { failureCode } from '../client/failure-code'
 import { failureText } from '../client/failure-text'
 import { NO_YES_BUTTONS, openPopup, type PopupButton } from '../pieces/popup'
 import { openToast, type ToastHandle } from '../pieces/toast'
 import { lazyService } from '../tools/lazy-service'
+import type { PublicText, Reportable } from '../tools/public-text'
 import { styledAppNotification } from './store-notification'
 
 /**
@@ -51,13 +53,26 @@ export class MessageService {
     this.dialogs = backend
   }
 
+  /** Shows one of our own texts as an error, and reports this text to analytics. */
+  error<const Text extends string>(
+    message: Text & Reportable<Text>,
+    css?: string,
+    waitTime?: number,
+  ): ToastHandle | undefined {
+    tracker().trackException(message as PublicText)
+    return this.showError(message, css, waitTime)
+  }
+
   /**
-   * Shows an error and reports it to analytics. `failure` is a text, a thrown value, or the backend's answer
-   * to a request that it has refused.
+   * Shows why something has failed. `failure` is a thrown value, or the backend's answer to a request that it
+   * has refused. Analytics gets only its code, because the message can name the shopper.
    */
-  error(failure: unknown, css = '', waitTime?: number): ToastHandle | undefined {
-    const message = failureText(failure)
-    tracker().trackException(message)
+  failure(failure: unknown, message = failureText(failure)): ToastHandle | undefined {
+    tracker().trackException(failureCode(failure))
+    return this.showError(message)
+  }
+
+  private showError(message: string, css = '', waitTime?: number) {
     const toast = openToast({ message, cssClass: `${css} ${ERROR_CSS_CLASSES}`, timeOut: waitTime })
     if (toast) this.lastError = toast
     return toast
@@ -69,10 +84,9 @@ export class MessageService {
    * has a capital.
    */
   PersistedError(failure: unknown, targetElementId: string): ToastHandle | undefined {
-    const message = failureText(failure)
-    tracker().trackException(message)
+    tracker().trackException(failureCode(failure))
     return openToast({
-      message,
+      message: failureText(failure),
       cssClass: ERROR_CSS_CLASSES,
       closeButton: true,
       onRenderOrClose(toast) {

@@ -2,6 +2,7 @@ import type { ComponentType } from 'preact'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { type ModalProps, openModal } from '../pieces/modal'
 import { lazyService } from '../tools/lazy-service'
+import type { PublicText } from '../tools/public-text'
 
 /**
  * Opens modals, one at a time. While a modal is open, a second modal doesn't open, and `showModal` returns
@@ -40,7 +41,7 @@ export class ModalService {
     dismissable: boolean,
     whenHidden?: () => void,
   ) {
-    tracker().trackView(viewId, viewId)
+    tracker().trackView(viewId as PublicText, viewId as PublicText)
     if (this.hideOpenModal) {
       console.error('Only one modal can be opened!')
       return false

@@ -7,5 +7,6 @@ const MESSAGE_KINDS = ['error', 'success', 'warning', 'info', 'confirm', 'alert'
 export function showMessage({ type, message }: ActionParams['showMessage']) {
   const kind = MESSAGE_KINDS.find(kind => kind === type.toLowerCase())
   if (!kind) throw new Error(`There is no kind of message "${type}"`)
-  messages()[kind](message)
+  if (kind === 'error') messages().failure(undefined, message)
+  else messages()[kind](message)
 }

@@ -2,6 +2,7 @@ import { Component } from 'preact'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { AppNotificationRecord, MessageAction } from '../client/records/merchant'
 import { openPopup, type PopupButton } from '../pieces/popup'
+import type { PublicText } from '../tools/public-text'
 import { actionNameOf, notificationButtons } from './notification-action'
 
 /**
@@ -49,7 +50,8 @@ function toPopupButtons(
   notification: AppNotificationRecord,
   toHandler?: (action: MessageAction) => () => void,
 ): PopupButton[] {
-  const trackClose = () => tracker().trackEvent('Push', 'appNotification.closed', notification)
+  const trackClose = () =>
+    tracker().trackEvent('Push', 'appNotification.closed', notification.id as PublicText)
   const actions = toHandler ? notificationButtons(notification) : []
   return [
     { text: 'Close', type: 'notification-close-button', onTap: trackClose },

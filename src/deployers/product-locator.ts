@@ -3,6 +3,7 @@ import type { ColorSchemeMap } from '../bridge/colors/default-colors'
 import { whenSiteKeyArrives } from '../bridge/outer-page/when-site-key-arrives'
 import { getTimePassed } from '../bridge/page/time-passed'
 import { stats } from '../bridge/usage-stats'
+import type { PublicText } from '../tools/public-text'
 import '../tools/late-scripts'
 import { importWithRetry } from '../widgets/import-with-retry'
 import { sendPageName } from './base/deployer'
@@ -33,7 +34,11 @@ export class ProductLocator {
 
   deploy() {
     whenSiteKeyArrives(() => {
-      widgetAnalytics.trackView('ProductLocator', location.pathname, location.hostname)
+      widgetAnalytics.trackView(
+        'ProductLocator',
+        location.pathname as PublicText,
+        location.hostname,
+      )
       this._deploy()
     })
   }

@@ -14,6 +14,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import type { ProductRecord } from '../client/records/product'
 import { delay } from '../tools/delay'
 import { inBackground } from '../tools/in-background'
+import { reportedUrl } from '../tools/reported-url'
 import { BaseWidget } from '../widgets/base-widget'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import type { EventsWidget } from '../widgets/events-widget'
@@ -84,7 +85,7 @@ export class Storefront extends ProductsDeployer {
       const { startUpTime = 0 } = pellmoraWidget
       const timeBeforeStart = startUpTime - performance.timeOrigin
       widgetAnalytics.trackEvent(
-        getCurrentURL(),
+        reportedUrl(getCurrentURL()),
         'StoreFrontInit',
         `${Math.round(timeBeforeStart)} Ms`,
       )

@@ -118,7 +118,7 @@ export class EventAttendance {
       this.latestRequest.ignorePending()
       event.is_attending = answer?.event.is_attending
     } catch (failure) {
-      messages().error(failure)
+      messages().failure(failure)
     }
   })
 
@@ -153,7 +153,7 @@ export class EventAttendance {
       const orders = await this.loadTickets()
       if (signOutCount !== this.signOutCount || !this.isPageOpen) return
       // Without an answer, the checkout doesn't open: the shopper may already have tickets.
-      if (!orders) return void messages().error(this.loadFailure)
+      if (!orders) return void messages().failure(this.loadFailure)
       this.setTicketOrder(orders[0], true)
     }
     if (this.ticketOrder) return popups.openPastOrder(this.ticketOrder)

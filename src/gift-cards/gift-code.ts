@@ -35,7 +35,7 @@ export class GiftCode {
       if (this.text === text) this.text = ''
       this.onCreditChange()
     } catch (failure) {
-      messages().error(isBackendRefusal(failure) ? failure : UNKNOWN_RESULT_TEXT)
+      messages().failure(failure, isBackendRefusal(failure) ? undefined : UNKNOWN_RESULT_TEXT)
       if (!isBackendRefusal(failure)) this.onCreditChange()
     } finally {
       this.isRedeeming = false

@@ -119,9 +119,10 @@ test.each<[string, (cartStore: CartStore) => void, string, unknown, unknown?]>([
     'HARVEST10',
   ],
   ['setMerchant', cartStore => cartStore.setMerchant('12'), 'SET_MERCHANT', '12', '12'],
-  ['goToCheckout', cartStore => cartStore.goToCheckout(), 'GO_TO_CHECKOUT', {}, {}],
+  ['goToCheckout', cartStore => cartStore.goToCheckout(), 'GO_TO_CHECKOUT', {}, undefined],
 ])('%s is sent to analytics, then to the cart service', async (...row) => {
-  const [action, change, action_name, action_params, label = anyBottle] = row
+  const [action, change, action_name, action_params] = row
+  const label = row.length > 4 ? row[4] : 'barbera'
   const cartStore = await startCartStore('StoreFront')
   change(cartStore)
   await advanceTime()

@@ -7,6 +7,7 @@ import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../cli
 import { inBackground } from '../tools/in-background'
 import { isZero } from '../tools/is-zero'
 import { lazyService } from '../tools/lazy-service'
+import type { PublicText } from '../tools/public-text'
 import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { sumAmounts } from '../tools/sum-amounts'
@@ -110,13 +111,18 @@ export class CartStore {
   ): void {
     this.whenCartIsKnown(params || {}, action_params => {
       if (this.leftRequests) return void this.leftRequests.push({ action_name, action_params })
-      const label = (action_params as Partial<AddToCartRequest>).product ?? action_params
-      widgetAnalytics.trackEvent(`${this.widgetName}_${changeName}`, changeName, label)
+      const changed = (action_params as Partial<AddToCartRequest>).product ?? action_params
+      const label = typeof changed === 'string' ? changed : (changed as ProductRecord).id
+      widgetAnalytics.trackEvent(
+        `${this.widgetName}_${changeName}`,
+        changeName,
+        label as PublicText,
+      )
       const action = { action_name, action_params } as CartAction
       const answer = call('Cart_dispatchAction', action, isOurOutermostWindow())
       // An answer without the cart doesn't say whether the change was made.
       inBackground(answer.then(content => whenAnswered?.(Boolean(content))))
-      inBackground(answer.finally(this.slowChanges.track(label)))
+      inBackground(answer.finally(this.slowChanges.track(changed)))
     })
   }
 

@@ -142,6 +142,8 @@ interface PushCategory {
 }
 
 export interface PushPayload {
+  /** The backend's id of the message, if it has sent one. */
+  id?: string
   title?: string
   message?: string
   additionalData?: {

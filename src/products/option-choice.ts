@@ -1,9 +1,9 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { PropertyQuery } from '../bridge/widget-calls'
-import { failureText } from '../client/failure-text'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { messages } from '../common/message-service'
 import { cartStore } from '../models/cart-store'
+import type { PublicText } from '../tools/public-text'
 import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { toText } from '../tools/to-text'
@@ -78,11 +78,11 @@ export class OptionChoice {
       current_quantity: option?.quantity,
       merchant_id: option?.merchant_id,
     }
-    tracker().trackEvent('Cart', 'IncreaseQuantity', JSON.stringify(label))
+    tracker().trackEvent('Cart', 'IncreaseQuantity', JSON.stringify(label) as PublicText)
     try {
       cartStore().increaseQuantityBy(deepCopy(product) as ProductRecord, quantity)
     } catch (failure) {
-      messages().error(failureText(failure))
+      messages().failure(failure)
     }
   }
 }

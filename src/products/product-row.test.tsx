@@ -67,7 +67,7 @@ test('a discount on one option is not shown for another', () => {
 })
 
 test('a favorite that the backend refuses disappears from all lists', async () => {
-  const showError = vi.spyOn(messages(), 'error').mockReturnValue(undefined)
+  const showError = vi.spyOn(messages(), 'failure').mockReturnValue(undefined)
   backend.faults.refuse('favorites.addFavorite', { result: 2, description: 'Sign in first.' })
   const product = createProductWithStock(1)
   const [first, second] = [toggleFavorite(product), toggleFavorite(product)]

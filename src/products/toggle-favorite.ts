@@ -19,7 +19,7 @@ export async function toggleFavorite(product: ProductRecord): Promise<void> {
     await dataOrThrow((wasFavorite ? removeFavorite : addFavorite)(merchantId, product.id))
   } catch (failure) {
     setFavoriteLocally(product, wasFavorite)
-    messages().error(failure)
+    messages().failure(failure)
   }
   pendingFavorites.delete(product)
 }

@@ -3,6 +3,7 @@ import type { AddressRecord } from '../client/records/address'
 import { addressOfPlace, type PlaceRecord } from '../outside/address-of-place'
 import { capitalize } from '../tools/capitalize'
 import { isBlank } from '../tools/is-blank'
+import type { PublicText } from '../tools/public-text'
 
 type Address = Partial<Record<keyof AddressRecord, unknown>>
 
@@ -33,17 +34,16 @@ export const addressService = {
       return address as AddressRecord
     } catch (failure) {
       console.error("Can't autocomplete address", failure)
-      // Only the error is reported to analytics: where the shopper lives is private.
-      tracker().trackException((failure as Error).message)
+      tracker().trackException('No complete address')
     }
   },
 
   /** The message about a form's empty fields, in the form's order: "Please Enter: Zipcode, Card Number". */
-  formatKeys(data: object): string {
+  formatKeys(data: object): PublicText {
     const missing = Object.entries(data)
       .filter(([name, value]) => !value && !OPTIONAL_FIELDS.includes(name))
       .map(([name]) => FIELD_LABELS[name] ?? capitalize(name))
-    return `Please Enter: ${missing.join(', ')}`
+    return `Please Enter: ${missing.join(', ')}` as PublicText
   },
 
   /** Returns true for a missing or incomplete address. Only fields that the record has are checked. */

@@ -2,6 +2,7 @@ import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { call, register } from '../bridge/remote-function'
 import type { CustomerData } from '../bridge/remote-functions'
 import { type ApiResult, succeeded } from '../client/api-result'
+import { failureCode } from '../client/failure-code'
 import type { AddressRecord } from '../client/records/address'
 import type { MerchantRecord } from '../client/records/merchant'
 import { messages } from '../common/message-service'
@@ -12,6 +13,7 @@ import type { NewUser, NewUserByPhone } from '../models/sign-up'
 import { inBackground } from '../tools/in-background'
 import { isPresent } from '../tools/is-blank'
 import { lazyService } from '../tools/lazy-service'
+import type { PublicText } from '../tools/public-text'
 import { sameId } from '../tools/same-id'
 import { type AddressChangeName, BaseCustomerService } from './base-customer-service'
 import { loadWithSpinner } from './load-with-spinner'
@@ -172,7 +174,9 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
 
   /** Sends a new shopper a text message with the code for `createUserWithToken`. */
   initTokenUser(user: NewUserByPhone) {
-    return withSpinner(async () => Customer.initUserWithToken(user))
+    return withSpinner(async () => Customer.initUserWithToken(user)).catch(
+      logAndRethrow('Failed in signup:'),
+    )
   }
 
   private async runSignUp(kind: AnySignInKind, signUp: () => Promise<Customer>) {
@@ -200,13 +204,13 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
       const answer = await withSpinner(() => ADDRESS_REQUESTS[change](customer, address, params))
       if (!succeeded(answer)) throw answer
       // Analytics gets only the id: where the shopper lives is private.
-      tracker().trackEvent('Customer', change, address.id)
+      tracker().trackEvent('Customer', change, address.id as PublicText)
       this.updateCustomer(customer)
       if (change === 'addDeliveryAddress')
         inBackground(call('Customer_CustomerAddressAdded', answer as never))
     } catch (failure) {
       const isEdit = change.startsWith('change') && isBackendRefusal(failure)
-      messages().error(isEdit ? 'Failed to update the address' : failure)
+      messages().failure(failure, isEdit ? 'Failed to update the address' : undefined)
       throw failure
     }
   }
@@ -224,10 +228,9 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   }
 }
 
-/** Logs only the result code: the backend's message may contain the shopper's email or phone number. */
 function logAndRethrow(line: string) {
   return (failure: unknown): never => {
-    console.error(line, Object(failure).result)
+    console.error(line, failureCode(failure))
     throw failure
   }
 }

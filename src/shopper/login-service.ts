@@ -46,7 +46,7 @@ export class LoginService {
         console.error(`Tried to ${kindText}. Got no or invalid response.`)
         this.openSystemDownScreen()
       }
-      messages().error(kind === 'token' ? signInErrorText(failure) : failure)
+      messages().failure(failure, kind === 'token' ? signInErrorText(failure) : undefined)
       throw failure
     }
   }
@@ -94,7 +94,7 @@ export class LoginService {
       if (again && confirmation) messages().success(confirmation)
       return true
     } catch (failure) {
-      messages().error(signInErrorText(failure))
+      messages().failure(failure, signInErrorText(failure))
       return false
     }
   }
@@ -108,7 +108,7 @@ export class LoginService {
       if (answer.data) return !answer.data.sign_up_availability
       throw answer
     } catch (failure) {
-      messages().error(signInErrorText(failure))
+      messages().failure(failure, signInErrorText(failure))
     }
   }
 
@@ -124,7 +124,7 @@ export class LoginService {
       messages().success(String(answer.data ?? ''))
       return true
     } catch (failure) {
-      messages().error(failure)
+      messages().failure(failure)
       return false
     }
   }

@@ -13,6 +13,7 @@ import { requestApplePayNonce } from '../outside/payments/apple-pay'
 import type { CardFormData } from '../outside/payments/card-nonce'
 import { inBackground } from '../tools/in-background'
 import { lazyService } from '../tools/lazy-service'
+import type { PublicText } from '../tools/public-text'
 import { sameId } from '../tools/same-id'
 import { requestNonceForShopper } from './cards/request-nonce-for-shopper'
 import { customerService } from './customer-service'
@@ -57,7 +58,7 @@ export class PaymentService {
       await this.addCreditCard(customer, nonce)
     })
     messages().success("Thank you! we've added your new card")
-    tracker().trackEvent('Customer', 'addCreditCard', customer.id)
+    tracker().trackEvent('Customer', 'addCreditCard', customer.id as PublicText)
     return customer
   }
 
@@ -100,7 +101,7 @@ export class PaymentService {
 
   private async saveAsDefaultCard(customer: Customer, token: string) {
     await customer.setDefaultCard(token)
-    tracker().trackEvent('Customer', 'setDefaultCard', customer.id)
+    tracker().trackEvent('Customer', 'setDefaultCard', customer.id as PublicText)
     customerService().updateCustomer(customer)
   }
 
@@ -110,11 +111,11 @@ export class PaymentService {
       const answer = await withSpinner(() => orvix().removeCreditCard(token!))
       if (!succeeded(answer)) throw answer
     } catch (failure) {
-      messages().error(failure)
+      messages().failure(failure)
       throw failureText(failure)
     }
     customer.creditCards = customer.creditCards.filter(card => card.token !== token)
-    tracker().trackEvent('Customer', 'removeCreditCard', customer.id)
+    tracker().trackEvent('Customer', 'removeCreditCard', customer.id as PublicText)
     customerService().updateCustomer(customer)
     return 'Success'
   }
@@ -142,10 +143,10 @@ export class PaymentService {
         throw new Error(`We couldn't complete the apple pay payment: ${answer.description ?? ''}`)
       if (answer.data?.new_card) chooseCard(customer, answer.data.new_card)
     } catch (failure) {
-      messages().error(failure)
+      messages().failure(failure)
       throw failure
     }
-    tracker().trackEvent('Customer', 'tokenizeApplePay', customer.id)
+    tracker().trackEvent('Customer', 'tokenizeApplePay', customer.id as PublicText)
     return customer
   }
 }

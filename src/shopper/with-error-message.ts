@@ -5,7 +5,7 @@ export async function withErrorMessage<Answer>(request: Promise<Answer>): Promis
   try {
     return await request
   } catch (failure) {
-    messages().error(failure)
+    messages().failure(failure)
     throw failure
   }
 }

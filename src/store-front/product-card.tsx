@@ -6,6 +6,7 @@ import type { ProductRecord } from '../client/records/product'
 import { ProductSkeleton, ProductView } from '../products/product-view'
 import { inBackground } from '../tools/in-background'
 import { LatestOnly } from '../tools/latest-only'
+import type { PublicText } from '../tools/public-text'
 import { loadProductOfAnyStore, loadProductOfStore, PRODUCT_GONE_TEXT } from './load-product'
 import type { ProductCardWidgetController } from './product-card-widget-controller'
 import { ProductNotLoaded } from './product-not-loaded'
@@ -52,7 +53,7 @@ export class ProductCard extends Component<ProductCardProps> {
       controller.merchantName = product.merchants?.[0]?.merchant_name
       const { id, name = '' } = product
       widgetAnalytics.trackEvent('showProduct', name)
-      tracker().trackView(`Product ${name}`, `product/${id}`)
+      tracker().trackView(`Product ${name}` as PublicText, `product/${id}` as PublicText)
     } catch (failure) {
       this.failure = failureText(failure)
     }

@@ -7,6 +7,7 @@ import type { ProductOptionRecord, ProductRecord } from '../client/records/produ
 import { Alert } from '../pieces/alert'
 import { ProductSkeleton, ProductView } from '../products/product-view'
 import { LatestOnly } from '../tools/latest-only'
+import type { PublicText } from '../tools/public-text'
 import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { stripMarkup } from '../tools/strip-markup'
@@ -61,10 +62,16 @@ export class ProductPage extends Component<ProductPageProps> {
         return
       }
       controller.navigation.rememberProduct(product)
-      const name = toText(product.name)
+      const name = toText(product.name) as PublicText
       // Markup is removed, because search engines would show it as text.
       const description = stripMarkup(product.description)
-      tracker().trackView(`Product: ${name}`, `/${location.hash}`, location.origin)
+      // The route's parameters can hold what the shopper has searched.
+      const [route = ''] = location.hash.split('?')
+      tracker().trackView(
+        `Product: ${name}` as PublicText,
+        `/${route}` as PublicText,
+        location.origin,
+      )
       tracker().trackEvent('engagement', 'view_item', name)
       widgetAnalytics.trackEvent('showProduct', name)
       setPageTitle(name)

@@ -21,6 +21,7 @@ import { waitUntilVisible } from '../pieces/wait-until-visible'
 import { announceChange } from '../tools/changes'
 import { inBackground } from '../tools/in-background'
 import { openURL } from '../tools/open-url'
+import type { PublicText } from '../tools/public-text'
 import { inNextFrame } from '../view/next-frame'
 import { Router } from '../view/router'
 import { runLater } from '../view/run-later'
@@ -212,7 +213,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     )
     onShown()
     await closed
-    tracker().trackEvent('AppMessage', 'displayed', notification)
+    tracker().trackEvent('AppMessage', 'displayed', notification.id as PublicText)
     inBackground(orvix().merchants.appNotificationViewed(notification.merchant_id))
   }
 

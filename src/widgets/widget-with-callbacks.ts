@@ -44,7 +44,7 @@ export class WidgetWithCallbacks<Name extends WidgetName> extends WidgetEndpoint
   /** Called when the widget's page asks the merchant's page to perform an action, like opening a product. */
   protected _performAction(action: string, params?: unknown) {
     if (this.performActionCallback) this.performActionCallback(action, params)
-    else console.debug('Received action', action, params)
+    else console.debug('Received action', action)
   }
 
   /**

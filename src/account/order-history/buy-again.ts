@@ -3,6 +3,7 @@ import type { ProductRecord } from '../../client/records/product'
 import { messages } from '../../common/message-service'
 import { cartStore } from '../../models/cart-store'
 import { escapeMarkup } from '../../tools/escape-markup'
+import type { PublicText } from '../../tools/public-text'
 import { sameId } from '../../tools/same-id'
 
 /**
@@ -37,6 +38,6 @@ export function buyOrder({ single_product_orders }: HistoryOrderRecord) {
     else unavailableNames.push(`${escapeMarkup(product?.name ?? 'One that is no longer sold')}<br>`)
   if (unavailableNames.length)
     messages().error(
-      `Sorry, the following products are unavailable: <br>${unavailableNames.join('')}`,
+      `Sorry, the following products are unavailable: <br>${unavailableNames.join('')}` as PublicText,
     )
 }

@@ -12,6 +12,7 @@ import { cartSender, wholeCartUpdate } from '../../models/cart-sender'
 import { delaySignInUntil, isSigningIn } from '../../models/sign-in-lock'
 import { announceChange } from '../../tools/changes'
 import { inBackground } from '../../tools/in-background'
+import type { PublicText } from '../../tools/public-text'
 import { sameId } from '../../tools/same-id'
 import { waitAtMost } from '../../tools/wait-at-most'
 import { waitUntil } from '../../tools/wait-until'
@@ -134,7 +135,7 @@ export class CartService {
           errorType: name || 'error',
         }),
       )
-      messages().error(message)
+      messages().failure(refusal)
     }
     return this.content
   }
@@ -169,7 +170,7 @@ export class CartService {
 
   private reportChange(change: LineChange, product: ProductRecord, quantity = 1) {
     this.cartBroadcast.sendLine(product)
-    widgetAnalytics.trackEvent('Product', change, product.name)
+    widgetAnalytics.trackEvent('Product', change, product.name as PublicText)
     const { option } = product
     if (option) tracker()[change]({ ...product, quantity, option })
     this.notifySiteOfChange(change, product)
@@ -271,7 +272,7 @@ export class CartService {
    */
   load(merchantId: string) {
     this.storeId = this.cart.merchantId || String(merchantId ?? '')
-    widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId)
+    widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId as PublicText)
     this.callbacks.onStoreChange(this.storeId)
     this.mergeStoredCart(this.storeId)
   }

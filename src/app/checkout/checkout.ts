@@ -285,7 +285,7 @@ export class Checkout {
       !this.needsOtherTime
     const warning = this.needsOtherTime ? createScheduleWarning(form, this.popups) : undefined
     if (warning) this.warn(warning)
-    else trackCheckoutProblem(message)
+    else trackCheckoutProblem(answer)
   }
 
   private clearError() {

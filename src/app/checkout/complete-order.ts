@@ -1,4 +1,5 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { reportedUrl } from '../../tools/reported-url'
 import type { CheckoutFlow, ConfirmedOrder } from './checkout-flow'
 import { removeOrdered } from './remove-ordered'
 
@@ -10,7 +11,7 @@ export function completeOrder(confirmed: ConfirmedOrder, flow: CheckoutFlow) {
   const { backendAnswer, lines } = confirmed
   const { order } = backendAnswer
   tracker().trackView('Confirmation', 'confirmation')
-  tracker().trackEvent('Confirmation', 'success', flow.sourceURL)
+  tracker().trackEvent('Confirmation', 'success', reportedUrl(flow.sourceURL))
   tracker().purchase(
     {
       merchantId: lines[0]?.merchant_id ?? '',

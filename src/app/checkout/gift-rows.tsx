@@ -6,6 +6,7 @@ import { Field } from '../../pieces/field'
 import { normalizePhone, US_PHONE_PATTERN } from '../../pieces/field-rules'
 import { Form } from '../../pieces/form'
 import { openPopup } from '../../pieces/popup'
+import type { PublicText } from '../../tools/public-text'
 
 const MAX_NOTE_LENGTH = 250
 
@@ -59,7 +60,7 @@ export class GiftRows extends Component<{ cart: Cart }> {
     { analyticsName, ...texts }: GiftPopupSettings<T>,
     form: (closeWith: CloseForm<T>) => ComponentChild,
   ) {
-    tracker().trackView(analyticsName, analyticsName)
+    tracker().trackView(analyticsName as PublicText, analyticsName as PublicText)
     const message = (closeWith: CloseForm<T>) => {
       this.close = () => closeWith(texts.closeButtonResult)
       return form(closeWith)

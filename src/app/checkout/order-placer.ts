@@ -9,6 +9,7 @@ import { getMissingAnswerMessage } from '../../shopper/checkout/checkout-form-an
 import { announceChange } from '../../tools/changes'
 import { inBackground } from '../../tools/in-background'
 import { isBlank } from '../../tools/is-blank'
+import type { PublicText } from '../../tools/public-text'
 import { waitAtMost } from '../../tools/wait-at-most'
 import type { Bill } from './bill'
 import type { MissingPickUpTime } from './missing-pick-up-time'
@@ -133,7 +134,7 @@ export class OrderPlacer {
     this.isSent = false
     await waitAtMost(REFRESH_TIMEOUT_MS, this.refreshAfterRefusal(result))
     form.notice = failureText(failure)
-    trackCheckoutProblem(form.notice)
+    trackCheckoutProblem(failure)
     const isSignedOut = apiCodeMatch(result, API_ERROR.authorizationError)
     if (isSignedOut) form.flow.reloadShopper()
     // A shopper who has left the checkout, or was signed out, doesn't see the notice in the form. Without an
@@ -223,7 +224,7 @@ export class OrderPlacer {
     if (!reason) return false
     // The screen marks the rows that are not filled in, so they need no notice.
     if (!missing) form.notice = reason
-    tracker().trackException(reason)
+    tracker().trackException(reason as PublicText)
     return true
   }
 

@@ -1,4 +1,5 @@
 import { type ApiResult, succeeded } from '../../client/api-result'
+import { failureCode } from '../../client/failure-code'
 import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { AddressRecord } from '../../client/records/address'
@@ -133,7 +134,10 @@ async function loadTimes(cart: Cart, address?: AddressRecord): Promise<string> {
     : orvix().getDeliveryTimes(merchantId, address, order)
   const answer = await request.catch((failure: unknown) => failure as ApiResult<OfferedTime[]>)
   if (!succeeded(answer)) {
-    console.error(`Can't get ${cart.isPickup() ? 'pickup days' : 'delivery times'}`, answer)
+    console.error(
+      `Can't get ${cart.isPickup() ? 'pickup days' : 'delivery times'}`,
+      failureCode(answer),
+    )
     return failureText(answer)
   }
   if (cart.isPickup()) cart.pickup_days = answer.data ?? []

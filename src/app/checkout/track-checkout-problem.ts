@@ -1,7 +1,9 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { failureCode } from '../../client/failure-code'
 
-/** Reports to the store's analytics why a shopper could not order. */
-export function trackCheckoutProblem(reason: string) {
-  tracker().trackException(reason)
-  tracker().trackEvent('Payment', 'error', reason)
+/** Reports to the store's analytics that a shopper could not order. `failure` is the backend's refusal or an error. */
+export function trackCheckoutProblem(failure: unknown) {
+  const code = failureCode(failure)
+  tracker().trackException(code)
+  tracker().trackEvent('Payment', 'error', code)
 }

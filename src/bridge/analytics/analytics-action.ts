@@ -1,3 +1,4 @@
+import type { PublicText, ReportedValue } from '../../tools/public-text'
 import { isOurOutermostWindow } from '../page/main-window'
 import { callOneWay } from '../remote-function'
 
@@ -32,12 +33,12 @@ export interface AnalyticsParams {
   /** Pixel ids: `widgetAnalytics` sends them in a record, and `tracker()` as a plain list. */
   initFacebook: string[] | { ids: string[] }
   setUserId: { id: Id }
-  trackView: { title: string; path: string; host?: string }
+  trackView: { title: PublicText; path: PublicText; host?: string }
   /** A shopper views a product's page. */
   productPage: { content_ids: [Id]; content_name: string; content_type: 'product' }
-  trackEvent: { action: string; category?: string; label?: unknown }
-  trackTiming: { name: string; value: number; category?: string; label?: unknown }
-  trackException: { description: string; fatal?: boolean }
+  trackEvent: { action: string; category?: string; label?: ReportedValue }
+  trackTiming: { name: string; value: number; category?: string; label?: ReportedValue }
+  trackException: { description: PublicText; fatal?: boolean }
   addToCart: AnalyticsItem
   removeFromCart: AnalyticsItem
   beginCheckout: AnalyticsItem[]

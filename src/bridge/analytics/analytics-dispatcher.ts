@@ -1,4 +1,5 @@
 import { lazyService } from '../../tools/lazy-service'
+import type { PublicText, Reportable, ReportedValue } from '../../tools/public-text'
 import { type AnalyticsItem, type AnalyticsPurchase, sendAnalytics } from './analytics-action'
 
 type Id = string | number
@@ -98,8 +99,12 @@ export class AnalyticsDispatcher {
     sendAnalytics('setUserId', { id })
   }
 
-  trackView(title: string, path: string, host?: string) {
-    sendAnalytics('trackView', { title, path, host })
+  trackView<const Title, const Path>(
+    title: Title & Reportable<Title>,
+    path: Path & Reportable<Path>,
+    host?: string,
+  ) {
+    sendAnalytics('trackView', { title: title as PublicText, path: path as PublicText, host })
   }
 
   productPage(productId: Id, productName: string) {
@@ -110,16 +115,20 @@ export class AnalyticsDispatcher {
     })
   }
 
-  trackEvent(category: string, action: string, label?: unknown) {
-    sendAnalytics('trackEvent', { action, category, label })
+  trackEvent<const Label = undefined>(
+    category: string,
+    action: string,
+    label?: Label & Reportable<Label>,
+  ) {
+    sendAnalytics('trackEvent', { action, category, label: label as ReportedValue })
   }
 
-  trackTiming(name: string, value: number, category?: string, label?: unknown) {
+  trackTiming(name: string, value: number, category?: string, label?: ReportedValue) {
     sendAnalytics('trackTiming', { name, value, category, label })
   }
 
-  trackException(description: string, isFatal?: boolean) {
-    sendAnalytics('trackException', { description, fatal: isFatal })
+  trackException<const Text>(description: Text & Reportable<Text>, isFatal?: boolean) {
+    sendAnalytics('trackException', { description: description as PublicText, fatal: isFatal })
   }
 }
 

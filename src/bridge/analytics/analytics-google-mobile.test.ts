@@ -1,5 +1,7 @@
 // @vitest-environment jsdom
+
 import { expect, test, vi } from 'vitest'
+import type { PublicText } from '../../tools/public-text'
 import { GoogleMobileAnalytics } from './analytics-google-mobile'
 
 test('events wait until the plug-in has loaded', async () => {
@@ -9,8 +11,8 @@ test('events wait until the plug-in has loaded', async () => {
   google.addTrackers(['A', 'B'])
   google.addTrackers()
   google.addTrackers(['C'])
-  google.trackView({ title: 'Home', path: '/' })
-  google.trackTiming({ name: 'load', value: 90, category: 'App', label: 'start' })
+  google.trackView({ title: 'Home' as PublicText, path: '/' as PublicText })
+  google.trackTiming({ name: 'load', value: 90, category: 'App', label: 'start' as PublicText })
   google.purchase({ order_id: 'o1', affiliation: 'M', total_amount: 60, tax: 5, items: [] })
   await vi.advanceTimersByTimeAsync(450)
 
@@ -43,7 +45,7 @@ test('the app’s tracker and the store’s both run, and each gets the shopper�
   const google = new GoogleMobileAnalytics()
   for (const id of ['app', 'store', 'store']) google.addTrackers([id])
   google.setUserId({ id: 'june' })
-  google.trackEvent({ category: 'Cart', action: 'open', label: '' })
+  google.trackEvent({ category: 'Cart', action: 'open', label: '' as PublicText })
   await vi.waitFor(() =>
     expect(pluginCalls).toEqual([
       ['startTrackerWithId', 'app'],

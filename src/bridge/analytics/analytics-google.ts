@@ -1,4 +1,5 @@
 import { basicSettings } from '../../tools/basic-settings'
+import { reportedUrl } from '../../tools/reported-url'
 import { addScript } from '../page/document-head'
 import type { AnalyticsParams } from './analytics-action'
 
@@ -33,6 +34,16 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
   /** The ids of our own trackers, without those of the merchant's page. */
   private readonly trackerIds: string[] = []
   private readonly unsentDimensions: [name: string, value: string][] = []
+  /**
+   * The page that the shopper sees. The tag would report the title and URL of the merchant's page in place of a
+   * missing field, and these can hold what the shopper has searched.
+   */
+  private view = {
+    page_title: document.title,
+    page_path: location.pathname,
+    page_location: reportedUrl(location.href) as string,
+    page_referrer: reportedUrl(document.referrer),
+  }
 
   constructor() {
     if (window.gtag) return
@@ -51,7 +62,7 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
       // A tracker reports its first view as soon as it starts, and this view needs the dimensions.
       this.sendDimensions()
       this.trackerIds.push(id)
-      sendCommand('config', id, { page_title: document.title, page_path: location.pathname })
+      sendCommand('config', id, this.view)
     }
   }
 
@@ -69,8 +80,9 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
     this.configure({ user_id: id })
   }
 
-  trackView({ title, path, host }: AnalyticsParams['trackView']) {
-    this.configure({ page_title: title, page_location: host, page_path: path })
+  trackView({ title, path, host = reportedUrl(location.href) }: AnalyticsParams['trackView']) {
+    this.view = { ...this.view, page_title: title, page_location: host, page_path: path }
+    this.configure()
   }
 
   trackEvent({ action, category, label }: AnalyticsParams['trackEvent']) {
@@ -109,8 +121,8 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
     sendCommand('event', 'remove_from_cart', { items: [item] })
   }
 
-  private configure(fields: object) {
-    for (const id of this.trackerIds) sendCommand('config', id, fields)
+  private configure(fields?: object) {
+    for (const id of this.trackerIds) sendCommand('config', id, { ...this.view, ...fields })
   }
 
   private send(event: string, fields: object) {

@@ -116,7 +116,12 @@ test.each<[what: string, report: () => void, tag: unknown[][], pixel: unknown[][
     ['G-1', 'G-2'].map(id => [
       'config',
       id,
-      { page_title: 'Wines', page_location: 'https://shop.example', page_path: '/wines' },
+      {
+        page_title: 'Wines',
+        page_location: 'https://shop.example',
+        page_path: '/wines',
+        page_referrer: '',
+      },
     ]),
     [['track', 'PageView']],
   ],

@@ -1,4 +1,5 @@
 import { inBackground } from '../../tools/in-background'
+import type { PublicText, Reportable, ReportedValue } from '../../tools/public-text'
 import { isOurOutermostWindow } from '../page/main-window'
 import { isPhoneApp } from '../page/phone-app'
 import { pellmoraWidget } from '../pellmora-widget'
@@ -42,8 +43,12 @@ export const widgetAnalytics = {
     report('setUserId', { id })
   },
 
-  trackView(title: string, page: string, host?: string) {
-    report('trackView', { title, path: page, host })
+  trackView<const Title, const Path>(
+    title: Title & Reportable<Title>,
+    page: Path & Reportable<Path>,
+    host?: string,
+  ) {
+    report('trackView', { title: title as PublicText, path: page as PublicText, host })
   },
 
   /** Reports that a shopper views a product's page. */
@@ -55,15 +60,19 @@ export const widgetAnalytics = {
     })
   },
 
-  trackEvent(category: string, action: string, label?: unknown) {
-    report('trackEvent', { action, category, label })
+  trackEvent<const Label = undefined>(
+    category: string,
+    action: string,
+    label?: Label & Reportable<Label>,
+  ) {
+    report('trackEvent', { action, category, label: label as ReportedValue })
   },
 
-  trackException(description: string, isFatal = false) {
-    report('trackException', { description, fatal: isFatal })
+  trackException<const Text>(description: Text & Reportable<Text>, isFatal = false) {
+    report('trackException', { description: description as PublicText, fatal: isFatal })
   },
 
-  trackTiming(name: string, value: number, category?: string, label?: unknown) {
+  trackTiming(name: string, value: number, category?: string, label?: ReportedValue) {
     report('trackTiming', { name, value, category, label })
   },
 

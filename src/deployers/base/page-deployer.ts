@@ -5,6 +5,7 @@ import { errorLog } from '../../bridge/page/log'
 import { createElement } from '../../bridge/page/page-element'
 import { getTimePassed } from '../../bridge/page/time-passed'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import type { PublicText } from '../../tools/public-text'
 import { CookieWarningWidget } from '../../widgets/cookie-warning-widget'
 import { sidePanels } from '../panels/side-panels'
 import { reportMisspelt } from '../site/page-advice'
@@ -100,7 +101,11 @@ export abstract class PageDeployer extends Deployer {
 
   /** Reports a page view to analytics, and adds the page's style sheet. */
   protected setUpPage(title: string, sheet?: StyleSheetName) {
-    widgetAnalytics.trackView(title, location.pathname, location.hostname)
+    widgetAnalytics.trackView(
+      title as PublicText,
+      location.pathname as PublicText,
+      location.hostname,
+    )
     if (sheet) addStyle(`${stylePathWithoutExtension(sheet)}.css`)
   }
 

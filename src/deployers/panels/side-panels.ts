@@ -3,6 +3,7 @@ import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { SidePanel } from '../../bridge/side-panel'
 import type { ProductRecord } from '../../client/records/product'
 import { lazyService } from '../../tools/lazy-service'
+import type { PublicText } from '../../tools/public-text'
 import { waitAtMost } from '../../tools/wait-at-most'
 import type { BaseWidget } from '../../widgets/base-widget'
 import { BuyButton } from '../../widgets/buy-button'
@@ -250,7 +251,7 @@ export class SidePanels {
     panel.onOpen(() => {
       const { notifyOpen = () => onToggled(true) } = panelOf(name) ?? {}
       notifyOpen()
-      if (analyticsPath) widgetAnalytics.trackView(name, analyticsPath)
+      if (analyticsPath) widgetAnalytics.trackView(name, analyticsPath as PublicText)
       widgetOf(name)?.opened()
     })
     panel.onClose(() => {

@@ -2,6 +2,7 @@ import { Component } from 'preact'
 import { sendAnalytics } from '../../bridge/analytics/analytics-action'
 import type { ProductModel } from '../../models/product-model'
 import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
+import type { PublicText } from '../../tools/public-text'
 import { cart } from '../services/cart'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 import { ProductQuantity } from './product-quantity'
@@ -28,7 +29,11 @@ export class ProductCartActions extends Component<CartActionsProps> {
       current_quantity: option?.quantity,
       merchant_id: option?.merchant_id,
     })
-    sendAnalytics('trackEvent', { category: 'Cart', action: 'addCaseToCart', label })
+    sendAnalytics('trackEvent', {
+      category: 'Cart',
+      action: 'addCaseToCart',
+      label: label as PublicText,
+    })
     this.wasCaseTapped = true
     cart().addCaseToCart(product)
   }

@@ -1,4 +1,5 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { failureCode } from '../../client/failure-code'
 import { failureText } from '../../client/failure-text'
 import type { AddressRecord } from '../../client/records/address'
 import type { OfferType } from '../../client/records/search'
@@ -7,6 +8,7 @@ import { customerStore } from '../../models/customer-store'
 import { Purchase } from '../../models/purchase/purchase'
 import { normalizePhone, phoneDigits } from '../../pieces/field-rules'
 import { logIfBug } from '../../tools/bugs'
+import type { PublicText } from '../../tools/public-text'
 import { sameContent } from '../../tools/same-content'
 import { addAddressToAccount, addCardToAccount } from '../services/add-to-account'
 import { shopper } from '../services/shopper'
@@ -136,10 +138,10 @@ export class CheckoutState {
       const item = await this.variant.findItem(merchantId, contextId)
       if (item) return this.preparePurchase(item)
       this.isNotFound = true
-      tracker().trackException(this.variant.notFoundAnalyticsText, true)
+      tracker().trackException(this.variant.notFoundAnalyticsText as PublicText, true)
     } catch (reason) {
       this.loadFailure = failureText(reason)
-      tracker().trackException(this.loadFailure, true)
+      tracker().trackException(failureCode(reason), true)
     }
   }
 
@@ -250,7 +252,7 @@ export class CheckoutState {
     await purchase.confirm(purchase.orderingState === 'unanswered')
     if (purchase.order) return item.trackPurchase(purchase.order)
     if (!purchase.problem) return
-    tracker().trackException(purchase.problem, false)
+    tracker().trackException('Order refused', false)
     await this.checkAccountAfterRefusal(shopperState, allAnswers)
   }
 
@@ -345,7 +347,7 @@ export class CheckoutState {
       // added to that account.
       if (this.shopperState !== shopperState) return
       const card = await addCardToAccount(nonce)
-      tracker().trackEvent('Customer', 'addCreditCard', shopperState.id)
+      tracker().trackEvent('Customer', 'addCreditCard', shopperState.id as PublicText)
       return card
     })
   }
@@ -353,7 +355,7 @@ export class CheckoutState {
   async addAddress(typed: AddressRecord) {
     await this.add('address', async shopperState => {
       const address = await addAddressToAccount(typed)
-      tracker().trackEvent('Customer', 'addDeliveryAddress', shopperState.id)
+      tracker().trackEvent('Customer', 'addDeliveryAddress', shopperState.id as PublicText)
       return address
     })
   }

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
-import { failureText } from '../../client/failure-text'
+import { failureCode } from '../../client/failure-code'
 import { orvix } from '../../client/orvix'
 import type { NodeRecord } from '../../client/records/container'
 import { actionsService } from '../../common/actions-service'
@@ -9,6 +9,7 @@ import { phoneOrDesktopParam, shadowAndCorners } from '../../pieces/node-measure
 import { pictureLoading } from '../../pieces/picture-loading'
 import { titleCase } from '../../tools/capitalize'
 import { inBackground } from '../../tools/in-background'
+import type { PublicText } from '../../tools/public-text'
 import { safeUrl } from '../../tools/safe-url'
 import { Markup } from '../../view/markup'
 import { windowWidth } from '../../view/window-width'
@@ -57,7 +58,8 @@ export class ContainerItem extends Component<ContainerItemProps> {
     try {
       inBackground(this.report('node_clicked', node, { node_path: containerTitles }))
     } catch (failure) {
-      const message = `Failed sending node click event: '${node.params.title}' - '${failureText(failure)}'`
+      const message =
+        `Failed sending node click event: '${node.params.title}' - '${failureCode(failure)}'` as PublicText
       tracker().trackException(message)
       console.error(message)
     }

@@ -136,7 +136,10 @@ test('an edited address stays in the form until the backend has accepted it', as
   const form = openForm({ addressToEdit: stored, saveAddress: send })
   form.setFields({ title: 'Studio', apt: '', recipient_name: 'Ines' })
   expect(await form.save()).toBe(false)
-  expect(form).toMatchObject({ fault: 'An order is on its way.', address: { title: 'Studio' } })
+  expect(form).toMatchObject({
+    fault: "Can't edit your address. An order is on its way.",
+    address: { title: 'Studio' },
+  })
   expect(await form.save()).toBe(true)
   expect(send).toHaveBeenLastCalledWith({
     id: '7',

@@ -6,13 +6,15 @@ import { findHouseNumber, type PlaceRecord } from '../../outside/address-of-plac
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { isUnknownPlace } from '../../outside/maps/places'
 import { FIELDS_UNKNOWN_TO_MAPS } from '../../pieces/address-field-props'
+import type { PublicText, Reportable } from '../../tools/public-text'
 import { addressService } from '../address-service'
+import { isBackendRefusal, refusalText } from '../refusal'
 import { withSpinner } from '../with-spinner'
 
 const NO_HOUSE_NUMBER_TEXT =
   'Your address must contain street number. If you have included a street number please contact us.'
-const NOT_FOUND_TEXT =
-  "Can't add your address. Please make sure that the street and the zipcode are valid"
+const CHECK_FIELDS_TEXT = 'Please make sure that the street and the zipcode are valid'
+const NOT_FOUND_TEXT = `Can't add your address. ${CHECK_FIELDS_TEXT}` as const
 const NO_POSITION_TEXT = "Can't add your address. Please type it in the field below."
 
 /**
@@ -116,7 +118,9 @@ export class AddressFormState {
       await this.options.saveAddress(this.options.addressToEdit ? this.editedRecord : this.address)
       return true
     } catch (failure) {
-      this.fault = failureText(failure)
+      const action = this.options.addressToEdit ? 'edit' : 'add'
+      const reason = isBackendRefusal(failure) ? refusalText(failure) : failureText(failure)
+      this.fault = `Can't ${action} your address. ${reason ?? CHECK_FIELDS_TEXT}`
       return false
     } finally {
       this.isSaving = false
@@ -172,8 +176,10 @@ export class AddressFormState {
     const isElsewhere = REGION_FIELDS.some(
       field => lastMapAddress[field] && this.address[field] !== lastMapAddress[field],
     )
-    if (isElsewhere) this.showError(confirmTownText(this.address))
-    return !isElsewhere
+    if (!isElsewhere) return true
+    this.fault = confirmTownText(this.address)
+    messages().failure(undefined, this.fault)
+    return false
   }
 
   /** Called when the map doesn't answer. Accepts the typed address if it has a house number. */
@@ -195,8 +201,8 @@ export class AddressFormState {
     this.fault = undefined
   }
 
-  private showError(text: string) {
+  private showError<const Text extends string>(text: Text & Reportable<Text>) {
     this.fault = text
-    messages().error(text)
+    messages().error(text as PublicText)
   }
 }

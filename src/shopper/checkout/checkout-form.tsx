@@ -4,6 +4,7 @@ import type { AddressRecord } from '../../client/records/address'
 import type { ShippingOption } from '../../client/records/order'
 import { chosenPaymentText, ensureCardChosen } from '../../models/card-texts'
 import { type ModalProps, openModal } from '../../pieces/modal'
+import type { PublicText } from '../../tools/public-text'
 import { AddressRow } from './address-row'
 import { BillingRow } from './billing-row'
 import {
@@ -71,7 +72,7 @@ export class CheckoutForm extends Component<CheckoutFormProps> {
     viewId: string,
     page: string,
   ) {
-    tracker().trackView(viewId, page)
+    tracker().trackView(viewId as PublicText, page as PublicText)
     this.hideModal?.()
     this.hideModal = openModal(view)
   }

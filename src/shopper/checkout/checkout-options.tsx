@@ -1,5 +1,6 @@
 import { Component, type ComponentType } from 'preact'
 import type { LatLng } from '../../bridge/remote-functions'
+import { failureCode } from '../../client/failure-code'
 import { failureText } from '../../client/failure-text'
 import type { AddressRecord } from '../../client/records/address'
 import type { CartAtStore, RemoteCartItem } from '../../client/records/cart'
@@ -51,7 +52,7 @@ export class CheckoutOptions extends Component<CheckoutOptionsProps> {
         cart => cart?.merchant,
       ) as CartAtStore[]
     } catch (failure) {
-      console.error("Can't get checkout options", failureText(failure))
+      console.error("Can't get checkout options", failureCode(failure))
       this.errorText = failureText(failure)
     }
     redraw()

@@ -1,6 +1,7 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { openPopup } from '../../pieces/popup'
 import { showWithoutInterrupting } from '../../pieces/show-without-interrupting'
+import type { PublicText } from '../../tools/public-text'
 import { Markup } from '../../view/markup'
 
 /** A button in the warning that an order can't be placed yet, like "Select an address". */
@@ -26,7 +27,7 @@ export function openPaymentWarning(
 ) {
   const available = choices.filter(({ action }) => action)
   const show = async () => {
-    tracker().trackView(viewId, viewId)
+    tracker().trackView(viewId as PublicText, viewId as PublicText)
     const chosen = await openPopup<WarningChoice>({
       title,
       cssClass: 'payment-popup',

@@ -1,5 +1,6 @@
 import { isValid } from 'date-fns'
 import type { ComponentChildren } from 'preact'
+import { failureCode } from '../../client/failure-code'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { Customer } from '../../models/customer'
 import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
@@ -106,7 +107,7 @@ async function logOut(onLogout: () => unknown) {
   try {
     await withSpinner(async () => onLogout())
   } catch (failure) {
-    console.error('Error logging out', failure)
+    console.error('Error logging out', failureCode(failure))
   }
 }
 

@@ -142,7 +142,7 @@ async function saveValue(
   try {
     await withSpinner(() => customer.updateCustomer(field, value))
   } catch (failure) {
-    messages().error(failure)
+    messages().failure(failure)
     return failureText(failure)
   }
   service.updateCustomer(customer)

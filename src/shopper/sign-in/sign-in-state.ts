@@ -3,6 +3,7 @@ import { messages } from '../../common/message-service'
 import type { Customer } from '../../models/customer'
 import type { SignInData } from '../../models/sign-in'
 import { LatestOnly } from '../../tools/latest-only'
+import type { PublicText } from '../../tools/public-text'
 import { settings } from '../../tools/settings'
 import { loginService } from '../login-service'
 import { refusalText } from '../refusal'
@@ -95,7 +96,7 @@ export class SignInState {
     await this.runSignIn(async () => {
       const { bundleId } = settings
       const customer = await loginService().loginWith(kind, credentials, this.merchantId, bundleId)
-      tracker().trackEvent('Customer', 'Login', name)
+      tracker().trackEvent('Customer', 'Login', name as PublicText)
       return customer
     })
   }

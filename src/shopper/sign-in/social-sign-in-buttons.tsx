@@ -73,7 +73,7 @@ export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
     } catch (failure) {
       if (!isLatest()) return
       this.hasFailed = true
-      messages().error(failure)
+      messages().failure(failure)
     }
     if (isLatest()) this.networkInUse = undefined
   }

@@ -19,8 +19,12 @@ export interface SignUpHostPage {
 const STORAGE_TIMEOUT_MS = 500
 const US_CALLING_CODE = '1'
 
-/** Each failed sign-up is reported to analytics twice, as an event and as an error, under these two names. */
-type FailureNames = [event: string, exception: string]
+/** Analytics gets each failed step twice, as an event and as an error, with these two texts. */
+const FAILURE_REPORTS = {
+  register: ['register with password failed', 'register with password'],
+  sendCode: ['init token failed', 'init token failed'],
+  registerWithCode: ['Token register failed', 'token register failed'],
+} as const
 
 /** State of the sign-up screen: the current step, and what the shopper has typed. */
 export class SignUpState {
@@ -72,16 +76,14 @@ export class SignUpState {
     // who tried to sign in on this device.
     const { name, email, password, passwordConfirmation: password_confirmation } = this
     const user = { name: name.trim(), email, password, password_confirmation }
-    await this.createAccount(
-      'Password',
-      ['register with password failed', 'register with password'],
-      () => customerService().createUser(user, this.merchantId),
+    await this.createAccount('Password', 'register', () =>
+      customerService().createUser(user, this.merchantId),
     )
   }
 
   async sendCode() {
     this.setFields({ code: '' })
-    const isSent = await this.runAndReport(['init token failed', 'init token failed'], () =>
+    const isSent = await this.runAndReport('sendCode', () =>
       customerService().initTokenUser(this.userWithoutPassword),
     )
     if (!isSent) return
@@ -95,7 +97,7 @@ export class SignUpState {
   }
 
   async registerWithCode() {
-    await this.createAccount('Token', ['Token register failed', 'token register failed'], () =>
+    await this.createAccount('Token', 'registerWithCode', () =>
       customerService().createUserWithToken(this.userWithoutPassword, this.code, this.merchantId),
     )
   }
@@ -111,12 +113,12 @@ export class SignUpState {
   }
 
   private async createAccount(
-    method: string,
-    failed: FailureNames,
+    method: 'Password' | 'Token',
+    step: keyof typeof FAILURE_REPORTS,
     signUp: () => Promise<Customer | null>,
   ) {
     let customer: Customer | null = null
-    const isSignedUp = await this.runAndReport(failed, async () => {
+    const isSignedUp = await this.runAndReport(step, async () => {
       customer = await signUp()
     })
     if (!isSignedUp) return
@@ -127,7 +129,7 @@ export class SignUpState {
 
   /** Returns whether `work` has succeeded. A failure is shown to the shopper and reported to analytics. */
   private async runAndReport(
-    [event, exception]: FailureNames,
+    step: keyof typeof FAILURE_REPORTS,
     work: () => Promise<unknown>,
   ): Promise<boolean> {
     this.errorText = undefined
@@ -136,9 +138,10 @@ export class SignUpState {
       return true
     } catch (failure) {
       this.errorText = failureText(failure)
-      messages().error(failure)
-      tracker().trackEvent('Customer', 'Register', `${event}: ${this.errorText}`)
-      tracker().trackException(`${exception}: ${this.errorText}`)
+      messages().failure(failure)
+      const [event, exception] = FAILURE_REPORTS[step]
+      tracker().trackEvent('Customer', 'Register', event)
+      tracker().trackException(exception)
       return false
     }
   }

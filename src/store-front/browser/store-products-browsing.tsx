@@ -1,5 +1,6 @@
 import { Component, Fragment } from 'preact'
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
+import type { PublicText } from '../../tools/public-text'
 import { DropDownList } from '../drop-down-list'
 import type { ProductListLayout } from '../navigation'
 import { ProductsBrowser, type ProductsBrowserProps } from './products-browser'
@@ -34,7 +35,7 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
 
   private sort(order: string) {
     this.isSortListOpen = false
-    widgetAnalytics.trackEvent('StoreProductsBrowser', 'sortParamChanged', order)
+    widgetAnalytics.trackEvent('StoreProductsBrowser', 'sortParamChanged', order as PublicText)
     this.props.onSortParamChange(order)
   }
 

@@ -99,15 +99,20 @@ export class ProductFilterService {
    * default order.
    */
   get filteredSearch(): SearchParams {
-    const query: Record<string, string[]> = {}
-    for (const { key, name, selected } of this.allValues) {
-      if (selected) query[key] = [...(query[key] ?? []), name]
-    }
     const others = Object.entries(this.search).filter(
       ([name]) =>
         !PARAMS_NOT_IN_FILTERED_SEARCH.includes(name) && !name.includes('additional_properties'),
     )
-    return { ...query, ...Object.fromEntries(others) }
+    return { ...this.tickedValues, ...Object.fromEntries(others) }
+  }
+
+  /** The names of the ticked values, by property. */
+  get tickedValues(): Record<string, string[]> {
+    const names: Record<string, string[]> = {}
+    for (const { key, name, selected } of this.allValues) {
+      if (selected) names[key] = [...(names[key] ?? []), name]
+    }
+    return names
   }
 
   /** Copies a tick from the filter on phones, which may still have the values of an earlier answer. */

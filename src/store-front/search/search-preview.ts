@@ -1,3 +1,4 @@
+import { failureCode } from '../../client/failure-code'
 import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { ProductRecord } from '../../client/records/product'
@@ -47,7 +48,7 @@ export class SearchPreview {
       }))
       results = { products: answer?.products ?? [], keywords }
     } catch (reason) {
-      console.error('Error getting results:', reason)
+      console.error('Error getting results:', failureCode(reason))
       failure = failureText(reason)
     }
     if (isLatest()) Object.assign(this, { results, failure, isLoading: false })

@@ -85,7 +85,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
       const place = await geolocation().geocodePlace(place_id)
       if (isLatest()) this.props.onPlaceChosen(place)
     } catch (failure) {
-      if (isLatest()) messages().error(failure)
+      if (isLatest()) messages().failure(failure)
     }
   }
 

@@ -6,6 +6,7 @@ import { type MapArea, mapAreaOf, preloadMaps } from '../../outside/maps/map-vie
 import { findPlace, type GeocodedPlace, isUnknownPlace } from '../../outside/maps/places'
 import { isPresent } from '../../tools/is-blank'
 import { joinRepeatedCalls } from '../../tools/join-repeated-calls'
+import type { PublicText } from '../../tools/public-text'
 import { settings } from '../../tools/settings'
 import { runLater } from '../../view/run-later'
 import { locateShopper } from '../locate-shopper'
@@ -64,7 +65,7 @@ export class StoreMapController {
     preloadMaps()
     this.moveTracker.watch(element)
     this.setTypeFilter({})
-    trackStorePicker('searchChanged', this.finder.searchText)
+    trackStorePicker('searchChanged')
     const center = mapLocation().getCenter() ?? (await approximateLocation())
     if (this.hasEnded) return
     const stores = this.loadStoresAround(center, REGION_ZOOM)
@@ -85,7 +86,7 @@ export class StoreMapController {
       const map = await StoreMap.open(element, this.nextSearchArea, this.host.canOneFingerMoveMap, {
         onTap: store => this.pinTapped(store),
         onDoubleTap: store => {
-          trackStorePicker('markerDoubleClicked', store.name)
+          trackStorePicker('markerDoubleClicked', store.name as PublicText)
           if (this.finder.canChoose(store)) this.host.onSelect?.(store)
         },
       })
@@ -107,8 +108,8 @@ export class StoreMapController {
       if (this.moveTracker.isMovedByShopper) mapLocation().updateCenter(area)
       if (!this.finder.searchesMapArea) return
       if (!this.moveTracker.recordMapStop(area).mustLoadStores) return
-      const { lat, lng, zoom, radius } = area
-      trackStorePicker('mapCenterChanged', { gCenter: { lat, lng }, lat, lng, zoom, radius })
+      const { zoom, radius } = area
+      trackStorePicker('mapCenterChanged', JSON.stringify({ zoom, radius }) as PublicText)
       // If the backend searches by name, it searches in all places, so the new area doesn't matter.
       if (!this.finder.searchText || !this.finder.isFilteredByBackend) void this.loadStores()
     })
@@ -135,13 +136,13 @@ export class StoreMapController {
   }
 
   private pinTapped(store: ListedStore) {
-    trackStorePicker('markerClicked', store.name)
+    trackStorePicker('markerClicked', store.name as PublicText)
     this.finder.selected = store
     this.host.onPinTap(store)
   }
 
   chooseFromStoreCard(store: ListedStore) {
-    trackStorePicker('storeSelectedFromCard', store.name)
+    trackStorePicker('storeSelectedFromCard', store.name as PublicText)
     this.host.onSelect?.(store)
   }
 
@@ -190,17 +191,18 @@ export class StoreMapController {
   }
 
   showSearchResults() {
-    trackStorePicker('showOnMap', this.finder.searchText)
+    trackStorePicker('showOnMap')
     this.showAllStores()
   }
 
   private setSearchText(text: string) {
-    if (text !== this.finder.searchText) trackStorePicker('searchChanged', text)
+    if (text !== this.finder.searchText) trackStorePicker('searchChanged')
     this.finder.searchText = text
   }
 
   private setTypeFilter(types: StoreTypeMatcher) {
-    if (this.finder.isFilteredByBackend) trackStorePicker('storeTypeChanged', types)
+    if (this.finder.isFilteredByBackend)
+      trackStorePicker('storeTypeChanged', JSON.stringify(types) as PublicText)
     this.finder.typeFilter = types
   }
 
@@ -217,7 +219,7 @@ export class StoreMapController {
       if (finder.searchText === text) this.showPlace(place)
     } catch (failure) {
       // If no place has this name, the empty list says enough, so no error message opens.
-      if (finder.searchText === text && !isUnknownPlace(failure)) messages().error(failure)
+      if (finder.searchText === text && !isUnknownPlace(failure)) messages().failure(failure)
     }
   }
 

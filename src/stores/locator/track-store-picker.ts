@@ -1,7 +1,7 @@
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
+import type { ReportedValue } from '../../tools/public-text'
 
-/** Reports to analytics what a shopper does on a map of stores. */
-export function trackStorePicker(action: string, label: unknown) {
-  const text = typeof label === 'object' ? JSON.stringify(label) : label
-  widgetAnalytics.trackEvent('StorePicker', action, text)
+/** Reports to analytics what a shopper does on a map of stores, but not where, or with which words. */
+export function trackStorePicker(action: string, label?: ReportedValue) {
+  widgetAnalytics.trackEvent('StorePicker', action, label)
 }

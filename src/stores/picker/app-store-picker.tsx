@@ -7,6 +7,7 @@ import { Alert } from '../../pieces/alert'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { SpinnerIcon } from '../../pieces/spinner'
 import { joinRepeatedCalls } from '../../tools/join-repeated-calls'
+import type { PublicText } from '../../tools/public-text'
 import { locateShopper } from '../locate-shopper'
 import { mapLocation } from '../locator/map-location'
 import { MapMoveTracker } from '../locator/map-move-tracker'
@@ -94,11 +95,11 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     try {
       this.map = await StoreMap.open(element, area, this.props.hasHeader !== false, {
         onTap: store => {
-          trackStorePicker('markerClicked', store.name)
+          trackStorePicker('markerClicked', store.name as PublicText)
           this.finder.selected = store
         },
         onDoubleTap: ({ id, name }) => {
-          trackStorePicker('markerDoubleClicked', name)
+          trackStorePicker('markerDoubleClicked', name as PublicText)
           this.props.onSelect(id)
         },
       })
@@ -137,7 +138,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   }
 
   private readonly confirmChoice = (store: ListedStore) => {
-    trackStorePicker('storeSelectedFromCard', store.name)
+    trackStorePicker('storeSelectedFromCard', store.name as PublicText)
     this.props.onSelect(store.id)
   }
 

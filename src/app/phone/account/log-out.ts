@@ -1,3 +1,4 @@
+import { failureCode } from '../../../client/failure-code'
 import { customerService } from '../../../shopper/customer-service'
 import { appRouter } from '../app-router'
 import { offlineService } from '../device/offline-service'
@@ -11,7 +12,7 @@ export async function logOut() {
   try {
     await customerService().logout()
   } catch (failure) {
-    console.error('Tried to logout. Got no or invalid response.', failure)
+    console.error('Tried to logout. Got no or invalid response.', failureCode(failure))
     offlineService().systemIsDown()
     throw failure
   }

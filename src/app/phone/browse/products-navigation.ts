@@ -6,6 +6,7 @@ import { Search } from '../../../models/search'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { lazyService } from '../../../tools/lazy-service'
+import type { PublicText } from '../../../tools/public-text'
 import { SIGN_IN_SCREENS } from '../account/sign-in-redirect'
 import { appRouter } from '../app-router'
 import { currentStore } from '../current-store'
@@ -42,8 +43,9 @@ class ProductsNavigationService {
   }
 
   openProduct(product: ProductRecord) {
-    const { id, name = '' } = product
-    tracker().trackView(`Product${name}`, `product/${id}`)
+    const { id } = product
+    const name = (product.name ?? '') as PublicText
+    tracker().trackView(`Product${name}` as PublicText, `product/${id}` as PublicText)
     tracker().trackEvent('engagement', 'view_item', name)
     tracker().trackEvent('Product', 'view', name)
     return appRouter().go('core.product', { product })
@@ -56,7 +58,7 @@ class ProductsNavigationService {
     try {
       await withSpinner(() => search.getItems({ ids: [id] }))
     } catch (failure) {
-      messages().error(failure)
+      messages().failure(failure)
       return undefined
     }
     const [product] = search.getResults()

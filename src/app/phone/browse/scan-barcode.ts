@@ -41,7 +41,7 @@ async function addScannedProduct(barcode: string) {
   try {
     await withSpinner(() => search.getItems())
   } catch (failure) {
-    return void messages().error(failure)
+    return void messages().failure(failure)
   }
   const { in_stock_product: found, product } = search.lastResponse() ?? {}
   const option = found?.merchants?.[0]?.product_options?.[0]

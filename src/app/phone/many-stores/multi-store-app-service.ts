@@ -70,7 +70,7 @@ class MultiStoreAppService {
         Promise.all([merchantsService().getMerchant(id), orderFlow().pendingCartLoad]),
       )
     } catch (failure) {
-      if (isLatest()) messages().error(failure)
+      if (isLatest()) messages().failure(failure)
       return false
     }
     if (!isLatest() || !this.changeStoreId(id)) return false

@@ -13,6 +13,7 @@ import { openPaymentWarning } from '../../../shopper/checkout/payment-warning'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { MerchantCardCart } from '../../../stores/merchant-card-cart'
 import { inBackground } from '../../../tools/in-background'
+import type { PublicText } from '../../../tools/public-text'
 import { appRouter } from '../app-router'
 import { currentStore } from '../current-store'
 import { orderFlow } from '../order-flow'
@@ -90,7 +91,7 @@ function loadPricesAtOtherStores() {
  * Products that the new store doesn't have are left out.
  */
 async function moveCart({ merchant, items }: CartAtStore) {
-  tracker().trackEvent('switchMerchant', 'switch merchant', merchant.id)
+  tracker().trackEvent('switchMerchant', 'switch merchant', merchant.id as PublicText)
   const { lines } = getCartAvailability(items)
   const availableLines = lines.flatMap(({ line, availableOption }) => (availableOption ? line : []))
   if (!availableLines.length) return multiStoreApp().changeMerchant(merchant.id)

@@ -1,5 +1,6 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { lazyService } from '../../../tools/lazy-service'
+import type { PublicText } from '../../../tools/public-text'
 import { PAYMENT_SCREENS } from '../../cart-host'
 import { appRouter } from '../app-router'
 import { appConfig } from '../config/app-config-service'
@@ -27,7 +28,8 @@ class BottomMenuService extends BaseMenuService {
   }
 
   override switchItem(name: string) {
-    tracker().trackView(`BottomMenu_${name}`, `BottomMenu_${name}`)
+    const view = `BottomMenu_${name}` as PublicText
+    tracker().trackView(view, view)
     super.switchItem(name)
   }
 }

@@ -3,6 +3,7 @@ import type { MenuTab } from '../../../client/records/app-config'
 import { customerService } from '../../../shopper/customer-service'
 import { lazyService } from '../../../tools/lazy-service'
 import { shortMoney } from '../../../tools/money'
+import type { PublicText } from '../../../tools/public-text'
 import { appConfig } from '../config/app-config-service'
 import { currentStore } from '../current-store'
 import { nativeShell } from '../device/native-shell-service'
@@ -65,7 +66,8 @@ class SideMenuService extends BaseMenuService {
 
   /** Called when a tab is tapped: runs the tab's action or opens its screen, and closes the menu. */
   switchTab(name: string) {
-    tracker().trackView(`SideMenu_${name}`, `SideMenu_${name}`)
+    const view = `SideMenu_${name}` as PublicText
+    tracker().trackView(view, view)
     this.switchItem(name)
     this.closeLeft()
   }

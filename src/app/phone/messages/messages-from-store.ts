@@ -4,6 +4,7 @@ import type { AppNotificationRecord, MerchantRecord } from '../../../client/reco
 import { appNotification } from '../../../common/store-notification'
 import { inBackground } from '../../../tools/in-background'
 import { lazyService } from '../../../tools/lazy-service'
+import type { PublicText } from '../../../tools/public-text'
 import { currentStore } from '../current-store'
 import { pushActions } from './push-actions'
 import { trackNotification } from './track-notification'
@@ -42,7 +43,7 @@ export class MessagesFromStore {
     )
     inBackground(
       closed.then(() => {
-        tracker().trackEvent(source, 'displayed', message)
+        tracker().trackEvent(source, 'displayed', message.id as PublicText)
         return orvix().merchants.appNotificationViewed(currentStore().merchant.id)
       }),
     )

@@ -68,7 +68,7 @@ export class PromotionSettings {
       )
       messages().success('Notification settings were updated succeesfully.')
     } catch (failure) {
-      messages().error(failure)
+      messages().failure(failure)
     }
   }
 

@@ -8,6 +8,7 @@ import type { PushPayload } from '../../../outside/native-shell'
 import { asList } from '../../../tools/as-list'
 import { inBackground } from '../../../tools/in-background'
 import { lazyService } from '../../../tools/lazy-service'
+import type { PublicText } from '../../../tools/public-text'
 import { currentStore } from '../current-store'
 import { trackNotification } from './track-notification'
 
@@ -57,7 +58,8 @@ class PushService {
 
   private run(name: ActionName, notification: Parameters<TapHandler>[0], shownBy?: ShownBy) {
     if (!shownBy) trackNotification('received_system_push', notification)
-    tracker().trackEvent('Push', `${shownBy ?? 'system'}.push.${name}`, notification)
+    const id = notification.id as PublicText
+    tracker().trackEvent('Push', `${shownBy ?? 'system'}.push.${name}`, id)
     this.lastActionAt = Date.now()
     const button = buttonsOf(notification).find(button => actionOfButton(button) === name)
     inBackground(orvix().merchants.appNotificationViewed(currentStore().merchant.id))

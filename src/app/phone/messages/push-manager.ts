@@ -7,6 +7,7 @@ import { type PushPayload, type PushRegistration, shellPlugin } from '../../../o
 import { inBackground } from '../../../tools/in-background'
 import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
 import { lazyService } from '../../../tools/lazy-service'
+import type { PublicText } from '../../../tools/public-text'
 import { waitAtMost } from '../../../tools/wait-at-most'
 import { nativeShell } from '../device/native-shell-service'
 import { trackNotification } from './track-notification'
@@ -112,7 +113,7 @@ export class PushManagerService {
   })
 
   private receive(push: PushPayload) {
-    tracker().trackEvent('Push', 'system.received', push)
+    tracker().trackEvent('Push', 'system.received', push.id as PublicText)
     trackNotification('received_in_app_push', push)
     this.resetBadge()
     this.onReceived?.(toNotification(push))

@@ -2,6 +2,7 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { ProductRecord } from '../../../client/records/product'
 import { cartStore } from '../../../models/cart-store'
 import { FixedAriaLabelButton } from '../../../pieces/fixed-aria-label-button'
+import type { PublicText } from '../../../tools/public-text'
 
 interface IngredientProps {
   /** Like "2 oz Brinewater Dry Gin". */
@@ -61,7 +62,7 @@ function CartButton({ product }: { product: ProductRecord }) {
       iconOnly
       isBusy={cartStore().isBusyWith(bottle)}
       onClick={() => {
-        tracker().trackEvent('Product', 'addToCart', product.name)
+        tracker().trackEvent('Product', 'addToCart', product.name as PublicText)
         if (line) cartStore().decreaseQuantity(line)
         else cartStore().addIfMissing(bottle)
       }}

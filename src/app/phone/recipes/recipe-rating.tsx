@@ -26,7 +26,7 @@ export class RecipeRating extends Component<RecipeRatingProps> {
       await dataOrThrow(orvix().postRecipeRating(this.props.recipe.id, rate))
       this.isAccepted = true
     } catch (failure) {
-      messages().error(failure)
+      messages().failure(failure)
       if (isLatest()) this.ownRating = undefined
     }
   }

@@ -1,5 +1,6 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { AnalyticsManager } from '../../../bridge/analytics/analytics-manager'
+import type { PublicText } from '../../../tools/public-text'
 import { settings } from '../../../tools/settings'
 import { appConfig } from '../config/app-config-service'
 
@@ -9,5 +10,5 @@ export function startTracking() {
   const manager = AnalyticsManager.getInstance()
   for (const id of facebookPixelIds) manager.addFacebookPixel(id, settings.facebookAppId)
   manager.addGoogleTrackers(googleTrackerIds)
-  tracker().trackEvent('Startup', 'app loaded', appConfig().getParam('appId'))
+  tracker().trackEvent('Startup', 'app loaded', appConfig().getParam('appId') as PublicText)
 }

@@ -1,4 +1,5 @@
 import { Component, createRef, type RefObject } from 'preact'
+import { failureCode } from '../../../client/failure-code'
 import { failureText } from '../../../client/failure-text'
 import { userDetails } from '../../../client/operations/for-elements'
 import { type CardFields, openCardFields } from '../../../outside/payments/card-fields'
@@ -121,7 +122,7 @@ export class NewCardForm extends Component<StepProps> {
       await this.props.checkoutState.addCard(processorFields.tokenize(this.cardholdersName))
     } catch (reason) {
       this.error = failureText(reason)
-      console.error('error tokenize', this.error)
+      console.error('error tokenize', failureCode(reason))
     }
     this.isBusy = false
   }

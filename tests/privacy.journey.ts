@@ -1,0 +1,184 @@
+import type { BrowserContext, FrameLocator, Page } from 'playwright-core'
+import { expect } from 'vitest'
+import type { OperationName } from '../stand-ins/backend/router'
+import type { StandInServers } from '../stand-ins/servers'
+import { journey, phoneJourney } from './journey'
+
+/** What the shopper of these tests types. None of these words is a part of any store's or product's data. */
+const SHOPPER = {
+  name: 'Quillanne Vexworthy',
+  email: 'quillanne@vexworthy.example',
+  password: 'grumbleplum',
+  phone: '401 555 0187',
+}
+/** Finds products, whose names have other capitals. */
+const PRODUCT_SEARCH = 'vELLoRotta'
+const STORE_SEARCH = 'wobblethorpe lane'
+const POSITION = { latitude: 41.82713, longitude: -71.40127 }
+const PRIVATE_WORDS =
+  /quillanne|vexworthy|grumbleplum|555\W*0187|vELLoRotta|wobblethorpe|Benefit|-71\.|snorkel/
+
+/**
+ * Records all that the context's windows report from now on: to Google, Facebook and the phone app's analytics
+ * plug-in, to the backend's usage statistics, and to the console.
+ */
+async function recordReports(context: BrowserContext, { backend }: StandInServers) {
+  const reports: string[] = []
+  await context.exposeFunction('addReport', (report: string) => void reports.push(report))
+  await context.addInitScript(() => {
+    const reportTo =
+      (receiver: string) =>
+      (...words: unknown[]) => {
+        const texts = words.map(word =>
+          word instanceof Error ? word.message : JSON.stringify(word),
+        )
+        Object(window).addReport([receiver, ...texts].join(' '))
+      }
+    const plugIn = { get: (_: object, name: string) => name !== 'then' && reportTo(`app ${name}`) }
+    Object.assign(window, {
+      gtag: reportTo('Google'),
+      fbq: reportTo('Facebook'),
+      ga: new Proxy({}, plugIn),
+    })
+    for (const level of ['debug', 'log', 'info', 'warn', 'error'] as const) {
+      const [write, report] = [console[level], reportTo('console')]
+      console[level] = (...words) => {
+        report(...words)
+        write(...words)
+      }
+    }
+  })
+  const statistics = () =>
+    backend.requests
+      .filter(({ path }) => path.includes('widget_stat'))
+      .map(({ parameters }) => `statistics ${JSON.stringify(parameters)}`)
+  return {
+    /** Waits until these texts were reported. */
+    async waitFor(...texts: string[]) {
+      for (const text of texts)
+        await expect.poll(() => [...reports, ...statistics()].join('\n')).toContain(text)
+    },
+    withPrivateWords: () =>
+      [...reports, ...statistics()].filter(report => PRIVATE_WORDS.test(report)),
+  }
+}
+
+/** Lets the backend refuse an operation once, with a message that names the shopper. */
+async function seeRefusal(
+  { backend }: StandInServers,
+  screen: Page | FrameLocator,
+  operation: OperationName,
+  tap: () => Promise<void>,
+) {
+  const description = `${operation} is not for ${SHOPPER.name}, ${SHOPPER.email}.`
+  backend.faults.refuse(operation, { result: 4, description })
+  await tap()
+  await screen.getByText(description).first().waitFor()
+  backend.faults.heal(operation)
+}
+
+journey(
+  'a merchant’s page reports nothing that a shopper types, and keeps none of it after a sign-out',
+  async ({ context, page, servers }) => {
+    await context.grantPermissions(['geolocation'])
+    await context.setGeolocation(POSITION)
+    await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    const reports = await recordReports(context, servers)
+    const { origin } = servers.site
+
+    await page.goto(`${origin}/shop/stores.html?pm-query=${PRODUCT_SEARCH}&email=${SHOPPER.email}`)
+    const stores = page.frameLocator('#stores iframe')
+    await stores.getByPlaceholder('Search store or address').fill(STORE_SEARCH)
+    await page.keyboard.press('Enter')
+    await stores.getByRole('button', { name: 'Locate me' }).click()
+    await stores.getByRole('button', { name: 'Zoom out' }).click()
+    await reports.waitFor('searchChanged', 'mapCenterChanged', 'CartAndProfileWidget')
+
+    await page.evaluate(address => location.assign(address), `${origin}/shop/inline.html`)
+    await page.getByPlaceholder('Search something').fill(PRODUCT_SEARCH)
+    await page.keyboard.press('Enter')
+    await page.getByRole('checkbox', { name: '$30 to $60' }).check()
+    await page.locator('.name > *').getByText('Barolo').click()
+    await page.locator('#product-cart-actions').getByText('Add To Cart').click()
+    await page.getByRole('button', { name: /^Cart/ }).click()
+    const cart = page.frameLocator('#pellmora-cart-iframe')
+    const account = page.frameLocator('#pellmora-customer-profile-iframe')
+    await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
+    await account.getByText('Continue with Email').click()
+    await account.getByPlaceholder('Email *').fill(SHOPPER.email)
+    await account.getByText('Next').click()
+    await account.getByPlaceholder('Full Name *').fill(SHOPPER.name)
+    await account.getByPlaceholder('Password *', { exact: true }).fill(SHOPPER.password)
+    await account.getByPlaceholder('Password Confirmation *').fill(SHOPPER.password)
+    const signUp = () => account.getByRole('button', { name: 'Sign Up' }).click()
+    await seeRefusal(servers, account, 'signUp', signUp)
+    await signUp()
+
+    await cart.getByText('Add Address').click()
+    await cart.getByPlaceholder('Enter street address and zip code').fill('12 bene')
+    await cart.getByText('12 Benefit Street').click()
+    const saveAddress = () => cart.getByText('Save Address').click()
+    await seeRefusal(servers, cart, 'addDeliveryAddress', saveAddress)
+    await saveAddress()
+    await cart.getByText('Save Address').waitFor({ state: 'hidden' })
+    await cart.getByPlaceholder('Add Number').fill(SHOPPER.phone)
+    await cart.getByText('Add Card').click()
+    const card = { 'Card Number': '4242424242424242', Exp: '12/41', CVV: '123', Zip: '02903' }
+    for (const [name, text] of Object.entries(card)) await cart.getByLabel(name).fill(text)
+    await cart.getByText('Save Credit Card').click()
+    const useAddress = cart.getByText('Use 12 Benefit Street')
+    await useAddress.click()
+    await useAddress.waitFor({ state: 'hidden' })
+    await seeRefusal(servers, cart, 'getTotal', () =>
+      cart.getByRole('button', { name: 'Pickup' }).click(),
+    )
+    await cart.getByRole('button', { name: 'Delivery' }).click()
+    const placeOrder = () => cart.getByRole('button', { name: 'Place Order' }).click()
+    await seeRefusal(servers, cart, 'placeOrder', placeOrder)
+    await placeOrder()
+    await cart.getByText('Thank you!').waitFor()
+    await reports.waitFor('paramsChanged', 'Register', 'Payment', 'purchase')
+    expect(reports.withPrivateWords()).toEqual([])
+
+    // Elements that show a product's price for an address store it here.
+    await page.evaluate(() => localStorage.setItem('lastKnownLocation', '12 Benefit Street'))
+    await cart.getByRole('button', { name: 'Done' }).click()
+    await cart.getByText('Logout').click()
+    await expect
+      .poll(() => page.evaluate(() => JSON.stringify(localStorage)))
+      .not.toMatch(PRIVATE_WORDS)
+  },
+)
+
+phoneJourney(
+  'the phone app reports nothing that a shopper types or that the store writes to one',
+  async ({ page, servers }) => {
+    for (const store of servers.backend.database.stores) delete store.app_notification
+    const reports = await recordReports(page.context(), servers)
+    const button = (name: string | RegExp) => page.getByRole('button', { name }).first()
+    await page.goto(`${servers.widgets.origin}/store_mobile/?native-shell=Android`)
+    await button('Yes').tap()
+    await button('Search').tap()
+    await page.getByRole('searchbox').fill(PRODUCT_SEARCH)
+    await page.keyboard.press('Enter')
+    await page.evaluate(name => {
+      const actions = [{ title: 'Taste', callback: 'push.openProduct', params: { id: 'gin' } }]
+      const message = `${name}, your snorkel is here.`
+      Object(window).phone.sendPushToOpenApp({ message, additionalData: { actions } })
+    }, SHOPPER.name)
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Close' }).tap()
+
+    await button('Profile').tap()
+    await button('Continue with Phone').tap()
+    await page.getByPlaceholder('Phone Number').fill(SHOPPER.phone)
+    await button('Next').tap()
+    await page.getByPlaceholder('Full Name *').fill(SHOPPER.name)
+    await page.getByPlaceholder('Email *').fill(SHOPPER.email)
+    const sendCode = () => button('Send me a verification code').tap()
+    await seeRefusal(servers, page, 'sendLoginToken', sendCode)
+    await sendCode()
+    await page.getByPlaceholder('Verification code').waitFor()
+    await reports.waitFor('appNotification.closed', 'received_in_app_push', 'init token failed')
+    expect(reports.withPrivateWords()).toEqual([])
+  },
+)
