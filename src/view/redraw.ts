@@ -4,6 +4,7 @@ import { detachFromOuterForm } from './detach-from-outer-form'
 import { keepDrawingAfterFailures } from './keep-drawing-after-failures'
 import { inNextFrame } from './next-frame'
 import { runBetweenRepaints } from './run-between-repaints'
+import { watchTranslators } from './watch-translators'
 
 interface MountedView {
   draw(): void
@@ -61,6 +62,7 @@ export function mount(view: ComponentType, element: Element): () => void {
   }
   const mountedView = { draw, element }
   mountedViews.add(mountedView)
+  watchTranslators(element)
   draw()
   return () => {
     mountedViews.delete(mountedView)
