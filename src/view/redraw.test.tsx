@@ -63,6 +63,15 @@ test('a page shows the current time when the shopper comes back to it', async ()
   expect(page.textContent).toBe('closed')
 })
 
+test('a field that a program fills in without an “input” event counts as filled in', () => {
+  const typed: string[] = []
+  show(() => <input type="date" onInput={event => typed.push(event.currentTarget.value)} />)
+  const field = page.querySelector('input')!
+  field.value = '1988-05-04'
+  field.dispatchEvent(new Event('change', { bubbles: true }))
+  expect(typed).toEqual(['1988-05-04'])
+})
+
 test('a page in a background tab is drawn, although it gets no animation frames', async () => {
   vi.spyOn(window, 'requestAnimationFrame').mockReturnValue(1)
   let store = 'closed'

@@ -4,6 +4,7 @@ import { detachFromOuterForm } from './detach-from-outer-form'
 import { keepDrawingAfterFailures } from './keep-drawing-after-failures'
 import { inNextFrame } from './next-frame'
 import { runBetweenRepaints } from './run-between-repaints'
+import { sendMissingInputEvents } from './send-missing-input-events'
 import { watchTranslators } from './watch-translators'
 
 interface MountedView {
@@ -62,6 +63,7 @@ export function mount(view: ComponentType, element: Element): () => void {
   }
   const mountedView = { draw, element }
   mountedViews.add(mountedView)
+  sendMissingInputEvents(element)
   watchTranslators(element)
   draw()
   return () => {
