@@ -11,6 +11,15 @@ const MESSAGE_IF_MISSING = {
   zipcode: 'Zip is invalid',
 }
 
+/** What browsers know of the shopper's address. The title and the recipient aren't a part of it. */
+const KNOWN_TO_BROWSERS: Partial<Record<AddressPart, string>> = {
+  street_address: 'address-line1',
+  apt: 'address-line2',
+  city: 'address-level2',
+  state: 'address-level1',
+  zipcode: 'postal-code',
+}
+
 type AddressPart = keyof typeof MESSAGE_IF_MISSING | (typeof FIELDS_UNKNOWN_TO_MAPS)[number]
 
 /** Returns the props for the `Field` in which shoppers type one part of an address, the same in all forms. */
@@ -24,7 +33,7 @@ export function addressFieldProps(
       ? MESSAGE_IF_MISSING[name as keyof typeof MESSAGE_IF_MISSING]
       : undefined
   return {
-    autocomplete: 'off',
+    autocomplete: KNOWN_TO_BROWSERS[name] ?? 'off',
     enterkeyhint: 'next' as const,
     // Phones then type capital letters, which the postal codes of other countries have.
     autocapitalize: name === 'zipcode' ? ('characters' as const) : undefined,

@@ -141,9 +141,12 @@ function EnterByHandButton({ form, children }: { form: AddressFormState; childre
 }
 
 function AddressFields({ form }: { form: AddressFormState }) {
+  // Browsers leave out fields that can't be edited, and would add another town's street to this town.
+  const hasLockedField = form.isLocked('city') || form.isLocked('state')
   const fieldProps = (name: Parameters<typeof addressFieldProps>[0], placeholder: string) => ({
     placeholder,
     ...addressFieldProps(name, form.address, typed => form.setFields(typed)),
+    ...(hasLockedField && { autocomplete: 'off' }),
   })
   return (
     <>
