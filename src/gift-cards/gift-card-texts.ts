@@ -1,5 +1,5 @@
 import type { GiftCardRecord } from '../client/records/gift-card'
-import { formatMoney } from '../tools/money'
+import { formatMoney, moneyRange } from '../tools/money'
 
 /** The price of a gift card. If the shopper may choose the price, its limits: "$25.00 - $500.00". */
 export function giftCardPriceText(card: GiftCardRecord): string {
@@ -7,5 +7,5 @@ export function giftCardPriceText(card: GiftCardRecord): string {
 }
 
 export function priceLimitsText({ min_price, max_price }: GiftCardRecord): string {
-  return [formatMoney(min_price), formatMoney(max_price)].filter(Boolean).join(' - ')
+  return moneyRange(min_price, max_price)
 }

@@ -1,16 +1,20 @@
 import type { ProductOptionRecord } from '../client/records/product'
 import { isReduced } from '../models/option-prices'
 import type { ProductModel } from '../models/product-model'
-import { formatMoney, formatPrice } from '../tools/money'
+import { isZero } from '../tools/is-zero'
+import { formatMoney, formatPrice, moneyRange } from '../tools/money'
 
-/** A product's price. If its options have different prices, the range from the lowest to the highest. */
+/**
+ * A product's price. If its options have different prices, the range from the lowest to the highest. Nothing if the
+ * chosen option isn't for sale.
+ */
 export function ProductPrice({ product }: { product: ProductModel }) {
   const { priceRange, price, originalPrice } = product
-  const range = priceRange && [...new Set([priceRange.lowest, priceRange.highest])]
+  if (isZero(price)) return null
   return (
     <p class="pm-price" translate={false}>
-      {range ? range.map(formatMoney).join(' - ') : formatMoney(price)}
-      {!range && originalPrice !== undefined && (
+      {priceRange ? moneyRange(priceRange.lowest, priceRange.highest) : formatMoney(price)}
+      {!priceRange && originalPrice !== undefined && (
         <>
           {' '}
           <del>{formatMoney(originalPrice)}</del>

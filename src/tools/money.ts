@@ -17,6 +17,12 @@ export function formatPrice(price: Amount): string {
   return isZero(price) ? '' : formatMoney(price)
 }
 
+/** "$12.00 - $32.99", or "$12.00" if both amounts are the same. A missing amount is left out. */
+export function moneyRange(lowest: Amount, highest: Amount, format = formatMoney): string {
+  const texts = new Set([format(lowest), format(highest)])
+  return [...texts].filter(Boolean).join(' - ')
+}
+
 /** An amount within a sentence, where whole dollars need no cents: "$5", but "$7.50". */
 export function shortMoney(amount: Amount): string {
   return formatMoney(amount).replace(/\.00$/, '')

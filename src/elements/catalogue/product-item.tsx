@@ -183,7 +183,7 @@ function renderStaffPickAndBadgeIcons({
 function renderPriceAndSize(product: ProductModel) {
   return (
     <>
-      {cart().isForSale(product) && <ProductPrice product={product} />}
+      <ProductPrice product={product} />
       <p class="options pm-note">{productOptions(product, true)}</p>
     </>
   )

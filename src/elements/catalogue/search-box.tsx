@@ -212,7 +212,7 @@ function ProductRow({ product }: Extract<PreviewRow, { type: 'product' }>) {
       </span>
       <span class="name">{product.name}</span>
       <span class="search-price">
-        {cart().isForSale(product) && <ProductPrice product={product} />}
+        <ProductPrice product={product} />
         <span class="pm-note">{productOptions(product, true)}</span>
       </span>
     </>

@@ -53,7 +53,7 @@ export function SearchSuggestions(props: SearchSuggestionsProps) {
               <small class="pm-note">{highlighted(propertiesText(product))}</small>
             </span>
             <span class="search-price">
-              {cartStore().isForSale(model) && <ProductPrice product={model} />}
+              <ProductPrice product={model} />
               <small class="pm-note">{optionsText(product)}</small>
             </span>
           </ChoiceLink>

@@ -2,7 +2,7 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { dataOrThrow } from '../../../client/data-or-throw'
 import type { GiftInfo } from '../../../client/records/club'
 import type { GiftCardRecord } from '../../../client/records/gift-card'
-import { shortMoney } from '../../../tools/money'
+import { moneyRange, shortMoney } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutAnswers } from '../checkout-answers'
 import { giftInfoToSend } from '../gift'
@@ -55,7 +55,9 @@ function giftCardForSale(merchantId: string, card: GiftCardRecord): ItemForSale 
 }
 
 function giftCardTitle({ type, price, min_price, max_price }: GiftCardRecord): string {
-  const amounts = { fixed_price: [price], price_range: [min_price, max_price] }
-  const value = (type && amounts[type])?.map(shortMoney).filter(Boolean)
-  return [value?.join(' - '), 'Online Gift Card'].filter(Boolean).join(' ')
+  const values = {
+    fixed_price: shortMoney(price),
+    price_range: moneyRange(min_price, max_price, shortMoney),
+  }
+  return [type && values[type], 'Online Gift Card'].filter(Boolean).join(' ')
 }
