@@ -6,7 +6,6 @@ import { call } from '../../bridge/remote-function'
 import type { LatLng, OfferingStore } from '../../bridge/remote-functions'
 import type { GoogleMap } from '../../outside/maps/google-maps'
 import type { MapStyle, MapView } from '../../outside/maps/map-view'
-import { basicSettings } from '../../tools/basic-settings'
 import '../../tools/late-scripts'
 import { createFailureNotice } from '../load-failure-notice'
 import { PellmoraStoreMarker, StoreMarker } from './store-marker'
@@ -22,18 +21,8 @@ interface StoreMapParams {
   onReady?(): void
 }
 
-const TOWN_ZOOM = 12
 /** How often to look whether the page has put another map into its global variable, in ms. */
 const MAP_CHECK_INTERVAL_MS = 2000
-
-const MAP_STYLES: MapStyle[] = [
-  mapStyle('landscape.natural', 'geometry.fill', { visibility: 'on' }, { color: '#e0efef' }),
-  mapStyle('poi', 'geometry.fill', { visibility: 'on' }, { hue: '#1900ff' }, { color: '#c0e8e8' }),
-  mapStyle('road', 'geometry', { lightness: 100 }, { visibility: 'simplified' }),
-  mapStyle('road', 'labels', { visibility: 'off' }),
-  mapStyle('transit.line', 'geometry', { visibility: 'on' }, { lightness: 700 }),
-  mapStyle('water', 'all', { color: '#7dcdcd' }),
-]
 
 /** Shows stores on a map: on one that the merchant's page already has, or on a new one. */
 export class StoreMap {
@@ -88,14 +77,8 @@ export class StoreMap {
     restoreWhenReplaced(root)
     this.mapContainer = { root: element, map_div: mapElement }
     try {
-      const { openMap } = await import('../../outside/maps/map-view')
-      this.mapAdapter = await openMap(mapElement, {
-        center: basicSettings.defaultLocation,
-        zoom: TOWN_ZOOM,
-        zoomControl: true,
-        scrollwheel: this.enableScrollWheel,
-        styles: this.getStyles(),
-      })
+      const { openNewMap } = await import('./open-new-map')
+      this.mapAdapter = await openNewMap(mapElement, this.enableScrollWheel, this.getStyles())
     } catch (reason) {
       errorLog('The map did not come:', reason)
       return element.replaceChildren(createFailureNotice(() => void this.createMap(id)))
@@ -227,11 +210,8 @@ export class StoreMap {
     for (const store of stores ?? []) this.addPellmoraStore(store)
   }
 
+  /** The page's own colours for the map, if it has any. */
   getStyles() {
-    return this.manifest.styles ?? MAP_STYLES
+    return this.manifest.styles
   }
-}
-
-function mapStyle(featureType: string, elementType: string, ...stylers: MapStyle['stylers']) {
-  return { featureType, elementType, stylers }
 }
