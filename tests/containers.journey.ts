@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
 import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
-import { journey } from './journey'
+import { journey, phoneJourney } from './journey'
 
 journey(
   'products can be opened from a page of the site that does not contain the shop',
@@ -68,3 +68,18 @@ journey('two containers of half the width stand side by side', async ({ page, se
     await expect.poll(areLevel).toBe(true)
   }
 })
+
+phoneJourney(
+  'rows of products do not widen a page that has no margins',
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/shop/shelf.html`)
+    await page.addStyleTag({ content: 'main { padding: 0 !important }' })
+    const row = page.locator('#shelf .pm-swipe').first()
+    const getEdges = () =>
+      row.evaluate(element => {
+        const { left, right } = element.getBoundingClientRect()
+        return [left, right, document.documentElement.scrollWidth]
+      })
+    await expect.poll(getEdges).toEqual([0, 360, 360])
+  },
+)
