@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { journey } from './journey'
+import { swipe } from './swipe'
 
 /** A test that begins on a page with an example of each small view, like buttons, slides and pop-ups. */
 const test = journey.extend<{ page: Page }>({
@@ -66,23 +67,18 @@ test('slides stand still with reduced motion', async ({ page }) => {
 test('a swipe moves the slides sideways, and the page up and down', async ({ page }) => {
   await reloadWithoutMotion(page)
   const slides = slidesIn(page)
-  const touch = await page.context().newCDPSession(page)
   await slides.scrollIntoViewIfNeeded()
-  const swipe = async (right: number, down: number) => {
+  const swipeSlides = async (by: Parameters<typeof swipe>[2]) => {
     const { x, y, width } = (await slides.boundingBox())!
-    const at = (part: number) => ({ x: x + width / 2 + right * part, y: y + 60 + down * part })
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at(0)] })
-    for (const part of [0.1, 0.3, 0.5, 0.7, 0.9, 1])
-      await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [at(part)] })
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+    await swipe(page, { x: x + width / 2, y: y + 60 }, by)
   }
-  await swipe(-250, 0)
+  await swipeSlides({ right: -250 })
   await expect.poll(() => getCurrentSlideText(page)).toContain('Harvest week')
   await page.getByText('Last touched: 1', { exact: true }).waitFor()
 
   const scrolled = () => page.evaluate(() => scrollY)
   const before = await scrolled()
-  await swipe(0, 200)
+  await swipeSlides({ down: 200 })
   await expect.poll(scrolled).toBeLessThan(before - 100)
   expect(await getCurrentSlideText(page)).toContain('Harvest week')
 })

@@ -1,5 +1,6 @@
 import { expect } from 'vitest'
-import { journey } from './journey'
+import { journey, phoneJourney } from './journey'
+import { swipe } from './swipe'
 
 journey(
   'a shopper finds stores that have a bottle, and agrees before the cart changes to another store',
@@ -55,3 +56,16 @@ journey(
     await stores.getByRole('link', { name: '555-01' }).waitFor()
   },
 )
+
+phoneJourney('a swipe on a store’s map scrolls the page', async ({ servers, page }) => {
+  await page.setViewportSize({ width: 360, height: 480 })
+  await page.goto(`${servers.site.origin}/shop/store.html`)
+  const store = page.frameLocator('#pellmora-store-info-iframe')
+  const zoomIn = store.getByRole('button', { name: 'Zoom in' })
+  await zoomIn.scrollIntoViewIfNeeded()
+  const getScrollTop = () => page.evaluate(() => scrollY)
+  const before = await getScrollTop()
+  const { x, y } = (await zoomIn.boundingBox())!
+  await swipe(page, { x: x - 100, y }, { down: 120 })
+  await expect.poll(getScrollTop).toBeLessThan(before - 50)
+})

@@ -39,6 +39,7 @@ export class EventMap extends Component<{ address: string }> {
       const map = await openMap(element, {
         center: { lat, lng },
         zoom: TOWN_ZOOM,
+        gestureHandling: 'cooperative',
         zoomControl: true,
         scaleControl: true,
         styles: [...mapStyles],

@@ -193,7 +193,8 @@ export class StandInMap extends Listenable implements GoogleMap {
       if (event.target === dragArea) this.setZoom(this.zoom + 1)
     })
     const zoomByWheel = (event: WheelEvent) => {
-      if (this.options.scrollwheel === false) return
+      const { gestureHandling, scrollwheel } = this.options
+      if (scrollwheel === false || (gestureHandling === 'cooperative' && !event.ctrlKey)) return
       event.preventDefault()
       this.setZoom(this.zoom - Math.sign(event.deltaY))
     }

@@ -8,8 +8,11 @@ import type { GeocodedPlace } from './places'
 export interface MapOptions {
   center: LatLng
   zoom: number
-  /** On a "greedy" map one finger moves the map, and can't scroll the page there. */
-  gestureHandling?: 'greedy' | 'auto'
+  /**
+   * On a "greedy" map one finger moves the map, and can't scroll the page there. On a "cooperative" one it
+   * scrolls the page, and two fingers move the map. With "auto", the maps service chooses one of them.
+   */
+  gestureHandling?: 'greedy' | 'cooperative' | 'auto'
   scrollwheel?: boolean
   zoomControl?: boolean
   scaleControl?: boolean

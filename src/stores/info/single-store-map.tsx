@@ -51,7 +51,7 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
       const map = await openMap(this.element.current!, {
         center: this.props.position,
         zoom: TOWN_ZOOM,
-        gestureHandling: 'greedy',
+        gestureHandling: 'cooperative',
         zoomControl: true,
         scaleControl: true,
         styles: [...mapStyles],
