@@ -123,6 +123,28 @@ journey(
 )
 
 journey(
+  'a page whose body was replaced by a copy during the age question scrolls after the answer',
+  async ({ servers, page }) => {
+    await page.goto(`${servers.site.origin}/age-gate.html`)
+    await page.addStyleTag({ content: 'body { min-height: 3000px }' })
+    const yes = page.frameLocator(GATE).getByText('Yes', { exact: true })
+    await yes.waitFor()
+    await page.evaluate(() => {
+      document.body = document.body.cloneNode(true) as HTMLElement
+    })
+    const scrollDown = async () => {
+      await page.mouse.wheel(0, 500)
+      return page.evaluate(() => scrollY)
+    }
+    await yes.waitFor()
+    expect(await scrollDown()).toBe(0)
+    await yes.click()
+    await page.locator(GATE).waitFor({ state: 'detached' })
+    await expect.poll(scrollDown).toBeGreaterThan(0)
+  },
+)
+
+journey(
   'the age gate still covers an open dialog after the page’s script has moved the gate',
   async ({ servers, page }) => {
     await page.goto(`${servers.site.origin}/age-gate.html`)

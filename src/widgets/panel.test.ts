@@ -32,7 +32,7 @@ function placePanel(name: string, event = 'load') {
 /** Says whether a panel is open over the page, and whether the page still scrolls. */
 function pageState() {
   const hasPanel = document.body.classList.contains('wrapper-open')
-  const isFixed = document.documentElement.style.overflowY === 'hidden'
+  const isFixed = document.documentElement.hasAttribute('data-pellmora-stop')
   return `${hasPanel ? 'panel' : 'no panel'}, ${isFixed ? 'fixed' : 'scrolls'}`
 }
 

@@ -3,12 +3,12 @@ import { expect, test } from 'vitest'
 import { stopScrolling } from './stop-scrolling'
 
 test('a page scrolls again only when all callers allow it', () => {
-  const root = document.documentElement
-  root.style.overflowY = 'scroll'
+  const isStopped = () => document.documentElement.matches('[data-pellmora-stop~="root"]')
+  document.documentElement.style.overflowY = 'scroll'
   const [gate, panel] = [stopScrolling(), stopScrolling()]
   gate()
   gate()
-  expect(root.style.overflowY).toBe('hidden')
+  expect(isStopped()).toBe(true)
   panel()
-  expect(root.getAttribute('style')).toBe('overflow-y: scroll;')
+  expect(isStopped()).toBe(false)
 })
