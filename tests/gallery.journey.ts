@@ -231,8 +231,10 @@ journey(
   async ({ page, servers }) => {
     await page.goto(servers.site.origin)
     await page.setContent(`
-    <link rel="stylesheet" href="${servers.widgets.origin}/styles/widget_mobile.css">
+    <link rel="stylesheet" href="${servers.widgets.origin}/styles/widget_elements.css">
     <style>
+      header { position: sticky; display: flex; height: 9px }
+      td { border: 9px solid red }
       .content button { background: black; text-transform: uppercase; height: 9px }
       .content div { color: red }
       .content h2 { color: red; margin: 40px; float: left; max-width: 9px }
@@ -240,6 +242,7 @@ journey(
     <div class="content">
       <i class="fa fa-heart"></i> <b class="toast">Toast</b> <button class="pm-btn">Theirs</button>
       <div class="pm-view">
+        <header>Step 1</header> <table><td>Italy</td></table>
         <h2>Ours</h2> <button class="pm-btn">Buy</button> <i class="fa fa-no-such-icon"></i>
       </div>
     </div>`)
@@ -254,8 +257,10 @@ journey(
     expect(await getStyles('.content > .fa', 'mask-image')).toEqual(['none'])
     expect(await getStyles('.content > .toast', 'display')).toEqual(['inline'])
     expect(await getStyles('.content > .pm-btn', 'height', 'border-radius')).toEqual(['9px', '0px'])
-    expect(await getStyles('.pm-view h2', 'margin', 'color')).toEqual(['0px', 'rgb(0, 0, 0)'])
+    expect(await getStyles('.pm-view h2', 'margin', 'color')).toEqual(['0px', 'rgb(31, 31, 31)'])
     expect(await getStyles('.pm-view h2', 'float', 'max-width')).toEqual(['none', 'none'])
+    expect(await getStyles('.pm-view header', 'position', 'display')).toEqual(['static', 'block'])
+    expect(await getStyles('.pm-view td', 'border-width')).toEqual(['0px'])
     expect(await getStyles('.pm-view .pm-btn', 'height', 'text-transform')).toEqual([
       '48px',
       'none',
