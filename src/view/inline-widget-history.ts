@@ -12,6 +12,7 @@ export function createInlineWidgetHistory(
   start = '/',
 ): RouteHistory {
   const { pageHistory } = pellmoraWidget
+  pageHistory?.restoreScrollPosition?.(widget)
   const read = () => {
     const [path = '', ...params] = location.hash.slice(1).split(/[?&]/)
     const isOwn = (param: string) => ownParams.includes(param.split('=', 1)[0]!)

@@ -157,7 +157,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
     this.asAnyWidget.registerCall('performAction', ({ action, params }) =>
       this._performAction(action, params),
     )
-    if (!initialization_params?.disable_location_hash_sync) this.registerLocationChangeCallbacks()
+    if (!initialization_params?.disable_location_hash_sync) {
+      this.registerLocationChangeCallbacks()
+      pellmoraWidget.pageHistory?.restoreScrollPosition?.(this.iframe!.frame!)
+    }
     if (!widgets.length)
       register('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors))
     widgets.push(this as unknown as BaseWidget)

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/post-message'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { setLocationHash } from '../page/page-address'
 import { PageHistory } from './page-history'
 
 const pageHistory = new PageHistory()
@@ -56,6 +57,16 @@ test('layers that were closed by their own buttons cost no step back', async () 
   history.forward()
   await back()
   expect(state()).toBe('/list')
+})
+
+test('a layer keeps its step back when its page changes the URL', async () => {
+  openLayer('map')
+  setLocationHash('open', true)
+  openLayer('filter')
+  await back()
+  expect(state()).toBe('/bottle map')
+  await back()
+  expect(state()).toBe('/bottle')
 })
 
 test('the state of a site’s router stays, and a menu that closes with a step back leaves the panel open', async () => {

@@ -48,7 +48,7 @@ export interface LayerHistory {
 interface ScreenHistory {
   /** Call this before a widget's new screen gets a history entry of its own. */
   saveScrollPosition(widget: Element): void
-  /** Call this after a step back or forward to another screen of the widget. */
+  /** Call this when a widget was placed, and after a step back or forward to another screen of it. */
   restoreScrollPosition(widget: Element): void
 }
 
@@ -74,6 +74,8 @@ export class PageHistory implements LayerHistory, ScreenHistory {
   private entry = readEntry()
   /** Whether the shopper has caused the last step. Undefined in browsers that don't tell. */
   private isShoppersStep?: boolean
+  /** The widget that has last shown another screen. */
+  private lastWidget?: Element
   /** Whether this code has itself gone back once more, because the shopper's step had changed nothing. */
   private continuesShoppersStep = false
 
@@ -86,6 +88,9 @@ export class PageHistory implements LayerHistory, ScreenHistory {
         if (event.navigationType === 'traverse') this.isShoppersStep = event.userInitiated
       })
     channel().addListener('openLayers', (count, page) => this.updateLayersOfFrame(page, count))
+    addEventListener('pagehide', () => {
+      if (this.lastWidget?.isConnected) this.saveScrollPosition(this.lastWidget)
+    })
   }
 
   addLayer(close: () => void, element?: Element): () => void {
@@ -105,6 +110,7 @@ export class PageHistory implements LayerHistory, ScreenHistory {
    * position wouldn't do: the site may have other content above the widget when the shopper comes back.
    */
   saveScrollPosition(widget: Element) {
+    this.lastWidget = widget
     const pm_top = Math.round(widget.getBoundingClientRect().top)
     const state = withFields(history.state, { pm_top })
     if (state) history.replaceState(state, '')
@@ -113,6 +119,7 @@ export class PageHistory implements LayerHistory, ScreenHistory {
   }
 
   restoreScrollPosition(widget: Element) {
+    this.lastWidget = widget
     const { pm_top } = Object(history.state)
     const restore = async () => (await loadRestoring()).restoreScrollPosition(widget, pm_top)
     if (typeof pm_top === 'number') inBackground(restore())
@@ -155,6 +162,7 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     if (lowest && mayBeSitesStep && Date.now() - lowest.openedAt < SITE_STEP_TIMEOUT_MS)
       return this.addEntries()
     for (const layer of tooMany.reverse()) layer.close()
+    if (lowest) keepScrollPosition()
     if (lowest || href !== left.href) return
     this.continuesShoppersStep = true
     history.back()
@@ -169,6 +177,12 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     const closeTop = () => channel().post('closeTopLayer', undefined, frame)
     for (let index = known.length; index < Number(count); index++) this.addLayer(closeTop, frame)
   }
+}
+
+/** After a step back, the browser scrolls to where the page was when the layer's history entry was added. */
+function keepScrollPosition() {
+  const { scrollX, scrollY } = window
+  requestAnimationFrame(() => scrollTo({ left: scrollX, top: scrollY, behavior: 'instant' }))
 }
 
 function isFrame(element?: Element) {

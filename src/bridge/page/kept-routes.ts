@@ -35,6 +35,16 @@ export function withFields(
   return { ...(isRecord(state) && state), pm_routes: routes, ...fields }
 }
 
+/**
+ * Replaces the URL of the current history entry. If the entry belongs to an open panel or pop-up, `pm_layers` names
+ * the entry's URL.
+ */
+export function replaceUrl(state: unknown, href: string) {
+  const { pm_layers } = Object(state)
+  if (pm_layers) pm_layers.href = href
+  history.replaceState(state, '', href)
+}
+
 /** Whether our code has added a history entry with this state, or written to it. */
 export function isOwnState(state: unknown): boolean {
   return Boolean(routesIn(state)) || Object.keys(Object(state)).some(name => name.startsWith('pm_'))

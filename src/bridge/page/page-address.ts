@@ -1,4 +1,5 @@
 import { getQueryAndHash } from '../../tools/url-switch'
+import { replaceUrl } from './kept-routes'
 
 /*
  * Functions for parameters in the page's URL. Despite their names, most of them use the hash and not the
@@ -17,11 +18,7 @@ export function getLocationHash(): string {
 /** Changes the page's hash. With `replaces`, the back button doesn't return to the old hash. */
 export function setLocationHash(text: string, replaces = false) {
   if (replaces)
-    history.replaceState(
-      history.state,
-      '',
-      location.href.split('#')[0] + text.replace(/^#?(?=.)/, '#'),
-    )
+    replaceUrl(history.state, location.href.split('#')[0] + text.replace(/^#?(?=.)/, '#'))
   else location.hash = text
 }
 
@@ -101,8 +98,8 @@ export function setSearchParams(
   )
   // This must be a full URL, because a `<base>` in the page's head would change a relative one.
   const address = getCurrentURL().split(/[?#]/)[0] + (query && `?${query}`) + hash
-  if (replaces) history.replaceState(state, document.title, address)
-  else history.pushState(state, document.title, address)
+  if (replaces) replaceUrl(state, address)
+  else history.pushState(state, '', address)
 }
 
 export function isDebugMode(address = getCurrentURL()): boolean {

@@ -46,8 +46,11 @@ export function scrollToShop(): boolean {
 /**
  * Scrolls to the shop's start as soon as the page is long enough: pages grow while they load. After a link to
  * a product, the shopper would otherwise see only what the site has above the shop.
+ *
+ * After a step back, the page returns to its old position instead, which is in the history entry.
  */
 export function scrollToShopWhenPossible(shop: Element) {
+  if ('pm_top' in Object(history.state)) return
   const until = Date.now() + PAGE_GROWTH_TIMEOUT_MS
   const sizeChanges = new ResizeObserver(() => {
     if (Date.now() > until || scrollToShop()) sizeChanges.disconnect()

@@ -1,5 +1,4 @@
-import { routesIn, withRoutes } from '../../../bridge/page/kept-routes'
-import { isRecord } from '../../../tools/same-content'
+import { withFields } from '../../../bridge/page/kept-routes'
 import { getParamsFromUrl, setLocationHashParam } from '../../services/page-params'
 import type { EventFilterParams } from './event-filter'
 
@@ -16,12 +15,7 @@ export function getSavedFilter(): EventFilterParams {
  */
 export function saveFilter(filter_params: EventFilterParams) {
   setLocationHashParam('filter_params', { filter_params })
-  const { state } = history
-  // This history entry can already contain the current screens of our widgets, and data of the merchant's own
-  // script. Both stay.
-  const routes = routesIn(state)
   // If another script has stored a list or a text in this entry, the filter can't be added.
-  if (state && !routes && !isRecord(state)) return
-  const others = isRecord(state) && state
-  history.replaceState(withRoutes(routes, { ...others, pm_events: filter_params }), '')
+  const state = withFields(history.state, { pm_events: filter_params })
+  if (state) history.replaceState(state, '')
 }
