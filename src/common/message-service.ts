@@ -1,6 +1,5 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
-import { failureCode } from '../client/failure-code'
-import { failureText } from '../client/failure-text'
+import { failureCode, failureText } from '../client/failure-text'
 import { NO_YES_BUTTONS, openPopup, type PopupButton } from '../pieces/popup'
 import { openToast, type ToastHandle } from '../pieces/toast'
 import { lazyService } from '../tools/lazy-service'

@@ -1,6 +1,5 @@
 import { type ApiResult, succeeded } from '../../client/api-result'
-import { failureCode } from '../../client/failure-code'
-import { failureText } from '../../client/failure-text'
+import { failureCode, failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { AddressRecord } from '../../client/records/address'
 import type { MerchantRecord } from '../../client/records/merchant'

@@ -34,16 +34,8 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
   /** The ids of our own trackers, without those of the merchant's page. */
   private readonly trackerIds: string[] = []
   private readonly unsentDimensions: [name: string, value: string][] = []
-  /**
-   * The page that the shopper sees. The tag would report the title and URL of the merchant's page in place of a
-   * missing field, and these can hold what the shopper has searched.
-   */
-  private view = {
-    page_title: document.title,
-    page_path: location.pathname,
-    page_location: reportedUrl(location.href) as string,
-    page_referrer: reportedUrl(document.referrer),
-  }
+  /** The fields of the page that the shopper sees. */
+  private view = describeView(document.title, location.pathname)
 
   constructor() {
     if (window.gtag) return
@@ -80,8 +72,8 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
     this.configure({ user_id: id })
   }
 
-  trackView({ title, path, host = reportedUrl(location.href) }: AnalyticsParams['trackView']) {
-    this.view = { ...this.view, page_title: title, page_location: host, page_path: path }
+  trackView({ title, path, host }: AnalyticsParams['trackView']) {
+    this.view = describeView(title, path, host)
     this.configure()
   }
 
@@ -128,6 +120,18 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
   private send(event: string, fields: object) {
     sendCommand('event', event, { ...fields, send_to: [...this.trackerIds] })
   }
+}
+
+/**
+ * The tag would report the title and URL of the merchant's page in place of a missing field, and these can hold
+ * what the shopper has searched.
+ */
+function describeView(
+  page_title: string,
+  page_path: string,
+  page_location: string = reportedUrl(location.href),
+) {
+  return { page_title, page_path, page_location, page_referrer: reportedUrl(document.referrer) }
 }
 
 function sendCommand(...words: unknown[]) {

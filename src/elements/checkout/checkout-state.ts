@@ -1,6 +1,5 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
-import { failureCode } from '../../client/failure-code'
-import { failureText } from '../../client/failure-text'
+import { failureCode, failureText } from '../../client/failure-text'
 import type { AddressRecord } from '../../client/records/address'
 import type { OfferType } from '../../client/records/search'
 import type { CustomerOrNull } from '../../models/customer-store'

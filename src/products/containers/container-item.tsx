@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
-import { failureCode } from '../../client/failure-code'
+import { failureCode } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { NodeRecord } from '../../client/records/container'
 import { actionsService } from '../../common/actions-service'

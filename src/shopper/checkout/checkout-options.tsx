@@ -1,7 +1,6 @@
 import { Component, type ComponentType } from 'preact'
 import type { LatLng } from '../../bridge/remote-functions'
-import { failureCode } from '../../client/failure-code'
-import { failureText } from '../../client/failure-text'
+import { failureCode, failureText } from '../../client/failure-text'
 import type { AddressRecord } from '../../client/records/address'
 import type { CartAtStore, RemoteCartItem } from '../../client/records/cart'
 import type { MerchantRecord } from '../../client/records/merchant'

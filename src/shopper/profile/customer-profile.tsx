@@ -1,6 +1,6 @@
 import { isValid } from 'date-fns'
 import type { ComponentChildren } from 'preact'
-import { failureCode } from '../../client/failure-code'
+import { failureCode } from '../../client/failure-text'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { Customer } from '../../models/customer'
 import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'

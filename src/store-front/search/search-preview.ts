@@ -1,5 +1,4 @@
-import { failureCode } from '../../client/failure-code'
-import { failureText } from '../../client/failure-text'
+import { failureCode, failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { ProductRecord } from '../../client/records/product'
 import type { SearchPreview as Answer, OfferType } from '../../client/records/search'

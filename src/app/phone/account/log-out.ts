@@ -1,4 +1,4 @@
-import { failureCode } from '../../../client/failure-code'
+import { failureCode } from '../../../client/failure-text'
 import { customerService } from '../../../shopper/customer-service'
 import { appRouter } from '../app-router'
 import { offlineService } from '../device/offline-service'

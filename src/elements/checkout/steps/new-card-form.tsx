@@ -1,6 +1,5 @@
 import { Component, createRef, type RefObject } from 'preact'
-import { failureCode } from '../../../client/failure-code'
-import { failureText } from '../../../client/failure-text'
+import { failureCode, failureText } from '../../../client/failure-text'
 import { userDetails } from '../../../client/operations/for-elements'
 import { type CardFields, openCardFields } from '../../../outside/payments/card-fields'
 import { Alert } from '../../../pieces/alert'
