@@ -116,9 +116,9 @@ test.each<[string, (cartStore: CartStore) => void, string, unknown, unknown?]>([
     cartStore => cartStore.useCoupon('HARVEST10'),
     'USE_COUPON',
     'HARVEST10',
-    'HARVEST10',
+    undefined,
   ],
-  ['setMerchant', cartStore => cartStore.setMerchant('12'), 'SET_MERCHANT', '12', '12'],
+  ['setMerchant', cartStore => cartStore.setMerchant('12'), 'SET_MERCHANT', '12', undefined],
   ['goToCheckout', cartStore => cartStore.goToCheckout(), 'GO_TO_CHECKOUT', {}, undefined],
 ])('%s is sent to analytics, then to the cart service', async (...row) => {
   const [action, change, action_name, action_params] = row

@@ -112,12 +112,8 @@ export class CartStore {
     this.whenCartIsKnown(params || {}, action_params => {
       if (this.leftRequests) return void this.leftRequests.push({ action_name, action_params })
       const changed = (action_params as Partial<AddToCartRequest>).product ?? action_params
-      const label = typeof changed === 'string' ? changed : (changed as ProductRecord).id
-      widgetAnalytics.trackEvent(
-        `${this.widgetName}_${changeName}`,
-        changeName,
-        label as PublicText,
-      )
+      const id = (changed as ProductRecord).id as PublicText
+      widgetAnalytics.trackEvent(`${this.widgetName}_${changeName}`, changeName, id)
       const action = { action_name, action_params } as CartAction
       const answer = call('Cart_dispatchAction', action, isOurOutermostWindow())
       // An answer without the cart doesn't say whether the change was made.

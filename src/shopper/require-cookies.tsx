@@ -1,8 +1,10 @@
 import { areCookiesSent } from '../bridge/page/cookie-approval'
 import { isMainWindow } from '../bridge/page/main-window'
 import { canStoreCookies, requestCookieAccess } from '../bridge/page/own-cookies'
-import { CookieWarning } from '../common/cookie-warning'
+import { lazyView } from '../pieces/lazy-view'
 import { openPopup } from '../pieces/popup'
+
+const CookieWarning = lazyView(async () => (await import('../common/cookie-warning')).CookieWarning)
 
 /**
  * Asks the shopper to allow our cookies, if the browser blocks them in this frame. Called before a sign-in:
