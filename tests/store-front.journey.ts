@@ -329,6 +329,7 @@ secondVisitJourney(
     faults.refuse('merchants.search', { result: 5, description: 'The cellar is <b>flooded</b>.' })
     await page.goto(`${servers.site.origin}/shop/?product-id=vellorotta-barolo`)
     await shop.getByText('The cellar is flooded.').waitFor()
+    await shop.getByText('The bottle didn’t load').waitFor()
     faults.heal()
     await tryAgain.click()
     await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')

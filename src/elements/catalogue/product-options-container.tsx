@@ -2,6 +2,7 @@ import { Component } from 'preact'
 import type { ProductOptionRecord } from '../../client/records/product'
 import { optionParamsHandlerService as texts } from '../../models/option-texts'
 import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
+import { waitUntilVisible } from '../../pieces/wait-until-visible'
 import { sameId } from '../../tools/same-id'
 import { ProductOptionLabel } from './product-option-label'
 
@@ -47,7 +48,7 @@ export class ProductOptionsContainer extends Component<OptionsContainerProps> {
           )}
         </ProductOptionLabel>
         {isChoice && this.showsOptions && (
-          <div class="option-tabs pm-swipe">
+          <div class="option-tabs pm-swipe" ref={scrollToChosen}>
             {options.map(option => (
               <OptionTab
                 key={option.option_id}
@@ -61,6 +62,20 @@ export class ProductOptionsContainer extends Component<OptionsContainerProps> {
       </div>
     )
   }
+}
+
+/** Shows the chosen option, which can be behind many others. */
+function scrollToChosen(tabs: HTMLElement | null) {
+  if (!tabs) return
+  // Until the tabs are visible, they have no size.
+  void waitUntilVisible(tabs).then(() => {
+    const chosen = tabs.querySelector<HTMLElement>('.chosen')
+    if (!chosen) return
+    const right = chosen.offsetLeft + chosen.offsetWidth - tabs.offsetLeft
+    const bottom = chosen.offsetTop + chosen.offsetHeight - tabs.offsetTop
+    const left = right + 16 - tabs.clientWidth
+    tabs.scrollTo({ left, top: bottom + 8 - tabs.clientHeight, behavior: 'instant' })
+  })
 }
 
 interface OptionTabProps {
