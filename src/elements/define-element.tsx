@@ -2,7 +2,7 @@ import { type ComponentType, createElement } from 'preact'
 import type { LazyView } from '../pieces/lazy-view'
 import { deepCopy, isRecord, sameContent } from '../tools/same-content'
 import { toKebabCase } from '../tools/to-kebab-case'
-import { mount, redraw } from '../view/redraw'
+import { mount, redrawElement } from '../view/redraw'
 
 /**
  * In ms: page builders move an element by removing it and adding it again. Within this time, the element keeps
@@ -73,17 +73,21 @@ export function defineElement(spec: ElementSpec) {
     private draw() {
       // Removes the page's placeholder, or old content that a page builder has copied with the element.
       this.replaceChildren()
-      return mount(() => {
-        // `lazyView` wraps a view in a component that loads the view's script. After that, the view is drawn
-        // without this wrapper, because the view writes the shopper's changes into its own props.
-        const { loadedView = view } = view as Partial<LazyView<object>>
-        const drawn = createElement(loadedView, {
-          ...(this.viewProps ?? this.savedInputs),
-          ...this.eventProps,
-        })
-        this.viewProps = drawn.props
-        return drawn
-      }, this)
+      return mount(
+        () => {
+          // `lazyView` wraps a view in a component that loads the view's script. After that, the view is drawn
+          // without this wrapper, because the view writes the shopper's changes into its own props.
+          const { loadedView = view } = view as Partial<LazyView<object>>
+          const drawn = createElement(loadedView, {
+            ...(this.viewProps ?? this.savedInputs),
+            ...this.eventProps,
+          })
+          this.viewProps = drawn.props
+          return drawn
+        },
+        this,
+        true,
+      )
     }
 
     disconnectedCallback() {
@@ -111,7 +115,7 @@ export function defineElement(spec: ElementSpec) {
       this.savedInputs[input] = value
       if (!this.viewProps) return
       this.viewProps[input] = value
-      redraw()
+      redrawElement(this)
     }
 
     /**

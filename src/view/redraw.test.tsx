@@ -2,7 +2,7 @@
 import { Component } from 'preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { announceChange } from '../tools/changes'
-import { mount, redraw } from './redraw'
+import { mount, redraw, redrawElement } from './redraw'
 import { runLater } from './run-later'
 
 let page: HTMLElement
@@ -52,6 +52,46 @@ test('a view is drawn again after events, announced changes and timers, at most 
   redraw()
   await nextFrame()
   expect(view).toHaveBeenCalledTimes(3)
+})
+
+test('a view out of sight is drawn later than the others, but before the shopper has scrolled to it', async () => {
+  const tile = document.createElement('div')
+  const report = { sight: (_isIntersecting: boolean) => {} }
+  class FakeObserver {
+    constructor(callback: (entries: object[]) => void) {
+      report.sight = isIntersecting =>
+        callback([{ target: tile, isIntersecting, boundingClientRect: { height: 300 } }])
+    }
+    observe() {}
+    unobserve() {}
+  }
+  vi.stubGlobal('IntersectionObserver', FakeObserver)
+  let bottles = 1
+  const removeTile = mount(() => <p>{bottles}</p>, tile, true)
+  vi.unstubAllGlobals()
+  show(() => <p>{bottles}</p>)
+  const change = async (count: number) => {
+    bottles = count
+    redraw()
+    await nextFrame()
+    return [page.textContent, tile.textContent]
+  }
+
+  expect(await change(2)).toEqual(['2', '2'])
+  report.sight(false)
+  expect(await change(3)).toEqual(['3', '2'])
+  await vi.waitFor(() => expect(tile.textContent).toBe('3'))
+  expect(await change(4)).toEqual(['4', '3'])
+  report.sight(true)
+  expect(tile.textContent).toBe('4')
+
+  // The page changes the element itself.
+  report.sight(false)
+  bottles = 5
+  redrawElement(tile)
+  await nextFrame()
+  expect(tile.textContent).toBe('5')
+  removeTile()
 })
 
 test('a page shows the current time when the shopper comes back to it', async () => {

@@ -12,9 +12,18 @@ interface MountedView {
   element: Element
   /** The hidden screen in which the view was at the last redraw. Kept because `closest` is slow. */
   leftScreen?: Element | null
+  isOutOfSight?: boolean
 }
 
 const mountedViews = new Set<MountedView>()
+/** Views out of sight that have to be drawn again. */
+const outdatedViews = new Set<MountedView>()
+const watchedViews = new Map<Element, MountedView>()
+let sightObserver: IntersectionObserver | undefined
+let outdatedTimer: ReturnType<typeof setTimeout> | undefined
+/** Views out of sight are drawn once the page has not changed for this time, in pieces of `PIECE_MS`. */
+const PAUSE_MS = 200
+const PIECE_MS = 5
 /** The class of screens that the shopper has left, and that stay on the page, hidden. */
 export const LEFT_SCREEN_CLASS = 'pm-left-screen'
 let isPending = false
@@ -31,6 +40,16 @@ export function redraw() {
     isPending = false
     drawAll()
   })
+}
+
+/**
+ * Like `redraw`, but this element isn't drawn later if it is out of sight: merchants' scripts change an element,
+ * and read its content after the next frame.
+ */
+export function redrawElement(element: Element) {
+  const view = watchedViews.get(element)
+  if (view) view.isOutOfSight = false
+  redraw()
 }
 
 /**
@@ -51,23 +70,65 @@ function drawAll() {
   for (const view of mountedViews) {
     if (view.leftScreen?.classList.contains(LEFT_SCREEN_CLASS)) continue
     view.leftScreen = view.element.closest(`.${LEFT_SCREEN_CLASS}`)
-    if (!view.leftScreen) view.draw()
+    if (view.leftScreen) continue
+    if (view.isOutOfSight) outdatedViews.add(view)
+    else view.draw()
+  }
+  clearTimeout(outdatedTimer)
+  if (outdatedViews.size) outdatedTimer = setTimeout(drawOutdated, PAUSE_MS)
+}
+
+/** Draws the views out of sight, in pieces, so that the browser can react to a tap in between. */
+function drawOutdated() {
+  const end = performance.now() + PIECE_MS
+  for (const view of outdatedViews) {
+    outdatedViews.delete(view)
+    view.draw()
+    if (performance.now() > end) break
+  }
+  if (outdatedViews.size) outdatedTimer = setTimeout(drawOutdated)
+}
+
+/**
+ * Lets a view wait at redraws while it is out of sight: a list can have thousands of tiles, and a tap has to
+ * show its effect at once.
+ */
+function watchSight(view: MountedView) {
+  // Tiles are drawn before the shopper has scrolled to them.
+  sightObserver ??= new IntersectionObserver(noteSight, { rootMargin: '100%' })
+  watchedViews.set(view.element, view)
+  sightObserver.observe(view.element)
+}
+
+function noteSight(entries: IntersectionObserverEntry[]) {
+  for (const { target, isIntersecting, boundingClientRect } of entries) {
+    const view = watchedViews.get(target)
+    if (!view) continue
+    // An element without a size may show something elsewhere, like a pop-up.
+    view.isOutOfSight = !isIntersecting && boundingClientRect.height > 0
+    if (!view.isOutOfSight && outdatedViews.delete(view)) view.draw()
   }
 }
 
-/** Shows a view in an element, and draws it again at each redraw. Returns a function that removes it. */
-export function mount(view: ComponentType, element: Element): () => void {
+/**
+ * Shows a view in an element, and draws it again at each redraw. With `waitsOutOfSight`, a view that the shopper
+ * can't see is drawn a little later. Returns a function that removes the view.
+ */
+export function mount(view: ComponentType, element: Element, waitsOutOfSight = false): () => void {
   const draw = () => {
     render(createElement(view, null), element)
     detachFromOuterForm(element)
   }
-  const mountedView = { draw, element }
+  const mountedView: MountedView = { draw, element }
   mountedViews.add(mountedView)
   sendMissingInputEvents(element)
   watchTranslators(element)
   draw()
+  if (waitsOutOfSight) watchSight(mountedView)
   return () => {
+    if (watchedViews.delete(element)) sightObserver?.unobserve(element)
     mountedViews.delete(mountedView)
+    outdatedViews.delete(mountedView)
     render(null, element)
   }
 }
