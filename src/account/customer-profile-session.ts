@@ -20,6 +20,8 @@ export function watchSession(findShopper: () => Promise<unknown>): () => void {
   register('Customer_checkSession', isStillSignedIn)
 
   const postToOtherTabs = connectTabs<'changed'>('pellmora-customer', () => void findShopper())
+  // On the way back, browsers show a page as it was left. It has missed all messages since then.
+  addEventListener('pageshow', ({ persisted }) => persisted && void findShopper())
   return () => postToOtherTabs('changed')
 }
 

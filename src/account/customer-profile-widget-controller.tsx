@@ -16,6 +16,7 @@ import { WidgetHeader } from '../pieces/widget-header'
 import { customerService } from '../shopper/customer-service'
 import { loadWithSpinner } from '../shopper/load-with-spinner'
 import { loginService } from '../shopper/login-service'
+import { markSignOut } from '../shopper/mark-sign-out'
 import { CustomerProfile } from '../shopper/profile/customer-profile'
 import { removeTypedDetails } from '../shopper/sign-up/sign-up-reason'
 import { withErrorMessage } from '../shopper/with-error-message'
@@ -116,6 +117,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     if (this.shownShopperId && customer?.id !== this.shownShopperId) {
       modals().hide()
       inBackground(removeTypedDetails())
+      markSignOut()
     }
     this.shownShopperId = customer?.id
     this.loadCredit()

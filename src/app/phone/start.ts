@@ -3,6 +3,7 @@ import { AnalyticsManager } from '../../bridge/analytics/analytics-manager'
 import { collectAnalytics } from '../../bridge/analytics/collect-analytics'
 import { COLOR_SHEET_ID } from '../../bridge/colors/color-scheme'
 import { registerLocationCalls } from '../../bridge/location-provider'
+import { reloadAfterSignOut } from '../../bridge/page/reload-after-sign-out'
 import { answerSdkCalls } from '../../bridge/sdk-frame/answer-sdk-calls'
 import { orvix } from '../../client/orvix'
 import { actionsService } from '../../common/actions-service'
@@ -58,6 +59,7 @@ export async function startPhoneApp(page: HTMLElement) {
   setUpTrackers()
   answerAccountCalls()
   shareSessionWithTabs()
+  reloadAfterSignOut()
   actionsService.provide(appActions)
   // Creates this service now, because it answers the taps on custom elements, like banners.
   appActions()

@@ -7,6 +7,7 @@ import { channel } from '../channel'
 import { type FrameHandle, Iframe } from '../frame-handle'
 import { addScript, addStyle, buildURL } from '../page/document-head'
 import { errorLog } from '../page/log'
+import { reloadAfterSignOut } from '../page/reload-after-sign-out'
 import { restoreWhenReplaced } from '../page/restore-when-replaced'
 import { pellmoraWidget } from '../pellmora-widget'
 import { reloadUntilStarted } from '../reload-until-started'
@@ -70,9 +71,10 @@ function startNow() {
   if (!pellmoraWidget.loaded) return
   relayBetweenFrames()
   keepCartChangesForNextPage()
+  reloadAfterSignOut()
   if (origin === 'null')
     errorLog(
-      'This page was opened from disk, or stands in a sandbox: no widget works there. Open it from a web server.',
+      'No widget works on a page that was opened from disk or in a sandbox. Open it from a web server.',
     )
 
   pellmoraWidget.pageHistory = new PageHistory()

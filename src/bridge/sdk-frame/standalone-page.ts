@@ -1,3 +1,4 @@
+import { reloadAfterSignOut } from '../page/reload-after-sign-out'
 import { provideWebStorage } from '../web-storage-provider'
 import { answerSdkCalls } from './answer-sdk-calls'
 
@@ -8,4 +9,5 @@ import { answerSdkCalls } from './answer-sdk-calls'
 export function setUpStandalonePage() {
   answerSdkCalls()
   provideWebStorage()
+  reloadAfterSignOut()
 }

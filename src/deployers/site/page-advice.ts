@@ -26,8 +26,8 @@ const KNOWN_KEYS = [
 
 /** What the console says to merchants' developers about a missing value. */
 const EXPLANATIONS = {
-  element: 'an element of the page, in which it stands',
-  merchantId: 'the id of a store, or the webId of a site that has one',
+  element: 'an element of the page',
+  merchantId: 'the id of a store, or a webId',
   webId: 'the id of a site with a store',
   containerId: 'the id of what the store has arranged',
   productId: 'the id of a product',

@@ -1,4 +1,5 @@
 import { customerService } from '../../../shopper/customer-service'
+import { markSignOut } from '../../../shopper/mark-sign-out'
 import type { Router } from '../../../view/router'
 import type { PhoneScreens } from '../app-router'
 
@@ -11,6 +12,8 @@ export function closeScreensAfterSignOut(router: Router<PhoneScreens>) {
   customerService().onChange(customer => {
     const idBefore = customerId
     customerId = customer?.id
-    if (idBefore && idBefore !== customerId) router.screens.removeHidden()
+    if (!idBefore || idBefore === customerId) return
+    router.screens.removeHidden()
+    markSignOut()
   })
 }
