@@ -75,6 +75,18 @@ test('past orders show until the shopper signs out', async () => {
   await waitForText('You Must Log In First')
 })
 
+test('the next shopper does not see the last one’s orders while their own load', async () => {
+  await signIn()
+  openOrderHistory()
+  void call('Customer_CustomerChanged', { id: june.id } as never)
+  await waitForText('#TF1001')
+  const answer = backend.faults.holdAnswers('getOrderHistory')
+  void call('Customer_CustomerChanged', { id: 'ada' } as never)
+  await answer.waitForRequests()
+  await vi.waitFor(() => expect(getPageText()).not.toContain('#TF'))
+  answer.releaseAll()
+})
+
 const createSize = (option_id: string, quantity?: number, price = 20) => ({
   option_id,
   quantity,

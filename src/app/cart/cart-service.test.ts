@@ -163,6 +163,22 @@ test('the next shopper does not get the bottles of a shopper who has signed out'
   expect(bottles()).toHaveLength(2)
 })
 
+test('a sign-out removes the bottles from the browser that the backend does not have yet', async ({
+  onTestFinished,
+}) => {
+  const cartService = new CartService(new WidgetEndpoint('Cart', true), {
+    onStoreChange() {},
+  } as never)
+  backend.faults.holdAnswers('cartSync.update')
+  onTestFinished(() => backend.faults.heal())
+  const copy = () => localStorage.getItem(`pellmora-cart ${PROVIDENCE_ID}`)
+  cartService.setShopper('june')
+  await cartService.add({ product: await wineOf('vellorotta-barbera'), quantity: 2 })
+  await vi.waitFor(() => expect(copy()).toContain('vellorotta-barbera'))
+  cartService.setShopper()
+  await vi.waitFor(() => expect(copy()).toBeNull())
+})
+
 test('a sign-out empties the stored cart, even if an older build has left its data in the browser', async () => {
   // Older versions of our pages stored only `true` for each store.
   localStorage.setItem('pellmora-carts', JSON.stringify({ [PROVIDENCE_ID]: true }))
