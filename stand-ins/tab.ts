@@ -19,6 +19,8 @@ let waitingLocks: Lock[] = []
 /** A simulated browser tab. Closing it stops its timers and messages, and releases its locks. */
 export class Tab {
   isClosed = false
+  /** Timers that wait until the shopper comes back to this tab's page. Undefined while the page is shown. */
+  private delayedTimers?: (() => void)[]
 
   static get current(): Tab | undefined {
     return runningTab.getStore()
@@ -29,9 +31,35 @@ export class Tab {
     return runningTab.run(this, work)
   }
 
+  /** Runs a timer's work, on a page that the shopper has left only when they come back to it. */
+  runTimer(work: () => void) {
+    if (this.delayedTimers) this.delayedTimers.push(work)
+    else if (!this.isClosed) this.run(work)
+  }
+
+  get isLeft() {
+    return this.delayedTimers !== undefined
+  }
+
+  /** The shopper follows a link. As browsers do, this keeps the page as it is, for the way back. */
+  leave() {
+    this.delayedTimers = []
+    this.releaseLocks()
+  }
+
+  comeBack() {
+    const timers = this.delayedTimers ?? []
+    this.delayedTimers = undefined
+    for (const work of timers) this.runTimer(work)
+  }
+
   close() {
     this.isClosed = true
     for (const channel of channels) if (channel.tab === this) channels.delete(channel)
+    this.releaseLocks()
+  }
+
+  private releaseLocks() {
     heldLocks = heldLocks.filter(({ tab }) => tab !== this)
     waitingLocks = waitingLocks.filter(({ tab }) => tab !== this)
     grantLocks()
@@ -43,7 +71,7 @@ export function simulateTabs() {
   const { setTimeout } = globalThis
   vi.stubGlobal('setTimeout', (work: () => void, milliseconds?: number) => {
     const { current: tab } = Tab
-    return setTimeout(() => tab?.isClosed || (tab ? tab.run(work) : work()), milliseconds)
+    return setTimeout(() => (tab ? tab.runTimer(work) : work()), milliseconds)
   })
   vi.stubGlobal('BroadcastChannel', Channel)
   vi.stubGlobal('navigator', { locks: { request: requestLock } })
@@ -60,7 +88,7 @@ class Channel {
   postMessage(data: unknown) {
     if (this.tab.isClosed) return
     for (const other of channels)
-      if (other !== this && other.name === this.name)
+      if (other !== this && other.name === this.name && !other.tab.isLeft)
         other.tab.run(() => setTimeout(() => other.onmessage?.({ data }), 5))
   }
 }

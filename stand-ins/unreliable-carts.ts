@@ -9,6 +9,8 @@ export type StoredQuantities = Map<string, number>
 /** The backend's stored carts, with random faults: answers come late, get lost or refuse the request. */
 export class UnreliableCarts {
   isReliable = false
+  /** Whether all requests get lost. */
+  isOffline = false
   /** The id of the shopper who is signed in to the browser; empty for a guest. */
   signedInShopper = ''
   private readonly carts = new Map<string, StoredQuantities>()
@@ -40,7 +42,8 @@ export class UnreliableCarts {
       'lost',
       'answer lost',
     ] as const
-    const fate = this.isReliable ? 'well' : this.random.pick(...fates)
+    const usualFate = this.isReliable ? 'well' : this.random.pick(...fates)
+    const fate = this.isOffline ? 'lost' : usualFate
     await this.pause(300)
     const storeId = /customer\/(\w+)\.json/.exec(url)![1]!
     const isRefused = fate === 'refused' && type === 'GET'
@@ -49,6 +52,11 @@ export class UnreliableCarts {
     await this.pause(20_000)
     // A closed tab never receives the answer.
     if (tab?.isClosed) return new Promise(() => {})
+    if (tab?.isLeft) {
+      // Browsers abort the requests of a page that they keep for the way back.
+      await new Promise<void>(resolve => tab.runTimer(resolve))
+      throw { status: 0, statusText: 'error' }
+    }
     if (isRefused) return { result: 1, description: 'Not now.' }
     if (fate === 'lost' || fate === 'answer lost') throw { status: 0, statusText: 'error' }
     return answer

@@ -16,6 +16,14 @@ const ACCOUNT = 'pellmora-customer-profile-iframe'
 
 const driver = findBrowser('webkit')
 
+async function signIn(webkit: WebKit, frame: string) {
+  await webkit.tap(frame, 'Continue with Email')
+  await webkit.type(frame, 'Email *', JUNES_EMAIL)
+  await webkit.tap(frame, 'Next')
+  await webkit.type(frame, 'Password *', SHOPPER_JUNE.password)
+  await webkit.tap(frame, 'Login')
+}
+
 journey.skipIf(!driver)(
   'a shopper whose browser blocks cookies in frames allows them and pays (in WebKit)',
   async ({ servers, onTestFinished }) => {
@@ -45,11 +53,7 @@ journey.skipIf(!driver)(
     await webkit.waitForText(CART, 'Cutbank Hollow')
     await webkit.tap(CART, 'Proceed to Checkout')
 
-    await webkit.tap(ACCOUNT, 'Continue with Email')
-    await webkit.type(ACCOUNT, 'Email *', JUNES_EMAIL)
-    await webkit.tap(ACCOUNT, 'Next')
-    await webkit.type(ACCOUNT, 'Password *', SHOPPER_JUNE.password)
-    await webkit.tap(ACCOUNT, 'Login')
+    await signIn(webkit, ACCOUNT)
     await webkit.tap(ACCOUNT, 'Allow cookies')
     await webkit.runWhenWindowOpens(() => webkit.tap(NO_FRAME, 'Allow cookies'))
 
@@ -77,15 +81,50 @@ journey.skipIf(!driver)(
     await webkit.tap(NO_FRAME, 'Add To Cart')
     await webkit.tap(NO_FRAME, 'cart-button')
     await webkit.tap(NO_FRAME, 'Proceed to Checkout')
-    await webkit.tap(NO_FRAME, 'Continue with Email')
-    await webkit.type(NO_FRAME, 'Email *', JUNES_EMAIL)
-    await webkit.tap(NO_FRAME, 'Next')
-    await webkit.type(NO_FRAME, 'Password *', SHOPPER_JUNE.password)
-    await webkit.tap(NO_FRAME, 'Login')
+    await signIn(webkit, NO_FRAME)
     await webkit.tap(NO_FRAME, 'Change to pick up')
     await webkit.waitForText(NO_FRAME, 'Delivery Fee', false)
     await webkit.tap(NO_FRAME, 'Place Order')
     await webkit.waitForText(NO_FRAME, 'Thank you!')
     expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)
+  },
+)
+
+journey.skipIf(!driver)(
+  'a page on the way back has the newest cart, and after a sign-out nothing of the shopper (in WebKit, which shows it again as it was left)',
+  async ({ servers, onTestFinished }) => {
+    const june = addShopperJune(servers.backend)
+    const webkit = new WebKit()
+    onTestFinished(() => webkit.close())
+    await webkit.open(driver!)
+    const journal = `${servers.site.origin}/shop/journal.html`
+    const waitForStoredBottles = (count: number) =>
+      expect.poll(() => june.carts.get(PROVIDENCE_ID)?.length).toBe(count)
+
+    await webkit.goto(journal)
+    await webkit.tap(NO_FRAME, 'Profile')
+    await signIn(webkit, ACCOUNT)
+    await webkit.waitForText(ACCOUNT, SHOPPER_JUNE.name)
+    await webkit.tap(ACCOUNT, 'Close')
+    await webkit.tap(NO_FRAME, '$18.99')
+    await waitForStoredBottles(1)
+    await webkit.goto(`${journal}?next`)
+    await webkit.tap(NO_FRAME, '$21.99')
+    await waitForStoredBottles(2)
+    await webkit.go('back')
+    await webkit.tap(NO_FRAME, 'Cart')
+    await webkit.waitForText(CART, 'Vermentino')
+    await webkit.tap(CART, 'Close')
+    await webkit.tap(NO_FRAME, '$15.99')
+    await waitForStoredBottles(3)
+
+    await webkit.goto(`${journal}?next`)
+    await webkit.tap(NO_FRAME, 'Profile')
+    await webkit.tap(ACCOUNT, 'Logout')
+    await webkit.waitForText(ACCOUNT, 'Continue with Email')
+    await webkit.tap(ACCOUNT, 'Close')
+    await webkit.go('back')
+    await webkit.tap(NO_FRAME, 'Profile')
+    await webkit.waitForText(ACCOUNT, 'Continue with Email')
   },
 )

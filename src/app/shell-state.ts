@@ -82,6 +82,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   start() {
     this.cartService.answerCartCalls()
+    addEventListener('pageshow', ({ persisted }) => persisted && this.cartService.catchUp())
     this.customerService.onChange(() => this.updateShopper())
     inBackground(this.restoreOfferType())
   }

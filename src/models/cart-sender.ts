@@ -4,6 +4,7 @@ import type { CartSyncAction, CartSyncItem } from '../client/records/cart'
 import type { OrderLine } from '../client/records/order'
 import { lazyService } from '../tools/lazy-service'
 import { sameId } from '../tools/same-id'
+import { startStopwatch } from '../tools/stopwatch'
 import { waitAtMost } from '../tools/wait-at-most'
 import { isSigningIn } from './sign-in-lock'
 
@@ -24,6 +25,10 @@ interface LastPost {
    * The whole cart. Undefined after a sign-in or sign-out: the former shopper's cart must not be sent again.
    */
   items?: CartSyncItem[]
+  /** The cart as it was sent: another tab can have changed `items` since then. */
+  sentItems?: CartSyncItem[]
+  /** How long ago the shopper made the change, or the stored cart was merged, in ms. */
+  age: () => number
   /** The number of this store's posts that have no answer yet. */
   unansweredCount: number
   /** Whether to send the cart again: this post may be lost, or an older post may have arrived after it. */
@@ -34,6 +39,12 @@ interface LastPost {
 
 /** In ms: how long `waitForAnswers` waits. Posts without an answer then count as lost. */
 const POST_TIMEOUT_MS = 4_000
+
+/**
+ * After this time in ms, a cart isn't simply sent again: the shopper may have changed the stored cart on another
+ * device, while this one was offline or asleep.
+ */
+const REPEATABLE_MS = 10_000
 
 /** The pause in ms before a cart is sent again. */
 const REPEAT_PAUSE_MS = 3_000
@@ -57,17 +68,24 @@ export class CartSender {
   onSend: (answer: Promise<unknown>) => void = () => {}
   /** Called whenever the backend has the newest cart of a store. */
   onStored: (storeId: string) => void = () => {}
+  /** Called in place of a late repetition. Returns whether it merges the stored cart and then sends the cart. */
+  onOutdated: (storeId: string) => boolean = () => false
 
   /**
    * Posts a change, or holds the change back while an order is pending. Resolves to the cart that the backend
    * then has, or to undefined if that is unknown.
    */
-  async send(storeId: string, change: CartUpdate): Promise<CartSyncItem[] | undefined> {
+  async send(
+    storeId: string,
+    change: CartUpdate,
+    age = startStopwatch(),
+  ): Promise<CartSyncItem[] | undefined> {
     if (this.heldBackChanges) return void this.heldBackChanges.set(storeId, change)
     const { action, items } = change
     const post: LastPost = Object.assign(
       this.lastPosts.get(storeId) ?? { unansweredCount: 0 },
       change,
+      { age, sentItems: items },
     )
     this.lastPosts.set(storeId, post)
     const isOnlyPost = !post.unansweredCount++
@@ -99,11 +117,13 @@ export class CartSender {
     // arrives, `send` plans the next repetition.
     await (post.unansweredCount || new Promise(resolve => setTimeout(resolve, REPEAT_PAUSE_MS)))
     post.repetition = undefined
-    const { action, items, needsRepetition, unansweredCount } = post
+    const { action, items, age, needsRepetition, unansweredCount } = post
     // Nothing is repeated during an order or a sign-in: both change the stored cart, so `items` may be out of
     // date.
-    if (items && needsRepetition && !unansweredCount && !this.heldBackChanges && !isSigningIn())
-      return this.send(storeId, wholeCartUpdate(action, items))
+    if (!items || !needsRepetition || unansweredCount || this.heldBackChanges || isSigningIn())
+      return
+    if (age() > REPEATABLE_MS && this.onOutdated(storeId)) return
+    return this.send(storeId, wholeCartUpdate(action, items), age)
   }
 
   /** To call when somebody has signed in or out. The former shopper's cart is then never sent again. */
@@ -112,6 +132,18 @@ export class CartSender {
     // `unansweredCount` stays. A late post of the former shopper may replace the next shopper's cart, so `send`
     // repeats a post that was sent while another had no answer.
     for (const post of this.lastPosts.values()) post.items = undefined
+  }
+
+  /**
+   * To call when the stored cart loads: the merged cart will be sent, and not the last one again. Returns the
+   * last sent cart if nobody knows whether the backend has it.
+   */
+  cancelRepetition(storeId: string): CartSyncItem[] | undefined {
+    const post = this.lastPosts.get(storeId)
+    if (!post?.items) return
+    const { items, sentItems, unansweredCount, needsRepetition } = post
+    post.items = undefined
+    if (items !== sentItems && (unansweredCount || needsRepetition)) return sentItems
   }
 
   /**

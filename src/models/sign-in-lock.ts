@@ -48,4 +48,8 @@ const lock = async (mode: LockMode, work: () => unknown) =>
  */
 export const markSignInDone = () => void browserStorage.store(PENDING_SIGN_IN_KEY, '')
 
-export const isSigningIn = () => Date.now() < Number(browserStorage.fetch(PENDING_SIGN_IN_KEY))
+export function isSigningIn(): boolean {
+  const remainingMs = Number(browserStorage.fetch(PENDING_SIGN_IN_KEY)) - Date.now()
+  // More time remains only if somebody has set the device's clock back.
+  return remainingMs > 0 && remainingMs <= SIGN_IN_TIMEOUT_MS
+}

@@ -64,6 +64,8 @@ export class StoredCartSync {
     // them twice.
     if (!this.isLoading) this.addPossibleStoredContents(this.cart.getCartItems())
     this.isLoading = true
+    const unconfirmedItems = cartSender().cancelRepetition(merchantId)
+    if (unconfirmedItems) this.addPossibleStoredContents(unconfirmedItems)
     for (let pause = FIRST_PAUSE_MS; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
       // The shopper's last change may still be on its way to the backend.
       await cartSender().waitForAnswers()

@@ -39,7 +39,9 @@ const { setTimeout: setTimeoutOutsideTabs } = globalThis
 simulateTabs()
 vi.setConfig({ testTimeout: 120_000 })
 vi.spyOn(console, 'error').mockImplementation(() => {})
-vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1e9)
+/** By how much the device's clock is slow, in ms. */
+let clockDelay = 0
+vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1e9 - clockDelay)
 vi.spyOn(window, 'postMessage').mockImplementation(() => {})
 const canStoreCookies = vi.spyOn(cookies, 'canStoreCookies')
 tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeof tracker>)
@@ -158,6 +160,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
     return answer as never
   }
   clock.dropTimers()
+  clockDelay = 0
   storedTexts.clear()
   localStorage.clear()
 
@@ -197,13 +200,20 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
           open.cartService.load(storeId)
         })
   }
+  /**
+   * The page that waited for the answer to a sign-in may be closed. So each page that opens asks the backend
+   * who is signed in, and has the answer after 300 ms.
+   */
+  const findShopper = () => {
+    const { shopperId = '' } = tab.ownCartSender
+    if (account && (shopperId !== account || tab.run(isSigningIn)))
+      tab.run(() => setTimeout(tellTabsOfSignIn, 300))
+  }
   const reload = async () => {
     tab.close()
     await clock.advance(300)
     tab = open()
-    // The page that waited for the answer to the sign-in is closed. The new page asks the backend who is
-    // signed in, and has the answer after 300 ms.
-    if (account && tab.run(isSigningIn)) tab.run(() => setTimeout(tellTabsOfSignIn, 300))
+    findShopper()
   }
   const actions: Record<string, () => unknown> = {
     'one more': () => changeWine(1),
@@ -217,6 +227,27 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
     'a link right after a tap': () => {
       changeWine(1)
       return reload()
+    },
+    'way back': async () => {
+      if (isSigningIn()) return
+      const left = tab
+      left.leave()
+      await clock.advance(300)
+      tab = open()
+      findShopper()
+      await clock.advance(chance.pick(1_500, SETTLING_MS))
+      tab.run(() => changeWine(chance.pick(1, -1)))
+      await clock.advance(chance.pick(300, 1_500, SETTLING_MS))
+      tab.close()
+      tab = left
+      tab.comeBack()
+      findShopper()
+      tab.run(() => tab.cartService.catchUp())
+      await clock.advance(400)
+      backend.isReliable = true
+      tab.run(() => changeWine(chance.pick(1, -1)))
+      await clock.advance(SETTLING_MS)
+      backend.isReliable = false
     },
     'other tab': async () => {
       if (!hasCookies || isPhone) return
@@ -245,6 +276,8 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       backend.isReliable = true
       await clock.advance(SETTLING_MS)
       backend.isReliable = false
+      // Somebody may have set this device's clock back.
+      if (!isSigningIn()) clockDelay += chance.pick(0, 3_600_000)
       const id = chance.pick('red', 'white')
       const quantities = backend.storedCart(storeId)
       const had = quantities.get(id) ?? 0
@@ -254,6 +287,23 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       else quantities.delete(id)
       tab.run(() => changeWine(1))
       await clock.advance(SETTLING_MS)
+    },
+    // The shopper changes the cart in a dead spot, and then on another device.
+    'no network': async () => {
+      if (!account || isSigningIn()) return
+      backend.isReliable = true
+      await clock.advance(SETTLING_MS)
+      tab.run(() => changeWine(1))
+      await clock.advance(1_000)
+      backend.isOffline = true
+      tab.run(() => changeWine(1))
+      await clock.advance(60_000)
+      const quantities = backend.storedCart(storeId)
+      quantities.set('cider', (quantities.get('cider') ?? 0) + 1)
+      wish('cider', 1)
+      backend.isOffline = false
+      await clock.advance(SETTLING_MS)
+      backend.isReliable = false
     },
     'sign-in': async () => {
       // No shopper signs in so fast that the cart of a new page is still loading.

@@ -14,6 +14,7 @@ import { announceChange } from '../../tools/changes'
 import { inBackground } from '../../tools/in-background'
 import type { PublicText } from '../../tools/public-text'
 import { sameId } from '../../tools/same-id'
+import { startStopwatch } from '../../tools/stopwatch'
 import { waitAtMost } from '../../tools/wait-at-most'
 import { waitUntil } from '../../tools/wait-until'
 import { answerCartCalls } from './answer-cart-calls'
@@ -41,6 +42,8 @@ const SAVING_TIMEOUT_MS = 30_000
  * the shopper may have changed the cart on another device meanwhile.
  */
 const CART_FRESH_MS = 10_000
+
+const NEVER = () => Number.POSITIVE_INFINITY
 
 type LineChange = 'addToCart' | 'removeFromCart'
 
@@ -75,14 +78,19 @@ export class CartService {
   /** Set only on merchants' sites, whose pages can be left before the cart has started. */
   earlierPagesChanges?: EarlierPagesChanges
   private readonly otherStoreCarts = new OtherStoreCarts(this.deviceCarts)
-  /** When this page last loaded or changed the cart, in ms since 1970. */
-  private syncedAt = 0
+  /** How long ago this page last loaded or changed the cart, in ms. */
+  private timeSinceSync = NEVER
 
   constructor(
     private readonly merchantPage: WidgetEndpoint<'Cart'>,
     private readonly callbacks: CartCallbacks,
   ) {
     cartSender().onSend = delaySignInUntil
+    cartSender().onOutdated = storeId => {
+      if (!sameId(storeId, this.cart.merchantId)) return false
+      this.mergeStoredCart(storeId)
+      return true
+    }
     this.cart.onChange(cart => {
       // After a change of the offer type, for example from delivery to pick-up, `cart` is a new object.
       this.cart = cart
@@ -247,7 +255,7 @@ export class CartService {
   setMerchant(merchantId: string) {
     // A merchant's page can pass a number, or nothing.
     this.storeId = String(merchantId ?? '')
-    this.syncedAt = 0
+    this.timeSinceSync = NEVER
     this.deviceCarts.leaveStore(this.cart)
     this.cart.clear()
     this.callbacks.onStoreChange(this.storeId)
@@ -277,16 +285,36 @@ export class CartService {
     this.mergeStoredCart(this.storeId)
   }
 
-  /** Loads the stored cart, and merges it into the cart on the screen. */
-  private mergeStoredCart(merchantId: string) {
-    this.syncedAt = Date.now()
+  /**
+   * To be called when the browser shows this page again as it was left: the shopper may have changed the cart
+   * on other pages since then.
+   */
+  catchUp() {
+    const { storeId, deviceCarts } = this
+    this.otherStoreCarts.stopSaving()
+    if (storeId)
+      this.mergeStoredCart(
+        storeId,
+        deviceCarts.catchUp(storeId, () => this.cart),
+      )
+  }
+
+  /**
+   * Loads the stored cart, and merges it into the cart on the screen. `restored` resolves to the lines that
+   * the cart gets from the browser's copy.
+   */
+  private mergeStoredCart(
+    merchantId: string,
+    restored = this.deviceCarts.restoreOnce(merchantId, () => this.cart),
+  ) {
+    this.timeSinceSync = startStopwatch()
     this.otherStoreCarts.stopSaving([merchantId])
     this.otherStoreCarts.saveToAccount(merchantId)
-    const restored = this.deviceCarts.restoreOnce(merchantId, () => this.cart)
     const changed = this.earlierPagesChanges?.makeIn(this, merchantId)
     const stored = this.cart.loadFromRemote(merchantId, Promise.all([restored, changed]))
     void restored.then(lines => {
       for (const line of lines) this.cartBroadcast.sendLine(line)
+      this.deviceCarts.updateCopy(this.cart)
     })
     void stored.then(lines => {
       if (lines) this.cartBroadcast.onStoredCartMerged(lines)
@@ -298,7 +326,6 @@ export class CartService {
       announceChange()
     })
     this.pendingLoad = loading
-    this.deviceCarts.updateCopy(this.cart)
   }
 
   /**
@@ -308,12 +335,12 @@ export class CartService {
    */
   private reloadIfOld(product?: ProductRecord) {
     const { storeId } = this
-    const isOld = Date.now() > this.syncedAt + CART_FRESH_MS || isSigningIn()
+    const isOld = this.timeSinceSync() > CART_FRESH_MS || isSigningIn()
     // The first product decides the store of the cart. The page may have named another store before, or none.
     const cartStoreId = this.cart.merchantId || product?.option?.merchant_id
     if (cartStoreId && !sameId(cartStoreId, storeId)) this.load(cartStoreId)
     else if (isOld && storeId && !this.cart.storedCartSync.isLoading) this.mergeStoredCart(storeId)
-    this.syncedAt = Date.now()
+    this.timeSinceSync = startStopwatch()
   }
 
   /** Changes how the order reaches the shopper. Throws if the store has too few of a product in the cart. */

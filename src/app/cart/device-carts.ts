@@ -133,18 +133,52 @@ export class DeviceCarts {
   }
 
   /**
+   * To be called when the browser shows this page again as the shopper left it. If other pages have changed the
+   * cart since then, the cart starts again from their copy, as on a new page. If they have left no copy, the
+   * stored cart has everything. Returns the lines of the copy.
+   */
+  async catchUp(storeId: string, cart: () => Cart): Promise<CartItem[]> {
+    this.markRestored(storeId)
+    const isLatest = this.latestRestore.start()
+    const ownJson = this.copyJsonByStore.get(storeId)
+    const leftItems = cart().getCartItems()
+    const copy = await this.fetchCopy(storeId)
+    if (!isLatest() || copy?.json === ownJson) return []
+    const target = cart()
+    target.storedCartSync.rememberStoredContent(copy ? (copy.known[0] ?? []) : leftItems)
+    if (!copy) return []
+    // What the shopper has added since the page is back stays.
+    for (const { option_id, quantity } of leftItems) {
+      const line = target.products.get(option_id)
+      if (line && line.quantity > quantity) line.quantity -= quantity
+      else target.products.delete(option_id)
+    }
+    return this.addLines(copy, target)
+  }
+
+  /**
    * Adds the lines of the browser's copy of a store's cart to `cart`, and returns them. Returns undefined if
    * there is no copy, or only an expired one.
    */
   async addCopyToCart(storeId: string, cart: () => Cart | false): Promise<CartItem[] | undefined> {
-    const json = await waitAtMost(STORAGE_TIMEOUT_MS, storage().fetch(storageKeyOf(storeId)))
+    const copy = await this.fetchCopy(storeId)
     const target = cart()
-    if (!json || !target) return
+    if (copy && target) return this.addLines(copy, target)
+  }
+
+  private async fetchCopy(storeId: string) {
+    const json = await waitAtMost(STORAGE_TIMEOUT_MS, storage().fetch(storageKeyOf(storeId)))
+    const copy = json && parseCartCopy(json)
+    if (copy && Date.now() < copy.until) return { ...copy, storeId, json }
+  }
+
+  private addLines(
+    { storeId, json, lines: allLines, known, former }: CartCopy & { storeId: string; json: string },
+    target: Cart,
+  ): CartItem[] {
     this.copyJsonByStore.set(storeId, json)
-    const { lines: allLines, known, until, former } = parseCartCopy(json)
     const { storedCartSync } = target
     const { shopperId } = cartSender()
-    if (!(Date.now() < until)) return
     const lines = shopperId ? linesForNextShopper(shopperId, allLines, former) : allLines
     // If the copy has bottles of another shopper, `known` may describe that shopper's cart at the backend. So
     // it is ignored.
