@@ -1,7 +1,9 @@
 import { Component } from 'preact'
 import { openLayer } from '../../../pieces/layer'
+import { lazyView } from '../../../pieces/lazy-view'
 import { sideMenu } from './side-menu'
-import { SideMenuRows } from './side-menu-rows'
+
+const SideMenuRows = lazyView(async () => (await import('./side-menu-rows')).SideMenuRows)
 
 interface SideMenuLayerProps {
   cartItemCount: number
@@ -10,6 +12,11 @@ interface SideMenuLayerProps {
 /** Shows the side menu over the app. A tap beside it, Escape and the phone's back button close it. */
 export class SideMenuLayer extends Component<SideMenuLayerProps> {
   private close?: () => void
+
+  override componentDidMount() {
+    // The first touch anywhere in the app loads the rows, so that the menu opens without a wait.
+    addEventListener('pointerover', SideMenuRows.load, { once: true })
+  }
 
   override componentDidUpdate() {
     const { isOpen } = sideMenu()
