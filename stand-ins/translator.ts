@@ -27,7 +27,7 @@ export function translatePage({ delayMs = 0, usesElements = true }): () => void 
   const isTranslatable = (text: Text) =>
     /[\p{L}\p{N}]/u.test(text.data) &&
     !originals.has(text) &&
-    !text.parentElement?.closest('font, script, style, textarea, [translate=no]')
+    !text.parentElement?.closest('font, head, script, style, textarea, [translate=no]')
 
   const replace = (text: Text, translation: string) => {
     if (isEnded || !text.isConnected) return
