@@ -14,7 +14,6 @@ import { ContainersWidget } from '../widgets/containers-widget'
 import { ContainersInlineWidget } from '../widgets/inline/containers-inline-widget'
 import type { ProductCardWidget } from '../widgets/product-card-widget'
 import { type MerchantCallback, runMerchantCallback } from './base/merchant-callback'
-import { ensureMinimumHeight } from './base/page-deployer'
 import { ShopDeployer } from './base/shop-deployer'
 import { goToShop, productListLink, shopLink } from './links/shop-link'
 import { type PanelName, panelOf } from './panels/panel-definition'
@@ -42,6 +41,11 @@ interface ContainersConfig extends DeployerConfig {
   existingElement?: HTMLElement
 }
 
+/**
+ * If a container keeps its height for this time, its products have loaded. A few products can be lower than the
+ * height that was reserved for them.
+ */
+const SETTLING_MS = 1000
 /** While a product is open over the page, this parameter in the page's hash names the product. */
 const PRODUCT_PARAM = 'product-id'
 
@@ -57,6 +61,8 @@ export class Containers extends ShopDeployer {
   productCardReadyCallback?: MerchantCallback<ProductCardWidget>
   readonly onContainersWidgetReady = this.setterOf('containersReadyCallback')
   readonly onProductCardReady = this.setterOf('productCardReadyCallback')
+
+  private settlingTimer?: ReturnType<typeof setTimeout>
 
   constructor(
     readonly element: HTMLElement,
@@ -197,7 +203,7 @@ export class Containers extends ShopDeployer {
         ? new ContainersInlineWidget(widgetElement, { ...settings, existing_element }, onReady)
         : new ContainersWidget(widgetElement, { ...settings, enable_dynamic_height }, onReady)
       pellmoraWidget.containersWidget = containers
-      if (!initConfig.enableInlineContainers && !enable_dynamic_height) ensureMinimumHeight(element)
+      if (!initConfig.enableInlineContainers) this.reserveHeight(element)
       this.listenTo(containers)
     })
   }
@@ -227,7 +233,12 @@ export class Containers extends ShopDeployer {
     containers.on('innerHeightChanged', height => {
       // A site's plug-in may have replaced `this.element` by a copy, which now contains the widget.
       const element = containers.element?.parentElement ?? this.element
-      if (this.config.enableDynamicHeight) this.fitContent(element, height)
+      if (!this.config.enableDynamicHeight) return
+      this.fitContent(element, height)
+      clearTimeout(this.settlingTimer)
+      this.settlingTimer = setTimeout(() => {
+        element.style.minHeight = ''
+      }, SETTLING_MS)
     })
   }
 

@@ -70,7 +70,7 @@ export class Events extends FeatureDeployer {
       start: eventRouteEnd(linked.id, linked.isStoreGuessed),
     }
     const events = new EventsWidget(element, { ...settings, ...event }, onReady)
-    this.reserveHeight()
+    this.reserveHeight(this.element)
     return events
   }
 }

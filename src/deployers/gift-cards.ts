@@ -34,7 +34,7 @@ export class GiftCards extends FeatureDeployer {
       void runMerchantCallback(this.giftCardsReadyCallback, cards)
     })
     pellmoraWidget.giftCardsWidget = cards
-    this.reserveHeight()
+    this.reserveHeight(this.element)
     cards.on('innerHeightChanged', this.setHeight)
     if (hasCheckoutPage(this.config.enableGiftCardCheckoutRedirection))
       cards.canUseExternalCheckout(true)

@@ -25,6 +25,7 @@ export class MainWineClub extends ClubsDeployer {
     element.id = 'pellmora-main-wine-club-widget-container'
     this.setUpClubsPage(['cart', 'customerProfile'])
     element.replaceChildren()
+    this.reserveHeight(element, true)
     const settings = {
       merchant_id: this.getMerchantId(),
       show_header: false,

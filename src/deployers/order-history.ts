@@ -38,7 +38,7 @@ export class OrderHistory extends FeatureDeployer {
       void runMerchantCallback(this.orderHistoryReadyCallback, orders)
     })
     pellmoraWidget.orderHistoryWidget = orders
-    this.reserveHeight()
+    this.reserveHeight(this.element)
     orders.on('openProduct', ({ id }) => this.redirectToProduct(id))
     orders.on('innerHeightChanged', this.setHeight)
     orders.on('goToLogin', () => void sidePanels().signIn('orderHistory'))

@@ -38,6 +38,7 @@ export class Storeinfo extends PageDeployer {
     const { merchantId: merchant_id, enableDynamicHeight: enable_dynamic_height } = this.config
     this.setUpPage('StoreInfo', 'store_info')
     element.id = 'pellmora-store-info-container'
+    this.reserveHeight(element)
     const storeInfo = new StoreInfoWidget(element, { merchant_id, enable_dynamic_height }, () => {
       this.trackReady('storeinfo', 'StoreInfo Ready')
       stats.trackLoadEvent('StoreInfoWidget')

@@ -6,7 +6,7 @@ import { addPanelSlots } from '../panels/slots'
 import { reportMissing } from '../site/page-advice'
 import type { DeployerConfig } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
-import { ensureMinimumHeight, PageDeployer } from './page-deployer'
+import { PageDeployer } from './page-deployer'
 import type { StyleSheetName } from './style-sheets'
 
 /**
@@ -57,17 +57,6 @@ export abstract class FeatureDeployer extends PageDeployer {
 
   /** Places the feature's widget, and calls `onShown` when it is ready, maybe before its content has loaded. */
   protected abstract placeWidget(onShown: () => void): void
-
-  /** Gives the element a provisional height. Later the feature's page reports the height that it needs. */
-  protected reserveHeight() {
-    const { element, config } = this
-    if (!config.enableDynamicHeight) return ensureMinimumHeight(element)
-    // In a scrollable part of the page, an element that is scrolled out of sight has a negative position.
-    const top = Math.max(0, element.getBoundingClientRect().top + scrollY)
-    // The element now reaches the lower edge of the window. Otherwise the site's content below would move
-    // each time that the feature grows.
-    if (element.offsetHeight < innerHeight - top) element.style.minHeight = `calc(100vh - ${top}px)`
-  }
 
   protected readonly setHeight = (height: number) => {
     if (this.config.enableDynamicHeight) this.fitContent(this.element, height)

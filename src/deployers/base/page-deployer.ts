@@ -80,6 +80,16 @@ export abstract class PageDeployer extends Deployer {
     }
   }
 
+  /** Gives the element a provisional height. Later the frame's page reports the height that it needs. */
+  protected reserveHeight(element: HTMLElement, growsLater = this.config.enableDynamicHeight) {
+    if (!growsLater) return ensureMinimumHeight(element)
+    // In a scrollable part of the page, an element that is scrolled out of sight has a negative position.
+    const top = Math.max(0, element.getBoundingClientRect().top + scrollY)
+    // The element now reaches the lower edge of the window. Otherwise the site's content below would move
+    // each time that the frame grows.
+    if (element.offsetHeight < innerHeight - top) element.style.minHeight = `calc(100vh - ${top}px)`
+  }
+
   /**
    * Makes an element as high as its frame's content. Padding and border are added if the site's styles count
    * them as a part of an element's height.
