@@ -15,9 +15,9 @@ test.each([
   ['ProductLocator', 'productId', (element, none) => new ProductLocator(element, element, none)],
 ] as [string, string, (element: HTMLElement, none: never) => { _deploy(): void }][])(
   'without a configuration, %s says in the console that it needs a %s',
-  (name, key, create) => {
+  async (name, key, create) => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => {})
     create(document.body, null as never)._deploy()
-    expect(log.mock.calls.join()).toContain(`${name} needs "${key}"`)
+    await vi.waitFor(() => expect(log.mock.calls.join()).toContain(`${name} needs "${key}"`))
   },
 )

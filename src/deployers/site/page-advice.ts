@@ -1,4 +1,6 @@
-import { errorLog } from '../../bridge/page/log'
+import { inBackground } from '../../tools/in-background'
+import '../../tools/late-scripts'
+import type { RequiredValue } from './advise-developer'
 
 /** Keys that merchants' pages can use in the configuration of at least one part of the shop. */
 const KNOWN_KEYS = [
@@ -24,16 +26,7 @@ const KNOWN_KEYS = [
   'existingElement',
 ]
 
-/** What the console says to merchants' developers about a missing value. */
-const EXPLANATIONS = {
-  element: 'an element of the page',
-  merchantId: 'the id of a store, or a webId',
-  webId: 'the id of a site with a store',
-  containerId: 'the id of what the store has arranged',
-  productId: 'the id of a product',
-}
-
-type RequiredValues = Partial<Record<keyof typeof EXPLANATIONS, unknown>>
+type RequiredValues = Partial<Record<RequiredValue, unknown>>
 
 /**
  * Logs which values are missing, so that merchants' developers know why their page stays empty. Returns
@@ -44,31 +37,17 @@ export function reportMissing(className: string, given: RequiredValues): boolean
   const isGiven = (key: keyof RequiredValues) =>
     key === 'element' ? (given.element as Element | undefined)?.replaceChildren : given[key]
   const missing = (Object.keys(given) as (keyof RequiredValues)[]).filter(key => !isGiven(key))
-  for (const key of missing) errorLog(`${className} needs "${key}": ${EXPLANATIONS[key]}.`)
+  if (missing.length) advise(advice => advice.explainMissing(className, missing))
   return missing.length > 0
 }
 
-/**
- * Logs keys that look like a misspelt key of ours. Other unknown keys are ignored, because a site may keep
- * values of its own in the configuration.
- */
+/** Logs keys that look like a misspelt key of ours. */
 export function reportMisspelt(className: string, config: object) {
-  for (const key of Object.keys(config)) {
-    const suggestion =
-      KNOWN_KEYS.includes(key) ||
-      KNOWN_KEYS.find(known => !(known in config) && isSimilar(known, key))
-    if (suggestion && suggestion !== true)
-      errorLog(`${className} knows no "${key}" in its configuration. Is "${suggestion}" meant?`)
-  }
+  if (Object.keys(config).some(key => !KNOWN_KEYS.includes(key)))
+    advise(advice => advice.correctKeys(className, config, KNOWN_KEYS))
 }
 
-/** Whether two keys have the same letters, except for one or two. */
-function isSimilar(known: string, key: string): boolean {
-  let rest = known.toLowerCase()
-  let added = 0
-  for (const letter of key.toLowerCase().replace(/[_-]/g, '')) {
-    if (rest.includes(letter)) rest = rest.replace(letter, '')
-    else added++
-  }
-  return added + rest.length <= 2
+/** Most pages need no advice, so the script with the texts loads late. */
+function advise(give: (advice: typeof import('./advise-developer')) => void) {
+  inBackground(import('./advise-developer').then(give))
 }
