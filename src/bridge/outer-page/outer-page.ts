@@ -14,11 +14,9 @@ import { reloadUntilStarted } from '../reload-until-started'
 import { register } from '../remote-function'
 import { init, onInnerIsReady } from './init-sdk'
 import { keepCartChangesForNextPage } from './keep-cart-changes'
-import { markOpenPopUp } from './mark-open-pop-up'
 import { PageHistory } from './page-history'
 import { relayBetweenFrames } from './relays'
 import { SdkQueue } from './sdk-queue'
-import type { Part } from './show-part'
 import { chooseHostOrReloadScript } from './widget-host'
 
 declare module '../pellmora-widget' {
@@ -79,12 +77,12 @@ function startNow() {
 
   pellmoraWidget.pageHistory = new PageHistory()
   channel().addListener('addScript', addScriptFromKnownHost)
-  channel().addListener('pageCovered', markOpenPopUp)
-  channel().addListener('showPart', (part, page) => {
-    // If a site's content policy blocks this script, the frame scrolls as far as the browser lets it.
-    const load = import('./show-part')
-    inBackground(load.then(script => script.answerShowPart(part as Part | undefined, page)))
-  })
+  // These answers load late, because only a shopper who uses a frame needs them.
+  for (const message of ['pageCovered', 'showPart'] as const)
+    channel().addListener(message, (data, page) => {
+      const load = import('./answer-frames')
+      inBackground(load.then(answers => answers[message](data, page)))
+    })
   register('innerIsReady', () => {
     stopReloading()
     // `onInnerIsReady` sets this flag, and must run only once. The SDK frame can start several times, because

@@ -45,7 +45,8 @@ const OWN_BARS_SELECTOR =
   '.pellmora-menu-buttons-container, #pellmora-cookie-warning-iframe-container'
 
 /** Answers a frame's message `showPart`. */
-export function answerShowPart(part: Part | undefined, page: Window) {
+export function answerShowPart(data: unknown, page: Window) {
+  const part = data as Part | undefined
   const frame = findFrame(page)
   if (!frame) return
   // The merchant's page must not jump by itself, but only for a shopper who uses this frame.
