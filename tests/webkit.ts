@@ -11,8 +11,16 @@ const IS_MOVING_SCRIPT = `return document.getAnimations().some(({ playState, eff
 /** Returns in the browser whether a tap would reach the element, because no other element covers it. */
 const IS_UNCOVERED_SCRIPT = `const { x, y, width, height } = arguments[0].getBoundingClientRect()
   return arguments[0].contains(document.elementFromPoint(x + width / 2, y + height / 2))`
-/** High enough for the whole page: WebKit's driver can't scroll to an element in another site's frame. */
+/** High enough for the whole page. */
 const WINDOW_SIZE = { width: 1200, height: 3000 }
+/** About what an iPhone's browser shows of a page. WebKit's own window can't be narrower. */
+export const PHONE_SIZE = { width: 447, height: 700 }
+/**
+ * Scrolls the page in the browser until this height is in the middle of the window. The driver can't scroll to an
+ * element in another site's frame.
+ */
+const SCROLL_SCRIPT = `const top = arguments[0]?.getBoundingClientRect().top ?? 0
+  scrollBy({ top: top + arguments[1] - innerHeight / 2, behavior: 'instant' })`
 /** The key of an element's id in WebDriver's messages. The WebDriver standard prescribes this text. */
 const ELEMENT_ID_KEY = 'element-6066-11e4-a52e-4f735466cecf'
 
@@ -25,9 +33,11 @@ type ElementReference = Record<typeof ELEMENT_ID_KEY, string>
 export class WebKit {
   private readonly processes: ChildProcess[] = []
   private sessionUrl = ''
+  private size = WINDOW_SIZE
 
-  async open(driver: string) {
-    const depth = `${WINDOW_SIZE.width}x${WINDOW_SIZE.height}x24`
+  async open(driver: string, size = WINDOW_SIZE) {
+    this.size = size
+    const depth = `${size.width}x${size.height}x24`
     const screen = spawn('Xvfb', ['-displayfd', '1', '-screen', '0', depth], {
       stdio: ['ignore', 'pipe', 'ignore'],
     })
@@ -46,7 +56,7 @@ export class WebKit {
       send<{ sessionId: string }>('POST', `${origin}/session`, { capabilities }),
     )
     this.sessionUrl = `${origin}/session/${sessionId}`
-    await this.post('window/rect', WINDOW_SIZE)
+    await this.post('window/rect', size)
   }
 
   async close() {
@@ -88,6 +98,12 @@ export class WebKit {
     })
   }
 
+  /** Runs the body of a function in the browser, and returns its result. */
+  async run<Answer>(frame: string, script: string, ...args: unknown[]): Promise<Answer> {
+    await this.switchToFrame(frame)
+    return this.post('execute/sync', { script, args })
+  }
+
   /** Waits until a window has opened, and runs the work in it. The work has to close this window itself. */
   async runWhenWindowOpens(work: () => Promise<void>) {
     const firstWindow = await send('GET', `${this.sessionUrl}/window`)
@@ -105,6 +121,7 @@ export class WebKit {
   private async sendElementCommand(frame: string, path: string, command: string, body = {}) {
     await retry(async () => {
       await this.switchToFrame(frame)
+      if (this.size !== WINDOW_SIZE) await this.scrollTo(frame, path)
       const id = await this.findMotionlessElementId('xpath', path)
       const isUncovered = await this.post('execute/sync', {
         script: IS_UNCOVERED_SCRIPT,
@@ -113,6 +130,17 @@ export class WebKit {
       if (!isUncovered) throw new Error(`Something lies over ${path}`)
       await this.post(`element/${id}/${command}`, body)
     })
+  }
+
+  private async scrollTo(frame: string, path: string) {
+    const element = await this.post('element', { using: 'xpath', value: path })
+    const findTop = 'return arguments[0].getBoundingClientRect().top'
+    const top = await this.post('execute/sync', { script: findTop, args: [element] })
+    await this.post('frame', { id: null })
+    const outer =
+      frame && (await this.post('element', { using: 'css selector', value: `#${frame}` }))
+    await this.post('execute/sync', { script: SCROLL_SCRIPT, args: [outer || null, top] })
+    await this.switchToFrame(frame)
   }
 
   private async switchToFrame(frame: string) {
@@ -136,7 +164,7 @@ export class WebKit {
       script: IS_MOVING_SCRIPT,
       args: [{ [ELEMENT_ID_KEY]: id }],
     })
-    const isStill = !moves && x === before.x && y === before.y && x + width <= WINDOW_SIZE.width
+    const isStill = !moves && x === before.x && y === before.y && x + width <= this.size.width
     if (!isStill) throw new Error(`${value} is not in its place`)
     return id
   }

@@ -1,0 +1,110 @@
+import { expect } from 'vitest'
+import { findBrowser } from '../scripts/browser'
+import type * as Widgets from '../src/widgets/base-widget'
+import { journey, phoneJourney } from './journey'
+import { PHONE_SIZE, WebKit } from './webkit'
+
+const SHOP = 'pellmora-store-front-iframe'
+const driver = findBrowser('webkit')
+
+/** Rounds to 4 px: where a site's bar ends, our pages find out with an error of a pixel. */
+const roughly = (px: number) => 4 * Math.round(px / 4)
+
+journey.skipIf(!driver)(
+  'new screens open below the header of a merchant’s site (in WebKit, where frames can’t scroll that site)',
+  async ({ servers, onTestFinished }) => {
+    const webkit = new WebKit()
+    onTestFinished(() => webkit.close())
+    await webkit.open(driver!, PHONE_SIZE)
+    /** How far below the site's header an element of the shop begins. */
+    const distanceToHeader = async (selector: string) => {
+      const findEdge = (frame: string, selector: string, edge: 'top' | 'bottom') =>
+        webkit.run<number>(
+          frame,
+          `return document.querySelector('${selector}').getBoundingClientRect().${edge}`,
+        )
+      const top = await findEdge(SHOP, selector, 'top')
+      const frameTop = await findEdge('', `#${SHOP}`, 'top')
+      return roughly(frameTop + top - (await findEdge('', 'header', 'bottom')))
+    }
+    await webkit.goto(`${servers.site.origin}/shop/`)
+    await webkit.tap('pellmora-age-verification-iframe', 'Yes')
+    await webkit.tap(SHOP, 'Explore All')
+    await webkit.tap(SHOP, 'Next')
+    await expect.poll(() => distanceToHeader('#pm-store-front')).toBe(0)
+    await webkit.tap(SHOP, 'Quill & Harrow')
+    await webkit.waitForText(SHOP, 'Add To Cart')
+    await expect.poll(() => distanceToHeader('.breadcrumbs')).toBe(0)
+  },
+)
+
+phoneJourney(
+  'a full-screen layer ends at the header and the footer of a merchant’s site',
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/shop/`)
+    await page.evaluate(() => {
+      const footer = document.createElement('aside')
+      footer.style.cssText = 'position: fixed; z-index: 9; inset: auto 0 0; height: 92px'
+      document.body.append(footer)
+    })
+    await page.frameLocator('#pellmora-age-verification-iframe').getByText('Yes').click()
+    const shop = page.frameLocator(`#${SHOP}`)
+    await shop.getByText('Explore All').click()
+    const filterButton = shop.getByRole('button', { name: 'filter' })
+    await filterButton.waitFor()
+    await page.evaluate(frame => {
+      document.getElementById(frame)!.scrollIntoView()
+      scrollBy(0, 200)
+    }, SHOP)
+    await filterButton.click()
+    const header = (await page.locator('header').boundingBox())!
+    const footer = (await page.locator('aside').boundingBox())!
+    const findEdges = async () => {
+      const { y, height } = (await shop.locator('.pm-modal').boundingBox())!
+      return { top: roughly(y), bottom: roughly(y + height) }
+    }
+    await expect.poll(findEdges).toEqual({ top: header.height, bottom: footer.y })
+  },
+)
+
+// Browsers under test have no keyboard. So this changes what the browser reports when one opens.
+phoneJourney('the field in use stays above a phone’s keyboard', async ({ page, servers }) => {
+  await page.setViewportSize({ width: 780, height: 360 })
+  await page.goto(`${servers.site.origin}/shop/gift-cards.html`)
+  await page.getByRole('button', { name: 'Profile' }).click()
+  const account = page.frameLocator('#pellmora-customer-profile-iframe')
+  await account.getByText('Continue with Email').click()
+  const email = account.getByPlaceholder('Email *')
+  await email.click()
+  await page.evaluate(() => {
+    Object.defineProperty(visualViewport, 'height', { value: 180 })
+    visualViewport!.dispatchEvent(new Event('resize'))
+  })
+  await expect
+    .poll(async () => {
+      const { y, height } = (await email.boundingBox())!
+      return y > 0 && y + height < 180
+    })
+    .toBe(true)
+})
+
+phoneJourney(
+  'a merchant’s page scrolls only to the frame that the shopper uses',
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/shop/both.html`)
+    const [first, second] = ['providence', 'newport'].map(store =>
+      page.frameLocator(`#${store} iframe`),
+    )
+    await first!.getByText('Explore All').click()
+    await first!.getByRole('heading', { name: 'All Products' }).waitFor()
+    // The site's own script opens another screen in the other frame, most of which is below the window.
+    await page.evaluate(() => {
+      const { BaseWidget } = (globalThis as unknown as { pellmoraWidget: typeof Widgets })
+        .pellmoraWidget
+      const route = '#/widget/64b0c7d1e2f3a4b5c6d7e802/search'
+      BaseWidget.getRegisteredWidgets().at(-1)!.updateLocationHash(route)
+    })
+    await second!.locator('.search-page').waitFor()
+    expect(await page.evaluate(() => scrollY)).toBe(0)
+  },
+)
