@@ -3,7 +3,7 @@ import '../tools/late-scripts'
 import { inBackground } from '../tools/in-background'
 
 /** Loads late, because only pages in frames need it: the phone app has no room for it. */
-const loadVisiblePart = () => import('./visible-part')
+export const loadVisiblePart = () => import('./visible-part')
 
 /**
  * Keeps a pop-up, a modal or a toast within the part of this frame that the shopper sees. A frame can be as
@@ -11,14 +11,6 @@ const loadVisiblePart = () => import('./visible-part')
  */
 export function fitToVisiblePart(view: HTMLElement) {
   if (!isMainWindow()) inBackground(loadVisiblePart().then(({ fitView }) => fitView(view)))
-}
-
-/**
- * Scrolls the merchant's page around this frame until the shopper sees the element's top, and `height` px of the
- * element.
- */
-export function showInOuterPage(element: Element, height: number) {
-  inBackground(loadVisiblePart().then(({ showElement }) => showElement(element, height)))
 }
 
 /** Loads what pop-ups in a frame need when the shopper's finger or pointer comes to the frame, before a tap. */

@@ -1,5 +1,6 @@
 import { channel } from '../bridge/channel'
 import type { Part, VisiblePart } from '../bridge/outer-page/show-part'
+import { findScreenStart } from './find-screen-start'
 
 /*
  * The frame's side of `bridge/outer-page/show-part.ts`. This asks the merchant's page which part of the frame the
@@ -11,6 +12,8 @@ import type { Part, VisiblePart } from '../bridge/outer-page/show-part'
 
 /** In px: with less height, a pop-up can't show its text together with its buttons. */
 const MIN_POPUP_HEIGHT = 480
+/** In px: if less of a new screen is in view, the shopper may not notice it. */
+const MIN_SCREEN_HEIGHT = 480
 /** In px: the least height of a modal. Its middle scrolls, so that its title and its buttons always show. */
 const MIN_MODAL_HEIGHT = 280
 /** In px: the space above and below a field, for its label and for an error. */
@@ -61,9 +64,13 @@ export function fitView(view: HTMLElement) {
   findVisiblePart(isLayer ? { height: MIN_POPUP_HEIGHT } : undefined)
 }
 
-/** Scrolls the merchant's page if the shopper doesn't see the element's first `height` px. */
-export function showElement(element: Element, height: number) {
-  findVisiblePart({ top: element.getBoundingClientRect().top, height })
+/** Scrolls to a new screen, if the shopper doesn't see its beginning. */
+export function showScreen(screen: Element) {
+  const { start, height } = findScreenStart(screen, MIN_SCREEN_HEIGHT)
+  const { top } = start.getBoundingClientRect()
+  // A frame with a fixed height scrolls itself. Around a frame as high as its content, only the page scrolls.
+  if (start !== screen || top < 0) scrollBy({ top, behavior: 'instant' })
+  findVisiblePart({ top: start.getBoundingClientRect().top, height })
 }
 
 function askOuterPage(part?: Part) {

@@ -1,0 +1,13 @@
+/** Higher than any window: the part then begins at the top of what the shopper sees. */
+const WHOLE_WINDOW = 100_000
+
+/**
+ * Finds where a new screen begins, and how much of it must be in view. On a phone, a screen with a `data-start`
+ * begins there and fills the window.
+ */
+export function findScreenStart(screen: Element, minHeight: number) {
+  const start = matchMedia('(max-width: 767.9px)').matches && screen.querySelector('[data-start]')
+  return start
+    ? { start, height: WHOLE_WINDOW }
+    : { start: screen, height: Math.min(screen.clientHeight, minHeight) }
+}

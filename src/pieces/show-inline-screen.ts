@@ -1,0 +1,12 @@
+import { showPart } from '../bridge/outer-page/show-part'
+import { findScreenStart } from './find-screen-start'
+
+/**
+ * Scrolls a merchant's page to a new screen in it, whose top may be behind the site's header. If the screen begins
+ * further down, the merchant's own content above it stays in view.
+ */
+export function showInlineScreen(screen: Element) {
+  const { start, height } = findScreenStart(screen, 1)
+  const top = start.getBoundingClientRect().top - screen.getBoundingClientRect().top
+  showPart(screen, { top, height })
+}
