@@ -173,7 +173,7 @@ export class OrderPlacer {
     await checkout.waitForNewBill()
     if (checkout.hasShopperLeft || checkout.checkoutError || this.reportIfIncomplete()) return false
     if (checkout.missingTime) {
-      trackCheckoutProblem(checkout.missingTime.text)
+      tracker().trackException(checkout.missingTime.text as PublicText)
       return false
     }
     if (bill.isCurrent && this.orderSnapshot === orderSnapshot) return true
