@@ -15,6 +15,7 @@ import type { ToastHandle } from '../pieces/toast'
 import { chooseOfferType, getOfferTypes } from '../shopper/checkout/offer-types'
 import { inBackground } from '../tools/in-background'
 import { CartService } from './cart/cart-service'
+import { catchUpOnWayBack } from './cart/catch-up-on-way-back'
 import { type CartHost, type OrderScreens, PAYMENT_SCREENS } from './cart-host'
 import type { CheckoutFlow, ConfirmedOrder } from './checkout/checkout-flow'
 import { OrderBroadcast } from './checkout/order-broadcast'
@@ -82,7 +83,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   start() {
     this.cartService.answerCartCalls()
-    addEventListener('pageshow', ({ persisted }) => persisted && this.cartService.catchUp())
+    catchUpOnWayBack(this.cartService)
     this.customerService.onChange(() => this.updateShopper())
     inBackground(this.restoreOfferType())
   }

@@ -8,10 +8,12 @@ import { provideWebStorage } from '../../bridge/web-storage-provider'
 import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { orvix } from '../../client/orvix'
 import { type ProductRecord, productOf } from '../../client/records/product'
+import { storage } from '../../common/storage-service'
 import { Cart } from '../../models/cart'
 import { CartStore } from '../../models/cart-store'
 import { Customer } from '../../models/customer'
 import { CartService } from './cart-service'
+import { catchUpOnWayBack } from './catch-up-on-way-back'
 
 provideWebStorage()
 const backend = await startTestBackend()
@@ -161,6 +163,20 @@ test('the next shopper does not get the bottles of a shopper who has signed out'
   cartService.setShopper()
   cartService.setShopper('june')
   expect(bottles()).toHaveLength(2)
+})
+
+test('on the way back to a page its cart catches up, but not after a sign-out', async () => {
+  const catchUp = vi.fn()
+  catchUpOnWayBack({ catchUp } as never)
+  const goBack = () => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }))
+  goBack()
+  await vi.waitFor(() => expect(catchUp).toHaveBeenCalledTimes(1))
+  localStorage.setItem('pellmora-signed-out', 'now')
+  goBack()
+  // This answer comes after the answer for which the cart waits.
+  await storage().fetch('any')
+  await new Promise(resolve => setTimeout(resolve))
+  expect(catchUp).toHaveBeenCalledTimes(1)
 })
 
 test('a sign-out removes the bottles from the browser that the backend does not have yet', async ({
