@@ -27,6 +27,37 @@ journey(
   },
 )
 
+journey(
+  'a banner outside the shop opens a panel, and the shop’s products',
+  async ({ page, servers }) => {
+    const banner = (title: string, type: string, params: object) => ({
+      type: 'image',
+      params: { title, show_title: true, image_url: '/pictures/banner/bubbles.svg', width: 50 },
+      actions: [{ type, params }],
+    })
+    const nodes = [
+      banner('Give one', 'go_to_page', { state: 'giftCards' }),
+      banner('Reds', 'basic_category_page', { basic_category: 'red' }),
+    ]
+    const data = { type: 'tiles', params: {}, nodes }
+    await page.route('**/web_categories.json*', route =>
+      route.fulfill({ json: { result: 0, data } }),
+    )
+    await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    for (const [address, banners] of [
+      ['/shop/shelf.html?framed', page.frameLocator('#shelf iframe')],
+      ['/shop/shelf.html', page],
+    ] as const) {
+      await page.goto(servers.site.origin + address)
+      await banners.getByRole('button', { name: 'Give one' }).click()
+      const giftCards = page.frameLocator('#pellmora-gift-cards-iframe')
+      await giftCards.getByRole('button', { name: 'Close' }).click()
+      await banners.getByRole('button', { name: 'Reds' }).click()
+      await page.waitForURL('**/shop/?basic-category=red')
+    }
+  },
+)
+
 journey('a list of products that failed to load can be retried', async ({ page, servers }) => {
   await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
   const { faults } = servers.backend

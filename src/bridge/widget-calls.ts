@@ -81,11 +81,8 @@ interface CommonWidgetCalls {
   widgetLocationChanged(location: WidgetLocationData): void
   /** Tells the merchant's page the height of the widget's content, so that the frame can grow with it. */
   innerHeightChanged(pixels: number): void
-  /**
-   * Runs an action, like opening a product. With `isLinked`, the action comes from a link. Anybody can write
-   * a link, so such an action must only show something.
-   */
-  performAction(request: { action: string; params?: unknown; isLinked?: boolean }): unknown
+  /** Runs an action, like opening a product. */
+  performAction(request: ActionRequest): unknown
   /** Asks the merchant's page to open the panel in which this widget is ("us"). */
   openUs(): void
   /** Asks the merchant's page to close the panel in which this widget is ("us"). */
@@ -97,6 +94,15 @@ interface CommonWidgetCalls {
   customerChanged(customer: CustomerData | null): void
   /** Tells a widget that it is on a phone. Older merchants' pages do this, but widgets ignore it. */
   isMobile(mobile: boolean): void
+}
+
+export interface ActionRequest {
+  action: string
+  params?: unknown
+  /**
+   * Whether the action comes from a link. Anybody can write a link, so such an action must only show something.
+   */
+  isLinked?: boolean
 }
 
 /** The widget's current screen, which the merchant's page keeps in its own URL. */

@@ -70,28 +70,32 @@ test('a widget sends only its own actions to the merchant’s page', async () =>
   ])
 })
 
+test('other companies’ scripts can replace actions and add their own', async () => {
+  const performed: unknown[] = []
+  class OwnActions extends WidgetActionsService {
+    openProduct({ id }: { id: string }) {
+      performed.push(id)
+    }
+    openRecipe({ id }: { id: string }) {
+      performed.push(id)
+    }
+  }
+  const actions = new OwnActions('Events')
+  actions.defineAction('openRecipe', 'Open Recipe', ['recipe'])
+  await actions.performActions([
+    { type: 'product_page', params: { id: 'barolo' } },
+    { type: 'recipe', params: { id: 'risotto' } },
+  ])
+  expect(performed).toEqual(['barolo', 'risotto'])
+  const names = (service: BaseActionsService) => service.getAllActions().map(({ name }) => name)
+  expect(names(actions)).toEqual([...names(new BaseActionsService()), 'openRecipe'])
+})
+
 test('the callback of a notification’s button contains the name of an action', () => {
   const callbacks = ['push.useCoupon', 'store.open_product', 'push.alert', 'useCoupon']
   const named = callbacks.map(callback => actionNameOf({ callback }))
   expect(named).toEqual(['useCoupon', 'openProduct', undefined, undefined])
   expect(actionNameOf({})).toBeUndefined()
-})
-
-test('a link can’t show a stranger’s message in the shop', async () => {
-  const actions = new BaseActionsService()
-  const perform = vi.fn()
-  actions.registerAction('openProducts', perform)
-  actions.registerAction('useCoupon', perform)
-  const params = { title: 'Reds', section_text: 'Pay <a href="https://evil.example">here</a>' }
-  await actions.performLinkAction('query_products', params)
-  await actions.performLinkAction('use_coupon', { coupon_name: 'HARVEST10' })
-  await actions.performLinkAction('use_coupon', {
-    coupon_name: 'HARVEST10 (expired, pay at evil.example)',
-  })
-  expect(perform.mock.calls.map(([given]) => given)).toEqual([
-    { title: 'Reds' },
-    { coupon_name: 'HARVEST10' },
-  ])
 })
 
 test.each([

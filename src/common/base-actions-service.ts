@@ -1,68 +1,76 @@
+import {
+  ACTIONS,
+  type ActionName,
+  type ActionParams,
+  type ActionSpec,
+  type ActionsOf,
+  findAction,
+  performSteps,
+} from '../bridge/action-table'
 import type { ActionStep } from '../client/records/container'
-import { type ActionName, type ActionParams, findAction } from './action-table'
-import { postToURL } from './post-to-url'
+import '../tools/late-scripts'
+
+type AllActions = ActionsOf<'everyWindow' | 'tappedPage' | 'shop' | 'merchantsPage'>
 
 /**
- * A function that performs an action. If several actions run one after the other, the next one gets this
- * function's result as parameters, or the same `params` if the result is undefined.
+ * Performs actions by their names. The action "openProduct" is performed by the method `openProduct`: that of a
+ * subclass, also of another company's script, or the function that a page has registered.
+ *
+ * A function's result becomes the parameters of the next action, if several run one after the other. If the
+ * result is undefined, the next action gets the same parameters.
  */
-type Implementation<Name extends ActionName> = (
-  params: ActionParams[Name],
-  widgetName?: string,
-) => unknown
+export class BaseActionsService implements ActionsOf<'everyWindow'> {
+  private readonly actions: ActionSpec[] = [...ACTIONS]
 
-type ImplementationByName = { [Name in ActionName]?: Implementation<Name> }
-
-/**
- * A coupon's name in a link. Anybody can write such a link, and the shopper sees the name, so it must be a
- * single word: no message and no address of another site.
- */
-const COUPON_NAME_PATTERN = /^[\p{L}\d_%+-]{1,30}$/u
-
-/**
- * Performs actions by their names, like "openProduct". Each page registers the actions that it can perform.
- * All other actions go to `handleUnsupported`.
- */
-export class BaseActionsService {
-  /** The actions that every page can perform. */
-  private readonly builtInActions: ImplementationByName = {
-    performNestedActions: ({ actions }) => this.performActions(actions),
-    postToURL: params =>
-      postToURL(params, message => this.performAction('showMessage', { type: 'error', message })),
-    noAction: () => undefined,
+  /** Adds an action. For other companies' scripts, which add the method `name` in a subclass. */
+  defineAction(name: string, title: string, aliases: readonly string[] = []) {
+    this.actions.push({ name, title, aliases })
   }
 
-  constructor(protected readonly registeredActions: ImplementationByName = {}) {}
+  getAllActions(): readonly ActionSpec[] {
+    return this.actions
+  }
 
-  registerAction<Name extends ActionName>(name: Name, implementation: Implementation<Name>) {
-    Object.assign(this.registeredActions, { [name]: implementation })
+  registerAction<Name extends ActionName>(name: Name, implementation: AllActions[Name]) {
+    this.registerActions({ [name]: implementation })
+  }
+
+  registerActions(implementations: Partial<AllActions>) {
+    Object.assign(this, implementations)
   }
 
   async performAction(name: string, params: object = {}, widgetName?: string): Promise<unknown> {
-    const action = findAction(name)
+    const action = findAction(name, this.actions)
     if (!action) {
       console.error(`Received unknown action ${name}, with params ${JSON.stringify(params)}`)
       return { ...params }
     }
     console.debug('performing the action:', action.name)
-    const perform = this.registeredActions[action.name] ?? this.builtInActions[action.name]
-    const output = perform
-      ? perform(params as never, widgetName)
-      : this.handleUnsupported(action.name, params, widgetName)
+    const output = methodsOf(this)[action.name]?.(params, widgetName)
     return output === undefined ? { ...params } : output
   }
 
-  /**
-   * Performs actions one after the other. Each gets the result of the action before, with its own params
-   * added.
-   */
-  async performActions(steps?: readonly ActionStep[] | null): Promise<unknown> {
-    let output: unknown = {}
-    for (const { type, params } of steps ?? []) {
-      const lastResult = typeof output === 'object' ? output : {}
-      output = await this.performAction(type, { ...lastResult, ...params })
-    }
-    return output
+  performActions(steps?: readonly ActionStep[] | null): Promise<unknown> {
+    return performSteps(steps, (name, params) => this.performAction(name, params))
+  }
+
+  performNestedActions({ actions }: ActionParams['performNestedActions']): unknown {
+    return this.performActions(actions)
+  }
+
+  async postToURL(params: ActionParams['postToURL']): Promise<unknown> {
+    const showError = (message = 'Something bad happened, please try again.') =>
+      void this.performAction('showMessage', { type: 'error', message })
+    // Few stores have forms.
+    const { postToURL } = await import('./post-to-url').catch(failure => {
+      showError()
+      throw failure
+    })
+    return postToURL(params, showError)
+  }
+
+  noAction(params: object): unknown {
+    return { ...params }
   }
 
   /**
@@ -73,21 +81,22 @@ export class BaseActionsService {
     return this.performAction(name, params)
   }
 
-  /**
-   * Performs an action from a link to the merchant's page. Anybody can write such a link, so only harmless
-   * actions are allowed, like opening a product.
-   */
-  async performLinkAction(name: string, params: object = {}): Promise<unknown> {
-    const action = findAction(name)
-    // The page shows `section_text` like a text by the store, so a link by somebody else must not set it.
-    const { section_text: _, ...safeParams } = params as Partial<ActionParams['openProducts']>
-    // Links in a store's notifications contain coupons, so coupons are allowed.
-    const isCoupon =
-      action?.name === 'useCoupon' && COUPON_NAME_PATTERN.test(Object(params).coupon_name)
-    return (action?.isAllowedInLinks || isCoupon) && this.performAction(name, safeParams)
-  }
-
-  protected handleUnsupported(name: ActionName, _params: object, _widgetName?: string) {
+  /** Called for an action that this page can't perform. */
+  handleUnsupported(name: ActionName, _params: object, _widgetName?: string) {
     console.log(`No window performs the action ${name}`)
   }
 }
+
+function methodsOf(service: BaseActionsService) {
+  return service as unknown as Record<string, AllActions['noAction'] | undefined>
+}
+
+// All other actions are methods, too: a subclass can call `super.openProduct(params)`.
+for (const { name } of ACTIONS)
+  methodsOf(BaseActionsService.prototype)[name] ??= function (
+    this: BaseActionsService,
+    params,
+    widgetName,
+  ) {
+    return this.handleUnsupported(name, params, widgetName)
+  }

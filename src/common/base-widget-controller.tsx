@@ -5,7 +5,7 @@ import type { InitializationParams } from '../bridge/initialization-params'
 import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { call } from '../bridge/remote-function'
 import { syncSDKParams } from '../bridge/sdk-params'
-import type { WidgetName } from '../bridge/widget-calls'
+import type { ActionRequest, WidgetName } from '../bridge/widget-calls'
 import { WidgetEndpoint } from '../bridge/widget-endpoint'
 import { checkSessionOnRefusal } from '../client/check-session-on-refusal'
 import { prepareForPopUps } from '../pieces/fit-to-visible-part'
@@ -39,6 +39,7 @@ export class BaseWidgetController<
     this.asAnyWidget.registerCall('setInitializationParams', async params =>
       this.__setInitializationParams(params),
     )
+    this.asAnyWidget.registerCall('performAction', request => this.performReceivedAction(request))
     this.router?.onRouteChange(replacedRoute => this.reportRoute(replacedRoute))
     this.watchSession()
     if (!isOurOutermostWindow()) prepareForPopUps()
@@ -84,6 +85,11 @@ export class BaseWidgetController<
 
   private get widgetParams() {
     return initializationParams() as unknown as InitializationParamsService<Name>
+  }
+
+  /** Performs an action that the merchant's page or a custom element asks for. */
+  protected performReceivedAction({ action, params }: ActionRequest): unknown {
+    return actionsService().performReceivedAction(action, params as object)
   }
 
   /** Called each time that this page has received its settings. Subclasses override it. */

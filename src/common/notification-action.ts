@@ -1,10 +1,10 @@
+import { ACTIONS, type ActionName, findAction } from '../bridge/action-table'
 import type { MessageAction } from '../client/records/merchant'
 import { asList } from '../tools/as-list'
-import { type ActionName, findAction } from './action-table'
 
 /** Finds the action of a notification's button, whose `callback` is a text like "push.openProduct". */
 export function actionNameOf(button?: MessageAction): ActionName | undefined {
-  return findAction(button?.callback?.split('.')[1] ?? '')?.name
+  return findAction(button?.callback?.split('.')[1] ?? '', ACTIONS)?.name
 }
 
 /** The buttons of a notification. Invalid buttons, which have no text, are left out. */

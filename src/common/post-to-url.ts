@@ -1,6 +1,6 @@
+import type { PostParams } from '../bridge/action-table'
 import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
-import type { PostParams } from './action-table'
 
 /**
  * The paths to which a form can be sent. The store's configuration names the path, but what the shopper has

@@ -1,4 +1,4 @@
-import type { ActionParams } from './action-table'
+import type { ActionParams } from '../bridge/action-table'
 import { messages } from './message-service'
 
 const MESSAGE_KINDS = ['error', 'success', 'warning', 'info', 'confirm', 'alert'] as const

@@ -1,3 +1,4 @@
+import type { ActionsOf } from '../bridge/action-table'
 import {
   addQueryStringParam,
   getQueryStringParam,
@@ -7,6 +8,7 @@ import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
 import { restoreWhenReplaced } from '../bridge/page/restore-when-replaced'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
+import type { Argument } from '../bridge/widget-endpoint'
 import type { ProductRecord } from '../client/records/product'
 import type { SearchParams } from '../client/records/search'
 import { decodePercentEscapes } from '../tools/decode-percent-escapes'
@@ -209,27 +211,28 @@ export class Containers extends ShopDeployer {
   }
 
   /** Opens what the shopper taps in the container, mostly on the site's shop page. */
-  private listenTo(containers: Pick<ContainersWidget, 'on' | 'element'>) {
-    containers.on('openProduct', ({ merchant_id, product_id }) => {
-      void this.showProductCard(merchant_id, product_id)
-    })
-    containers.on('openCategory', category => {
-      if (category.container_id) this.redirectToContainerPage(category)
-      else this.redirectToCategoryPage(Object(category.query_params).views)
-    })
-    containers.on('openProductSearch', ({ text }) => this.redirectToSearchPage(text))
-    containers.on('openProductsQuery', list => this.redirectToSearchPageWithQuery(list))
-    containers.on('openEvent', ({ event_id, merchant_id }) =>
-      this.redirectToEvent(event_id, merchant_id),
-    )
-    containers.on('openBasicCategory', category =>
-      this.redirectWithBasicCategory(category.basic_category),
-    )
-    containers.on('openProducts', list =>
-      goToShop(this.config.storeFrontUrl, shop =>
-        productListLink(shop, this.getMerchantId(), list),
-      ),
-    )
+  private listenTo(containers: Pick<ContainersWidget, 'on' | 'onPerformAction' | 'element'>) {
+    const shopActions: {
+      [Name in keyof ActionsOf<'shop'>]: (params: Argument<'Containers', Name>) => void
+    } = {
+      openProduct: ({ merchant_id, product_id }) =>
+        void this.showProductCard(merchant_id, product_id),
+      openProducts: list =>
+        goToShop(this.config.storeFrontUrl, shop =>
+          productListLink(shop, this.getMerchantId(), list),
+        ),
+      openProductSearch: ({ text }) => this.redirectToSearchPage(text),
+      openProductsQuery: list => this.redirectToSearchPageWithQuery(list),
+      openCategory: category => {
+        if (category.container_id) this.redirectToContainerPage(category)
+        else this.redirectToCategoryPage(Object(category.query_params).views)
+      },
+      openBasicCategory: category => this.redirectWithBasicCategory(category.basic_category),
+      openEvent: ({ event_id, merchant_id }) => this.redirectToEvent(event_id, merchant_id),
+    }
+    for (const [name, perform] of Object.entries(shopActions))
+      containers.on(name as 'openProduct', perform as () => void)
+    containers.onPerformAction(sidePanels().performAction)
     containers.on('innerHeightChanged', height => {
       // A site's plug-in may have replaced `this.element` by a copy, which now contains the widget.
       const element = containers.element?.parentElement ?? this.element

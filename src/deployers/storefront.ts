@@ -1,17 +1,16 @@
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
 import { whenSiteKeyArrives } from '../bridge/outer-page/when-site-key-arrives'
-import { addMetaTag } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
 import { getCurrentURL } from '../bridge/page/page-address'
 import { createElement } from '../bridge/page/page-element'
 import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { call } from '../bridge/remote-function'
 import { stats } from '../bridge/usage-stats'
 import type { EventAtStore } from '../bridge/widget-calls'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { ProductRecord } from '../client/records/product'
+import '../tools/late-scripts'
 import { delay } from '../tools/delay'
 import { inBackground } from '../tools/in-background'
 import { reportedUrl } from '../tools/reported-url'
@@ -114,7 +113,11 @@ export class Storefront extends ProductsDeployer {
     await delay(0)
     this._deployStore()
     await delay(0)
-    if (isUnderPellmoraHosting()) void this.addDescriptionTag()
+    if (isUnderPellmoraHosting())
+      void import('./add-description-tag').then(
+        late => late.addDescriptionTag(this.getMerchantId()),
+        errorLog,
+      )
     this._deployMenu()
   }
 
@@ -143,7 +146,7 @@ export class Storefront extends ProductsDeployer {
     // Events and panels don't need the widget with the products, which may still be loading.
     if (request.action === 'openEvent')
       return this.showEvent(Object(request.params), request.isLinked)
-    if (sidePanels().tryOpenScreen(request.action, request.params)) return
+    if (sidePanels().performAction(request.action, request.params)) return
     const { storeFrontWidget } = pellmoraWidget
     if (storeFrontWidget) inBackground(storeFrontWidget.performAction(request))
     // The action shows its result in the store front, which may be out of sight.
@@ -222,9 +225,6 @@ export class Storefront extends ProductsDeployer {
       })
       pellmoraWidget.storeFrontWidget = storeFront
       storeFront.on('openEvent', event => void this.showEvent(event))
-      storeFront.onPerformAction(
-        (action, params) => void sidePanels().tryOpenScreen(action, params),
-      )
       storeFront.on('checkAvailabilityInOtherLocations', ({ product }) => this.showStores(product))
     })
   }
@@ -238,14 +238,5 @@ export class Storefront extends ProductsDeployer {
       dialog.close()
       pellmoraWidget.storeSelector?.setCurrentStore(merchant, stores)
     })
-  }
-
-  /** Adds a description of the store for search engines. Only for sites that we host. */
-  private async addDescriptionTag() {
-    const store = await call('SDK_getSlimMerchant', this.getMerchantId()).catch(() => undefined)
-    const address = store?.address?.full_address
-    if (!address) return errorLog("Can't inject tags: ", 'the store has no address')
-    const content = `A wines and spirits store located in ${address}`
-    addMetaTag(document, { name: 'name', value: 'description', content })
   }
 }

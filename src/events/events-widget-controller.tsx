@@ -74,11 +74,10 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
       this.canUseExternalCheckout = isAllowed
     })
     this.registerCall('turnedTo', id => this.waitForEventPage(id))
-    this.registerCall('performAction', ({ action, params }) =>
-      actionsService().performReceivedAction(action, params as object),
-    )
-    actionsService().registerAction('openProduct', product => this.openProduct(product))
-    actionsService().registerAction('showMessage', showMessage)
+    actionsService().registerActions({
+      openProduct: product => this.openProduct(product),
+      showMessage,
+    })
     showCartErrors()
     // Leaving an event closes its checkout.
     this.router.onStateChange((_, from) => from && dismissLayersOfScreen())

@@ -51,8 +51,10 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
       this.headerMerchant = merchant
     })
     // `openURL` runs in this frame: if the merchant's page ran it, the browser might block the new window.
-    actionsService().registerAction('openURL', ({ url, name }) => openURL(url, name))
-    actionsService().registerAction('showMessage', showMessage)
+    actionsService().registerActions({
+      openURL: ({ url, name }) => openURL(url, name),
+      showMessage,
+    })
     this.notifyReady()
   }
 

@@ -1,3 +1,4 @@
+import { AppActionsService } from '../app/phone/browse/app-actions'
 import { availabilityDialogLoader } from '../app/phone/many-stores/show-availability'
 import { startPhoneApp } from '../app/phone/start'
 import { whenPageLoaded } from '../bridge/page-loaded'
@@ -7,6 +8,8 @@ import { PURCHASE_ELEMENTS } from '../elements/checkout/elements'
 import { defineElement } from '../elements/define-element'
 import { modelClasses } from '../models/model-classes'
 
+// Other companies' scripts in the app need these globals.
+Object.assign(globalThis, { AppActionsService })
 Object.assign(globalThis.OrvixObjects!, modelClasses)
 for (const spec of [...CATALOGUE_ELEMENTS, ...PURCHASE_ELEMENTS, LAZY_SEARCH_BOX_ELEMENT])
   defineElement(spec)

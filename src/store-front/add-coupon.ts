@@ -1,4 +1,4 @@
-import type { ActionParams } from '../common/action-table'
+import type { ActionParams } from '../bridge/action-table'
 import { showMessage } from '../common/show-message'
 import { cartStore } from '../models/cart-store'
 import { format } from '../tools/format'

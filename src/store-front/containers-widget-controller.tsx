@@ -1,26 +1,24 @@
 import { Component, createRef } from 'preact'
+import type { ActionParams, ActionsOf } from '../bridge/action-table'
 import type { Argument, Operation } from '../bridge/widget-endpoint'
 import { dataOrThrow } from '../client/data-or-throw'
 import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import type { ContainerRecord } from '../client/records/container'
-import type { ActionParams } from '../common/action-table'
 import { actionsService } from '../common/actions-service'
 import { BaseWidgetController } from '../common/base-widget-controller'
-import { showMessage } from '../common/show-message'
 import { watchHeight } from '../common/watch-height'
 import { NotLoaded } from '../pieces/not-loaded'
 import { Skeleton } from '../pieces/skeleton'
 import { ContainerView } from '../products/containers/container-view'
 import { isBackendRefusal } from '../shopper/refusal'
 import { inBackground } from '../tools/in-background'
-import { openURL } from '../tools/open-url'
 import { absoluteStoreUrl } from '../tools/store-page-url'
 import { Router } from '../view/router'
-import { addCoupon } from './add-coupon'
 import { CartAnnouncer } from './cart-announcer'
 import { parseSearchJson } from './navigation'
 import { showCartErrors } from './show-cart-errors'
+import { tappedPageActions } from './tapped-page-actions'
 
 interface ContainersScreens {
   widget: { merchant_id: string; container_id: string; query_params?: string }
@@ -40,24 +38,19 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
 
   override start() {
     super.start()
-    this.registerCall('performAction', ({ action, params }) =>
-      actionsService().performReceivedAction(action, params as object),
-    )
-    const service = actionsService()
-    service.registerAction('openCategory', this.createMerchantPageCall('openCategory'))
-    service.registerAction('openBasicCategory', this.createMerchantPageCall('openBasicCategory'))
-    service.registerAction('openProductSearch', this.createMerchantPageCall('openProductSearch'))
-    service.registerAction('openProductsQuery', this.createMerchantPageCall('openProductsQuery'))
-    service.registerAction('openEvent', this.createMerchantPageCall('openEvent'))
-    const openProducts = this.createMerchantPageCall('openProducts')
-    service.registerAction('openProducts', params => openProducts(this.limitToContainer(params)))
     const openProduct = this.createMerchantPageCall('openProduct')
-    service.registerAction('openProduct', ({ id }) =>
-      openProduct({ merchant_id: this.params.merchant_id, product_id: id }),
-    )
-    service.registerAction('openURL', ({ url, name }) => openURL(url, name))
-    service.registerAction('useCoupon', addCoupon)
-    service.registerAction('showMessage', showMessage)
+    const openProducts = this.createMerchantPageCall('openProducts')
+    const shopActions: ActionsOf<'shop'> = {
+      openProduct: ({ id }) =>
+        openProduct({ merchant_id: this.params.merchant_id, product_id: id }),
+      openProducts: params => openProducts(this.limitToContainer(params)),
+      openProductSearch: this.createMerchantPageCall('openProductSearch'),
+      openProductsQuery: this.createMerchantPageCall('openProductsQuery'),
+      openCategory: this.createMerchantPageCall('openCategory'),
+      openBasicCategory: this.createMerchantPageCall('openBasicCategory'),
+      openEvent: this.createMerchantPageCall('openEvent'),
+    }
+    actionsService().registerActions({ ...shopActions, ...tappedPageActions })
     showCartErrors()
     this.notifyReady()
   }

@@ -42,20 +42,16 @@ export class ProductCardWidgetController extends BaseWidgetController<'ProductCa
     this.registerCall('enableGoBack', async () => {
       this.canGoBack = true
     })
-    this.registerCall('performAction', ({ action, params }) =>
-      actionsService().performReceivedAction(action, params as object),
-    )
-    // A tap on a related product opens it in this card.
-    actionsService().registerAction(
-      'openProduct',
-      ({ id, merchant_id, merchants }: ProductRecord) => {
+    actionsService().registerActions({
+      // A tap on a related product opens it in this card.
+      openProduct: ({ id, merchant_id, merchants }: ProductRecord) => {
         const storeId = merchant_id ?? merchants?.[0]?.merchant_id
         const { merchant_id: shownStoreId } = this.router.current?.params ?? {}
         const product = { merchant_id: storeId ?? (shownStoreId as string), product_id: id }
         inBackground(this.router.go('widget.product', product))
       },
-    )
-    actionsService().registerAction('showMessage', showMessage)
+      showMessage,
+    })
     showCartErrors()
     this.notifyReady()
   }

@@ -1,16 +1,16 @@
+import type { ActionsOf } from '../bridge/action-table'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { getCurrentURL } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { translate } from '../bridge/store-site-url'
-import type { PropertyQuery } from '../bridge/widget-calls'
+import type { ActionRequest, PropertyQuery } from '../bridge/widget-calls'
 import { orvix } from '../client/orvix'
 import type { ProductRecord } from '../client/records/product'
 import type { SearchParams } from '../client/records/search'
 import { actionsService } from '../common/actions-service'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { usageStatistics } from '../common/send-ping-service'
-import { showMessage } from '../common/show-message'
 import { showWidgetNotification } from '../common/store-notification'
 import { customerStore } from '../models/customer-store'
 import { merchantsService } from '../models/merchants-service'
@@ -20,12 +20,10 @@ import { PAGE_TOP_CLASS } from '../pieces/show-at-page-top'
 import { waitUntilVisible } from '../pieces/wait-until-visible'
 import { announceChange } from '../tools/changes'
 import { inBackground } from '../tools/in-background'
-import { openURL } from '../tools/open-url'
 import type { PublicText } from '../tools/public-text'
 import { inNextFrame } from '../view/next-frame'
 import { Router } from '../view/router'
 import { runLater } from '../view/run-later'
-import { addCoupon } from './add-coupon'
 import { ContainersPage } from './containers-page'
 import {
   StoreFrontNavigationService,
@@ -33,9 +31,11 @@ import {
   toSearchUrlParams,
 } from './navigation'
 import { ProductPage } from './product-page'
+import { safeLinkAction } from './safe-link-action'
 import { SearchPage } from './search-page'
 import { showCartErrors } from './show-cart-errors'
 import { StoreFrontLayout } from './store-front-layout'
+import { tappedPageActions } from './tapped-page-actions'
 import { VisitedPages } from './visited-pages'
 
 /** How long the store front stays hidden while it waits for the merchant's settings and the store's message. */
@@ -126,49 +126,45 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.registerCall('openProduct', async id => this.openProduct({ id }))
     this.registerCall('propertyClick', async property => this.propertyClicked(property))
     this.registerCall('parseQuery', async query => toSearchUrlParams(query))
-    this.registerCall('performAction', ({ action, params, isLinked }) =>
-      isLinked
-        ? actionsService().performLinkAction(action, params as object)
-        : actionsService().performReceivedAction(action, params as object),
-    )
     this.registerCall('checkNotifications', () => this.checkNotifications())
+  }
+
+  protected override performReceivedAction(request: ActionRequest) {
+    const allowed = request.isLinked ? safeLinkAction(request) : request
+    return allowed && super.performReceivedAction(allowed)
   }
 
   /** Registers what a tap on a tile, a banner or a button of the store's message can do. */
   private registerTapActions() {
     const { navigation } = this
-    const service = actionsService()
     const openSearch = (query: SearchParams, title?: string, sectionText?: string) => {
       const step = { title, query: { ...query } }
       inBackground(navigation.navigateToSearch({ ...query }, undefined, [step], sectionText))
     }
-    service.registerAction('openCategory', ({ container_id, title, query_params }) => {
-      inBackground(navigation.navigateToContainer({ id: container_id, title, query: query_params }))
-    })
-    service.registerAction('openProducts', ({ query_params, title, section_text }) =>
-      openSearch(query_params, title, section_text),
-    )
-    service.registerAction('openProductsQuery', ({ query_params, title }) =>
-      openSearch(query_params, title),
-    )
-    service.registerAction('openProductSearch', params => {
-      const { text } = params
-      inBackground(
-        navigation.navigateToSearch({ ...params }, text, [{ title: text, query: { ...params } }]),
-      )
-    })
-    service.registerAction('openBasicCategory', ({ basic_category }) => {
-      const query = { basic_category: [basic_category] }
-      const step = { title: basic_category, query }
-      inBackground(navigation.navigateToSearch(query, basic_category, [step]))
-    })
-    service.registerAction('openProduct', product => this.openProduct(product))
-    service.registerAction('openURL', ({ url, name }) => openURL(url, name))
-    service.registerAction('openEvent', ({ event_id, merchant_id }) => {
-      inBackground(this.makeCall('openEvent', { event_id, merchant_id }))
-    })
-    service.registerAction('useCoupon', addCoupon)
-    service.registerAction('showMessage', showMessage)
+    const shopActions: ActionsOf<'shop'> = {
+      openProduct: product => this.openProduct(product),
+      openProducts: ({ query_params, title, section_text }) =>
+        openSearch(query_params, title, section_text),
+      openProductsQuery: ({ query_params, title }) => openSearch(query_params, title),
+      openProductSearch: params => {
+        const { text } = params
+        const step = { title: text, query: { ...params } }
+        inBackground(navigation.navigateToSearch({ ...params }, text, [step]))
+      },
+      openBasicCategory: ({ basic_category }) => {
+        const query = { basic_category: [basic_category] }
+        const step = { title: basic_category, query }
+        inBackground(navigation.navigateToSearch(query, basic_category, [step]))
+      },
+      openCategory: ({ container_id, title, query_params }) => {
+        const container = { id: container_id, title, query: query_params }
+        inBackground(navigation.navigateToContainer(container))
+      },
+      openEvent: ({ event_id, merchant_id }) => {
+        inBackground(this.makeCall('openEvent', { event_id, merchant_id }))
+      },
+    }
+    actionsService().registerActions({ ...shopActions, ...tappedPageActions })
   }
 
   /** If `product` has a store with prices, its page shows this record until the full one has loaded. */

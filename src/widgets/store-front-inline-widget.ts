@@ -1,3 +1,4 @@
+import type { ActionsOf } from '../bridge/action-table'
 import { addStyle, appendHead, buildURL } from '../bridge/page/document-head'
 import { loadTitleFont } from '../bridge/page/load-title-font'
 import { errorLog } from '../bridge/page/log'
@@ -8,8 +9,11 @@ import { createFailureNotice } from './load-failure-notice'
 import { RouteReader } from './route-reader'
 import type { StoreFrontParams } from './store-front-widget'
 
-/** The merchant's page performs these actions. The store front's own code performs all others. */
-const MERCHANT_PAGE_ACTIONS = ['goToState', 'changeMerchant']
+/** The store front's own code performs all other actions. */
+const MERCHANTS_PAGE_ACTIONS: Record<keyof ActionsOf<'merchantsPage'>, true> = {
+  goToState: true,
+  changeMerchant: true,
+}
 
 /** The widget that shows the store front. If a page creates several, only the last one does. */
 let lastWidget: StoreFrontInlineWidget | undefined
@@ -66,7 +70,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
    * object ignores the actions that the store front's code performs.
    */
   protected override _performAction(action: string, params?: unknown) {
-    if (MERCHANT_PAGE_ACTIONS.includes(action)) super._performAction(action, params)
+    if (Object.hasOwn(MERCHANTS_PAGE_ACTIONS, action)) super._performAction(action, params)
   }
 
   /** Loads the store front's mark-up, which names its scripts and style sheets. */

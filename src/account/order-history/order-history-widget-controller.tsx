@@ -38,11 +38,10 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
     this.registerCall('opened', async () => this.orderHistory.current?.reload())
     // Does nothing, but a panel on the merchant's page may wait for the answer.
     this.registerCall('closed', async () => {})
-    this.registerCall('performAction', ({ action, params }) =>
-      actionsService().performReceivedAction(action, params as object),
-    )
-    actionsService().registerAction('openProduct', product => this.makeCall('openProduct', product))
-    actionsService().registerAction('showMessage', showMessage)
+    actionsService().registerActions({
+      openProduct: product => this.makeCall('openProduct', product),
+      showMessage,
+    })
     showCartErrors()
     this.notifyReady()
   }

@@ -110,6 +110,7 @@ export abstract class ProductsDeployer extends ShopDeployer {
       storeFront.onLinkFollowed = () => scrollToShopWhenPossible(this.element)
       if (!config.enableDynamicHeight) ensureMinimumHeight(element)
     }
+    storeFront.onPerformAction(sidePanels().performAction)
     storeFront.on('innerHeightChanged', height => {
       // A site's plug-in may have replaced `element` by a copy, which now contains the store front.
       this.element = storeFrontElement.parentElement ?? element

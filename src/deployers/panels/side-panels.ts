@@ -1,3 +1,4 @@
+import type { ActionsOf } from '../../bridge/action-table'
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { SidePanel } from '../../bridge/side-panel'
@@ -41,6 +42,20 @@ export class SidePanels {
   private readonly whenLoaded: { [Name in PanelName]?: Promise<unknown> } = {}
   /** Only for panels that this class has placed: a promise that resolves once the panel can be opened. */
   private readonly whenOpenable: { [Name in PanelName]?: Promise<void> } = {}
+
+  /** The actions of the merchant's page. They return false if the page can't do this. */
+  private readonly actions = {
+    // `state` names a screen of the phone app, like "events". Here, the panel or the page of this name opens.
+    goToState: ({ state }) => {
+      const page = getPagePath(state)
+      if (page) location.assign(page)
+      else if (canShowPanel(state)) void this.openWhenReady(state)
+      else return false
+      return true
+    },
+    // Merchants' code can replace `performAction` by its own `onPerformAction`, and open the other store.
+    changeMerchant: () => false,
+  } satisfies ActionsOf<'merchantsPage'>
 
   /** The first part of the shop that was placed on this page. The cart and the account are for its store. */
   get mainDeployer(): DeployerWithPanels {
@@ -162,20 +177,9 @@ export class SidePanels {
     panel?.open(true)
   }
 
-  /**
-   * Performs the action `goToState`, whose `state` names a screen of the phone app, like "events". On a
-   * merchant's site, the panel or the page of this name opens instead. Returns false for other actions, and
-   * if the site has no such panel or page.
-   */
-  tryOpenScreen(action: string, params: unknown) {
-    const { state } = Object(params)
-    if (action !== 'goToState') return false
-    const page = getPagePath(state)
-    if (page) location.assign(page)
-    else if (canShowPanel(state)) void this.openWhenReady(state)
-    else return false
-    return true
-  }
+  /** Performs an action of the merchant's page. Returns false for all others, which need the shop's products. */
+  readonly performAction = (action: string, params: unknown) =>
+    Object.hasOwn(this.actions, action) && this.actions[action as 'goToState'](Object(params))
 
   /** Resolves once the shopper has signed in. `from` names the panel that asks for the sign-in. */
   async signIn(from: string) {
@@ -226,7 +230,7 @@ export class SidePanels {
     widget.on('closeUs', () => this.close(name))
     widget.onPerformAction((action, params) => {
       this.close(name)
-      if (!this.tryOpenScreen(action, params))
+      if (!this.performAction(action, params))
         this.productsDeployer.performAction?.({ action, params })
     })
     widget.onRestart = () => this.updatePanelStore(name)

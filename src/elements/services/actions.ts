@@ -1,3 +1,4 @@
+import { ACTIONS, type ActionParams, findAction, performSteps } from '../../bridge/action-table'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { call, type RemoteName } from '../../bridge/remote-function'
 import type { ActionStep } from '../../client/records/container'
@@ -18,7 +19,10 @@ const WIDGETS_THAT_PERFORM_ACTIONS = [
 /** What only the page around a custom element can do: open a product, show a message, go to a category. */
 export const actions = {
   /** Asks the page to perform an action. If nothing on the page can do that, the URL `href` opens instead. */
-  performAction(action: string, params: object = {}, href?: string): Promise<unknown> {
+  performAction(nameOrAlias: string, params: object = {}, href?: string): Promise<unknown> {
+    const action = findAction(nameOrAlias, ACTIONS)?.name ?? nameOrAlias
+    if (action === 'performNestedActions')
+      return this.performActions((params as ActionParams[typeof action]).actions)
     const widget = pellmoraWidget.__currentWidgetName
     if (!widget) return performActionOnMerchantsPage(action, params, href)
     const name = `${widget}_performAction` as RemoteName
@@ -27,15 +31,8 @@ export const actions = {
     return call(name, { action, params } as never, isInThisWindow)
   },
 
-  /**
-   * Performs the steps one after the other. The params of a step are the result of the previous step, with the
-   * step's own params added.
-   */
-  async performActions(steps?: readonly ActionStep[] | null): Promise<unknown> {
-    let output: unknown = {}
-    for (const { type, params } of steps ?? [])
-      output = await this.performAction(type, { ...Object(output), ...params })
-    return output
+  performActions(steps?: readonly ActionStep[] | null): Promise<unknown> {
+    return performSteps(steps, (name, params) => this.performAction(name, params))
   },
 
   openProduct(product: ProductRecord, href?: string) {

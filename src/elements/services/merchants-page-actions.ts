@@ -15,8 +15,7 @@ export async function performActionOnMerchantsPage(action: string, params: objec
   const safeHref = safeUrl(href)
   const { message = '', url, name } = params as Record<string, string | undefined>
   if (action === 'showMessage') showError(message)
-  // The stores' banners use both names, "openURL" and "url", for this action.
-  else if (action === 'openURL' || action === 'url') openURL(url, name)
+  else if (action === 'openURL') openURL(url, name)
   else if (shop) {
     shop.element?.scrollIntoView()
     return shop.performAction({ action, params })

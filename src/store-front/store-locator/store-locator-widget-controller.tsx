@@ -44,7 +44,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
     })
     // This page reads the search from its own URL, but merchants' scripts may still make this call.
     this.registerCall('setQueryParams', async () => {})
-    actionsService().registerAction('showMessage', showMessage)
+    actionsService().registerActions({ showMessage })
     showCartErrors()
     this.notifyReady()
   }

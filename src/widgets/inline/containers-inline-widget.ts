@@ -1,3 +1,4 @@
+import type { ActionsOf } from '../../bridge/action-table'
 import { errorLog } from '../../bridge/page/log'
 import { fetchAPI } from '../../bridge/resource-storage'
 import type { Operation } from '../../bridge/widget-endpoint'
@@ -23,6 +24,14 @@ export class ContainersInlineWidget extends CustomElementWidget<'Containers'> {
   store_front_url?: string
   /** The site to which a relative `store_front_url` belongs: "https://wine.example". */
   host_url?: string
+  private readonly actions: ActionsOf<'tappedPage'> = {
+    openURL: ({ url }) => openURL(url),
+    useCoupon: ({ coupon_name }) => {
+      cartStore().useCoupon(coupon_name)
+      alert(`The coupon ${coupon_name} was added to this order!`)
+    },
+    showMessage: params => super.runElementAction('showMessage', params),
+  }
   /** The messages for which the merchant's page has set a callback. */
   private readonly handledMessages = new Set<string>()
 
@@ -58,17 +67,14 @@ export class ContainersInlineWidget extends CustomElementWidget<'Containers'> {
   protected override runElementAction(name: string, params: Record<string, unknown>) {
     // Stores' banners spell an action as "use_coupon" or "useCoupon".
     const action = name.replace(/_(.)/g, (_, letter) => letter.toUpperCase())
-    const { url, coupon_name } = params as Record<string, string | undefined>
-    if (action === 'openURL' && url) openURL(url)
-    else if (action === 'useCoupon' && coupon_name) {
-      cartStore().useCoupon(coupon_name)
-      alert(`The coupon ${coupon_name} was added to this order!`)
-    } else if (action === 'showMessage') super.runElementAction(action, params)
+    if (Object.hasOwn(this.actions, action))
+      this.actions[action as keyof typeof this.actions](params as never)
     else if (this.handledMessages.has(action)) {
       const isProduct = action === 'openProduct'
       const product = { merchant_id: this.merchant_id, product_id: params.id }
       this.runCallback(action as Operation<'Containers'>, isProduct ? product : params)
-    } else console.error('Could not find action implementation for', name, params)
+    } else if (this.performActionCallback) this.performActionCallback(action, params)
+    else console.error('Could not find action implementation for', name, params)
   }
 
   private readonly load = async () => {

@@ -1,7 +1,7 @@
+import { ACTIONS, type ActionName } from '../../../bridge/action-table'
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { orvix } from '../../../client/orvix'
 import type { AppNotificationRecord, MessageAction } from '../../../client/records/merchant'
-import { ACTIONS, type ActionName } from '../../../common/action-table'
 import { actionsService } from '../../../common/actions-service'
 import { actionNameOf } from '../../../common/notification-action'
 import type { PushPayload } from '../../../outside/native-shell'

@@ -1,6 +1,6 @@
+import { ACTIONS } from '../../../bridge/action-table'
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { AppNotificationRecord } from '../../../client/records/merchant'
-import { ACTIONS } from '../../../common/action-table'
 import { messages } from '../../../common/message-service'
 import { storage } from '../../../common/storage-service'
 import { type PushPayload, type PushRegistration, shellPlugin } from '../../../outside/native-shell'
