@@ -4,7 +4,12 @@ import { startServers } from '../../stand-ins/servers'
 import { findOrInstallChromium } from '../browser'
 import type { BenchResultStream } from './result'
 
-const PAGES = { events: 'events', 'past orders': 'orders', 'gift cards': 'gift-cards' }
+const PAGES = {
+  events: 'events',
+  'past orders': 'orders',
+  'gift cards': 'gift-cards',
+  'wine clubs': 'join',
+}
 const PHONE = { width: 390, height: 844 }
 const DESKTOP = { width: 1200, height: 800 }
 const LIMIT = 'at most 0.05'
