@@ -75,10 +75,12 @@ journey(
     reported = []
     gtag = fbq = (...command) => { reported.push(command) }`)
     await openPageAndReportPurchase(page, servers.site.origin)
-    expect(findPurchases(await page.evaluate('reported'))).toEqual([
-      ['event', 'purchase', expectedGoogleReport],
-      ['trackSingle', 'P-TARROW', 'Purchase', expectedFacebookReport],
-    ])
+    await expect
+      .poll(async () => findPurchases(await page.evaluate('reported')))
+      .toEqual([
+        ['event', 'purchase', expectedGoogleReport],
+        ['trackSingle', 'P-TARROW', 'Purchase', expectedFacebookReport],
+      ])
     expect(await page.locator('script[src*="analytics-"]').count()).toBe(0)
   },
 )

@@ -1,4 +1,3 @@
-import { GoogleMobileAnalytics } from '../../bridge/analytics/analytics-google-mobile'
 import { AnalyticsManager } from '../../bridge/analytics/analytics-manager'
 import { collectAnalytics } from '../../bridge/analytics/collect-analytics'
 import { COLOR_SHEET_ID } from '../../bridge/colors/color-scheme'
@@ -100,7 +99,7 @@ function configureClient() {
 /** On a phone, the native shell sends events to Google Analytics; in a browser, a script does. */
 function setUpTrackers() {
   const manager = AnalyticsManager.getInstance()
-  if (hasNativeShell()) manager.switchToMobile(GoogleMobileAnalytics)
+  if (hasNativeShell()) manager.switchToMobile()
   if (appSettings.googleTrackerId) manager.addGoogleTrackers([appSettings.googleTrackerId])
   collectAnalytics(ids => {
     for (const id of ids) manager.addFacebookPixel(id, settings.facebookAppId)

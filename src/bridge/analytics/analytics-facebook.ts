@@ -1,25 +1,4 @@
-import { basicSettings } from '../../tools/basic-settings'
-import { addScript } from '../page/document-head'
 import type { AnalyticsItem, AnalyticsParams } from './analytics-action'
-
-/** The pixel's command function. Calls wait in its queue until the pixel's script has loaded. */
-interface PixelFunction {
-  (...command: unknown[]): void
-  /** Handles all commands. The pixel's script sets this function when it has loaded. */
-  callMethod?: (...command: unknown[]) => void
-  queue: unknown[][]
-  push: PixelFunction
-  /** Always true, even before the pixel's script has loaded. */
-  loaded: boolean
-  version: string
-}
-
-declare global {
-  interface Window {
-    fbq?: PixelFunction
-    _fbq?: PixelFunction
-  }
-}
 
 /**
  * Sends events to the store's Facebook pixels. Some methods are named after the event that they report:
@@ -27,10 +6,6 @@ declare global {
  */
 export class FacebookAnalytics {
   private readonly pixelIds: string[] = []
-
-  constructor() {
-    if (!window.fbq) loadPixel()
-  }
 
   addPixel(id: string, appId?: string) {
     if (this.pixelIds.includes(id)) return
@@ -97,15 +72,4 @@ function itemListFields(items: readonly AnalyticsItem[] = []) {
 
 function sendCommand(...words: unknown[]) {
   window.fbq?.(...words)
-}
-
-function loadPixel() {
-  const pixel = ((...words: unknown[]) => {
-    if (pixel.callMethod) pixel.callMethod(...words)
-    else pixel.queue.push(words)
-  }) as PixelFunction
-  Object.assign(pixel, { push: pixel, loaded: true, version: '2.0', queue: [] })
-  window.fbq = pixel
-  window._fbq ??= pixel
-  addScript(basicSettings.pixelScript)
 }

@@ -1,14 +1,5 @@
-import { basicSettings } from '../../tools/basic-settings'
 import { reportedUrl } from '../../tools/reported-url'
-import { addScript } from '../page/document-head'
 import type { AnalyticsParams } from './analytics-action'
-
-declare global {
-  interface Window {
-    dataLayer?: unknown[]
-    gtag?: (...command: unknown[]) => void
-  }
-}
 
 /**
  * Sends events to Google Analytics, from a web page or through the phone app's native shell. Some methods are
@@ -36,17 +27,6 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
   private readonly unsentDimensions: [name: string, value: string][] = []
   /** The fields of the page that the shopper sees. */
   private view = describeView(document.title, location.pathname)
-
-  constructor() {
-    if (window.gtag) return
-    addScript(basicSettings.googleTagScript)
-    window.dataLayer ??= []
-    window.gtag = function () {
-      // biome-ignore lint/complexity/noArguments: the tag takes commands only in this form
-      window.dataLayer?.push(arguments)
-    }
-    sendCommand('js', new Date())
-  }
 
   addTrackers(ids: readonly string[] = []) {
     for (const id of ids) {

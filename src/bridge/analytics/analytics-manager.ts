@@ -1,7 +1,9 @@
 import { pellmoraWidget } from '../pellmora-widget'
 import type { AnalyticsParams } from './analytics-action'
-import { FacebookAnalytics } from './analytics-facebook'
-import { GoogleAnalytics, type GoogleAnalyticsProvider } from './analytics-google'
+import type { FacebookAnalytics } from './analytics-facebook'
+import type { GoogleAnalyticsProvider } from './analytics-google'
+import { lateProvider } from './late-provider'
+import { ensureGoogleTag, ensurePixel } from './page-trackers'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
@@ -17,8 +19,18 @@ declare module '../pellmora-widget' {
  * The methods are named after the events: `purchase` buys nothing, but reports a placed order.
  */
 export class AnalyticsManager {
-  private google: GoogleAnalyticsProvider = new GoogleAnalytics()
-  private readonly facebook = new FacebookAnalytics()
+  private google = lateProvider<GoogleAnalyticsProvider>(
+    async () => (await import('./web-analytics')).GoogleAnalytics,
+  )
+  private readonly facebook = lateProvider<FacebookAnalytics>(
+    async () => (await import('./web-analytics')).FacebookAnalytics,
+  )
+  private usesShell = false
+
+  constructor() {
+    ensureGoogleTag()
+    ensurePixel()
+  }
 
   static getInstance(): AnalyticsManager {
     pellmoraWidget.AnalyticsManager ??= AnalyticsManager
@@ -26,12 +38,13 @@ export class AnalyticsManager {
     return pellmoraWidget.analyticsManager
   }
 
-  /**
-   * From now on, sends events to Google through the phone app's native shell. Add trackers after this call.
-   * `Shell` is a parameter and not an import, so that merchants' pages don't load the code of this class.
-   */
-  switchToMobile(Shell: new () => GoogleAnalyticsProvider) {
-    if (!(this.google instanceof Shell)) this.google = new Shell()
+  /** From now on, sends events to Google through the phone app's native shell. Add trackers after this call. */
+  switchToMobile() {
+    if (this.usesShell) return
+    this.usesShell = true
+    this.google = lateProvider<GoogleAnalyticsProvider>(
+      async () => (await import('./analytics-google-mobile')).GoogleMobileAnalytics,
+    )
   }
 
   addGoogleTrackers(trackerIds?: readonly string[]) {

@@ -24,6 +24,7 @@ beforeAll(async () => {
   AnalyticsManager.getInstance().addGoogleTrackers(['G-1', 'G-2'])
   AnalyticsManager.getInstance().addFacebookPixel('P-1')
   widgetAnalytics.initFacebook({ ids: ['P-1', 'P-2'] })
+  await vi.dynamicImportSettled()
   await takeReceivedCommands()
 })
 

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/post-message'
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { webConfig } from '../../../stand-ins/backend/shop/site'
 import { createDefaultStores, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { AnalyticsDispatcher } from '../../bridge/analytics/analytics-dispatcher'
@@ -9,7 +9,10 @@ import { CartAndProfileProvider, PortfolioProvider, StoreFrontProvider } from '.
 import type { WebProvider } from './web-provider'
 
 const site = webConfig(createDefaultStores())
-const waitForReports = () => new Promise(resolve => setTimeout(resolve, 20))
+async function waitForReports() {
+  await vi.dynamicImportSettled()
+  await new Promise(resolve => setTimeout(resolve, 20))
+}
 
 beforeAll(async () => {
   // Merchants' own servers can put the site's configuration into the page. Then no request is sent for it.
