@@ -2,6 +2,7 @@ import { AnalyticsManager } from '../../bridge/analytics/analytics-manager'
 import { collectAnalytics } from '../../bridge/analytics/collect-analytics'
 import { COLOR_SHEET_ID } from '../../bridge/colors/color-scheme'
 import { registerLocationCalls } from '../../bridge/location-provider'
+import { isMainWindow } from '../../bridge/page/main-window'
 import { reloadAfterSignOut } from '../../bridge/page/reload-after-sign-out'
 import { answerSdkCalls } from '../../bridge/sdk-frame/answer-sdk-calls'
 import { orvix } from '../../client/orvix'
@@ -36,11 +37,12 @@ import { PhoneApp } from './phone-app'
 import { phoneScreens } from './phone-screens'
 import { mobileApp } from './start/mobile-app-service'
 import { openStore } from './start/open-store'
-import { acceptDesignChanges, checkEmbeddingSite } from './start/preview'
 import { reportBugs } from './start/report-bugs'
 
 export async function startPhoneApp(page: HTMLElement) {
-  if (!(await checkEmbeddingSite())) return
+  // Loaded only in a frame: few merchants look at their app on another page.
+  const preview = isMainWindow() ? undefined : await import('./start/preview')
+  if (preview && !(await preview.checkEmbeddingSite())) return
   appRouter.provide(
     () => new Router<PhoneScreens>(phoneScreens, { fallback: '/', maxHiddenScreens: 3 }),
   )
@@ -49,7 +51,7 @@ export async function startPhoneApp(page: HTMLElement) {
   configureClient()
   reportBugs()
 
-  acceptDesignChanges()
+  preview?.acceptDesignChanges()
   // On a merchant's site, our screens call functions in other windows, for example to find the shopper's
   // position. The app is a single window, so it provides these functions itself.
   answerSdkCalls()

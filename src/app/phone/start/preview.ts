@@ -1,18 +1,16 @@
 import { likelyParentOrigin, mayEmbed } from '../../../bridge/embedding'
 import { errorLog } from '../../../bridge/page/log'
-import { isMainWindow } from '../../../bridge/page/main-window'
 import { pellmoraWidget } from '../../../bridge/pellmora-widget'
 import { settings } from '../../../tools/settings'
 import { registerDesignPreview } from '../../design-preview'
 import { appConfig } from '../config/app-config-service'
 
 /**
- * Resolves with whether the app may start in this window. A site that shows the app in a frame has to be on
+ * Resolves with whether the app may start in this frame. A site that shows the app in a frame has to be on
  * our list of sites, and can then send messages to the app. Any other site could lay a picture over the app,
  * and make the shopper tap on hidden buttons.
  */
 export async function checkEmbeddingSite(): Promise<boolean> {
-  if (isMainWindow()) return true
   const parent = likelyParentOrigin()
   if (parent && (await mayEmbed(parent))) {
     pellmoraWidget.parentOrigin = parent
