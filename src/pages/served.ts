@@ -124,6 +124,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/multi_store_picker', entry: 'multi-store-picker.css', isScoped: true },
   { name: 'styles/store_mobile', entry: 'store-mobile.css', isScoped: true },
   { name: 'styles/store_mobile_further', entry: 'store-mobile-further.css', isScoped: true },
+  { name: 'styles/store_mobile_order', entry: 'store-mobile-order.css', isScoped: true },
   { name: 'styles/store_mobile_shopper', entry: 'store-mobile-shopper.css', isScoped: true },
   { name: 'styles/store_mobile_stores', entry: 'store-mobile-stores.css', isScoped: true },
   // Most of the following style sheets are for merchants' pages.

@@ -1,4 +1,5 @@
 import { lazyView } from '../../pieces/lazy-view'
+import { withStyleSheet } from '../../tools/late-scripts'
 import type { StateTable } from '../../view/state-params'
 import type { PhoneScreens } from './app-router'
 import { HomeScreen } from './browse/home-screen'
@@ -28,7 +29,8 @@ import {
 } from './screens/late-screens'
 
 const CartScreen = lazyView(async () => (await import('../cart/cart-screen')).CartScreen)
-const loadOrderScreens = () => import('../checkout/order-screens')
+const loadOrderScreens = () =>
+  withStyleSheet(import('../checkout/order-screens'), 'styles/store_mobile_order')
 const PaymentScreen = lazyView(async () => (await loadOrderScreens()).PaymentScreen)
 const ConfirmationScreen = lazyView(async () => (await loadOrderScreens()).ConfirmationScreen)
 const ProfileScreen = lazyView(async () => (await import('./account/profile-screen')).ProfileScreen)
