@@ -1,4 +1,4 @@
-import { routesIn, withRoutes } from '../bridge/page/kept-routes'
+import { replaceUrl, routesIn, withRoutes } from '../bridge/page/kept-routes'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 
 /**
@@ -81,7 +81,7 @@ export function writeHash(text: string, stateId: RouteEntry['id'], mode: WriteMo
   if (mode === 'add') return history.pushState(withRoutes(routes, { stateId }), '', url)
   // The merchant's router may have fields of its own in the entry's state.
   const others = typeof state === 'object' ? state : undefined
-  history.replaceState(withRoutes(routes, { ...others, stateId }), '', url)
+  replaceUrl(withRoutes(routes, { ...others, stateId }), url)
 }
 
 /** Keeps the routes only in memory, so that the page's URL doesn't change. */

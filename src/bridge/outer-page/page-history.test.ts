@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/post-message'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { channel } from '../channel'
+import { FrameHistory } from '../page/frame-history'
 import { setLocationHash } from '../page/page-address'
 import { PageHistory } from './page-history'
 
@@ -57,6 +59,20 @@ test('layers that were closed by their own buttons cost no step back', async () 
   history.forward()
   await back()
   expect(state()).toBe('/list')
+})
+
+test('two quick steps back close two layers, though views and frames close them later', async () => {
+  const closed: string[] = []
+  const frameHistory = new FrameHistory()
+  for (const history of [pageHistory, frameHistory])
+    for (const name of ['payment', 'card', 'code'])
+      onTestFinished(history.addLayer(() => closed.push(name)))
+  await back()
+  await back()
+  expect(closed).toEqual(['code', 'card'])
+  channel().post('closeLayers', 2)
+  channel().post('closeLayers', 1)
+  await vi.waitFor(() => expect(closed).toEqual(['code', 'card', 'code', 'card']))
 })
 
 test('a layer keeps its step back when its page changes the URL', async () => {

@@ -12,7 +12,7 @@
  *   layers are closed as the entry has fewer.
  *
  * Layers in our frames belong to this history, too: a frame reports how many are open there, and closes the top
- * one when this page asks for it. Frames add no history entries themselves.
+ * ones when this page asks for it. Frames add no history entries themselves.
  *
  * If the shopper closes a layer with its own button, the layer's entry stays, and the next layer uses it. When
  * the shopper goes back from an entry whose layer is closed already, nothing on the page would change, so this
@@ -58,12 +58,13 @@ interface Layer {
   close(): void
   /** The layer's element or, for a layer inside a frame, the frame. */
   element?: Element
-  openedAt: number
+  /** Whether a step back has already called `close`. A view closes a moment later, and a frame later still. */
+  isClosing?: boolean
 }
 
 /**
- * In ms. So soon after a panel has opened, a step back may come from the site's own menu, which removes its
- * history entry when it closes. Such a step doesn't close the panel.
+ * In ms. So soon after a panel has got its history entry, a step back may come from the site's own menu, which
+ * removes its history entry when it closes. Such a step doesn't close the panel.
  */
 const SITE_STEP_TIMEOUT_MS = 500
 
@@ -72,6 +73,8 @@ export class PageHistory implements LayerHistory, ScreenHistory {
   private layers: Layer[] = []
   /** The URL and the number of layers of the history entry at which the page is now. */
   private entry = readEntry()
+  /** When this code has last added an entry. */
+  private entryAddedAt = 0
   /** Whether the shopper has caused the last step. Undefined in browsers that don't tell. */
   private isShoppersStep?: boolean
   /** The widget that has last shown another screen. */
@@ -94,7 +97,7 @@ export class PageHistory implements LayerHistory, ScreenHistory {
   }
 
   addLayer(close: () => void, element?: Element): () => void {
-    const layer: Layer = { close, element, openedAt: Date.now() }
+    const layer: Layer = { close, element }
     this.layers.push(layer)
     // If the site's own script has added the current entry, that may be the entry of a menu that is just closing.
     const isSitesEntry = history.state && !isOwnState(history.state)
@@ -128,8 +131,9 @@ export class PageHistory implements LayerHistory, ScreenHistory {
   /** The layers that the shopper sees. Those in a closed panel come back when the panel opens again. */
   private get shownLayers() {
     return this.layers.filter(
-      ({ element }) =>
-        !element || (element.isConnected && !element.closest('#pellmora-container.closed')),
+      ({ element, isClosing }) =>
+        !isClosing &&
+        (!element || (element.isConnected && !element.closest('#pellmora-container.closed'))),
     )
   }
 
@@ -142,6 +146,7 @@ export class PageHistory implements LayerHistory, ScreenHistory {
       // If a site's router keeps a list or a text as the entry's state, we can't add a field to it.
       if (!state) return
       history.pushState(state, '')
+      this.entryAddedAt = Date.now()
       this.entry = readEntry()
     }
   }
@@ -159,10 +164,13 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     // The site's script doesn't know of this layer's entry, and wants to leave the entry before it.
     if (lowest && isShoppersStep === false) return history.back()
     const mayBeSitesStep = isShoppersStep === undefined && !isFrame(lowest?.element)
-    if (lowest && mayBeSitesStep && Date.now() - lowest.openedAt < SITE_STEP_TIMEOUT_MS)
+    if (lowest && mayBeSitesStep && Date.now() - this.entryAddedAt < SITE_STEP_TIMEOUT_MS)
       return this.addEntries()
-    for (const layer of tooMany.reverse()) layer.close()
-    if (lowest) keepScrollPosition()
+    for (const layer of tooMany.reverse()) {
+      layer.isClosing = true
+      layer.close()
+    }
+    if (lowest && href === left.href) keepScrollPosition()
     if (lowest || href !== left.href) return
     this.continuesShoppersStep = true
     history.back()
@@ -174,8 +182,8 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     const known = this.layers.filter(({ element }) => element === frame)
     const closed = known.slice(Number(count))
     this.layers = this.layers.filter(layer => !closed.includes(layer))
-    const closeTop = () => channel().post('closeTopLayer', undefined, frame)
-    for (let index = known.length; index < Number(count); index++) this.addLayer(closeTop, frame)
+    for (let index = known.length; index < Number(count); index++)
+      this.addLayer(() => channel().post('closeLayers', index, frame), frame)
   }
 }
 
