@@ -1,5 +1,6 @@
 import { Component, createRef } from 'preact'
 import { cartStore } from '../../../models/cart-store'
+import { lazyView } from '../../../pieces/lazy-view'
 import { type ModalProps, openModal } from '../../../pieces/modal'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
@@ -7,10 +8,13 @@ import { Skeleton } from '../../../pieces/skeleton'
 import { chooseOfferType, getOfferTypes } from '../../../shopper/checkout/offer-types'
 import { SearchBox } from '../../../store-front/search/search-box'
 import { SearchPreview } from '../../../store-front/search/search-preview'
-import { SearchSuggestions } from '../../../store-front/search/search-suggestions'
 import { inBackground } from '../../../tools/in-background'
 import { currentStore } from '../current-store'
 import { productsNavigation } from './products-navigation'
+
+const SearchSuggestions = lazyView(
+  async () => (await import('../../../store-front/search/search-suggestions')).SearchSuggestions,
+)
 
 /** Opens a search box over the current screen. */
 export function openSearchPreview() {
@@ -25,6 +29,7 @@ class SearchModal extends Component<ModalProps> {
   override componentDidMount() {
     // Phones open their keyboard only if the field gets the focus during the tap, so this can't wait.
     this.element.current!.querySelector('input')!.focus()
+    SearchSuggestions.load()
   }
 
   override componentWillUnmount() {
