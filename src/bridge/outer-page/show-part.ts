@@ -44,13 +44,19 @@ const MAX_GAP = 24
 const OWN_BARS_SELECTOR =
   '.pellmora-menu-buttons-container, #pellmora-cookie-warning-iframe-container'
 
+/** In ms: how long after a step back a screen may take to appear. */
+const RESTORE_TIMEOUT_MS = 5000
+
+let steppedBackAt = 0
+
 /** Answers a frame's message `showPart`. */
 export function answerShowPart(data: unknown, page: Window) {
   const part = data as Part | undefined
   const frame = findFrame(page)
   if (!frame) return
   // The merchant's page must not jump by itself, but only for a shopper who uses this frame.
-  if (part && isInUse(frame)) showPart(frame, part)
+  const isWanted = part?.top === undefined || !isRestoringPosition()
+  if (part && isWanted && isInUse(frame)) showPart(frame, part)
   reportVisiblePart(frame)
 }
 
@@ -158,6 +164,14 @@ function isCovered(element: Element, x: number, y: number) {
 
 const median = (three: number[]) => three.sort((a, b) => a - b)[1]!
 
+/**
+ * Whether the shopper has just gone back to a screen, whose old scroll position `page-history.ts` restores. In
+ * WebKit, a frame takes this screen for a new one, and asks to be shown from its top.
+ */
+function isRestoringPosition() {
+  return 'pm_top' in Object(history.state) && Date.now() - steppedBackAt < RESTORE_TIMEOUT_MS
+}
+
 /** Whether the shopper has last used this frame, and not the page around it or another frame. */
 function isInUse(frame: HTMLIFrameElement) {
   return (frame.getRootNode() as Document | ShadowRoot).activeElement === frame
@@ -167,4 +181,8 @@ function isInUse(frame: HTMLIFrameElement) {
 visualViewport!.addEventListener('resize', () => {
   const frame = pellmoraWidget.frameElements.find(isInUse)
   if (frame) reportVisiblePart(frame)
+})
+
+addEventListener('popstate', () => {
+  steppedBackAt = Date.now()
 })
