@@ -83,3 +83,12 @@ test('the selected store stays selected when the stores load again or fail to lo
   expect(finder).toMatchObject({ stores: [], selected: { id: NEWPORT_ID } })
   expect(finder.failure).toContain('Please check your connection')
 })
+
+test('only stores that sell the product online can be chosen', async () => {
+  const finder = new StoreFinder({ type: 'supply_chain', queryParams: BAROLO_QUERY })
+  await finder.loadStores({ ...DOWNTOWN, radius: 1e5 })
+  const { stores = [] } = finder
+  const sellOnline = stores.filter(({ id }) => backend.database.getStore(id).integrated)
+  expect(sellOnline.length).toBeLessThan(stores.length)
+  expect(stores.filter(store => finder.canChoose(store))).toEqual(sellOnline)
+})
