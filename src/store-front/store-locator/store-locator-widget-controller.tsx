@@ -1,3 +1,6 @@
+import { color_scheme } from '../../bridge/colors/color-scheme'
+import { isOurOutermostWindow } from '../../bridge/page/main-window'
+import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { actionsService } from '../../common/actions-service'
 import { BaseWidgetController } from '../../common/base-widget-controller'
 import { closeOnEscape } from '../../common/close-on-escape'
@@ -44,6 +47,12 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
     })
     // This page reads the search from its own URL, but merchants' scripts may still make this call.
     this.registerCall('setQueryParams', async () => {})
+    // Merchants' scripts can also send colours and settings to the map on this page, under its own name.
+    const map = new WidgetEndpoint('StorePicker', isOurOutermostWindow())
+    map.registerCall('setColorScheme', async colors => color_scheme.update(colors))
+    map.registerCall('setInitializationParams', async params =>
+      this.__setInitializationParams(params),
+    )
     actionsService().registerActions({ showMessage })
     showCartErrors()
     this.notifyReady()

@@ -12,12 +12,15 @@ const MIN_WIDE_WIDTH = 800
 
 /** The page with a store's details, for merchants' sites. */
 export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'> {
-  override readonly router = new Router<{ widget: { merchant_id: string } }>({
-    widget: {
-      url: '/widget/:merchant_id',
-      view: ({ merchant_id }) => this.renderStore(merchant_id),
+  override readonly router = new Router<{ widget: object; 'widget.info': { merchant_id: string } }>(
+    {
+      widget: { url: '/widget' },
+      'widget.info': {
+        url: '/:merchant_id',
+        view: ({ merchant_id }) => this.renderStore(merchant_id),
+      },
     },
-  })
+  )
 
   /** Whether the merchant's page wants the narrow layout. If undefined, the frame's width decides. */
   private isMobile?: boolean
