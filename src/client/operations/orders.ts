@@ -31,7 +31,7 @@ export const orderOperations = {
       (
         cart: CartSyncItem[],
         currentMerchantId: string,
-        otherMerchantIds: string[],
+        otherMerchantIds: readonly string[],
         offerType: OfferType,
         address: string,
       ) => { current_cart?: CartAtStore; carts?: CartAtStore[] }

@@ -7,6 +7,7 @@ import type { MerchantRecord } from '../../client/records/merchant'
 import { Alert } from '../../pieces/alert'
 import { Skeleton } from '../../pieces/skeleton'
 import { asList } from '../../tools/as-list'
+import { sameId } from '../../tools/same-id'
 import { redraw } from '../../view/redraw'
 
 /** Props of the view that shows a store, and how much of the cart this store has in stock. */
@@ -47,9 +48,11 @@ export class CheckoutOptions extends Component<CheckoutOptionsProps> {
     try {
       const { current_cart, carts } = (await this.props.loadCartsAtStores()) ?? {}
       this.currentCart = current_cart
-      this.cartAtEachStore = [current_cart, ...asList(carts)].filter(
-        cart => cart?.merchant,
-      ) as CartAtStore[]
+      // `carts` may contain the current store, too.
+      const otherCarts = asList(carts).filter(
+        ({ merchant }) => merchant && !sameId(merchant.id, current_cart?.merchant?.id),
+      )
+      this.cartAtEachStore = current_cart?.merchant ? [current_cart, ...otherCarts] : otherCarts
     } catch (failure) {
       console.error("Can't get checkout options", failureCode(failure))
       this.errorText = failureText(failure)

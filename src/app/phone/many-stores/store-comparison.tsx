@@ -72,14 +72,11 @@ function StoreComparison({ hide }: ModalProps) {
 
 function loadPricesAtOtherStores() {
   const { sdkCart, customerService } = orderFlow()
-  const { id } = currentStore().merchant
   return dataOrThrow(
     orvix().checkout.options(
       sdkCart.getCartItems(),
-      id,
-      multiStoreApp()
-        .getStoreIds()
-        .filter(other => other !== id),
+      currentStore().merchant.id,
+      multiStoreApp().getStoreIds(),
       sdkCart.offer_type,
       customerService.getCustomer()?.default_address?.full_address ?? '',
     ),
