@@ -7,6 +7,7 @@ import { currentStore } from '../current-store'
 import { openNavigationApp } from '../device/links-outside-app'
 
 function openDirections(address: string) {
+  if (!currentStore().merchant.id) return console.error('No merchant data')
   if (!openNavigationApp(address))
     openURL(settings.mapSearch + encodeURIComponent(address), '_system')
 }

@@ -12,7 +12,7 @@ import { DEFAULT_BOTTOM_MENU, DEFAULT_SIDE_MENU } from './default-menus'
 
 /** The app's settings: the defaults of its build, changed by the backend's configuration. */
 export interface AppConfig {
-  /** Always "merchant". The app sends this in its usage reports (pings). */
+  /** The app works only for "merchant". It sends this in its usage reports (pings). */
   storeType: string
   /** The store that the app shows. */
   storeId: string

@@ -149,9 +149,17 @@ test('a tapped notification runs only the actions of its own buttons', async () 
 test('in the statistics, the first dot in the name of a plain value becomes "_"', async () => {
   const values = { 'shown.at.noon': '12:00', 'seen.by': { 'first.name': 'June' } }
   trackNotification('received_in_app_message', values)
+  const endless: Record<string, unknown> = {}
+  endless.itself = endless
+  trackNotification('received_in_app_message', endless)
   const statistics = () =>
-    backend.requests.find(({ operation }) => operation === 'widgetStat.event')
+    backend.requests
+      .filter(({ operation }) => operation === 'widgetStat.event')
+      .map(({ parameters }) => parameters.event_params)
   await expect
-    .poll(() => statistics()?.parameters.event_params)
-    .toEqual({ 'shown_at.noon': '12:00', 'seen.by': { first_name: 'June' } })
+    .poll(statistics)
+    .toEqual([
+      { 'shown_at.noon': '12:00', 'seen.by': { first_name: 'June' } },
+      { error_parsing: expect.stringContaining('RangeError') },
+    ])
 })

@@ -10,10 +10,16 @@ const TEXT_FIELDS = ['title', 'message', 'body', 'disclaimer']
 
 /** Reports to the backend's statistics that a notification has arrived. */
 export function trackNotification(event: ArrivalEvent, notification: object) {
-  const details = prepareForStatistics({
-    ...notification,
-    customer_id: customerService().getCustomer()?.id,
-  })
+  let details: unknown
+  try {
+    details = prepareForStatistics({
+      ...notification,
+      customer_id: customerService().getCustomer()?.id,
+    })
+  } catch (failure) {
+    // For example, a push plug-in may add an object that contains itself.
+    details = { error_parsing: String(failure) }
+  }
   inBackground(orvix().widgetStat.event('MobileAppWidget', event, details as object))
 }
 
