@@ -170,7 +170,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
   async goToCheckout() {
     // Closes the warning that asks the shopper to look at the cart, because they do that now.
     this.cartWarning?.close()
-    tracker().trackEvent('GoToCheckout', 'GoToCheckout')
+    tracker().trackEvent('GoToCheckout')
     this.hostPage.notifySiteOfNavigation('goToCheckout')
     // The shopper may have closed the cart's panel before the confirmation came. When the panel opens again,
     // it still shows the confirmation, and not an empty cart. The phone app has no such panel.

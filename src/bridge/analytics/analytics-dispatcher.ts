@@ -115,9 +115,10 @@ export class AnalyticsDispatcher {
     })
   }
 
+  /** Google and Facebook drop events without an action, so it is the category if there is no other. */
   trackEvent<const Label = undefined>(
     category: string,
-    action: string,
+    action = category,
     label?: Label & Reportable<Label>,
   ) {
     sendAnalytics('trackEvent', { action, category, label: label as ReportedValue })

@@ -1,3 +1,4 @@
+import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { orvix } from '../../../client/orvix'
 import { actionsService } from '../../../common/actions-service'
 import type { OnActionsClick } from '../../../notifications/notification-card'
@@ -95,7 +96,12 @@ export function SettingsScreen() {
 }
 
 export function ReferralScreen() {
-  return <ReferralProgram onLogin={() => inBackground(appRouter().go('login'))} />
+  const signIn = () => {
+    // Analytics count this tap like one on the menu's tab for the account.
+    tracker().trackView('SideMenu_profile', 'SideMenu_profile')
+    inBackground(appRouter().go('login'))
+  }
+  return <ReferralProgram onLogin={signIn} />
 }
 
 export function NotificationsScreen() {
