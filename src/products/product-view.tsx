@@ -187,7 +187,7 @@ export class ProductView extends Component<ProductViewProps> {
         </div>
         {/* A choice of sizes needs more width than there is beside the picture on a phone. */}
         {hasChoice && sizes}
-        {isForSale && this.renderBuySection()}
+        {isForSale ? this.renderBuySection() : <p class="product-buy">Sold only in the store.</p>}
         {staffNotes && (
           <blockquote class="staff-notes">
             <h3 class="pm-primary-color">
