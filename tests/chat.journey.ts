@@ -128,5 +128,16 @@ journey(
     await signIn(page)
     await chat.getByRole('log').getByText('Two, please.').waitFor()
     expect(await field.inputValue()).toBe('And a bottle of')
+
+    // The conversation can be long, so on the next page it loads only when the shopper opens the chat.
+    servers.backend.requests.length = 0
+    await page.reload()
+    await expect.poll(() => chatServer.connectionCount).toBe(1)
+    const isLoaded = () =>
+      servers.backend.requests.some(({ operation }) => operation === 'chat.newConversation')
+    expect(isLoaded()).toBe(false)
+    await page.getByRole('button', { name: 'Ask us' }).press('Enter')
+    await chat.getByRole('log').getByText('Two, please.').waitFor()
+    expect(isLoaded()).toBe(true)
   },
 )

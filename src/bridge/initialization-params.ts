@@ -65,7 +65,12 @@ interface ParamsByWidget {
     should_link_to_plan_page?: boolean
   }
   GiftCards: PanelParams
-  Chat: { allow_email_contact?: boolean; allow_chat_contact?: boolean }
+  Chat: {
+    allow_email_contact?: boolean
+    allow_chat_contact?: boolean
+    /** Whether the chat is in a panel that is closed at first. */
+    in_panel?: boolean
+  }
 }
 
 interface PanelParams {

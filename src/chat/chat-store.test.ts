@@ -165,3 +165,28 @@ test('if the conversation doesn’t load, the shopper can try again', async () =
   await chat.reload()
   expect([chat.loadFailure, shownTexts()]).toEqual(['', [GREETING]])
 })
+
+test('a chat that nobody has opened loads only when the store writes, or when it is opened', async () => {
+  const loads = () =>
+    backend.requests.filter(({ operation }) => operation === 'chat.newConversation').length
+  await expectTextsAfterGreeting()
+  chat.initialize()
+  await expect.poll(() => backend.chat.connectionCount).toBe(0)
+  for (const wake of [
+    () => chat.show(),
+    () => backend.chat.sendFromStore(adaAtBackend(), PROVIDENCE_ID, 'The Sancerre.'),
+  ]) {
+    const loadsBefore = loads()
+    chat = new ChatStore()
+    chat.waitUntilShown()
+    chat.initialize(ada.customer_id, PROVIDENCE_ID)
+    await expect.poll(() => backend.chat.connectionCount).toBe(1)
+    backend.chat.sendFromStore(adaAtBackend(), NEWPORT_ID, 'Hello from the bay.')
+    expect(loads()).toBe(loadsBefore)
+    wake()
+    await expect.poll(shownTexts).toContain(GREETING)
+    expect(loads()).toBe(loadsBefore + 1)
+    chat.initialize()
+    await expect.poll(() => backend.chat.connectionCount).toBe(0)
+  }
+})

@@ -30,6 +30,11 @@ export class ChatStore {
   refusedMessage = ''
   /** The text that the shopper is typing. */
   draft = ''
+  /**
+   * Whether the shopper hasn't seen the chat on this page yet. Until they do, the conversation isn't loaded: it
+   * can be long, and most shoppers never open the chat. If the store writes meanwhile, it loads.
+   */
+  #isUnseen = false
 
   /** The chat server's ids for the shopper, like "12_customer", and for the store, like "34_merchant". */
   #shopperChatId = ''
@@ -94,6 +99,18 @@ export class ChatStore {
     this.#restoreUnsent()
     if (customer) this.#socket.initialize(`chat.participant.${customer}`)
     announceChange()
+  }
+
+  /** Lets the conversation wait until `show`. */
+  waitUntilShown(): void {
+    this.#isUnseen = true
+  }
+
+  /** Loads the conversation if it has waited for the shopper. */
+  show(): void {
+    if (!this.#isUnseen) return
+    this.#isUnseen = false
+    if (this.#shopperChatId) void this.#loadConversation()
   }
 
   /** Ends the conversation. Keeps its draft and its unsent messages until the shopper is back. */
@@ -177,6 +194,7 @@ export class ChatStore {
   }
 
   async #loadConversation(): Promise<void> {
+    if (this.#isUnseen) return
     const isLatest = this.#latestRequest.start()
     this.#isUpToDate = false
     this.#messagesSinceRequest = []
@@ -211,6 +229,7 @@ export class ChatStore {
 
   #receive(received: ChatMessageRecord): void {
     const message = this.#normalize(received)
+    if (!this.#isFromOtherStore(message)) this.show()
     this.#messagesSinceRequest.push(message)
     const { conversation } = this
     if (!conversation || !this.#canContain(conversation, message)) return
@@ -228,10 +247,16 @@ export class ChatStore {
   }
 
   /** Needed because the web socket brings the messages of all stores. */
-  #canContain({ id }: ConversationRecord, { conversation_id, sender }: ChatMessageRecord): boolean {
+  #canContain({ id }: ConversationRecord, message: ChatMessageRecord): boolean {
+    const { conversation_id } = message
+    return (
+      !this.#isFromOtherStore(message) && (conversation_id == null || sameId(conversation_id, id))
+    )
+  }
+
+  #isFromOtherStore({ sender }: ChatMessageRecord): boolean {
     const from = toText(sender?.entity_id)
-    const isOtherStore = from.endsWith('_merchant') && from !== this.#storeChatId
-    return !isOtherStore && (conversation_id == null || sameId(conversation_id, id))
+    return from.endsWith('_merchant') && from !== this.#storeChatId
   }
 
   #setConversation(conversation: ConversationRecord): void {

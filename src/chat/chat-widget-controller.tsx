@@ -34,12 +34,22 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     super.start()
     closeOnEscape(this.close)
     const chat = chatStore()
+    chat.waitUntilShown()
+    // The panel sends `opened`, unless the merchant's page has opened it before this page was there, or in its
+    // own way. Then it still gives the focus to this page.
+    const show = () => chat.show()
+    this.registerCall('opened', async () => show())
+    for (const event of ['focus', 'pointerover']) addEventListener(event, show)
     const updateConversation = () => chat.initialize(this.getCustomerId(), this.getMerchantId())
     customerStore().onCustomerChange(updateConversation)
     this.router.onRouteChange(updateConversation)
     chat.onConversationChange(this.sendConversationToSite)
     showCartErrors()
     this.notifyReady()
+  }
+
+  protected override initializationParamsSet() {
+    if (!this.getWidgetParam('in_panel') || document.hasFocus()) chatStore().show()
   }
 
   getCustomerId() {

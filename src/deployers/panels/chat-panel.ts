@@ -7,6 +7,7 @@ export const chatPanel: PanelDefinition<ChatWidget> = {
   ...createPopUpDefaults(ChatWidget, ({ config }) => ({
     allow_email_contact: config?.allow_email_contact,
     allow_chat_contact: config?.allow_chat_contact,
+    in_panel: true,
   })),
   idPrefix: 'pellmora-chat',
   widgetId: 'pellmora-chat-widget',
