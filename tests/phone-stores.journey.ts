@@ -32,6 +32,11 @@ journey(
     await page.keyboard.press('Enter')
     await button(page, 'Deliver it to me').click()
     await page.getByText('1 stores').waitFor()
+    // An app can have more than a thousand stores, so it loads them only once.
+    const storeLists = servers.backend.requests.filter(
+      ({ operation }) => operation === 'merchants.getMultipleDetails',
+    )
+    expect(storeLists).toHaveLength(1)
     await selectStore(page, 'Tarrow & Finch Newport')
     await button(page, 'Yes').click()
     await button(page, CHAMPAGNE).click()

@@ -16,9 +16,8 @@ const PROVIDENCE = '12 Benefit Street, Providence'
 const NEW_YORK = '100 Fifth Avenue, New York'
 
 async function createLoadedFinder(options: Partial<NearbySearchOptions>) {
-  const merchants = backend.database.stores.slice(0, 3)
-  const merchantsIds = merchants.map(({ id }) => id)
-  const finder = new NearbyStoreFinder(() => ({ merchantsIds, merchants, ...options }))
+  const merchantsIds = backend.database.stores.slice(0, 3).map(({ id }) => id)
+  const finder = new NearbyStoreFinder(() => ({ merchantsIds, ...options }))
   await finder.loadStoresNear(await finder.chooseStartPlace())
   return finder
 }

@@ -6,15 +6,13 @@ import { findPlace } from '../../outside/maps/places'
 import { sameId } from '../../tools/same-id'
 import { approximateLocation, mapLocation } from '../locator/map-location'
 import { nearestFirst } from '../nearness'
-import { type ListedStore, StoresListService, toListedStore } from '../stores-list'
+import { type ListedStore, StoresListService } from '../stores-list'
 
 /** How the shopper wants to get an order. Pickup is called `pickup` here, but `pick_up` in `OfferType`. */
 export type WantedOfferType = 'pickup' | 'delivery' | 'shipping'
 
 export interface NearbySearchOptions {
   merchantsIds: readonly string[]
-  /** All stores of the app. If none delivers to the shopper, they see those that deliver elsewhere. */
-  merchants?: readonly MerchantRecord[]
   currentMerchantId?: string
   offerType?: WantedOfferType
   /** The address as the shopper has typed it. */
@@ -60,7 +58,7 @@ export class NearbyStoreFinder {
 
   /** Loads the stores that serve a place. Resolves with false if a newer request has replaced this one. */
   async loadStoresNear({ lat, lng }: LatLng): Promise<boolean> {
-    const { merchantsIds, merchants = [], offerType } = this.options()
+    const { merchantsIds, offerType } = this.options()
     this.rememberPlace({ lat, lng })
     this.isLoading = true
     this.failure = undefined
@@ -76,16 +74,26 @@ export class NearbyStoreFinder {
       this.setStores(stores)
       this.selected = this.shopperStore ?? this.stores![0] ?? this.selected
     } catch (failure) {
-      this.isOfferTypeUnavailable = !isLostRequest(failure)
       console.error('No matching merchants')
-      const storesElsewhere = merchants.filter(store => offerType && hasOfferType(store, offerType))
-      if (this.isOfferTypeUnavailable)
-        this.setStores(storesElsewhere.map(store => toListedStore(store)))
-      else this.failure = failureText(failure)
+      const isUnavailable = !isLostRequest(failure)
+      if (isUnavailable) {
+        const storesElsewhere = await this.loadStoresElsewhere()
+        if (!storesElsewhere) return false
+        this.setStores(storesElsewhere)
+      } else this.failure = failureText(failure)
+      this.isOfferTypeUnavailable = isUnavailable
       this.stores ??= []
     }
     this.isLoading = false
     return true
+  }
+
+  /** If no store delivers to the shopper, they see those that deliver elsewhere. */
+  private async loadStoresElsewhere() {
+    const { merchantsIds, offerType } = this.options()
+    if (!offerType) return []
+    const stores = await this.loader.getByIds([...merchantsIds]).catch(() => [])
+    return stores?.filter(store => hasOfferType(store, offerType))
   }
 
   sortByDistanceFrom(from: LatLng) {

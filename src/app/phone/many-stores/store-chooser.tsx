@@ -1,13 +1,10 @@
 import { Component, createRef } from 'preact'
-import type { MerchantRecord } from '../../../client/records/merchant'
 import { messages } from '../../../common/message-service'
 import { recoverFocusIn } from '../../../pieces/recover-focus'
 import { WidgetHeader } from '../../../pieces/widget-header'
 import { AppStorePicker } from '../../../stores/picker/app-store-picker'
 import type { WantedOfferType } from '../../../stores/picker/nearby-store-finder'
-import { StoresListService } from '../../../stores/stores-list'
 import { inBackground } from '../../../tools/in-background'
-import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
 import { appRouter, type PhoneScreens } from '../app-router'
 import { appConfig } from '../config/app-config-service'
 import { currentStore } from '../current-store'
@@ -31,29 +28,16 @@ export class StoreChooser extends Component {
   /** Undefined if the shopper has skipped the questions for their address and the offer type. */
   private userAddress?: string
   private offerType?: WantedOfferType
-  /** All stores of the app. If none delivers to the shopper, they see those that deliver elsewhere. */
-  private merchants: MerchantRecord[] = []
 
   override componentDidMount() {
     this.componentDidUpdate()
   }
-
-  private readonly loadStores = joinRepeatedCalls(async () => {
-    try {
-      const stores = await new StoresListService().getByIds([...multiStoreApp().getStoreIds()])
-      this.merchants = stores ?? []
-    } catch (failure) {
-      console.error("Can't fetch merchants", failure)
-    }
-  })
 
   /** Moves the focus to each new question, and not to its input: that would open the phone's keyboard. */
   override componentDidUpdate() {
     const { name } = appRouter().current ?? {}
     if (name === this.shownStep) return
     recoverFocusIn(this.element.current)
-    // If the stores didn't load, the app tries again with each new question.
-    if (!this.merchants.length) void this.loadStores()
     this.shownStep = name
   }
 
@@ -166,7 +150,6 @@ export class StoreChooser extends Component {
         <h1 class="pm-unseen">Stores</h1>
         <AppStorePicker
           merchantsIds={multiStoreApp().getStoreIds()}
-          merchants={this.merchants}
           currentMerchantId={currentStore().merchant.id}
           offerType={this.offerType}
           userAddress={this.userAddress}
