@@ -24,6 +24,11 @@ journey(
     await card.getByRole('heading', { name: /Barbera/ }).waitFor()
     await card.getByRole('button', { name: 'Close' }).click()
     await expect.poll(() => page.url()).toBe(`${shelf}?framed&here`)
+
+    // A product's card can't show a list of products.
+    await page.goto(`${shelf}?here#&product-id=gullhouse-hazy-ipa`)
+    await card.locator('.product-badge-icons button').first().click()
+    await page.waitForURL('**/shop/#StoreFrontLocationHash=*local*')
   },
 )
 

@@ -103,6 +103,8 @@ export interface ActionRequest {
    * Whether the action comes from a link. Anybody can write a link, so such an action must only show something.
    */
   isLinked?: boolean
+  /** Whether a custom element in the widget's own window asks for the action. */
+  isFromElement?: boolean
 }
 
 /** The widget's current screen, which the merchant's page keeps in its own URL. */

@@ -88,8 +88,11 @@ export class BaseWidgetController<
   }
 
   /** Performs an action that the merchant's page or a custom element asks for. */
-  protected performReceivedAction({ action, params }: ActionRequest): unknown {
-    return actionsService().performReceivedAction(action, params as object)
+  protected performReceivedAction({ action, params, isFromElement }: ActionRequest): unknown {
+    // The page around this frame doesn't get the element's request, so actions that are missing here go there.
+    return isFromElement && !isOurOutermostWindow()
+      ? actionsService().performAction(action, params as object)
+      : actionsService().performReceivedAction(action, params as object)
   }
 
   /** Called each time that this page has received its settings. Subclasses override it. */

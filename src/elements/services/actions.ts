@@ -6,16 +6,6 @@ import type { ProductRecord } from '../../client/records/product'
 import { inBackground } from '../../tools/in-background'
 import { performActionOnMerchantsPage } from './merchants-page-actions'
 
-/** The pages of these widgets perform actions like "openProduct" themselves. Others ask the merchant's page. */
-const WIDGETS_THAT_PERFORM_ACTIONS = [
-  'StoreFront',
-  'ProductCard',
-  'Containers',
-  'App',
-  'OrderHistory',
-  'Events',
-]
-
 /** What only the page around a custom element can do: open a product, show a message, go to a category. */
 export const actions = {
   /** Asks the page to perform an action. If nothing on the page can do that, the URL `href` opens instead. */
@@ -26,9 +16,7 @@ export const actions = {
     const widget = pellmoraWidget.__currentWidgetName
     if (!widget) return performActionOnMerchantsPage(action, params, href)
     const name = `${widget}_performAction` as RemoteName
-    const isInThisWindow =
-      Boolean(pellmoraWidget.hostName) || WIDGETS_THAT_PERFORM_ACTIONS.includes(widget)
-    return call(name, { action, params } as never, isInThisWindow)
+    return call(name, { action, params, isFromElement: true } as never, true)
   },
 
   performActions(steps?: readonly ActionStep[] | null): Promise<unknown> {

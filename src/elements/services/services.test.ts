@@ -81,7 +81,7 @@ test('an action gets the result of the action before it', async () => {
     { type: 'openCategory', params: { container_id: 'c' } },
     { type: 'showMessage', params: { message: 'm' } },
   ])
-  expect(performed).toEqual([
+  expect(performed).toMatchObject([
     { action: 'openCategory', params: { container_id: 'c' } },
     { action: 'showMessage', params: { found: 1, message: 'm' } },
   ])
