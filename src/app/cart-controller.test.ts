@@ -4,6 +4,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { call } from '../bridge/remote-function'
 import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
+import { storage } from '../common/storage-service'
 import { cartStore } from '../models/cart-store'
 import { merchantsService } from '../models/merchants-service'
 import { openPopup } from '../pieces/popup'
@@ -35,6 +36,12 @@ test('bottles that are added during the payment lead back to the cart before the
   flow.toPaymentForm()
   await expect.poll(() => document.getElementById('payment-form')).toBeTruthy()
   expect(screen()).toBe('paymentForm')
+})
+
+test('in a tab of its own, the cart’s page reads the browser’s storage and waits for no other window', async () => {
+  localStorage.setItem('left', 'a bottle')
+  new CartController('Cart').start()
+  expect(await storage().fetch('left')).toBe('a bottle')
 })
 
 test('an order is shown only to the shopper who has placed it', async () => {

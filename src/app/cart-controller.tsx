@@ -1,6 +1,6 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/cart-calls'
-import { isOurOutermostWindow } from '../bridge/page/main-window'
+import { isMainWindow, isOurOutermostWindow } from '../bridge/page/main-window'
 import { getCurrentURL } from '../bridge/page/page-address'
 import { call } from '../bridge/remote-function'
 import { orvix } from '../client/orvix'
@@ -8,6 +8,7 @@ import { clubScreenStates } from '../clubs/club-screen-states'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
 import { focusHeading } from '../common/focus-heading'
+import { storage } from '../common/storage-service'
 import { dismissLayersOfScreen } from '../pieces/layer'
 import { lazyView } from '../pieces/lazy-view'
 import { placeToastsBelowContent } from '../pieces/room-for-toasts'
@@ -101,6 +102,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   override start() {
     super.start()
+    // In a tab of its own, this page has no merchant's page around it that could store anything.
+    if (isMainWindow()) storage().initWebMobile()
     this.router.addGuard((to, from) => {
       if (from && SIGN_IN_SCREENS.includes(to.name) && !this.customerService.loggedIn())
         this.logInUser()

@@ -50,7 +50,10 @@ export class StorageService {
     this.initWebMobile()
   }
 
-  /** Called when the phone app starts as a page in a browser. Values are then in the browser's storage. */
+  /**
+   * Called when the phone app starts as a page in a browser, or the cart's page in a tab of its own. Values are
+   * then in the browser's storage.
+   */
   initWebMobile() {
     this.isPhoneApp = true
     register('Storage_dispatchAction', action => this.dispatchAction(action))
