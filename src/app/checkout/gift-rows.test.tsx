@@ -35,6 +35,16 @@ test.each([
   unmount()
 })
 
+test('Enter in the gift’s note ends the typing, and begins a new line only with Shift', () => {
+  const note = form()!.querySelector('textarea')!
+  const pressEnter = (shiftKey: boolean) =>
+    note.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', shiftKey, cancelable: true }))
+  note.focus()
+  expect([pressEnter(true), document.activeElement === note]).toEqual([true, true])
+  expect([pressEnter(false), document.activeElement === note]).toEqual([false, false])
+  unmount()
+})
+
 function tapOn(selector: string) {
   const element = document.querySelector<HTMLElement>(selector)!
   element.dispatchEvent(new Event('pointerdown'))

@@ -2,6 +2,7 @@ import { Component, type ComponentChild } from 'preact'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import type { Cart } from '../../models/cart'
 import { Checkbox } from '../../pieces/checkbox'
+import { endTypingOnEnter } from '../../pieces/end-typing-on-enter'
 import { Field } from '../../pieces/field'
 import { normalizePhone, US_PHONE_PATTERN } from '../../pieces/field-rules'
 import { Form } from '../../pieces/form'
@@ -148,6 +149,7 @@ function giftForm(details: GiftDetails, closeWith: CloseForm<GiftDetails>) {
       />
       <Field
         name="notes"
+        {...endTypingOnEnter}
         rows={3}
         maxLength={MAX_NOTE_LENGTH}
         fixedAriaLabel="Recipients Gift Note"
@@ -197,6 +199,7 @@ function giftCardForm(recipient: Recipient, closeWith: CloseForm<Recipient>) {
       <p class="pm-note">Leave empty and we'll send it to you.</p>
       <Field
         name="giftCardNotes"
+        {...endTypingOnEnter}
         rows={3}
         fixedAriaLabel="Recipients Gift Note"
         placeholder="Hope you enjoy this Gift Card! (optional)"

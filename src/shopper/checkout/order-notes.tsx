@@ -1,6 +1,7 @@
 import { Component } from 'preact'
 import { generateUniqueId } from '../../bridge/unique-id'
 import type { AddressRecord } from '../../client/records/address'
+import { endTypingOnEnter } from '../../pieces/end-typing-on-enter'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
 import { titleCase } from '../../tools/capitalize'
@@ -42,6 +43,7 @@ export class OrderNotes extends Component<OrderNotesProps> {
           <div class="pm-stack">
             <div>
               <textarea
+                {...endTypingOnEnter}
                 class="pm-input"
                 maxLength={MAX_NOTE_LENGTH}
                 rows={5}

@@ -1,0 +1,12 @@
+/**
+ * Attributes for a text area in which Enter ends the typing, so that a phone's keyboard closes. Shift and Enter
+ * begin a new line.
+ */
+export const endTypingOnEnter = {
+  enterKeyHint: 'done',
+  onKeyDown(event: KeyboardEvent) {
+    if (event.key !== 'Enter' || event.shiftKey || event.isComposing) return
+    event.preventDefault()
+    ;(event.currentTarget as HTMLElement).blur()
+  },
+} as const
