@@ -1,4 +1,3 @@
-import { isValid } from 'date-fns'
 import type { ComponentChildren } from 'preact'
 import { failureCode } from '../../client/failure-text'
 import type { MerchantRecord } from '../../client/records/merchant'
@@ -6,11 +5,10 @@ import type { Customer } from '../../models/customer'
 import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { isPresent } from '../../tools/is-blank'
-import { parseLocalTime } from '../../tools/local-time'
 import { phoneFormat } from '../../tools/phone-format'
-import { toText } from '../../tools/to-text'
 import { customerService } from '../customer-service'
 import { withSpinner } from '../with-spinner'
+import { birthdayText } from './birthday-text'
 import { editDateOfBirth, editProfileData } from './edit-profile'
 import { ProfilePicture } from './profile-picture'
 import { StoreCreditBox } from './store-credit-box'
@@ -109,15 +107,6 @@ async function logOut(onLogout: () => unknown) {
   } catch (failure) {
     console.error('Error logging out', failureCode(failure))
   }
-}
-
-/**
- * Formats a birthday as "May 4, 1988". Only the date is read, without the time after it: in another time
- * zone, the same moment can be another day.
- */
-function birthdayText(date?: string): string | undefined {
-  const day = parseLocalTime(toText(date).slice(0, 10))
-  return day && isValid(day) ? day.toLocaleDateString('en-US', { dateStyle: 'medium' }) : undefined
 }
 
 interface ProfileRowProps {

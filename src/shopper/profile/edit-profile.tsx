@@ -7,6 +7,7 @@ import { openPopup } from '../../pieces/popup'
 import { toText } from '../../tools/to-text'
 import type { CustomerService } from '../customer-service'
 import { withSpinner } from '../with-spinner'
+import { birthdayText } from './birthday-text'
 import { InputBirthday } from './input-birthday'
 
 interface ProfileField {
@@ -197,6 +198,7 @@ export function editDateOfBirth(service: CustomerService) {
             inputState.fault = ''
           }}
         />
+        <output>{birthdayText(inputState.date)}</output>
         <p class="validation-errors" role="alert">
           {inputState.fault}
         </p>
