@@ -36,7 +36,10 @@ test.each([
   const map = new StoreMap({ element: 'map', onReady: isReady })
   await vi.waitFor(() => expect(isReady).toHaveBeenCalledOnce())
   answer({ lat: 41.5, lng: -71.3 })
-  await vi.waitFor(() => expect(map.userMarker?.getGoogleMarker()).toBeDefined())
+  // Merchants' scripts change this marker with the maps service's own functions.
+  await vi.waitFor(() =>
+    expect(map.userMarker?.gMarker).toBeInstanceOf(window.google!.maps!.Marker),
+  )
   const center = map.gMap!.getCenter()!
   expect({ lat: center.lat(), lng: center.lng() }).toEqual(expected)
   expect(isReady).toHaveBeenCalledOnce()

@@ -1,6 +1,7 @@
 import { log } from '../../bridge/page/log'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { LatLng, OfferingStore } from '../../bridge/remote-functions'
+import type { GoogleMarker } from '../../outside/maps/google-maps'
 import type { MapMarker } from '../../outside/maps/map-marker'
 import type { StoreMap } from './store-map'
 
@@ -16,8 +17,12 @@ const COLOR_COUNT = 2 ** 24
 
 /** A store's marker on the map. A click on it shows the store's name and address. */
 export class StoreMarker {
-  /** Draws this marker and its text on the map. Undefined until the map has loaded. */
-  gMarker?: MapMarker
+  /** The maps service's own marker. Undefined until the map has loaded. */
+  gMarker?: GoogleMarker
+  /** The speech bubble with the store's name and address. Undefined until it has been opened. */
+  infoWindow?: MapMarker['infoWindow']
+  /** Draws `gMarker` and `infoWindow`. */
+  private mapMarker?: MapMarker
   protected readonly color: string = '#5c6470'
 
   constructor(
@@ -25,9 +30,8 @@ export class StoreMarker {
     readonly store: OfferingStore,
   ) {}
 
-  /** The maps service's own marker object. Undefined until the map has loaded. */
   getGoogleMarker() {
-    return this.gMarker?.marker
+    return this.gMarker
   }
 
   getInfoWindowContent(): HTMLElement {
@@ -43,15 +47,16 @@ export class StoreMarker {
   }
 
   getInfoWindow() {
-    return this.gMarker?.infoWindow
+    return this.infoWindow
   }
 
   showInfo() {
-    this.gMarker?.showInfo(this.getInfoWindowContent())
+    this.mapMarker?.showInfo(this.getInfoWindowContent())
+    this.infoWindow = this.mapMarker?.infoWindow
   }
 
   hideInfo() {
-    this.gMarker?.hideInfo()
+    this.mapMarker?.hideInfo()
   }
 
   /** `_area` is for `PellmoraStoreMarker`, which can also show the store's delivery area. */
@@ -59,7 +64,7 @@ export class StoreMarker {
     const { store, storeMap } = this
     if (!storeMap.mapAdapter || !store.location) return
     this.removeFromMap()
-    this.gMarker = storeMap.mapAdapter.addMarker({
+    this.mapMarker = storeMap.mapAdapter.addMarker({
       position: store.location,
       title: store.name,
       icon: { pin: this.color },
@@ -67,12 +72,13 @@ export class StoreMarker {
       // The shopper's own marker must not cover the store at which they are.
       zIndex: this === storeMap.userMarker ? -1 : undefined,
     })
-    this.gMarker.onClick(() => this.onClick())
+    this.mapMarker.onClick(() => this.onClick())
+    this.gMarker = this.mapMarker.marker
   }
 
   removeFromMap() {
-    this.gMarker?.remove()
-    this.gMarker = undefined
+    this.mapMarker?.remove()
+    this.mapMarker = this.gMarker = undefined
   }
 
   onClick() {
