@@ -65,8 +65,10 @@ test('the five nearest other stores that have the option are listed, with price 
     merchant: merchants[1],
     option: storeWithProduct(1, 13).product_options?.[0],
   })
-  document.getElementById('pm-close-button')?.click()
-  expect(document.body.querySelector('dialog')).toBeNull()
+  document.querySelector<HTMLElement>('.pellmora-product-availability')?.click()
+  expect(document.querySelector('dialog')).not.toBeNull()
+  document.querySelector<HTMLElement>('.pellmora-product-availability-wrapper')?.click()
+  expect(document.querySelector('dialog')).toBeNull()
 })
 
 test.each([

@@ -20,7 +20,9 @@ export interface StoreChoice {
 export class CheckStoreAvailabilityWidget {
   readonly merchant?: MerchantRecord
   readonly merchants_map: Readonly<Record<string, MerchantRecord>>
-  contentElement?: HTMLDialogElement
+  /** The window's darkened area, with `contentElement` inside. `close()` and `remove()` close the dialog. */
+  container?: HTMLDialogElement
+  contentElement?: HTMLElement
 
   constructor(
     readonly product: ProductRecord,
@@ -40,24 +42,23 @@ export class CheckStoreAvailabilityWidget {
       role: 'status',
       ariaLabel: 'Loading',
     })
-    const dialog = this.open(loading)
+    const container = this.open(loading)
     const stores = await importWithRetry(
       async () => (await import('./other-stores')).createOtherStoresList(this, onChange),
       () => loading,
     )
-    if (!dialog.isConnected) return
+    if (!container.isConnected) return
     loading.removeAttribute('role')
     loading.replaceChildren(stores)
   }
 
   close() {
-    this.contentElement?.close?.()
-    this.contentElement?.remove()
+    this.container?.remove()
   }
 
   private open(content: Element) {
     // After two quick taps, the first dialog would stay open below the second.
-    document.querySelector('dialog.pellmora-product-availability')?.remove()
+    document.querySelector('dialog.pellmora-product-availability-wrapper')?.remove()
     // On merchants' pages, `addStyle` puts our host before this path. In the phone app the path must begin with
     // "/", because the app's page is in a folder without our style sheets.
     addStyle(`${pellmoraWidget.hostName ? '' : '/'}styles/store_availability.css`)
@@ -66,11 +67,11 @@ export class CheckStoreAvailabilityWidget {
       { id: 'pm-close-button', className: 'button-stable' },
       'Close',
     )
-    const dialog = makeElement(
-      'dialog',
+    this.contentElement = makeElement(
+      'div',
       {
         id: 'pellmora-product-availability',
-        className: 'pellmora-product-availability pm-view pm-white-background',
+        className: 'pellmora-product-availability pm-white-background',
       },
       makeElement('h2', { className: 'pm-product-name-title' }, this.product.name ?? ''),
       makeElement(
@@ -81,19 +82,22 @@ export class CheckStoreAvailabilityWidget {
       content,
       close,
     )
-    close.addEventListener('click', () => dialog.remove())
-    dialog.addEventListener('close', () => dialog.remove())
-    // A click on the backdrop also has the dialog as its target: only the position tells that it is outside.
-    dialog.addEventListener('click', event => {
-      const { left, right, top, bottom } = dialog.getBoundingClientRect()
-      const { clientX: x, clientY: y } = event
-      const isOutside = x < left || x > right || y < top || y > bottom
-      if (event.target === dialog && isOutside) dialog.remove()
+    const container = makeElement(
+      'dialog',
+      {
+        className: 'pellmora-product-availability-wrapper pm-view',
+        ariaLabel: 'Other stores',
+      },
+      this.contentElement,
+    )
+    container.addEventListener('close', () => container.remove())
+    container.addEventListener('click', ({ target }) => {
+      if (target === container || target === close) container.remove()
     })
-    document.body.append(dialog)
-    if (dialog.showModal) dialog.showModal()
-    else dialog.setAttribute('open', '')
-    this.contentElement = dialog
-    return dialog
+    document.body.append(container)
+    if (container.showModal) container.showModal()
+    else container.setAttribute('open', '')
+    this.container = container
+    return container
   }
 }
