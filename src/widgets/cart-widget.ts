@@ -41,7 +41,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
   /** Opens the cart's screen with a member's subscription to a wine club. */
   readonly wineClubSubscriptionInfo = this.methodFor('wineClubSubscriptionInfo')
 
-  private contentCallback?: (content: CartContent) => void
+  cartContentChangedCallback?: (content: CartContent) => unknown
   // If the cart's page loads again, it gets these two values back.
   private content?: CartContent
   private lastOrigin?: string
@@ -63,7 +63,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
     pellmoraWidget.cartMail = queue
     register('Cart_cartContentChanged', async content => {
       this.content = content
-      this.contentCallback?.(content)
+      return this.cartContentChangedCallback?.(content) as undefined
     })
     this.asAnyWidget.registerCall('innerReady', () => {
       if (this.lastOrigin) inBackground(this.setOrigin(this.lastOrigin))
@@ -99,8 +99,8 @@ export class CartWidget extends BaseWidget<'Cart'> {
   }
 
   /** Sets the callback for changes of the cart. It replaces an earlier one. */
-  onCartContentChange(callback: (content: CartContent) => void) {
-    this.contentCallback = callback
+  onCartContentChange(callback: (content: CartContent) => unknown) {
+    this.cartContentChangedCallback = callback
   }
 
   /** Resolves with the cart's content, even if the product couldn't be added. */

@@ -1,9 +1,11 @@
 import type { InitializationParams } from '../bridge/initialization-params'
+import { isFacebookBrowser } from '../bridge/page/browser'
 import { cookiesApproved } from '../bridge/page/cookie-approval'
 import { buildURL } from '../bridge/page/document-head'
 import { call, register } from '../bridge/remote-function'
 import { tabStorage } from '../tools/browser-storage'
 import { inBackground } from '../tools/in-background'
+import { waitAtMost } from '../tools/wait-at-most'
 import { BaseWidget } from './base-widget'
 
 /** Asks the shopper to allow our cookies, if the browser blocks them on this page. */
@@ -42,7 +44,9 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     })
     this.on('onCookiesApproved', () => {
       box.remove()
-      inBackground(cookiesApproved())
+      const reported = waitAtMost(REPORT_TIMEOUT_MS, cookiesApproved())
+      // Facebook's browser uses new cookies only after the page has loaded again.
+      if (isFacebookBrowser()) void reported.then(() => location.reload())
       // The shopper may have signed in earlier. With the cookies, the backend can recognise them.
       inBackground(call('CustomerProfile_loadFromCookie'))
       this.onApproval?.()
@@ -63,4 +67,6 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
   }
 }
 
+/** How long a reload waits until the backend knows that our cookies are allowed, in ms. */
+const REPORT_TIMEOUT_MS = 3000
 const CLOSED_KEY = 'pellmora-cookie-warning-closed'

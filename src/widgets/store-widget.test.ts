@@ -47,6 +47,14 @@ test('when a widget’s page loads again in a moved frame, it gets the merchant�
   expect(calls.mock.calls).toContainEqual(['canUseExternalCheckout', true])
 })
 
+test('the merchant’s callback answers the cart’s page when the cart changes', async () => {
+  document.body.innerHTML = '<div id="here"></div>'
+  const cart = new CartWidget('here')
+  cart.onCartContentChange(({ products }) => products?.length)
+  const content = { products: [{ id: 'barbera' }] } as CartContent
+  expect(await call('Cart_cartContentChanged', content, true)).toBe(1)
+})
+
 test('a cart whose frame was moved gets back what it had before', async () => {
   document.body.innerHTML = '<div id="here"></div>'
   const cart = new CartWidget('here', { disable_location_hash_sync: true })
