@@ -21,6 +21,7 @@ export function placeProductAndMap(page: ProductLocator) {
     offer_type: 'products',
     color_scheme,
   })
+  pellmoraWidget.storeLocatorWidget = map
   // When the shopper taps the button on the product's card, the cart's panel reports "addToCart" to this page.
   // The page then scrolls to the map, where the shopper can choose a store that sells the product.
   map.onPanelMessage = (_panel, message, product) => {

@@ -30,7 +30,8 @@ declare module '../bridge/pellmora-widget' {
   interface SdkGlobal {
     /** The panel around the map. On a page with several maps, this is the panel of the last one. */
     storeLocatorContainer?: Panel
-    storeLocatorWidget?: StoreLocatorWidget
+    /** The map's widget. On the page of a single product, this is the `StoreLocator` until its map loads. */
+    storeLocatorWidget?: StoreLocatorWidget | StoreLocator
   }
 }
 
@@ -59,6 +60,7 @@ const OPEN_PARAM = 'show-map'
 
 /** Places a map of stores on a merchant's page, or over the page, with a cart for the stores' products. */
 export class StoreLocator extends PageDeployer implements DeployerWithPanels {
+  readonly hidesPanelViews = true
   mode: MapMode
   readonly containersParent: Element
   /** Called when the cart's panel reports something, like "addToCart". Set by pages that also show a product. */

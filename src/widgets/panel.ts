@@ -57,7 +57,7 @@ export class Panel {
       classList.add(id)
       wrapper.classList.add(`${id}-wrapper`)
       // The panel's name for screen readers: "order history" for "pellmora-order-history-container".
-      const name = id.replace(/^pellmora-|-container$/g, '').replaceAll('-', ' ')
+      const name = id.replace(/^pellmora-|(-widget)?-container$/g, '').replaceAll('-', ' ')
       element.setAttribute('aria-label', name)
     }
     // Merchants' style sheets select all panels by this id, and a single panel by its old id, which is now a

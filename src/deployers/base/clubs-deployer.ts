@@ -27,6 +27,7 @@ declare module '../../bridge/pellmora-widget' {
 /** The base of the two classes that place a store's wine clubs on a merchant's page. */
 export abstract class ClubsDeployer extends PageDeployer {
   readonly closesOtherPanels = true
+  readonly opensOnlyPopUps = true
   private markSlotsAdded = () => {}
   private readonly slotsAdded = new Promise<void>(resolve => {
     this.markSlotsAdded = resolve
@@ -49,7 +50,7 @@ export abstract class ClubsDeployer extends PageDeployer {
   /** Reports a page view to analytics, and adds empty elements in which the panels are placed later. */
   protected setUpClubsPage(panels: readonly PanelName[]) {
     this.setUpPage('WineClub', 'wine_club')
-    addPanelSlots('pellmora-wine-club-containers', panels)
+    addPanelSlots('pellmora-wine-club-containers', panels, document.body, true)
     sidePanels().addDeployer(this)
     this.markSlotsAdded()
   }
@@ -62,9 +63,9 @@ export abstract class ClubsDeployer extends PageDeployer {
     const widget = sidePanels().place(name, this)
     const panel = panelOf(name)
     Object.assign(pellmoraWidget, { [`${name}WidgetContainer`]: panel })
-    // Some merchants' style sheets expect a class like "pellmora-cart-widget-container".
+    // Some merchants' style sheets expect the class that the panel has on other pages.
     if (panel instanceof Panel)
-      panel.element.classList.add(`pellmora-${toKebabCase(name)}-widget-container`)
+      panel.element.classList.add(`pellmora-${toKebabCase(name)}-container`)
     Object.assign(pellmoraWidget, { [`${name}Widget`]: await widget })
     this.trackReady(name)
     return widget

@@ -88,6 +88,10 @@ export interface DeployerWithPanels {
   getCartStoreId?(): string
   /** Whether the other panels close when one opens. */
   readonly closesOtherPanels?: boolean
+  /** Whether the cart and the account open as pop-ups, and not at the page's edge. */
+  readonly opensOnlyPopUps?: boolean
+  /** Whether analytics count no page view when the cart or the account opens. */
+  readonly hidesPanelViews?: boolean
   /** Whether a wine club opens in the merchant's page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage?: boolean
   /**

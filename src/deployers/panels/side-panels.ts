@@ -217,7 +217,7 @@ export class SidePanels {
         })
       })
     })
-    if (definition.opensAtPageEdge) panel.setDisplayMode('sideMenu')
+    if (definition.opensAtPageEdge && !deployer.opensOnlyPopUps) panel.setDisplayMode('sideMenu')
     Object.assign(pellmoraWidget, { [`${name}Container`]: panel })
     this.listenToPanel(name, panel)
 
@@ -255,7 +255,8 @@ export class SidePanels {
     panel.onOpen(() => {
       const { notifyOpen = () => onToggled(true) } = panelOf(name) ?? {}
       notifyOpen()
-      if (analyticsPath) widgetAnalytics.trackView(name, analyticsPath as PublicText)
+      if (analyticsPath && !this.mainDeployer.hidesPanelViews)
+        widgetAnalytics.trackView(name, analyticsPath as PublicText)
       widgetOf(name)?.opened()
     })
     panel.onClose(() => {

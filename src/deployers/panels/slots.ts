@@ -6,11 +6,15 @@ import { type PanelName, panelOf } from './panel-definition'
 /** A slot is an empty element in which a panel is placed later. */
 const elementsWithSlots: HTMLElement[] = []
 
-/** Adds a slot for each of these panels, if the page has neither the panel nor a slot for it. */
+/**
+ * Adds a slot for each of these panels, if the page has neither the panel nor a slot for it. The slots' ids are
+ * like "pellmora-cart-container", or with `isForClubs` like "pellmora-cart-widget-container".
+ */
 export function addPanelSlots(
   blockId: string,
   names: readonly PanelName[],
   parent: Element = document.body,
+  isForClubs?: boolean,
 ) {
   restoreSlots()
   const block = createElement('div', blockId)
@@ -19,8 +23,9 @@ export function addPanelSlots(
   for (const name of names) {
     const { idPrefix, widgetId = idPrefix } = getPanelDefinition(name)
     if (panelOf(name) || findEmptySlot(name)) continue
-    const slot = createElement('div', `${idPrefix}-container`)
-    slot.append(createElement('div', widgetId))
+    const clubsId = `${idPrefix}-widget`
+    const slot = createElement('div', `${isForClubs ? clubsId : idPrefix}-container`)
+    slot.append(createElement('div', isForClubs ? clubsId : widgetId))
     block.append(slot)
   }
   parent.append(block)
@@ -35,7 +40,10 @@ export function addPanelSlots(
  */
 function findEmptySlot(name: PanelName) {
   const { idPrefix, widgetId = idPrefix } = getPanelDefinition(name)
-  return document.getElementById(widgetId)?.closest<HTMLElement>(`#${idPrefix}-container`)
+  const clubsId = `${idPrefix}-widget`
+  const find = (id: string, slotId: string) =>
+    document.getElementById(id)?.closest<HTMLElement>(`#${slotId}-container`)
+  return find(widgetId, idPrefix) ?? find(clubsId, clubsId)
 }
 
 /** Returns the slot in which a panel is about to be placed. Adds a slot if the page has none. */
