@@ -24,6 +24,7 @@ export class Checkout extends FeatureDeployer {
 
   constructor(element: HTMLElement, config: DeployerConfig) {
     super(element, config, CheckoutProvider)
+    this.sendPageName()
   }
 
   /** This page's name for the backend and analytics, and not a URL's origin. */

@@ -57,7 +57,6 @@ const PRODUCT_PARAM = 'product-id'
  */
 export class Containers extends ShopDeployer {
   readonly closesOtherPanels = true
-  protected override readonly asksForCookies = true
 
   containersReadyCallback?: MerchantCallback<AnyContainersWidget>
   productCardReadyCallback?: MerchantCallback<ProductCardWidget>
@@ -72,6 +71,8 @@ export class Containers extends ShopDeployer {
     readonly initConfig = {} as ContainersConfig,
   ) {
     super(new ContainersProvider(initConfig))
+    this.sendPageName()
+    this.warnIfCookiesAreBlocked()
   }
 
   /** This page's name for the backend and analytics, and not a URL's origin. */

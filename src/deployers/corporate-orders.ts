@@ -21,13 +21,14 @@ interface CorporateOrdersConfig extends DeployerConfig {
 export class CorporateOrders extends FeatureDeployer {
   protected readonly styleSheet = 'corporate_orders'
   protected override readonly startsAnalytics = true
-  protected override readonly asksForCookies = true
   protected override readonly usesFrame = false
   readonly containerId?: string
 
   constructor(element: HTMLElement, config?: CorporateOrdersConfig | null) {
     super(element, config, CorporateOrdersProvider)
     this.containerId = config?.containerId
+    this.sendPageName()
+    this.warnIfCookiesAreBlocked()
   }
 
   /** This page's name for the backend and analytics, and not a URL's origin. */

@@ -33,8 +33,6 @@ interface OfferedProduct {
  * the shopper's address sells the product.
  */
 export class ProductOffers extends PageDeployer {
-  protected override readonly asksForCookies = true
-
   constructor(
     readonly element: HTMLElement,
     /** Only the settings from the merchant's page. `config` has the complete settings of the site. */
@@ -46,6 +44,7 @@ export class ProductOffers extends PageDeployer {
   ) {
     super(new ProductOffersProvider(initConfig))
     this.sendPageName()
+    this.warnIfCookiesAreBlocked()
   }
 
   /** This page's name for the backend and analytics, and not a URL's origin. */

@@ -30,7 +30,7 @@ import {
 import { Chat } from './chat'
 import { removeUrlParam } from './links/remove-url-param'
 import { scrollToShopWhenPossible } from './links/scroll-to-shop'
-import type { PanelName, PanelWidgets } from './panels/panel-definition'
+import { type PanelName, type PanelWidgets, panelOf } from './panels/panel-definition'
 import { type PopUpName, preloadPopUps } from './panels/preload-pop-ups'
 import { sidePanels } from './panels/side-panels'
 import { reportMissing } from './site/page-advice'
@@ -48,14 +48,16 @@ declare module '../bridge/pellmora-widget' {
 /** Places a store's products on a merchant's page, with all panels of the shop. */
 export class Storefront extends ProductsDeployer {
   protected readonly panelsElementId = 'pellmora-store-front-containers'
-  /** Asks the shopper to allow our cookies, if the browser blocks them. */
-  protected override readonly asksForCookies = true
   /** For merchants' code: which widgets this page has placed. */
   readonly loadedWidgets: {
     storeFrontWidget?: true
     ageVerificationWidget?: true
-    eventsWidget?: true
-  } = {}
+    readonly eventsWidget: boolean
+  } = {
+    get eventsWidget() {
+      return Boolean(panelOf('events'))
+    },
+  }
   private hasShownLinkedEvent = false
 
   // Callbacks of merchants' code: `onEventsReady(callback)` sets `eventsReadyCallback`.
@@ -95,6 +97,11 @@ export class Storefront extends ProductsDeployer {
   /** This page's name for the backend and analytics. It isn't the origin of a URL. */
   getOrigin() {
     return `app://storefront.${this.getMerchantId()}`
+  }
+
+  protected override loadConfig() {
+    this.warnIfCookiesAreBlocked()
+    return super.loadConfig()
   }
 
   /** Called by `deploy` when the site's configuration has loaded. */
@@ -181,7 +188,6 @@ export class Storefront extends ProductsDeployer {
     if (!linked || pellmoraWidget.eventsWidget) return
     const open = () => this.openEvent(linked)
     if (isUnderPellmoraHosting()) return void open()
-    this.loadedWidgets.eventsWidget = true
     void sidePanels().ensureWidget('events')
     void this.afterAgeCheck.then(open).then(() => {
       this.hasShownLinkedEvent = true

@@ -31,8 +31,6 @@ export function ensureMinimumHeight(element: HTMLElement) {
 
 /** Places a page of the shop in a merchant's page: `new Events(element, config).deploy()`. */
 export abstract class PageDeployer extends Deployer {
-  /** Whether the page asks shoppers to allow our cookies, if their browser blocks them. */
-  protected readonly asksForCookies: boolean = false
   private deploying?: Promise<void>
 
   /**
@@ -133,16 +131,17 @@ export abstract class PageDeployer extends Deployer {
     widgetAnalytics.trackTiming(name, getTimePassed(), this.getOrigin())
   }
 
-  /** Shows the cookie warning if the shopper's browser blocks our cookies. */
-  private async warnIfCookiesAreBlocked() {
-    const status = await this.provider.cookieCheck().catch(() => undefined)
-    if (status && !status.has_cookies) await this._initCookieWarning()
+  /** Asks the shopper to allow our cookies, if the browser blocks them. */
+  protected warnIfCookiesAreBlocked() {
+    whenSiteKeyArrives(async () => {
+      const status = await this.provider.cookieCheck().catch(() => undefined)
+      if (status && !status.has_cookies) await this._initCookieWarning()
+    })
   }
 
   private async start() {
     const { widgetName, origConfig } = this.provider
     reportMisspelt(widgetName, origConfig)
-    if (this.asksForCookies) void this.warnIfCookiesAreBlocked()
     try {
       await this.loadConfig()
     } catch (reason) {
