@@ -43,6 +43,39 @@ interface RemoteRequest {
   request_id: string
 }
 
+/** A function that other windows have registered under this name. */
+export class RemoteFunction<Name extends RemoteName> {
+  constructor(readonly name: Name) {}
+
+  call(...[argument, to]: CallArguments<Name>): Promise<Answer<Name>> {
+    const { name } = this
+    log(`Calling the function '${name}' with:`)
+    return new Promise((resolve, reject) => {
+      const id = generateUniqueId()
+      const success = `${name}_response_${id}`
+      const failure = `${success}_error`
+      const settleWith = (settle: (data: never) => void) => (data: unknown) => {
+        channel().removeListener(success)
+        channel().removeListener(failure)
+        pellmoraWidget.sdkMail?.answered(id)
+        settle(data as never)
+        queueMicrotask(announceChange)
+      }
+      channel().addListener(success, settleWith(resolve))
+      channel().addListener(failure, settleWith(reject))
+      try {
+        postCall(name, id, argument, to)
+      } catch (error) {
+        errorLog(`Failed calling the function '${name}':`, error)
+        reject(error)
+      }
+    })
+  }
+}
+
+/** The functions that this window has called, by their names. Merchants' code can call them, too. */
+export const functions: { [Name in RemoteName]?: RemoteFunction<Name> } = {}
+
 /**
  * Calls a function that another window has registered: `await call('SDK_getMerchant', id)`. If several
  * windows answer, the first answer counts. If no window has registered the function, the promise never
@@ -50,29 +83,11 @@ interface RemoteRequest {
  */
 export function call<Name extends RemoteName>(
   name: Name,
-  ...[argument, to]: CallArguments<Name>
+  ...args: CallArguments<Name>
 ): Promise<Answer<Name>> {
-  log(`Calling the function '${name}' with:`)
-  return new Promise((resolve, reject) => {
-    const id = generateUniqueId()
-    const success = `${name}_response_${id}`
-    const failure = `${success}_error`
-    const settleWith = (settle: (data: never) => void) => (data: unknown) => {
-      channel().removeListener(success)
-      channel().removeListener(failure)
-      pellmoraWidget.sdkMail?.answered(id)
-      settle(data as never)
-      queueMicrotask(announceChange)
-    }
-    channel().addListener(success, settleWith(resolve))
-    channel().addListener(failure, settleWith(reject))
-    try {
-      postCall(name, id, argument, to)
-    } catch (error) {
-      errorLog(`Failed calling the function '${name}':`, error)
-      reject(error)
-    }
-  })
+  const called = functions as Record<string, RemoteFunction<Name>>
+  called[name] ??= new RemoteFunction(name)
+  return called[name].call(...args)
 }
 
 /** Calls a function in another window without waiting for an answer: perhaps no window has this function. */

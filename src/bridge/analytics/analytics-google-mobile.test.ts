@@ -3,6 +3,7 @@
 import { expect, test, vi } from 'vitest'
 import type { PublicText } from '../../tools/public-text'
 import { GoogleMobileAnalytics } from './analytics-google-mobile'
+import { AnalyticsManager } from './analytics-manager'
 
 test('events wait until the plug-in has loaded', async () => {
   vi.useFakeTimers()
@@ -33,6 +34,16 @@ test('events wait until the plug-in has loaded', async () => {
     ['addTransaction', 'o1', 'M', 60, 5, 'USD'],
   ])
   vi.useRealTimers()
+})
+
+test('merchants’ code can switch to the phone’s plug-in before it adds a tracker', async () => {
+  const startTrackerWithId = vi.fn()
+  window.ga = { startTrackerWithId } as never
+  const manager = new AnalyticsManager()
+  manager.switchToMobile()
+  manager.switchToMobile()
+  manager.addGoogleTrackers(['A'])
+  await vi.waitFor(() => expect(startTrackerWithId.mock.calls).toEqual([['A']]))
 })
 
 test('the app’s tracker and the store’s both run, and each gets the shopper’s id', async () => {

@@ -6,6 +6,8 @@ import {
   asRemoteFunction,
   call,
   defineForwarder,
+  functions,
+  RemoteFunction,
   registerMerchantFunction,
 } from '../remote-function'
 import { fetchAPI, fetchResources, fetchWebConfig, injectScripts } from '../resource-storage'
@@ -152,6 +154,8 @@ export function pageUtils(color_scheme: ColorScheme) {
       register: registerMerchantFunction,
       asRemoteFunction,
       defineForwarder,
+      functions,
+      RemoteFunction,
     },
     storageProvider,
     /** Loads files and backend answers that all frames of the page share. */
