@@ -1,21 +1,44 @@
+import { waitAtMost } from '../tools/wait-at-most'
+
 /** In ms: how long pictures out of view wait, so that the pictures in view load sooner. */
 const HIDDEN_PICTURES_DELAY_MS = 3000
+/** With more at a time, the next page would wait behind them if the shopper leaves this one. */
+const PICTURES_AT_A_TIME = 3
+/** In ms: a picture that takes longer, or was removed, doesn't hold up the others. */
+const PICTURE_TIMEOUT_MS = 10_000
 
-let loadingAttribute: 'lazy' | 'eager' | undefined
+let isLoading = false
 
 /**
  * The `loading` attribute for pictures that may be out of view. At first, only the pictures in or near the view
- * load. After some seconds all others load, too, so that shoppers don't have to wait while they scroll.
+ * load. After some seconds the others load, too, a few at a time, so that shoppers don't have to wait while they
+ * scroll.
  */
-export function pictureLoading(): 'lazy' | 'eager' {
-  if (loadingAttribute) return loadingAttribute
-  const page = document
-  setTimeout(() => {
-    loadingAttribute = 'eager'
-    // Changes only our own pictures: a merchant's page may have other lazy pictures, which stay lazy.
-    const waiting = page.querySelectorAll<HTMLImageElement>('.pm-view img[loading="lazy"]')
-    for (const picture of waiting) picture.loading = 'eager'
-  }, HIDDEN_PICTURES_DELAY_MS)
-  loadingAttribute = 'lazy'
-  return loadingAttribute
+export function pictureLoading(): 'lazy' {
+  if (!isLoading) {
+    isLoading = true
+    const page = document
+    setTimeout(() => void loadHiddenPictures(page), HIDDEN_PICTURES_DELAY_MS)
+  }
+  return 'lazy'
+}
+
+async function loadHiddenPictures(page: Document) {
+  await Promise.all(Array.from({ length: PICTURES_AT_A_TIME }, () => loadOneByOne(page)))
+  // Pictures that are drawn later begin again.
+  isLoading = false
+}
+
+async function loadOneByOne(page: Document) {
+  for (;;) {
+    // Only our own pictures: a merchant's page may have other lazy pictures, which stay lazy.
+    const picture = page.querySelector<HTMLImageElement>('.pm-view img[loading="lazy"]')
+    if (!picture) return
+    const loaded = new Promise(done => {
+      picture.addEventListener('load', done, { once: true })
+      picture.addEventListener('error', done, { once: true })
+    })
+    picture.setAttribute('loading', 'eager')
+    if (!picture.complete) await waitAtMost(PICTURE_TIMEOUT_MS, loaded)
+  }
 }
