@@ -41,6 +41,8 @@ export class StoredCartSync {
   private expectedContents: CartQuantities[] = [[]]
   /** The id of the shopper to whose account `expectedContents` belongs; undefined for a guest. */
   private ownerId?: string
+  /** Whether the backend had `expectedContents`, whoever is signed in now. */
+  private isKnownForAll = false
 
   /**
    * `cart` is the one on the screen. When the shopper changes between pick-up, delivery and shipping, a new
@@ -123,7 +125,7 @@ export class StoredCartSync {
   /** All contents that the stored cart may have. For a guest and right after a sign-in it may also be empty. */
   get possibleStoredContents(): CartQuantities[] {
     const { shopperId } = cartSender()
-    return shopperId && shopperId === this.ownerId
+    return this.isKnownForAll || (shopperId && shopperId === this.ownerId)
       ? this.expectedContents
       : [[], ...this.expectedContents]
   }
@@ -141,9 +143,13 @@ export class StoredCartSync {
     this.expectedContents.push([{ option_id, product_id, quantity }, ...otherLines], otherLines)
   }
 
-  /** To call when the stored cart certainly has this content. Sends nothing. */
-  rememberStoredContent(content: CartQuantities): void {
+  /**
+   * To call when the stored cart certainly has this content. Sends nothing. With `isKnownForAll`, the shopper may
+   * have signed in since then: the account's cart had this content, too.
+   */
+  rememberStoredContent(content: CartQuantities, isKnownForAll = false): void {
     this.expectedContents = [content]
+    this.isKnownForAll = isKnownForAll
     this.ownerId = cartSender().shopperId
   }
 
@@ -170,7 +176,7 @@ export class StoredCartSync {
     const isRemovedHere = !here && most > 0
     if (isRemovedHere) return 0
     const inBothBefore = Math.max(Math.min(stored, most), Math.min(...possible))
-    return here + stored - inBothBefore
+    return Math.max(0, here + stored - inBothBefore)
   }
 }
 

@@ -61,7 +61,7 @@ storage.provide(
   () =>
     ({
       store: async (key, text) => void storedTexts.set(key, text),
-      fetch: async key => storedTexts.get(key),
+      fetch: async key => storedTexts.get(key) ?? null,
       remove: async key => void storedTexts.delete(key),
     }) as StorageService,
 )
@@ -173,6 +173,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
   let account = ''
   /** The account that was signed out last. On a merchant's site, its bottles stay in the cart. */
   let formerAccount = ''
+  const tabsBeforeSignOut = new Set<Tab>()
   const open = () => new CartTab(storeId, account, chance.pick(true, false))
   let tab = open()
   let otherTab = open()
@@ -229,7 +230,8 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       return reload()
     },
     'way back': async () => {
-      if (isSigningIn()) return
+      // Browsers don't show a page again if somebody has signed out since it was opened: it reloads.
+      if (isSigningIn() || tabsBeforeSignOut.has(tab)) return
       const left = tab
       left.leave()
       await clock.advance(300)
@@ -238,6 +240,16 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       await clock.advance(chance.pick(1_500, SETTLING_MS))
       tab.run(() => changeWine(chance.pick(1, -1)))
       await clock.advance(chance.pick(300, 1_500, SETTLING_MS))
+      // A guest may sign in on the next page, and order.
+      if (!account && hasCookies && chance.pick(true, false)) {
+        backend.isReliable = true
+        for (const step of ['sign-in', 'order']) {
+          await clock.advance(SETTLING_MS)
+          const done = tab.run(actions[step]!)
+          await Promise.all([clock.advance(40_000), done])
+        }
+        backend.isReliable = false
+      }
       tab.close()
       tab = left
       tab.comeBack()
@@ -342,7 +354,10 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       backend.signedInShopper = account = ''
       for (const at of STORES) backend.storedCart(at).clear()
       for (const open of [tab, otherTab])
-        if (!open.isClosed) open.run(() => open.cartService.setShopper())
+        if (!open.isClosed) {
+          tabsBeforeSignOut.add(open)
+          open.run(() => open.cartService.setShopper())
+        }
     },
     'sign-out in the phone app': async () => {
       if (!account || isSigningIn() || !isPhone) return

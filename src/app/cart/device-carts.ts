@@ -143,10 +143,13 @@ export class DeviceCarts {
     const ownJson = this.copyJsonByStore.get(storeId)
     const leftItems = cart().getCartItems()
     const copy = await this.fetchCopy(storeId)
-    if (!isLatest() || copy?.json === ownJson) return []
+    if (!isLatest() || (copy && copy.json === ownJson)) return []
     const target = cart()
-    target.storedCartSync.rememberStoredContent(copy ? (copy.known[0] ?? []) : leftItems)
+    const { storedCartSync } = target
+    // A page removes the copy when the bottles are in the shopper's account, or ordered.
+    if (!copy) storedCartSync.rememberStoredContent(leftItems, copy === null)
     if (!copy) return []
+    storedCartSync.rememberStoredContent(copy.known[0] ?? [])
     // What the shopper has added since the page is back stays.
     for (const { option_id, quantity } of leftItems) {
       const line = target.products.get(option_id)
@@ -166,10 +169,12 @@ export class DeviceCarts {
     if (copy && target) return this.addLines(copy, target)
   }
 
+  /** Returns null if there is no copy, and undefined if it has expired or can't be read. */
   private async fetchCopy(storeId: string) {
     const json = await waitAtMost(STORAGE_TIMEOUT_MS, storage().fetch(storageKeyOf(storeId)))
     const copy = json && parseCartCopy(json)
     if (copy && Date.now() < copy.until) return { ...copy, storeId, json }
+    return json === null ? null : undefined
   }
 
   private addLines(
