@@ -68,8 +68,11 @@ export class CartSender {
   onSend: (answer: Promise<unknown>) => void = () => {}
   /** Called whenever the backend has the newest cart of a store. */
   onStored: (storeId: string) => void = () => {}
-  /** Called in place of a late repetition. Returns whether it merges the stored cart and then sends the cart. */
-  onOutdated: (storeId: string) => boolean = () => false
+  /**
+   * Called in place of a late repetition. Returns whether it merges these items with the stored cart, and then
+   * sends the cart.
+   */
+  onOutdated: (storeId: string, items: CartSyncItem[]) => boolean = () => false
 
   /**
    * Posts a change, or holds the change back while an order is pending. Resolves to the cart that the backend
@@ -122,7 +125,10 @@ export class CartSender {
     // date.
     if (!items || !needsRepetition || unansweredCount || this.heldBackChanges || isSigningIn())
       return
-    if (age() > REPEATABLE_MS && this.onOutdated(storeId)) return
+    if (age() > REPEATABLE_MS && this.onOutdated(storeId, items)) {
+      post.items = undefined
+      return
+    }
     return this.send(storeId, wholeCartUpdate(action, items), age)
   }
 

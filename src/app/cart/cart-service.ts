@@ -86,9 +86,11 @@ export class CartService {
     private readonly callbacks: CartCallbacks,
   ) {
     cartSender().onSend = delaySignInUntil
-    cartSender().onOutdated = storeId => {
-      if (!sameId(storeId, this.cart.merchantId)) return false
-      this.mergeStoredCart(storeId)
+    cartSender().onOutdated = (storeId, items) => {
+      if (sameId(storeId, this.cart.merchantId)) this.mergeStoredCart(storeId)
+      else if (items.length) this.otherStoreCarts.saveAgain(storeId, this.storeId)
+      // An emptied cart has no copy in the browser to merge.
+      else return false
       return true
     }
     this.cart.onChange(cart => {

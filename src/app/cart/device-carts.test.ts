@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/post-message'
-import { afterAll, afterEach, expect, test, vi } from 'vitest'
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../../../stand-ins/backend/shop/stores'
 import { startTestBackend } from '../../../stand-ins/start-test-backend'
 import * as cookies from '../../bridge/page/own-cookies'
@@ -14,6 +14,7 @@ import { CartService } from './cart-service'
 provideWebStorage()
 const backend = await startTestBackend()
 afterAll(() => backend.close())
+beforeEach(() => orvix().cartSync.update(PROVIDENCE_ID, [], []))
 afterEach(() => {
   vi.restoreAllMocks()
   cartSender().switchShopper()
@@ -34,9 +35,9 @@ const hasCartInBrowser = () => Object.keys(localStorage).includes(`pellmora-cart
 
 const quantitiesIn = ({ cart }: CartService) => cart.getProductsList().map(line => line.quantity)
 
-async function wine() {
+async function wine(id = 'vellorotta-barbera') {
   const found = await orvix()
-    .merchants.search(PROVIDENCE_ID, { ids: ['vellorotta-barbera'] })
+    .merchants.search(PROVIDENCE_ID, { ids: [id] })
     .on()
   const record = productOf(found.data!.products![0]!)
   return { ...record, option: record.merchants![0]!.product_options![0]! }
@@ -55,6 +56,30 @@ test('the next page saves a change of the cart that the backend failed to save',
   const { data } = await orvix().cartSync.get(PROVIDENCE_ID)
   expect(data?.cart?.items).toMatchObject([{ quantity: 2 }])
 })
+
+test('a late change joins what another device has stored, also while another store’s cart is shown', async () => {
+  vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
+  cartSender().switchShopper('june')
+  const cartService = await openPage()
+  const product = await wine()
+  await cartService.add({ product, quantity: 1 })
+  await vi.waitFor(() => expect(hasCartInBrowser()).toBe(false))
+  backend.faults.break('cartSync.update', 503)
+  await cartService.add({ product, quantity: 2 })
+  await vi.waitFor(() => expect(backend.requests.at(-1)?.status).toBe(503))
+  cartService.setMerchant(NEWPORT_ID)
+  backend.faults.heal()
+  const { id: product_id, option } = await wine('torrebruna-crianza')
+  const line = { product_id, option_id: option.option_id, quantity: 3, product_modifiers: [] }
+  await orvix().cartSync.update(PROVIDENCE_ID, [{ ...line, action: 'addProduct' }], [line])
+  const later = Date.now() + 20_000
+  vi.spyOn(Date, 'now').mockReturnValue(later)
+  const storedUnits = async () => {
+    const { data } = await orvix().cartSync.get(PROVIDENCE_ID)
+    return data?.cart?.items?.map(({ quantity }) => quantity).sort()
+  }
+  await vi.waitFor(async () => expect(await storedUnits()).toEqual([2, 3]), 10_000)
+}, 20_000)
 
 test('a shopper who signs in does not get the previous shopper’s bottles', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)

@@ -21,6 +21,12 @@ export class OtherStoreCarts {
       if (storeId !== shownStoreId && !this.carts.has(storeId)) void this.saveInOneTab(storeId)
   }
 
+  /** Merges the browser's copy of this store's cart with the account's cart, if the account may still lack it. */
+  saveAgain(storeId: string, shownStoreId: string) {
+    this.stopSaving([storeId])
+    this.saveToAccount(shownStoreId)
+  }
+
   private async saveInOneTab(storeId: string) {
     const cart = new Cart('delivery')
     // If the shopper returns to this store before `save` starts, `stopSaving` has to find the cart here.
