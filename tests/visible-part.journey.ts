@@ -39,7 +39,7 @@ journey.skipIf(!driver)(
 )
 
 phoneJourney(
-  'a full-screen layer ends at the header and the footer of a merchant’s site',
+  'the filter ends at the header and the footer of a merchant’s site, and “back” leads through its screens',
   async ({ page, servers }) => {
     await page.goto(`${servers.site.origin}/shop/`)
     await page.evaluate(() => {
@@ -64,6 +64,11 @@ phoneJourney(
       return { top: roughly(y), bottom: roughly(y + height) }
     }
     await expect.poll(findEdges).toEqual({ top: header.height, bottom: footer.y })
+
+    await shop.getByRole('button', { name: 'Country' }).click()
+    await shop.getByRole('heading', { name: 'Country' }).waitFor()
+    await page.goBack()
+    await shop.getByRole('heading', { name: 'Filters' }).waitFor()
   },
 )
 

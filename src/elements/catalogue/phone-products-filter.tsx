@@ -1,4 +1,5 @@
 import { Component } from 'preact'
+import { StepBack } from '../../pieces/step-back'
 import { titleCase } from '../../tools/capitalize'
 
 interface FilterValue {
@@ -28,6 +29,10 @@ export class PhoneProductsFilter extends Component<ProductsFilterProps> {
   /** The name of the filter whose values show. Undefined while the list of all filters shows. */
   private openFilterName?: string
 
+  private readonly showAllFilters = () => {
+    this.openFilterName = undefined
+  }
+
   private toggle(value: FilterValue) {
     value.selected = !value.selected
     this.props.paramsChanged?.(value)
@@ -41,16 +46,17 @@ export class PhoneProductsFilter extends Component<ProductsFilterProps> {
           {openFilterName === undefined ? (
             <i class="fa fa-sliders filter-mark" />
           ) : (
-            <button
-              type="button"
-              class="go-back-button pm-icon-button"
-              aria-label="Back"
-              onClick={() => {
-                this.openFilterName = undefined
-              }}
-            >
-              <i class="fa fa-arrow-left" />
-            </button>
+            <>
+              <StepBack onBack={this.showAllFilters} />
+              <button
+                type="button"
+                class="go-back-button pm-icon-button"
+                aria-label="Back"
+                onClick={this.showAllFilters}
+              >
+                <i class="fa fa-arrow-left" />
+              </button>
+            </>
           )}
           <h1 class="title">
             {openFilterName === undefined ? 'Filters' : beautifyKey(openFilterName)}
