@@ -73,6 +73,8 @@ export class PageHistory implements LayerHistory, ScreenHistory {
   private layers: Layer[] = []
   /** The URL and the number of layers of the history entry at which the page is now. */
   private entry = readEntry()
+  /** Where the page was before the last step. Some sites scroll to their top as soon as they learn of a step. */
+  private scrollTop = scrollY
   /** When this code has last added an entry. */
   private entryAddedAt = 0
   /** Whether the shopper has caused the last step. Undefined in browsers that don't tell. */
@@ -85,6 +87,9 @@ export class PageHistory implements LayerHistory, ScreenHistory {
   constructor() {
     // This listener must be added before those of our widgets.
     addEventListener('popstate', () => this.followStep())
+    addEventListener('scroll', () => {
+      this.scrollTop = scrollY
+    })
     // Other browsers know this event, too, but report each step as one of a script.
     if (/Chrome\//.test(navigator.userAgent))
       globalThis.navigation?.addEventListener('navigate', event => {
@@ -170,10 +175,16 @@ export class PageHistory implements LayerHistory, ScreenHistory {
       layer.isClosing = true
       layer.close()
     }
-    if (lowest && href === left.href) keepScrollPosition()
+    if (lowest && href === left.href) this.keepScrollPosition()
     if (lowest || href !== left.href) return
     this.continuesShoppersStep = true
     history.back()
+  }
+
+  /** After a step back, the browser scrolls to where the page was when the layer's history entry was added. */
+  private keepScrollPosition() {
+    const top = this.scrollTop
+    requestAnimationFrame(() => scrollTo({ top, behavior: 'instant' }))
   }
 
   private updateLayersOfFrame(page: Window, count: unknown) {
@@ -185,12 +196,6 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     for (let index = known.length; index < Number(count); index++)
       this.addLayer(() => channel().post('closeLayers', index, frame), frame)
   }
-}
-
-/** After a step back, the browser scrolls to where the page was when the layer's history entry was added. */
-function keepScrollPosition() {
-  const { scrollX, scrollY } = window
-  requestAnimationFrame(() => scrollTo({ left: scrollX, top: scrollY, behavior: 'instant' }))
 }
 
 function isFrame(element?: Element) {
