@@ -1,6 +1,9 @@
 /** A panel that opens over a merchant's page, like the cart's. */
 export interface SidePanel {
   readonly opened: boolean
+  readonly element?: Element
+  /** The panel that has closed for this one. */
+  readonly replaced?: SidePanel
   /** A step back opens `replaced` again, a panel that has closed for this one. */
   open(closeOthers?: boolean, replaced?: SidePanel): void
   close(): void

@@ -1,5 +1,8 @@
 // @vitest-environment jsdom
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import '../../stand-ins/post-message'
+import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { PageHistory } from '../bridge/outer-page/page-history'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { Panel } from './panel'
 
 // Otherwise a panel's timers could run after the test's page has closed.
@@ -109,6 +112,44 @@ test('the focus moves into a panel that opens, and back when it closes', () => {
   profile.container.wrapper.click()
   expect([profile.container.opened, heard.mock.calls.length]).toEqual([false, 0])
   expect(profile.element.hasAttribute('inert')).toBe(true)
+})
+
+test('steps back lead through panels that have replaced each other, and the screens in them', async () => {
+  // A step back right after a panel has opened could be one of the site's own menu.
+  let time = 0
+  vi.spyOn(Date, 'now').mockImplementation(() => (time += 1000))
+  const pageHistory = new PageHistory()
+  Object.assign(pellmoraWidget, { pageHistory })
+  onTestFinished(() => {
+    delete pellmoraWidget.pageHistory
+    vi.restoreAllMocks()
+  })
+  const [news, club, account] = ['news', 'club', 'account'].map(name => placePanel(name))
+  for (const { load } of [news!, club!, account!]) load()
+  news!.container.open()
+  club!.container.open(true)
+  const closeScreen = vi.fn(() => leave())
+  const leave = pageHistory.addLayer(closeScreen, club!.element.firstElementChild!)
+  account!.container.open(true)
+  // After the sign-in, the panel that had asked for it opens again.
+  club!.container.open(true)
+  account!.container.open(true)
+
+  const states = []
+  for (let step = 0; step < 4; step++) {
+    const open = [news, club, account].findIndex(one => one!.container.opened)
+    states.push([open, closeScreen.mock.calls.length])
+    const whenBack = new Promise(done => addEventListener('popstate', done, { once: true }))
+    history.back()
+    await whenBack
+  }
+  expect(states).toEqual([
+    [2, 0],
+    [1, 0],
+    [1, 1],
+    [0, 1],
+  ])
+  expect(pageState()).toBe('no panel, scrolls')
 })
 
 test('an inline panel stays open', () => {

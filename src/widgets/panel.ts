@@ -3,6 +3,7 @@ import { addStyle } from '../bridge/page/document-head'
 import { createElement } from '../bridge/page/page-element'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
+import type { SidePanel } from '../bridge/side-panel'
 import { BaseWidget } from './base-widget'
 
 const panels: Panel[] = []
@@ -35,7 +36,7 @@ export class Panel {
   private allowScrolling?: () => void
   /** Tells the browser's history that the panel has closed. */
   private leaveHistory?: () => void
-  private replaced?: { open(): void }
+  replaced?: SidePanel
   /** Closes the open panel when a merchant's router removes it from the page. */
   private readonly pageObserver = new MutationObserver(() => {
     if (!this.element.isConnected) this.close()
@@ -160,7 +161,8 @@ export class Panel {
       for (const panel of panels) panel.close()
     }
     this.resetToClosed()
-    this.replaced = replaced
+    // The shopper may have returned to this panel, for example after a sign-in.
+    if (!earlierPanels(replaced).includes(this)) this.replaced = replaced
     this.opened = true
     this.element.style.transition = ''
     openPanels.push(this)
@@ -246,18 +248,17 @@ export class Panel {
 
   /** Makes the browser's back button close this panel. */
   private joinHistory() {
-    const { replaced, element } = this
-    const { pageHistory } = pellmoraWidget
+    const { replaced } = this
     const goBack = () => {
       this.close()
-      replaced?.open()
+      replaced?.open(false, replaced.replaced)
     }
-    // The replaced panel keeps its history entry, for when it opens again.
-    const leaveReplaced = replaced && pageHistory?.addLayer(goBack, element)
-    const leave = pageHistory?.addLayer(goBack, element)
+    // The replaced panels keep their history entries, for when they open again.
+    const leave = earlierPanels(this).map(({ element }) =>
+      pellmoraWidget.pageHistory?.addLayer(goBack, element),
+    )
     this.leaveHistory = () => {
-      leaveReplaced?.()
-      leave?.()
+      for (const leaveHistory of leave) leaveHistory?.()
     }
   }
 
@@ -309,6 +310,11 @@ function moveToTopLayer(element: HTMLElement) {
   if (!element.isConnected || !('showPopover' in element)) return
   element.setAttribute('popover', 'manual')
   element.showPopover()
+}
+
+/** The panel, and before it all that have closed one for the other. */
+function earlierPanels(panel?: SidePanel): SidePanel[] {
+  return panel ? [...earlierPanels(panel.replaced), panel] : []
 }
 
 function createFocusGuard() {

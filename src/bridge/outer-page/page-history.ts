@@ -103,7 +103,11 @@ export class PageHistory implements LayerHistory, ScreenHistory {
 
   addLayer(close: () => void, element?: Element): () => void {
     const layer: Layer = { close, element }
-    this.layers.push(layer)
+    // A panel that opens again can still show the layers that were opened in its frame.
+    const isInside = ({ element: other }: Layer) =>
+      other !== element && element?.contains(other ?? null)
+    const { layers } = this
+    this.layers = [...layers.filter(other => !isInside(other)), layer, ...layers.filter(isInside)]
     // If the site's own script has added the current entry, that may be the entry of a menu that is just closing.
     const isSitesEntry = history.state && !isOwnState(history.state)
     if (isSitesEntry && !isFrame(element)) setTimeout(() => this.addEntries(), SITE_STEP_TIMEOUT_MS)
@@ -133,13 +137,16 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     if (typeof pm_top === 'number') inBackground(restore())
   }
 
-  /** The layers that the shopper sees. Those in a closed panel come back when the panel opens again. */
+  /**
+   * The layers that a step back can close. Those in a closed panel come back when the panel opens again, for
+   * example after a step back from the panel that has replaced it.
+   */
   private get shownLayers() {
-    return this.layers.filter(
-      ({ element, isClosing }) =>
-        !isClosing &&
-        (!element || (element.isConnected && !element.closest('#pellmora-container.closed'))),
-    )
+    return this.layers.filter(({ element, isClosing }) => {
+      const closedPanel = element?.closest('#pellmora-container.closed')
+      const canOpenAgain = this.layers.some(other => other.element === closedPanel)
+      return !isClosing && element?.isConnected !== false && (!closedPanel || canOpenAgain)
+    })
   }
 
   /** Adds a history entry for each layer that has none yet. */
