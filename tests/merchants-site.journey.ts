@@ -162,6 +162,26 @@ journey(
 )
 
 journey(
+  'a bottle that a shopper takes in a framed shop just before following a link is in the next page’s cart',
+  async ({ servers, context, page }) => {
+    // The first page's cart never loads.
+    await context.route(/\/widget_mobile\//, () => {}, { times: 1 })
+    await page.goto(`${servers.site.origin}/shop/?product-id=vellorotta-barbera`)
+    const { gate, shop, cart } = findFrames(page)
+    await gate.getByText('Yes', { exact: true }).click()
+    await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
+    // Tests are faster than shoppers: the frame's message has to arrive before the next tap.
+    await page.waitForFunction(
+      'JSON.stringify(pellmoraWidget.cartMail.waitingCalls).includes("barbera")',
+    )
+    await page.getByRole('link', { name: 'Journal' }).click()
+    await page.getByRole('button', { name: 'Cart 1' }).waitFor()
+    await openCart(page)
+    await cart.getByText('Barbera').first().waitFor()
+  },
+)
+
+journey(
   'after a shopper has cancelled the sign-in for the checkout, a later sign-in does not open the checkout',
   async ({ servers, page }) => {
     addShopperJune(servers.backend)

@@ -18,8 +18,12 @@ export interface CartContent {
 
 /** What the merchant's page and our other frames can ask the cart's page to do. */
 export type CartAction =
-  /** With `isLoaded`, the answer waits a few seconds for the shopper's stored cart, if it is loading. */
-  | DispatchAction<'GET_CART_CONTENT', { isLoaded?: true }>
+  /**
+   * With `isLoaded`, the answer waits a few seconds for the shopper's stored cart, if it is loading.
+   * `waitingChanges` are actions that the asking window performs after the answer. If the shopper leaves the page
+   * before the cart has started, the merchant's page keeps this request, and the next page's cart performs them.
+   */
+  | DispatchAction<'GET_CART_CONTENT', { isLoaded?: true; waitingChanges?: unknown[] }>
   | DispatchAction<'GO_TO_CHECKOUT', Record<string, never>>
   /** `ADD_OR_REMOVE` removes the product if the quantity is 0 or missing. */
   | DispatchAction<'ADD_TO_CART' | 'ADD_OR_REMOVE', AddToCartRequest>

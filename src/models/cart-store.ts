@@ -17,6 +17,13 @@ import { SlowCartChanges } from './slow-cart-changes'
 
 type MaybeProduct = ProductRecord | null | undefined
 
+/** A change that the shopper has made before the cart has arrived. */
+interface WaitingChange {
+  make: () => void
+  /** Ends the time in which the change's button looks busy. */
+  endWaiting: () => void
+}
+
 /** In ms: the pause between requests for the cart, while a shopper's changes wait for it to load. */
 const CART_REQUEST_PAUSE_MS = 2_000
 
@@ -37,9 +44,9 @@ export class CartStore {
   /** Knows which buttons must look busy, because a change of the cart takes long. */
   protected readonly slowChanges = new SlowCartChanges()
   /** Changes that wait until the cart has arrived in this window; undefined once it has arrived. */
-  private waitingChanges?: (() => void)[] = []
-  /** Gets all changes while the shopper leaves the page: it is too late to call the cart service. */
-  private leftRequests?: unknown[]
+  private waitingChanges?: WaitingChange[] = []
+  /** If this list is set, it gets all changes in place of the cart service. */
+  private collectedRequests?: unknown[]
   private askAgainTimer?: ReturnType<typeof setTimeout>
 
   constructor(
@@ -53,6 +60,10 @@ export class CartStore {
     globalThis.addEventListener?.(LEAVE_EVENT, event => {
       this.leaveWaitingChanges((event as CustomEvent<unknown[]>).detail)
     })
+    // While a page is being left, its frames can't send messages any more. The merchant's page already has the
+    // changes, from the last request for the cart.
+    if (!isOurOutermostWindow())
+      globalThis.addEventListener?.('pagehide', () => this.leaveWaitingChanges())
   }
 
   /**
@@ -60,7 +71,8 @@ export class CartStore {
    * because the cart service's page may start much later than this view.
    */
   private askForCart(): void {
-    const request = { action_name: 'GET_CART_CONTENT', action_params: {} } as const
+    const action_params = { waitingChanges: this.describeWaitingChanges() }
+    const request = { action_name: 'GET_CART_CONTENT', action_params } as const
     call('Cart_dispatchAction', request, isOurOutermostWindow()).then(
       // If a changed cart has arrived before this answer, the answer is out of date.
       content => this.waitingChanges && this.receiveCart(content),
@@ -110,7 +122,8 @@ export class CartStore {
     whenAnswered?: (isDone: boolean) => void,
   ): void {
     this.whenCartIsKnown(params || {}, action_params => {
-      if (this.leftRequests) return void this.leftRequests.push({ action_name, action_params })
+      if (this.collectedRequests)
+        return void this.collectedRequests.push({ action_name, action_params })
       const changed = (action_params as Partial<AddToCartRequest>).product ?? action_params
       const id = (changed as ProductRecord).id as PublicText
       widgetAnalytics.trackEvent(`${this.widgetName}_${changeName}`, changeName, id)
@@ -213,28 +226,40 @@ export class CartStore {
     // shopper chooses another size.
     const copy = deepCopy(subject) as Subject
     const endWaiting = this.slowChanges.track(copy)
-    this.waitingChanges.push(() => {
-      change(copy)
-      endWaiting()
-    })
-    if (this.waitingChanges.length === 1) this.askForCart()
+    this.waitingChanges.push({ make: () => change(copy), endWaiting })
+    this.askForCart()
   }
 
   private runWaitingChanges(): void {
     const waiting = this.waitingChanges ?? []
     this.waitingChanges = undefined
-    for (const change of waiting) change()
+    for (const { make, endWaiting } of waiting) {
+      make()
+      endWaiting()
+    }
   }
 
-  /** Adds the changes that still wait for the cart to `requests`, which go to the cart of the next page. */
-  private leaveWaitingChanges(requests: unknown[]): void {
-    if (!this.waitingChanges) return
-    this.leftRequests = requests
-    this.runWaitingChanges()
-    this.leftRequests = undefined
-    // The browser can show this page again. Its copy of the cart is then still empty.
-    this.waitingChanges = []
+  /** Returns what the waiting changes ask of a cart without products, and makes none of them. */
+  private describeWaitingChanges(): unknown[] {
+    const { waitingChanges = [] } = this
+    const requests: unknown[] = []
+    if (!waitingChanges.length) return requests
+    this.collectedRequests = requests
+    this.waitingChanges = undefined
+    for (const { make } of waitingChanges) make()
+    this.waitingChanges = waitingChanges
+    this.collectedRequests = undefined
     this.pendingQuantities.clear()
+    return requests
+  }
+
+  /**
+   * Adds the changes that still wait for the cart to `requests`, which go to the cart of the next page. The
+   * browser can show this page again, and must not make them a second time.
+   */
+  private leaveWaitingChanges(requests: unknown[] = []): void {
+    requests.push(...this.describeWaitingChanges())
+    for (const { endWaiting } of this.waitingChanges?.splice(0) ?? []) endWaiting()
   }
 
   /**

@@ -78,8 +78,18 @@ function parsePage(line: string): LeftCartChanges[] {
   try {
     const { leftAt, requests }: LeftCartChanges = JSON.parse(line)
     const isFresh = Date.now() - leftAt < EXPIRY_MS
-    return isFresh && Array.isArray(requests) ? [{ leftAt, requests }] : []
+    if (!isFresh || !Array.isArray(requests)) return []
+    return [{ leftAt, requests: requests.flatMap(findChanges) }]
   } catch {
     return []
   }
+}
+
+/**
+ * Most requests are a change themselves. A frame's request for the cart names all changes that were waiting in that
+ * frame, also those that its earlier requests have named.
+ */
+function findChanges(request: unknown): unknown[] {
+  const { waitingChanges = [request] } = Object(Object(request).action_params)
+  return waitingChanges
 }
