@@ -4,11 +4,14 @@
  */
 
 import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { orvix } from '../client/orvix'
 import { BaseActionsService } from '../common/base-actions-service'
 import { WidgetActionsService } from '../common/widget-actions-service'
+import { CartStore } from '../models/cart-store'
 import { CustomerStore } from '../models/customer-store'
 import { modelsWithoutBackend } from '../models/models-without-backend'
 
+Object.assign(orvix(), { CartStore })
 // Other companies' scripts on our pages need these globals. A merchant's page, on which `hostName` is set,
 // gets none: they could replace globals of the merchant.
 if (!pellmoraWidget.hostName)

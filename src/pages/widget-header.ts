@@ -4,8 +4,11 @@
  */
 
 import { lazyColorScheme } from '../bridge/colors/lazy-color-scheme'
+import { orvix } from '../client/orvix'
+import { CartStore } from '../models/cart-store'
 import { modelClasses } from '../models/model-classes'
 import { provideGlobals } from './provide-globals'
 
 provideGlobals(lazyColorScheme)
+Object.assign(orvix(), { CartStore })
 globalThis.OrvixObjects = modelClasses

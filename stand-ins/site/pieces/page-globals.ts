@@ -5,7 +5,7 @@ import type { BackendClient } from '../../../src/client/orvix'
 import type { CartStore } from '../../../src/models/cart-store'
 import type { modelClasses } from '../../../src/models/model-classes'
 
-/** The globals that `page-start.js` defines. It is the first script of each page in a frame. */
+/** The globals that `page-start.js` and `libraries.js` define, the first scripts of most pages in frames. */
 export const pageGlobals = globalThis as unknown as {
   pellmoraWidget: SdkGlobal & { utils: ReturnType<typeof pageUtils> }
   Orvix: BackendClient & {
