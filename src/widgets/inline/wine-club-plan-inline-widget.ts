@@ -4,10 +4,11 @@ import { call, register } from '../../bridge/remote-function'
 import { fetchAPI } from '../../bridge/resource-storage'
 import type { ApiResult } from '../../client/api-result'
 import type { ClubRecord } from '../../client/records/club'
-import { onShopperChange } from '../../models/on-shopper-change'
+import '../../tools/late-scripts'
 import { decodePercentEscapes } from '../../tools/decode-percent-escapes'
 import { LatestOnly } from '../../tools/latest-only'
 import { sameId } from '../../tools/same-id'
+import { importWithRetry } from '../import-with-retry'
 import { createFailureNotice } from '../load-failure-notice'
 import { CustomElementWidget, listenToElement } from './custom-element-widget'
 
@@ -27,10 +28,17 @@ export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanI
     this.handleElementActions()
     this.registerMessages(['goToCheckout', 'showDetails'])
     void this.load(fetchAPI<ClubRecord[]>(this.clubsPath, {}))
-    // The answer says which clubs the shopper has joined, so another shopper needs another answer.
-    onShopperChange(this.loadAgain)
+    void this.watchShopper()
     register('Cart_subscriptionSuccess', async () => this.loadAgain())
     addEventListener('popstate', this.setClubByUrlParam)
+  }
+
+  /** Loads the clubs again for another shopper: the answer says which clubs the shopper has joined. */
+  private async watchShopper() {
+    // A late script, because every merchant's page has this class, and few create it.
+    const load = () => import('../../models/on-shopper-change')
+    const { onShopperChange } = await importWithRetry(load, () => this.element)
+    onShopperChange(this.loadAgain)
   }
 
   /** The name of this widget as a source of orders. Merchants' code passes it to `CartWidget.setOrigin`. */
