@@ -11,9 +11,11 @@ export function lateProvider<Provider extends object>(
   load: () => Promise<new () => Provider>,
 ): Provider {
   // Tries a second time, because a phone's connection can lose a single script.
-  const provider = load()
-    .catch(load)
-    .then(Provider => new Provider() as Methods)
+  const provider = inBackground(
+    load()
+      .catch(load)
+      .then(Provider => new Provider() as Methods),
+  )
   return new Proxy({} as Provider, {
     get:
       (_, name) =>
