@@ -18,7 +18,10 @@ export function restoreScrollPosition(widget: Element, oldTop: number) {
     const top = widget.getBoundingClientRect().top - oldTop
     if (Math.abs(top) >= 1) findScroller(widget).scrollBy({ top, behavior: 'instant' })
   }
+  const { innerWidth } = window
   const sizeChanges = new ResizeObserver(() => {
+    // In a window of another width, like on a phone that was turned, the old position shows something else.
+    if (window.innerWidth !== innerWidth) return stopRestoring()
     changedAt = Date.now()
     restore()
   })
