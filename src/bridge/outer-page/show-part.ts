@@ -147,12 +147,12 @@ function findBarEnd(element: Element, x: number, edge: number, middle: number) {
   )
   if (start === undefined || isCovered(element, x, middle)) return edge
   let [covered, free] = [start, middle]
-  while (Math.abs(free - covered) > 0.5) {
+  while (Math.abs(free - covered) > 0.25) {
     const between = (covered + free) / 2
     if (isCovered(element, x, between)) covered = between
     else free = between
   }
-  return free
+  return Math.round(free)
 }
 
 function isCovered(element: Element, x: number, y: number) {
