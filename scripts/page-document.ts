@@ -32,6 +32,9 @@ export function createPageDocument(
   // Requests that would otherwise start only when a script has loaded.
   const earlyRequests = [
     page.preconnectsToBackend && `<link rel="preconnect" href="${backendUrl}">\n`,
+    page.preconnectsToBackend &&
+      !page.isApp &&
+      `<script>${createConnectionScript(backendUrl)}</script>\n`,
     page.preloadedFiles &&
       `<script>${EMBEDDING_PERMISSION_PRELOAD_SCRIPT}${createFilePreloadScript(page.preloadedFiles.map(toBuildPath))}</script>\n`,
     needsCacheWarming(page) &&
@@ -72,6 +75,15 @@ const SPINNER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n
  */
 const EMBEDDING_PERMISSION_PRELOAD_SCRIPT =
   "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"
+
+/**
+ * Creates a script that connects a frame to the backend. If a browser blocks the cookies of frames, it doesn't
+ * use the connection of `preconnect` for our requests, but only that of an earlier request of the same kind.
+ * This request has no cookies, because the browser blocks them: the site around the frame isn't checked yet.
+ */
+function createConnectionScript(backendUrl: string) {
+  return `document.hasStorageAccess?.().then(hasAccess => hasAccess || fetch('${backendUrl}/api/v1/cookie_status/check.json', { mode: 'no-cors', credentials: 'include' })).catch(() => {})`
+}
 
 /**
  * Creates a script that loads files for all frames of a merchant's page, and keeps them in a global. The

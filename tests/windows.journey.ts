@@ -52,8 +52,10 @@ journey(
 
 journey(
   'a page that is not on the list of sites gets no data from our frames',
-  async ({ servers, page }) => {
+  async ({ servers, page, context }) => {
     const { origin } = servers.widgets
+    const login = { name: 'remember_token', value: 'june', url: servers.backend.origin }
+    await context.addCookies([{ ...login, sameSite: 'None', secure: true }])
     await openPageWithContent(
       page,
       servers.site.origin.replace('127.0.0.1', 'localhost'),
@@ -89,7 +91,10 @@ journey(
     const note = page.frames().find(frame => NOTE_PAGE.test(frame.url()))
     expect(await note?.evaluate(() => document.body.textContent?.trim())).toBe('')
     expect(await page.evaluate('received')).toEqual(['pellmora:retrieveSourceContent_request'])
-    expect(servers.backend.requests).toEqual([])
+    // Our hidden frame may connect to the backend, but never with the shopper's login.
+    const isConnection = ({ path, cookies }: (typeof servers.backend.requests)[number]) =>
+      path === 'cookie_status/check.json' && !cookies.remember_token
+    expect(servers.backend.requests.filter(request => !isConnection(request))).toEqual([])
   },
 )
 
