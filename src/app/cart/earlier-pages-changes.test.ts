@@ -79,6 +79,8 @@ test('what shoppers change before the cart has started is in the next page’s c
   leavePage()
   leavePage(['addToCart', { product: rioja, quantity: 1 }])
   const cartService = openCart()
+  // A merchant's page and its elements can both ask for the stored cart.
+  cartService.load(PROVIDENCE_ID)
   expect(await contentOfNextCart(PROVIDENCE_ID, cartService)).toEqual([
     '4 torrebruna-crianza',
     '2 vellorotta-barolo',

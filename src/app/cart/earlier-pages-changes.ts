@@ -24,6 +24,9 @@ interface CartChanger {
  * shopper left while the cart was loading.
  */
 export class EarlierPagesChanges {
+  /** The store and the stored text of the changes that were made last. */
+  private lastMade = ''
+
   /** Makes the changes for this store, while its stored cart is loading. Those for other stores stay. */
   makeIn(cartService: CartChanger, storeId: string): Promise<void> {
     const { storedCartSync } = cartService.cart
@@ -31,6 +34,10 @@ export class EarlierPagesChanges {
       const text = await waitAtMost(STORAGE_TIMEOUT_MS, storage().fetch(LEFT_CHANGES_KEY))
       // The cart may belong to another store by now.
       if (!text || storedCartSync !== cartService.cart.storedCartSync) return
+      // Several scripts of a page can load the cart at once, and then read the same text before it is removed.
+      const made = `${storeId} ${text}`
+      if (made === this.lastMade) return
+      this.lastMade = made
       const pages = text.split('\n').flatMap(parsePage)
       const isForStore = (request: unknown) =>
         sameId(parseRequest(request).product.option?.merchant_id, storeId)
