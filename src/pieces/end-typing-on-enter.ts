@@ -1,6 +1,6 @@
 /**
- * Attributes for a text area in which Enter ends the typing, so that a phone's keyboard closes. Shift and Enter
- * begin a new line.
+ * Attributes for a field in which Enter ends the typing, so that a phone's keyboard closes. In a text area,
+ * Shift and Enter begin a new line.
  */
 export const endTypingOnEnter = {
   enterKeyHint: 'done',

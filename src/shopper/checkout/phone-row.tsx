@@ -1,4 +1,5 @@
 import { Component } from 'preact'
+import { endTypingOnEnter } from '../../pieces/end-typing-on-enter'
 import { phoneDigits } from '../../pieces/field-rules'
 import { logIfBug } from '../../tools/bugs'
 import { phoneFormat } from '../../tools/phone-format'
@@ -53,7 +54,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
             type="tel"
             inputMode="tel"
             autocomplete="tel"
-            enterkeyhint="done"
+            {...endTypingOnEnter}
             placeholder="Add Number"
             aria-label="Phone"
             aria-required
@@ -68,11 +69,6 @@ export class PhoneRow extends Component<PhoneRowProps> {
             onInput={event => {
               this.typedNumber = event.currentTarget.value
               this.copyTypedNumberToCustomer()
-            }}
-            onKeyDown={event => {
-              if (event.key !== 'Enter') return
-              event.preventDefault()
-              event.currentTarget.blur()
             }}
             onBlur={this.saveTypedNumber}
           />
