@@ -281,7 +281,7 @@ interface ListStoresCalls extends CommonWidgetCalls {
 
 interface OrderHistoryCalls extends CommonWidgetCalls {
   openProduct(product: ProductRecord): void
-  /** Asks the merchant's page to open the shop's home page, for a shopper without orders. */
+  /** Tells the merchant's page that a shopper without orders wants to see the store's products. */
   openViews(): void
   goToLogin(): void
 }

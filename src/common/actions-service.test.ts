@@ -138,7 +138,7 @@ test('the action after a form gets parts of the backend’s answer', async () =>
   expect(parameters).toMatchObject({ email: 'ann@example.com', list: 'news' })
   expect(parameters).not.toHaveProperty('other')
 
-  backend.faults.refuse('signUpAvailability', { result: 0 })
+  backend.faults.answerWith('signUpAvailability', { result: 0 })
   const bare = { ...signUp, transform_success: { note: 'Thank you{{response_data}}!' } }
   const thanked = await actions.performAction('post_to_url', bare)
   expect(thanked).toMatchObject({ note: 'Thank you!' })

@@ -14,7 +14,7 @@ declare module '../bridge/pellmora-widget' {
 
 /** Places the age check on a merchant's page, with the question from the site's configuration. */
 export class AgeVerification extends PageDeployer {
-  protected override readonly startsAnalytics = false
+  protected override readonly startsSiteTrackers = false
 
   constructor(
     readonly element: string | Element,

@@ -19,7 +19,7 @@ declare module '../bridge/pellmora-widget' {
 export class Checkout extends FeatureDeployer {
   protected readonly styleSheet = 'checkout'
   protected override readonly name = 'Checkout'
-  protected override readonly startsAnalytics = true
+  protected override readonly startsSiteTrackers = true
   protected override readonly usesFrame = false
 
   constructor(element: HTMLElement, config: DeployerConfig) {

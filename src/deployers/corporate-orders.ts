@@ -20,7 +20,7 @@ interface CorporateOrdersConfig extends DeployerConfig {
 /** Places a form on a merchant's page, for companies that order gifts for many people. */
 export class CorporateOrders extends FeatureDeployer {
   protected readonly styleSheet = 'corporate_orders'
-  protected override readonly startsAnalytics = true
+  protected override readonly startsSiteTrackers = true
   protected override readonly usesFrame = false
   readonly containerId?: string
 

@@ -15,7 +15,7 @@ declare module '../bridge/pellmora-widget' {
 
 /** Places a store's address, opening hours and delivery areas on a merchant's page. */
 export class Storeinfo extends PageDeployer {
-  protected override readonly startsAnalytics = false
+  protected override readonly startsSiteTrackers = false
   storeInfoReadyCallback?: MerchantCallback<StoreInfoWidget>
   readonly onStoreInfoReady = this.setterOf('storeInfoReadyCallback')
 

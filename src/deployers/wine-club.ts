@@ -19,7 +19,7 @@ declare module '../bridge/pellmora-widget' {
 
 /** Places a panel with a store's wine clubs on a merchant's page. A single club can show in the page itself. */
 export class WineClub extends ClubsDeployer {
-  protected override readonly startsAnalytics = false
+  protected override readonly startsSiteTrackers = false
   /** Whether a club opens in the merchant's page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage: boolean
   /**

@@ -176,9 +176,9 @@ test('the cart keeps the totals of the newest request, and none after it is clea
   cart.addProduct(await product('vellorotta-barbera'), 2)
   const two = cart.getTotals({ address: home })
   await answers.waitForRequests(2)
-  answers.release(1)
+  answers.answerRequest(2)
   const { data } = await two
-  answers.release(0)
+  answers.answerRequest(1)
   expect((await one).data).not.toEqual(data)
   expect(cart.order).toMatchObject({ tax: data!.tax, deliveryFee: data!.delivery_fee })
 

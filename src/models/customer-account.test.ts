@@ -131,7 +131,7 @@ test('a late answer about a card does not bring back the old address and phone',
   await held.waitForRequests()
   await customer.addDeliveryAddress(oakStreet, { default: true })
   customer.phone_number = '4015550199'
-  held.release(0)
+  held.answerRequest(1)
   await change
   expect(customer).toMatchObject({ default_address: oakStreet, phone_number: '4015550199' })
   expect(streets(customer.allAddresses)).toEqual(['1 Elm St', '2 Oak St'])
@@ -144,7 +144,7 @@ test('a late answer about the phone number does not remove an address added mean
   await held.waitForRequests()
   const address = customer.addDeliveryAddress(elmStreet)
   await new Promise(resolve => setTimeout(resolve, 50))
-  held.release(0)
+  held.answerRequest(1)
   await Promise.all([phone, address])
   expect(customer.phone_number).toBe('4015550199')
   expect(streets(customer.deliveryAddresses)).toEqual(['1 Elm St'])
@@ -166,7 +166,7 @@ test.each([
     const change = late()
     await held.waitForRequests()
     await quick()
-    held.release(0)
+    held.answerRequest(1)
     await change
     expect(customer.creditCards.map(card => [card.last_4, card.default])).toEqual([
       ['4242', false],
@@ -189,9 +189,9 @@ test('the store credit is that of the store requested last, or unknown while it 
   const newest = customer.getMerchantRelatedInfo(NEWPORT_ID)
   await held.waitForRequests(2)
   expect(customer).toMatchObject({ storeCredits: undefined, referralProgram: undefined })
-  held.release(1)
+  held.answerRequest(2)
   await newest
-  held.release(0)
+  held.answerRequest(1)
   expect(await late).toMatchObject({ store_credits: 15 })
   expect(customer.storeCredits).toBe(2)
 })

@@ -216,9 +216,9 @@ test('a slow search for an old order does not remove a newer order from the devi
   await histories.waitForRequests()
   const order = orderPlacement.retryUnansweredOrder(...orderArguments(3))
   await histories.waitForRequests(2)
-  histories.release(1)
+  histories.answerRequest(2)
   await answer.waitForRequests()
-  histories.release(0)
+  histories.answerRequest(1)
   await lookUp
   expect(new OrderMemory(ada.id!, PROVIDENCE_ID).unansweredOrder?.lines).toEqual([
     '3 vellorotta-barbera',
@@ -252,7 +252,7 @@ test('a shopper who orders something else is first told that the store has the l
   expect(placedOrders()).toHaveLength(1)
   const again = orderPlacement.retryUnansweredOrder(...orderArguments(3))
   await held.waitForRequests(2)
-  held.release(1)
+  held.answerRequest(2)
   expect(await again).toMatchObject({ result: 0 })
 })
 

@@ -61,8 +61,8 @@ test('after a new sort order, a page in the old order is ignored', async () => {
   await held.waitForRequests(1)
   search.orderBy('name', 'DESC')
   await held.waitForRequests(2)
-  held.release(0)
-  held.release(1)
+  held.answerRequest(1)
+  held.answerRequest(2)
   await old
   expect(names(search)).toHaveLength(10)
   expect(names(search)).toEqual([...names(search)].sort().reverse())

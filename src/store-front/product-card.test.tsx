@@ -23,7 +23,7 @@ test('the card names the store of the product that was opened last', async () =>
     product_id: 'vellorotta-barolo',
   })
   await answers.waitForRequests(2)
-  answers.release(1)
+  answers.answerRequest(2)
   await vi.waitFor(() => expect(controller.merchantName).toBe('Tarrow & Finch Providence'))
   answers.releaseAll()
   await loadProductOfStore(NEWPORT_ID, 'vellorotta-barbera')

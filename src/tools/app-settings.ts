@@ -16,7 +16,7 @@ export interface AppSettings {
 /** The build script replaces this name by the settings of the build. In unit tests it isn't defined. */
 declare const __PELLMORA_APP_SETTINGS__: AppSettings | undefined
 
-/** The defaults, for development. The settings file of a build can replace each of them. */
+/** Settings for development. A build also uses them, except those that its settings file changes. */
 const DEFAULT_SETTINGS: AppSettings = {
   storeId: '5f1e7a3c9b2d4e6f8a0c1b01',
   storeName: 'Pellmora',

@@ -13,7 +13,7 @@ export interface BackendSettings {
 /** The build script replaces this name by the settings of the build. In unit tests it isn't defined. */
 declare const __PELLMORA_BACKEND_SETTINGS__: BackendSettings | undefined
 
-/** The defaults, for development. The settings file of a build can replace each of them. */
+/** Settings for development. A build also uses them, except those that its settings file changes. */
 const DEFAULT_SETTINGS: BackendSettings = {
   productionApiHost: 'https://api.pellmora.example',
   stagingApiHost: 'https://api-staging.pellmora.example',

@@ -26,7 +26,7 @@ export interface BasicSettings {
 /** The build script replaces this name by the settings of the build. In unit tests it isn't defined. */
 declare const __PELLMORA_BASIC_SETTINGS__: BasicSettings | undefined
 
-/** The defaults, for development. The settings file of a build can replace each of them. */
+/** Settings for development. A build also uses them, except those that its settings file changes. */
 const DEFAULT_SETTINGS: BasicSettings = {
   productionWidgetHost: 'https://widgets.pellmora.example',
   stagingWidgetHost: 'https://widgets-staging.pellmora.example',

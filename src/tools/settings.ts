@@ -52,7 +52,7 @@ declare const __PELLMORA_SETTINGS__: AdditionalSettings | undefined
 
 type AdditionalSettings = Omit<Settings, keyof BasicSettings>
 
-/** The defaults, for development. The settings file of a build can replace each of them. */
+/** Settings for development. A build also uses them, except those that its settings file changes. */
 const DEFAULT_SETTINGS: AdditionalSettings = {
   socketEvents: 'pellmora',
   mapsScript: 'http://127.0.0.1:3000/maps.js',

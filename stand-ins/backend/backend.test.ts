@@ -204,9 +204,9 @@ test('a test can delay answers and send them in any order', async () => {
   await suggestions.waitForRequests(1)
   const second = type('rio')
   await suggestions.waitForRequests(2)
-  suggestions.release(1)
+  suggestions.answerRequest(2)
   await second
-  suggestions.release(0)
+  suggestions.answerRequest(1)
   await first
   expect(answered).toEqual(['rio', 'ri'])
   expect(backend.requests.map(request => request.parameters.term)).toEqual(['ri', 'rio'])
@@ -218,7 +218,7 @@ test('a late answer to an earlier request does not sign the shopper out', async 
   const first = send('GET', 'check.json')
   await held.waitForRequests()
   await send('POST', 'users/customer/sign_up.json', signUpFields)
-  held.release(0)
+  held.answerRequest(1)
   await first
   expect((await send('GET', 'users/customer/current.json')).result).toBe(0)
   await send('POST', 'users/customer/logout.json')

@@ -160,10 +160,11 @@ export class Backend {
     }
     if (!found) return sendAnswer(received, response, 404, 'There is no such operation.')
 
-    const { delayMs, refused, broken, held } = this.faults.faultOf(found.name)
+    const { delayMs, fixedAnswer, broken, held } = this.faults.faultOf(found.name)
     if (delayMs) await sleep(delayMs)
     const isUnreadable = broken !== undefined && broken !== 'dropped'
-    if (!isUnreadable) received.answer = refused ?? this.performOperation(found, received, session)
+    if (!isUnreadable)
+      received.answer = fixedAnswer ?? this.performOperation(found, received, session)
     const newCookies = this.sessions.issueCookieHeaders(session, cookies)
     await held?.waitForRelease()
     if (broken === 'dropped') return void request.socket.destroy()

@@ -1,3 +1,4 @@
+import type { ApiResult } from '../../src/client/api-result'
 import type { OperationName } from './router'
 
 /** An answer that the client can't read. Only with "dropped" does the backend still do what was asked. */
@@ -24,7 +25,7 @@ interface RefusalAnswer {
 
 interface Fault {
   delayMs?: number
-  refused?: RefusalAnswer
+  fixedAnswer?: ApiResult
   broken?: BrokenAnswer
   held?: HeldAnswers
 }
@@ -42,8 +43,13 @@ export class Faults {
     this.add(operation, { delayMs: milliseconds })
   }
 
-  refuse(operation: OperationName, refused: RefusalAnswer): void {
-    this.add(operation, { refused })
+  refuse(operation: OperationName, refusal: RefusalAnswer): void {
+    this.answerWith(operation, refusal)
+  }
+
+  /** Answers without performing the operation, for example with data that the client does not expect. */
+  answerWith(operation: OperationName, fixedAnswer: ApiResult): void {
+    this.add(operation, { fixedAnswer })
   }
 
   break(operation: OperationName, broken: BrokenAnswer): void {
@@ -85,9 +91,9 @@ class HeldAnswers {
     }
   }
 
-  /** Sends one answer; 0 is the answer to the first request. */
-  release(index: number): void {
-    const answer = this.releaseFunctions[index]
+  /** Sends the answer to one request. The first request that came has the number 1. */
+  answerRequest(number: number): void {
+    const answer = this.releaseFunctions[number - 1]
     if (!answer) throw new Error(`Only ${this.releaseFunctions.length} requests have come so far.`)
     answer()
   }

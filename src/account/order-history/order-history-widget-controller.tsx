@@ -23,7 +23,7 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
             key={merchant_id}
             ref={this.orderHistory}
             merchantId={merchant_id}
-            onOpenViews={() => inBackground(this.makeCall('openViews'))}
+            onGoShopping={() => inBackground(this.makeCall('openViews'))}
             onGoToLogin={() => inBackground(this.makeCall('goToLogin'))}
           />
           <CartAnnouncer />

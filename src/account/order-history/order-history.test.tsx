@@ -44,7 +44,7 @@ const findButton = (name: string) =>
 const signIn = () => orvix().signIn.with.emailPass(JUNES_EMAIL, SHOPPER_JUNE.password)
 const openOrderHistory = () => {
   const view = () => (
-    <OrderHistory merchantId={PROVIDENCE_ID} onOpenViews={() => {}} onGoToLogin={() => {}} />
+    <OrderHistory merchantId={PROVIDENCE_ID} onGoShopping={() => {}} onGoToLogin={() => {}} />
   )
   unmount = mount(view, document.body)
 }

@@ -8,8 +8,8 @@ import { PastOrders } from './past-orders'
 
 interface OrderHistoryProps {
   merchantId: string
-  /** Opens the store's products, for a shopper who has not bought anything yet. */
-  onOpenViews(): void
+  /** Leaves the orders for the store's products: a shopper who has not bought anything yet tapped “Shop!”. */
+  onGoShopping(): void
   onGoToLogin(): void
 }
 
@@ -34,7 +34,7 @@ export class OrderHistory extends Component<OrderHistoryProps> {
     void this.pastOrders.load()
   }
 
-  render({ onOpenViews, onGoToLogin }: OrderHistoryProps) {
+  render({ onGoShopping, onGoToLogin }: OrderHistoryProps) {
     const { orders, isSignedOut, failure, load, ordersNewestFirst } = this.pastOrders
     if (isSignedOut)
       return (
@@ -62,7 +62,7 @@ export class OrderHistory extends Component<OrderHistoryProps> {
           icon="fa-frown"
           title="You didn't purchase anything yet"
           buttonText="Shop!"
-          onButtonClick={onOpenViews}
+          onButtonClick={onGoShopping}
         />
       )
     return (

@@ -55,7 +55,7 @@ test.each([
 ] as const)(
   'after %s, no order is placed until the shopper tries again',
   async (_, operation, data) => {
-    backend.faults.refuse(operation, { result: 0, data } as never)
+    backend.faults.answerWith(operation, { result: 0, data })
     await checkout.enter()
     expect(checkout.checkoutError).not.toBe('')
     await checkout.orderPlacer.place()

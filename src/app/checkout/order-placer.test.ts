@@ -282,7 +282,7 @@ test('an order without a shipping option is not placed', async () => {
   page.setOfferType('shipping')
   const price_descriptors = [{ key: 'total_amount', title: 'Total', value: '$113.94' }]
   const data = { price_descriptors, shipping_options: null }
-  backend.faults.refuse('getTotal', { result: 0, data } as never)
+  backend.faults.answerWith('getTotal', { result: 0, data })
   await checkout.enter()
   await checkout.orderPlacer.place()
   expectNotOrdered('no way to ship')

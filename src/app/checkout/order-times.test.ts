@@ -54,7 +54,7 @@ test.each([
   ['is closed all week', { result: 0, data: [] }, 'choose a later date or another order type'],
   ['doesn’t send its times', { result: 1 }, 'didn’t load'],
 ])('if the store %s, no pick-up is ordered until it has a time', async (_, answer, advice) => {
-  backend.faults.refuse('getPickupDays', answer as never)
+  backend.faults.answerWith('getPickupDays', answer)
   await checkout.enter()
   expect(checkout.shownProblem).toContain(advice)
   await checkout.orderPlacer.place()

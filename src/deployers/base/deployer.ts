@@ -23,8 +23,11 @@ export abstract class Deployer {
   config: ProviderConfig
   /** The id of the page's store, and not of the merchant, who can have several stores. */
   merchantId?: string
-  /** Whether this class starts the site's Google and Facebook trackers. */
-  protected readonly startsAnalytics: boolean = true
+  /**
+   * Whether this class starts the merchant's Google and Facebook trackers. If nothing on the page starts them,
+   * the events that the page reports reach nobody.
+   */
+  protected readonly startsSiteTrackers: boolean = true
 
   constructor(
     /** Loads the site's configuration, and places the side menu. */
@@ -66,7 +69,7 @@ export abstract class Deployer {
   protected async loadConfig() {
     this.config = await this.provider.getConfig()
     this.merchantId = this.config.merchantId
-    if (this.startsAnalytics) this.provider.analytics.initAnalytics()
+    if (this.startsSiteTrackers) this.provider.analytics.initAnalytics()
     if (this.config.colorScheme) this.setColorScheme(this.config.colorScheme)
   }
 

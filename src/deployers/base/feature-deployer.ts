@@ -14,7 +14,7 @@ import type { StyleSheetName } from './style-sheets'
  * the cart and the account.
  */
 export abstract class FeatureDeployer extends PageDeployer {
-  protected override readonly startsAnalytics: boolean = false
+  protected override readonly startsSiteTrackers: boolean = false
   protected abstract readonly styleSheet: StyleSheetName
   /** The feature's name in messages to developers and in analytics. Shoppers don't see it. */
   protected readonly name: string = this.provider.widgetName

@@ -52,7 +52,7 @@ test('a purchase can be confirmed only when the prices of the newest quantity ha
     purchase.changeSelection([{ ...TICKET, item_quantity }]),
   )
   await previews.waitForRequests(3)
-  previews.release(2)
+  previews.answerRequest(3)
   await changes[2]
   expect([getTotal(purchase), purchase.canConfirm]).toEqual(['$112.35', true])
   previews.releaseAll()

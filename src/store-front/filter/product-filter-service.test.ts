@@ -95,10 +95,10 @@ test('late answers and failures don’t change the values', async () => {
   const olderLoad = filter.load(PROVIDENCE_ID, { basic_category: ['white'] })
   const newerLoad = filter.load(PROVIDENCE_ID, { basic_category: ['red'] })
   await heldAnswers.waitForRequests(2)
-  heldAnswers.release(1)
+  heldAnswers.answerRequest(2)
   await newerLoad
   const reds = getValues('varietal')
-  heldAnswers.release(0)
+  heldAnswers.answerRequest(1)
   await olderLoad
   expect(getValues('varietal')).toEqual(reds)
   expect(filter.isLoading).toBe(false)

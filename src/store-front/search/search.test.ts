@@ -59,9 +59,9 @@ test('a late suggestion for an earlier text is ignored', async () => {
   await heldAnswers.waitForRequests(1)
   typed.onType('bar')
   await heldAnswers.waitForRequests(2)
-  heldAnswers.release(1)
+  heldAnswers.answerRequest(2)
   await expect.poll(() => typed.suggestion).toBe('bera')
-  heldAnswers.release(0)
+  heldAnswers.answerRequest(1)
   await wait(50)
   expect(typed.suggestion).toBe('bera')
   typed.onType('barr')
@@ -87,11 +87,11 @@ test('a preview shows the answer to the newest text', async () => {
   const olderSearch = preview.search(PROVIDENCE_ID, 'delivery', 'gin')
   const newerSearch = preview.search(PROVIDENCE_ID, 'delivery', 'barolo')
   await heldAnswers.waitForRequests(2)
-  heldAnswers.release(1)
+  heldAnswers.answerRequest(2)
   await newerSearch
   const [first] = preview.results?.products ?? []
   expect(first?.name).toContain('Barolo')
-  heldAnswers.release(0)
+  heldAnswers.answerRequest(1)
   await olderSearch
   expect(preview.results?.products[0]).toBe(first)
 

@@ -18,12 +18,17 @@ afterEach(() => backend.close())
 
 async function openMapController(query: StoreQuery, currentId?: string) {
   const element = document.createElement('div')
-  const onSelect = vi.fn()
-  const host = { canOneFingerMoveMap: true, getCoveredSpace: () => ({}), onPinTap() {}, onSelect }
+  const onShopperStoreChosen = vi.fn()
+  const host = {
+    canOneFingerMoveMap: true,
+    getCoveredSpace: () => ({}),
+    onPinTap() {},
+    onShopperStoreChosen,
+  }
   const controller = new StoreMapController(query, host)
   controller.finder.shopperStoreId = currentId
   await controller.begin(element)
-  return { controller, finder: controller.finder, element, onSelect }
+  return { controller, finder: controller.finder, element, onShopperStoreChosen }
 }
 
 test('a store without a position stays selected after the search for its name', async () => {
@@ -68,7 +73,7 @@ test('after a search by name, a move of the map loads the stores there that sell
 
 test('a double tap on a store’s pin chooses this store', async () => {
   const merchantIds = [PROVIDENCE_ID, NEWPORT_ID]
-  const { controller, finder, element, onSelect } = await openMapController(
+  const { controller, finder, element, onShopperStoreChosen } = await openMapController(
     { type: 'merchants', merchantIds },
     NEWPORT_ID,
   )
@@ -79,5 +84,5 @@ test('a double tap on a store’s pin chooses this store', async () => {
   controller.map!.show({ stores, canChooseEveryStore: true, showsPinLabels: false })
   const pin = element.querySelector('[title="Tarrow & Finch Newport"]')!
   pin.dispatchEvent(new MouseEvent('dblclick'))
-  expect(onSelect.mock.calls).toEqual([[stores.find(({ id }) => id === NEWPORT_ID)]])
+  expect(onShopperStoreChosen.mock.calls).toEqual([[stores.find(({ id }) => id === NEWPORT_ID)]])
 })

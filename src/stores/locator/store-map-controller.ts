@@ -25,8 +25,8 @@ interface StoreMapHost {
   /** In px: the space at each side of the map that other elements cover. */
   getCoveredSpace(): CoveredSpace
   onPinTap(store: ListedStore): void
-  /** Called when the shopper chooses a store to buy from. */
-  onSelect?(store: ListedStore): void
+  /** Called when the shopper chooses a store to buy from, not when a store is only selected to be looked at. */
+  onShopperStoreChosen?(store: ListedStore): void
 }
 
 /** Zoom level at the start: a part of the country. */
@@ -87,7 +87,7 @@ export class StoreMapController {
         onTap: store => this.pinTapped(store),
         onDoubleTap: store => {
           trackStorePicker('markerDoubleClicked', store.name as PublicText)
-          if (this.finder.canChoose(store)) this.host.onSelect?.(store)
+          if (this.finder.canChoose(store)) this.host.onShopperStoreChosen?.(store)
         },
       })
       if (this.hasEnded) return
@@ -143,7 +143,7 @@ export class StoreMapController {
 
   chooseFromStoreCard(store: ListedStore) {
     trackStorePicker('storeSelectedFromCard', store.name as PublicText)
-    this.host.onSelect?.(store)
+    this.host.onShopperStoreChosen?.(store)
   }
 
   /** Selects the store from which the shopper now buys, if this store is in the list. */

@@ -34,8 +34,11 @@ interface StorePickerProps {
   markers?: PinSvgTemplates
   /** Draws the found products of the selected store, with buttons to buy them. */
   StoreProducts: ComponentType<StoreProductsProps>
-  /** Called when the shopper chooses a store, on its card or by a double tap on its pin. */
-  onSelect?(store: ListedStore): void
+  /**
+   * Called when the shopper chooses a store to buy from: on its card, or by a double tap on its pin. Without
+   * this function, shoppers can only look at the stores and buy their products.
+   */
+  onShopperStoreChosen?(store: ListedStore): void
 }
 
 /** In px: the sizes of what covers the map: the column at the left, a row of buttons, a collapsed card. */
@@ -68,7 +71,7 @@ export class StorePicker extends Component<StorePickerProps> {
       this.chosenPanelContent = 'card'
       this.tappedStoreName = name
     },
-    onSelect: store => this.props.onSelect?.(store),
+    onShopperStoreChosen: store => this.props.onShopperStoreChosen?.(store),
   })
 
   override componentDidMount() {
@@ -155,7 +158,7 @@ export class StorePicker extends Component<StorePickerProps> {
   }
 
   private renderCard(expansion?: MerchantCardBaseProps['expansion']) {
-    const { StoreProducts, onSelect } = this.props
+    const { StoreProducts, onShopperStoreChosen } = this.props
     const { selected, canChooseEveryStore } = this.controller.finder
     if (!selected) return null
     return (
@@ -164,7 +167,7 @@ export class StorePicker extends Component<StorePickerProps> {
         merchant={selected}
         expansion={expansion}
         onSelectStore={
-          canChooseEveryStore && onSelect
+          canChooseEveryStore && onShopperStoreChosen
             ? () => this.controller.chooseFromStoreCard(selected)
             : undefined
         }

@@ -13,7 +13,9 @@ test('the place to which the shopper moves the map is remembered', async () => {
   const backend = await startTestBackend()
   onTestFinished(() => backend.close())
   const merchantsIds = backend.database.stores.slice(0, 2).map(({ id }) => id)
-  const picker = () => <AppStorePicker merchantsIds={merchantsIds} onSelect={() => {}} />
+  const picker = () => (
+    <AppStorePicker merchantsIds={merchantsIds} onShopperStoreChosen={() => {}} />
+  )
   onTestFinished(mount(picker, document.body))
   const pin = () => document.querySelector<HTMLElement>('[title="Tarrow & Finch Newport"]')
   await vi.waitFor(() => expect(pin()).not.toBeNull())
@@ -30,7 +32,7 @@ test('after a store is chosen in the list, the focus is on its card', async () =
   onTestFinished(() => backend.close())
   const merchantsIds = backend.database.stores.slice(0, 2).map(({ id }) => id)
   const picker = () => (
-    <AppStorePicker startWithList merchantsIds={merchantsIds} onSelect={() => {}} />
+    <AppStorePicker startWithList merchantsIds={merchantsIds} onShopperStoreChosen={() => {}} />
   )
   onTestFinished(mount(picker, document.body))
   const buttons = () => [...document.querySelectorAll<HTMLElement>('.store-list-panel button')]
@@ -44,7 +46,10 @@ test('after a store is chosen in the list, the focus is on its card', async () =
 
 test('leaving the screen before the map has loaded causes no error', async () => {
   mapLocation().updateCenter({ lat: 41.5, lng: -71.3 })
-  const leave = mount(() => <AppStorePicker merchantsIds={[]} onSelect={() => {}} />, document.body)
+  const leave = mount(
+    () => <AppStorePicker merchantsIds={[]} onShopperStoreChosen={() => {}} />,
+    document.body,
+  )
   expect(document.querySelector('#store-picker-map')).not.toBeNull()
   leave()
   // Waits for a possible unhandled rejection, which would fail the test.

@@ -33,7 +33,8 @@ interface AppStorePickerProps extends NearbySearchOptions {
   hasHeader?: boolean
   /** The merchant's own pictures for the pins. */
   markers?: PinSvgTemplates
-  onSelect(storeId: string): void
+  /** Called when the shopper chooses a store to buy from: on its card, or by a double tap on its pin. */
+  onShopperStoreChosen(storeId: string): void
 }
 
 const REGION_ZOOM = 6
@@ -100,7 +101,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
         },
         onDoubleTap: ({ id, name }) => {
           trackStorePicker('markerDoubleClicked', name as PublicText)
-          this.props.onSelect(id)
+          this.props.onShopperStoreChosen(id)
         },
       })
       this.map.view.onMoveEnd(this.rememberMapCenter)
@@ -139,7 +140,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
 
   private readonly confirmChoice = (store: ListedStore) => {
     trackStorePicker('storeSelectedFromCard', store.name as PublicText)
-    this.props.onSelect(store.id)
+    this.props.onShopperStoreChosen(store.id)
   }
 
   private readonly moveMapToShopper = joinRepeatedCalls(async () => {

@@ -49,8 +49,8 @@ export class OfflineService {
   }
 
   /**
-   * Covers the app with a message that the system is down. Called when a necessary request has failed, like
-   * the request for the store.
+   * Covers the app with a message that the system is down. This function doesn't check that: callers know it,
+   * because a necessary request has failed, like the request for the store.
    */
   systemIsDown() {
     // Without a network, requests fail even if the system works.

@@ -155,7 +155,7 @@ export class StoreChooser extends Component {
           userAddress={this.userAddress}
           startWithList
           hasHeader={false}
-          onSelect={id => inBackground(multiStoreApp().changeMerchant(id))}
+          onShopperStoreChosen={id => inBackground(multiStoreApp().changeMerchant(id))}
         />
       </>
     )

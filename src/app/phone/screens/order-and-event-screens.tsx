@@ -27,7 +27,7 @@ export function OrderHistoryScreen() {
         key={currentStoreId()}
         merchantId={currentStoreId()}
         onGoToLogin={goToLogin}
-        onOpenViews={() => inBackground(productsNavigation().goBackToHome())}
+        onGoShopping={() => inBackground(productsNavigation().goBackToHome())}
       />
     </AlwaysFreshScreen>
   )
