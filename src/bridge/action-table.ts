@@ -3,7 +3,7 @@ import type { SearchParams } from '../client/records/search'
 
 /**
  * The window that performs an action. The phone app is a single window, which performs all of them.
- * - `everyWindow`: `BaseActionsService` itself, in the window in which the shopper taps.
+ * - `everyWindow`: the window in which the shopper taps, by `BaseActionsService` or by our custom elements.
  * - `tappedPage`: the store front or the container in which the shopper taps.
  * - `shop`: the store front. A container on another page opens the site's shop page. Any link can start these
  *   actions, so they must only show something of the store.

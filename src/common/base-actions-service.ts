@@ -7,8 +7,9 @@ import {
   findAction,
   performSteps,
 } from '../bridge/action-table'
+import { sendForm } from '../bridge/send-form'
+import { orvix } from '../client/orvix'
 import type { ActionStep } from '../client/records/container'
-import '../tools/late-scripts'
 
 type AllActions = ActionsOf<'everyWindow' | 'tappedPage' | 'shop' | 'merchantsPage'>
 
@@ -58,15 +59,12 @@ export class BaseActionsService implements ActionsOf<'everyWindow'> {
     return this.performActions(actions)
   }
 
-  async postToURL(params: ActionParams['postToURL']): Promise<unknown> {
-    const showError = (message = 'Something bad happened, please try again.') =>
-      void this.performAction('showMessage', { type: 'error', message })
-    // Few stores have forms.
-    const { postToURL } = await import('./post-to-url').catch(failure => {
-      showError()
-      throw failure
-    })
-    return postToURL(params, showError)
+  postToURL(params: ActionParams['postToURL']): Promise<unknown> {
+    return sendForm(
+      params,
+      (path, fields) => orvix().postJSON(path, fields),
+      message => void this.performAction('showMessage', { type: 'error', message }),
+    )
   }
 
   noAction(params: object): unknown {

@@ -78,7 +78,7 @@ export function createBackendCalls<Table extends object>(table: Table): BackendC
   )
 }
 
-const sendThroughSdk: SendRequest = async (method, url, data) => {
+export const sendThroughSdk: SendRequest = async (method, url, data) => {
   await waitForSiteKey()
   return call('SDK_doJSON', { method, url, data })
 }

@@ -47,6 +47,20 @@ test('a backend call that fails says why', async () => {
   await expect(backendApi.currentUser()).rejects.toMatch('try again')
 })
 
+test('a form in a merchant’s own page reaches the backend, and the next action gets the answer', async () => {
+  document.body.innerHTML = '<input id="email" value="ann@example.com">'
+  backend.mockReturnValueOnce({ result: 0, data: { code: 'WELCOME' } })
+  const params = {
+    endpoint_url: 'newsletter.json',
+    post_data: { email: { type: 'selector', value: '#email' } },
+    transform_success: { coupon_name: '{{response_data.code}}' },
+  }
+  const steps = [{ type: 'post_to_url', params }, { type: 'no_action' }]
+  expect(await actions.performActions(steps)).toMatchObject({ coupon_name: 'WELCOME' })
+  const data = { email: 'ann@example.com' }
+  expect(backend).toHaveBeenCalledWith({ method: 'POST', url: 'newsletter.json', data })
+})
+
 test('a shopper without addresses and cards counts as signed in', async () => {
   const customer_user = { id: 'june', customer_info: { addresses: null }, credit_cards: null }
   backend.mockReturnValueOnce({ result: 0, data: { customer_user } })

@@ -1,6 +1,5 @@
-import type { PostParams } from '../bridge/action-table'
-import { succeeded } from '../client/api-result'
-import { orvix } from '../client/orvix'
+import { type ApiResult, succeeded } from '../client/api-result'
+import type { PostParams } from './action-table'
 
 /**
  * The paths to which a form can be sent. The store's configuration names the path, but what the shopper has
@@ -8,20 +7,25 @@ import { orvix } from '../client/orvix'
  */
 const BACKEND_PATH_PATTERN = /^(?!.*(\.\.|\/\/))\/?\w[\w./-]*(\?[\w.=&%-]*)?$/
 
+/** Sends fields to a path of the backend, in the name of the site. */
+export type SendFields = (path: string, fields: object) => Promise<ApiResult>
+
 /**
  * Sends to the backend what the shopper has filled in. Returns `params` and the texts of `transform_success`,
  * in which parts of the backend's answer have replaced the placeholders.
  */
-export async function postToURL(params: PostParams, showError: (message: string) => void) {
+export async function postToURL(
+  params: PostParams,
+  send: SendFields,
+  showError: (message: string) => void,
+) {
   const { endpoint_url, post_data = {}, transform_success = {} } = params
   const body = convertFields(post_data, ({ type, value }) => {
     if (type === 'constant') return value
     if (type === 'selector') return document.querySelector<HTMLInputElement>(String(value))?.value
   })
   const answer = BACKEND_PATH_PATTERN.test(endpoint_url)
-    ? await orvix()
-        .postJSON(endpoint_url, body)
-        .catch(() => undefined)
+    ? await send(endpoint_url, body).catch(() => undefined)
     : undefined
   if (!succeeded(answer)) {
     const reason = answer?.description ?? 'Something bad happened, please try again.'
