@@ -4,8 +4,8 @@ import type { WidgetName } from '../bridge/widget-calls'
 import { inBackground } from '../tools/in-background'
 
 /**
- * Button that opens or closes a widget's panel. The merchant's page tells when the panel has opened or
- * closed.
+ * Button in one widget that opens or closes the panel of another widget. The merchant's page tells the button
+ * when the panel has opened or closed. Only the gallery of our views shows this button now.
  */
 export class OpenCloseButton extends Component<{ widgetName: WidgetName }> {
   private isOpen = false

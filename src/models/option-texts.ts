@@ -36,7 +36,7 @@ export function productOption(option: Option, showNotAvailable = false): string 
   return text || (showNotAvailable ? NO_SIZE_TEXT : '')
 }
 
-/** "Barolo - 2015 750ml Bottle": tells the options of a product apart. */
+/** "Barolo - 2015 750ml Bottle", for lists with several options of a product. Only the gallery has one now. */
 export function nameWithOption(
   product: Pick<ProductRecord, 'name'> | null | undefined,
   option?: Option,

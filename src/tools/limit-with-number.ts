@@ -1,4 +1,6 @@
 /**
+ * For views that have room for a few names. No view uses it now.
+ *
  * Shortens a list to its first entries, and adds how many were left out: `['a', 'b', '(3)']`. A negative
  * limit keeps the last entries. Without a limit the list stays as it is, and so does a value that isn't a
  * list.

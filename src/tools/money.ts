@@ -28,7 +28,7 @@ export function shortMoney(amount: Amount): string {
   return formatMoney(amount).replace(/\.00$/, '')
 }
 
-/** A price as a text without the "$", which some views draw separately: "1,234.50". */
+/** "1,234.50", for views that draw the "$" as an element of its own. No view does so now. */
 export function priceInt(amount: Amount): string {
   return formatMoney(amount).replace('$', '')
 }

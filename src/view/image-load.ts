@@ -1,5 +1,7 @@
 import { runLater } from './run-later'
 
+// Only the gallery of our views uses these two functions now.
+
 /**
  * Returns a function for the `ref` of an element. It calls back after each picture in the element has loaded,
  * or once if the first picture is there already. `tag` is the pictures' tag, like "img".
