@@ -106,7 +106,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     if (isMainWindow()) storage().initWebMobile()
     this.router.addGuard((to, from) => {
       if (from && SIGN_IN_SCREENS.includes(to.name) && !this.customerService.loggedIn())
-        this.logInUser()
+        this.signInShopper()
       return this.getRedirect(to, from)
     })
     this.router.onStateChange((to, from) => {
@@ -137,7 +137,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
         await shopperKnown
         if (club?.club) this.flow.openClubScreen(screen, club)
       })
-    this.registerCall('goToLogin', async stayOpen => void this.logInUser(stayOpen))
+    this.registerCall('goToLogin', async stayOpen => void this.signInShopper(stayOpen))
     this.registerCall('customerChanged', async customer => this.setCustomer(customer))
     this.registerCall('customerLoggedOut', async () => this.setCustomer(null))
     this.registerCall('sourceURL', async origin => {
@@ -185,7 +185,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
    * Asks the merchant's page to show the sign-in, and passes `stayOpen` on to it. Our own code there ignores
    * `stayOpen`: the account's panel closes after the sign-in.
    */
-  private readonly logInUser = (stayOpen?: boolean) => {
+  private readonly signInShopper = (stayOpen?: boolean) => {
     inBackground(this.makeCall('customerLogin', stayOpen))
   }
 
@@ -232,7 +232,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
         <CartHeader
           title={TITLES[current?.name ?? 'checkout'] ?? ''}
           customerService={this.customerService}
-          onLogin={() => this.logInUser(true)}
+          onLogin={() => this.signInShopper(true)}
           onLogout={() => inBackground(this.customerService.logout())}
           onClose={this.flow.continueShopping}
         />

@@ -35,7 +35,7 @@ test.each([
   expect(translate('M', SITE + address)).toBe(`/widget/M${route}`)
 })
 
-test('without a merchant there is no route', () => {
+test('without a store there is no route', () => {
   expect(translate('', SITE)).toBeUndefined()
   expect(translate(undefined, SITE)).toBeUndefined()
 })

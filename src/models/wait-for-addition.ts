@@ -12,14 +12,14 @@ const ACCOUNT_TIMEOUT_MS = 4_000
  */
 export async function waitForAddition<Data>(
   request: Promise<ApiResult<Data>>,
-  find: (user: CustomerRecord) => Data | undefined,
+  find: (customer: CustomerRecord) => Data | undefined,
 ): Promise<ApiResult<Data>> {
   try {
     return await request
   } catch (lost) {
     const account = await waitAtMost(ACCOUNT_TIMEOUT_MS, orvix().userDetails())
-    const user = account?.data?.customer_user
-    const data = user && find(user)
+    const customer = account?.data?.customer_user
+    const data = customer && find(customer)
     if (!data) throw lost
     return { result: API_ERROR.success, data }
   }

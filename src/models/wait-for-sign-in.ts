@@ -15,7 +15,7 @@ interface SignInContact {
 /** Timeout in ms for asking the backend who is signed in. */
 const REQUEST_TIMEOUT_MS = 4_000
 
-const loadSignedInUser = () => waitAtMost(REQUEST_TIMEOUT_MS, orvix().currentUser())
+const loadSignedInCustomer = () => waitAtMost(REQUEST_TIMEOUT_MS, orvix().currentUser())
 
 /**
  * Returns the backend's answer to a sign-in or a sign-up. If that answer gets lost, this asks the backend who
@@ -29,7 +29,7 @@ export async function waitForSignIn(
   try {
     return await request
   } catch (lost) {
-    const current = await loadSignedInUser()
+    const current = await loadSignedInCustomer()
     // Another shopper may have been signed in before.
     if (!current?.data || !isSamePerson(current.data.customer_user, entered)) throw lost
     return current
@@ -44,7 +44,7 @@ export async function waitForSignOut(request: Promise<ApiResult>): Promise<ApiRe
   try {
     return await request
   } catch (lost) {
-    const current = await loadSignedInUser()
+    const current = await loadSignedInCustomer()
     if (!current || succeeded(current)) throw lost
     return { result: API_ERROR.success }
   }

@@ -21,13 +21,13 @@ interface NotificationScreens {
 /** The page with a store's notifications, for merchants' sites. */
 export class NotificationsWidgetController extends BaseWidgetController<'Notifications'> {
   /** The store whose name the header shows, if the merchant's page has set one. */
-  private headerMerchant?: MerchantRecord | string
+  private headerStore?: MerchantRecord | string
 
   override readonly router = new Router<NotificationScreens>({
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }) => (
-        <PageLayout controller={this} merchantId={this.headerMerchantId(merchant_id)}>
+        <PageLayout controller={this} merchantId={this.headerStoreId(merchant_id)}>
           <Outlet />
         </PageLayout>
       ),
@@ -48,7 +48,7 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
     super.start()
     closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     this.registerCall('setMerchant', async merchant => {
-      this.headerMerchant = merchant
+      this.headerStore = merchant
     })
     // `openURL` runs in this frame: if the merchant's page ran it, the browser might block the new window.
     actionsService().registerActions({
@@ -58,8 +58,8 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
     this.notifyReady()
   }
 
-  private headerMerchantId(merchantId: string) {
-    return storeIdOf(this.headerMerchant ?? this.getWidgetParam('merchant') ?? merchantId)
+  private headerStoreId(merchantId: string) {
+    return storeIdOf(this.headerStore ?? this.getWidgetParam('merchant') ?? merchantId)
   }
 
   /** Performs the first action of a notification. */

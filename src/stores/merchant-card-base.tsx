@@ -2,9 +2,9 @@ import type { ComponentChildren } from 'preact'
 import type { MerchantRecord } from '../client/records/merchant'
 import { FixedAriaLabelButton } from '../pieces/fixed-aria-label-button'
 import { stopEvent } from '../pieces/stop-event'
-import { MerchantAddressLines } from './merchant-address'
 import { MerchantStatus } from './merchant-status'
 import { merchantTypeIcon } from './merchant-type-icon'
+import { StoreAddressLines } from './store-address'
 
 export interface MerchantCardBaseProps {
   merchant: MerchantRecord
@@ -32,7 +32,7 @@ export function MerchantCardBase(props: MerchantCardBaseProps) {
         </h3>
         {isCurrent && <span class="pm-badge">Current Store</span>}
       </div>
-      <MerchantAddressLines address={merchant.address} />
+      <StoreAddressLines address={merchant.address} />
       <MerchantStatus merchant={merchant} isDetailed />
       {(onSelectStore || distance) && (
         <div class="merchant-card-ways">

@@ -2,9 +2,9 @@ import type { MerchantRecord } from '../client/records/merchant'
 import { highlight } from '../pieces/highlight'
 import { Picture } from '../pieces/picture'
 import { oneDecimal } from '../tools/one-decimal'
-import { MerchantAddressLines } from './merchant-address'
 import { MerchantStatus } from './merchant-status'
 import { merchantTypeIcon } from './merchant-type-icon'
+import { StoreAddressLines } from './store-address'
 
 interface MerchantSearchItemProps {
   merchant: MerchantRecord
@@ -29,7 +29,7 @@ export function MerchantSearchItem(props: MerchantSearchItemProps) {
         <span translate={false}>{highlight(merchant.name, searchTerm)}</span>
       </span>
       <i class="fa fa-chevron-right" />
-      <MerchantAddressLines address={merchant.address} searchText={searchTerm} />
+      <StoreAddressLines address={merchant.address} searchText={searchTerm} />
       <MerchantStatus merchant={merchant} />
     </button>
   )

@@ -160,7 +160,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
       const stores = answer?.merchants ?? []
       if (!stores[0]) throw new Error('No merchant for this address')
       this.props.availableMerchants = stores
-      this.notifyMerchantChange(stores[0].merchant)
+      this.notifyStoreChange(stores[0].merchant)
 
       const ids = stores.map(({ merchant }) => merchant.id)
       const found = await backendApi.search(ids, [productId], true)
@@ -182,7 +182,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
    * Tells the page that another store's offer shows. The page sets `merchant` to that store before this
    * function returns.
    */
-  private notifyMerchantChange(merchant: MerchantRecord) {
+  private notifyStoreChange(merchant: MerchantRecord) {
     const { merchant: oldMerchant } = this.props
     if (sameId(merchant.id, oldMerchant?.id)) return
     this.props.merchantChanged?.({
@@ -194,11 +194,11 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
   }
 
   /** Shows another store's offer for the same size, after a tap in the list of stores. */
-  private chooseMerchant(merchantId: string) {
+  private chooseStore(merchantId: string) {
     const { availableMerchants = [] } = this.props
     const offer = availableMerchants.find(({ merchant }) => sameId(merchant.id, merchantId))
     if (!offer) return
-    this.notifyMerchantChange(offer.merchant)
+    this.notifyStoreChange(offer.merchant)
     const { product } = this
     const current = this.props.merchant?.id
     if (!product || !current) return
@@ -233,7 +233,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
             merchant={merchant}
             address={address}
             availableMerchants={availableMerchants}
-            onStoreChosen={id => this.chooseMerchant(id)}
+            onStoreChosen={id => this.chooseStore(id)}
             onAddressChosen={place => this.saveAndSetAddress(place)}
           />
         )}

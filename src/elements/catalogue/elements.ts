@@ -5,9 +5,9 @@ import { ModalLocation } from './address-with-change-button'
 import { DeliveryPricesWithAddress } from './delivery-prices'
 import { OptionPrice } from './option-price'
 import { PopupElement } from './popup-element'
+import { AddOnSelects, ProductAddOns } from './product-add-ons'
 import { ProductBadgeButtons, ProductBadges } from './product-badges'
 import { ProductCartActions } from './product-cart-actions'
-import { ModifierSelects, ProductModifiers } from './product-modifiers'
 import { ProductOptionLabel } from './product-option-label'
 import { ProductOptionsContainer } from './product-options-container'
 import { ProductQuantity } from './product-quantity'
@@ -72,7 +72,7 @@ export const CATALOGUE_ELEMENTS = [
   }),
   checkedElementSpec({
     name: 'pm-elements.product-modifiers-selector',
-    view: ProductModifiers,
+    view: ProductAddOns,
     inputs: ['product', 'selectedModifiers'],
     defaults: { selectedModifiers: [] },
     events: ['modifierSelectedCallback'],
@@ -146,7 +146,7 @@ export const CATALOGUE_ELEMENTS = [
   }),
   checkedElementSpec({
     name: 'pm-elements.product-selector-container',
-    view: ModifierSelects,
+    view: AddOnSelects,
     inputs: ['modifiers', 'selectedModifiers'],
     defaults: { selectedModifiers: [] },
     events: ['optionSelectedCallback'],

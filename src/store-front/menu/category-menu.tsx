@@ -25,7 +25,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   /** Undefined until the categories have loaded. Until then, the page keeps the menu's place free. */
   private categories?: HeaderCategoryRecord[]
   private hasFailed = false
-  private requestedMerchantId?: string
+  private requestedStoreId?: string
   /** The category whose list of kinds is open. */
   private openedCategory?: HeaderCategoryRecord
   private readonly latestRequest = new LatestOnly()
@@ -35,13 +35,13 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   }
 
   override componentDidUpdate() {
-    if (this.props.merchantId !== this.requestedMerchantId) inBackground(this.load())
+    if (this.props.merchantId !== this.requestedStoreId) inBackground(this.load())
   }
 
   private async load() {
     const { merchantId } = this.props
     const isLatest = this.latestRequest.start()
-    this.requestedMerchantId = merchantId
+    this.requestedStoreId = merchantId
     this.hasFailed = false
     if (!merchantId) return
     const answer = await orvix()
@@ -70,7 +70,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   /** Lists the products of a category, or of one of its kinds. */
   private choose(category: HeaderCategoryRecord, kind?: string) {
     this.close()
-    this.props.onMenuItemClick(toMenuChoice(this.requestedMerchantId!, category, kind))
+    this.props.onMenuItemClick(toMenuChoice(this.requestedStoreId!, category, kind))
   }
 
   render() {

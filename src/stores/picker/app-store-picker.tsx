@@ -53,7 +53,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   private readonly moveTracker = new MapMoveTracker()
   private hasMapFailed = false
   private shopperMarker?: MapMarker
-  private lastMerchantId = this.props.currentMerchantId
+  private lastStoreId = this.props.currentMerchantId
 
   override async componentDidMount() {
     const place = await this.finder.chooseStartPlace()
@@ -76,8 +76,8 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
         recoverFocus(picker?.querySelector<HTMLElement>('.merchant-card-base button'))
     }
     const { currentMerchantId, markers } = this.props
-    if (currentMerchantId !== this.lastMerchantId) {
-      this.lastMerchantId = currentMerchantId
+    if (currentMerchantId !== this.lastStoreId) {
+      this.lastStoreId = currentMerchantId
       if (finder.shopperStore) this.select(finder.shopperStore)
     }
     map?.show({

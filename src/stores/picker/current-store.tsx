@@ -1,6 +1,6 @@
 import type { MerchantRecord } from '../../client/records/merchant'
-import { MerchantAddressLines } from '../merchant-address'
 import { MerchantStatus } from '../merchant-status'
+import { StoreAddressLines } from '../store-address'
 
 interface CurrentStoreProps {
   /** Undefined until the shopper has chosen a store. */
@@ -19,7 +19,7 @@ export function CurrentStore({ merchant, onChangeStore }: CurrentStoreProps) {
       {merchant && (
         <>
           <h3 translate={false}>{merchant.name}</h3>
-          <MerchantAddressLines address={merchant.address} />
+          <StoreAddressLines address={merchant.address} />
           <MerchantStatus merchant={merchant} isDetailed />
         </>
       )}

@@ -14,13 +14,13 @@ import { Shelves } from './shelves'
 export function HomeScreen() {
   const { homeContent } = currentStore()
   const { useMerchantLogo, merchantLogo, merchantName } = appConfig().appInformation()
-  const showsMerchant = appConfig().getConfigParam('merchant_logo')
-  const hasLogo = showsMerchant && useMerchantLogo
+  const showsStoreName = appConfig().getConfigParam('merchant_logo')
+  const hasLogo = showsStoreName && useMerchantLogo
   return (
     <>
       <div class="pm-content app-home">
         {hasLogo && <MerchantLogo logo={merchantLogo} />}
-        <h1 class={showsMerchant && !hasLogo ? 'app-home-name pm-primary-color' : 'pm-unseen'}>
+        <h1 class={showsStoreName && !hasLogo ? 'app-home-name pm-primary-color' : 'pm-unseen'}>
           {merchantName}
         </h1>
         <Shelves

@@ -40,7 +40,7 @@ export class AppConfigService {
     Object.assign(this.config, configFrom(record))
     this.showColors(record.colors)
     loadExtraScripts(record.external_scripts)
-    if (this.studioMode) this.fixMerchantLogo()
+    if (this.studioMode) this.fixStoreLogo()
   }
 
   getParam<Name extends keyof AppConfig>(name: Name): AppConfig[Name] {
@@ -128,7 +128,7 @@ export class AppConfigService {
   }
 
   /** Replaces this build's logo by the logo of the app that the URL names. */
-  private fixMerchantLogo() {
+  private fixStoreLogo() {
     const { logo_path } = this.config.assets
     this.config.useMerchantLogo = Boolean(logo_path)
     if (logo_path) this.config.merchantLogo = logo_path

@@ -7,11 +7,11 @@ import { mobileApp } from './mobile-app-service'
 
 /** Shows a store in the app, at the app's start or when the shopper changes to another store. */
 export async function openStore(id: string) {
-  const merchantLoaded = currentStore().changeTo(id)
+  const storeLoaded = currentStore().changeTo(id)
   const screenShown = appRouter().restartAt('core.views')
   inBackground(mobileApp().initClient(id))
   try {
-    const merchant = await merchantLoaded
+    const merchant = await storeLoaded
     // The shopper may have changed to another store meanwhile.
     if (currentStore().merchant.id === id) customerService().setMerchant(merchant)
     offlineService().markStarted()

@@ -30,7 +30,7 @@ const TABS = [
 export class StoreClubs extends Component<StoreClubsProps> {
   private tab: (typeof TABS)[number]['value'] = 'plans'
   private readonly latestRequest = new LatestOnly()
-  private requestedMerchant?: StoreClubsProps['merchant']
+  private requestedStore?: StoreClubsProps['merchant']
   private clubs?: ClubModel[]
   private failure?: string
   private stopListening = () => {}
@@ -42,7 +42,7 @@ export class StoreClubs extends Component<StoreClubsProps> {
   }
 
   override componentDidUpdate() {
-    if (this.props.merchant === this.requestedMerchant) return
+    if (this.props.merchant === this.requestedStore) return
     void this.load()
     redraw()
   }
@@ -55,8 +55,8 @@ export class StoreClubs extends Component<StoreClubsProps> {
   private readonly load = async () => {
     const isLatest = this.latestRequest.start()
     const { merchant } = this.props
-    if (merchant?.id !== this.requestedMerchant?.id) this.clubs = undefined
-    this.requestedMerchant = merchant
+    if (merchant?.id !== this.requestedStore?.id) this.clubs = undefined
+    this.requestedStore = merchant
     this.failure = undefined
     if (!merchant) return
     try {

@@ -6,29 +6,29 @@ import { formatMoney } from '../../tools/money'
 import { sameId } from '../../tools/same-id'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 
-interface ModifierSelectsProps {
+interface AddOnSelectsProps {
   /** Add-ons of a product, like an engraving. Of those with the same `selector_id`, the shopper chooses one. */
   modifiers?: ProductModifier[]
   selectedModifiers?: ProductModifier[]
   /** Called with the chosen add-on. In this name, "option" doesn't mean a size of the product. */
-  optionSelectedCallback?(modifier: ProductModifier): void
+  optionSelectedCallback?(addOn: ProductModifier): void
 }
 
-const NO_MODIFIERS: ProductModifier[] = []
+const NO_ADD_ONS: ProductModifier[] = []
 
 /**
  * Shows a select field for each group of add-ons. In the group "Gift box", for example, the shopper chooses
  * wood or paper. The page stores these choices, and sets `selectedModifiers` to them.
  */
-export class ModifierSelects extends Component<ModifierSelectsProps> {
+export class AddOnSelects extends Component<AddOnSelectsProps> {
   private readonly id = `pm-selector-${generateUniqueId()}`
   /** The shopper's last choice. It shows until the page sets new `selectedModifiers`. */
-  private lastChoice?: { modifier: ProductModifier; before?: ProductModifier[] }
+  private lastChoice?: { addOn: ProductModifier; before?: ProductModifier[] }
 
-  render({ modifiers = [], selectedModifiers = NO_MODIFIERS }: ModifierSelectsProps) {
+  render({ modifiers = [], selectedModifiers = NO_ADD_ONS }: AddOnSelectsProps) {
     if (!modifiers.length) return null
     if (this.lastChoice?.before !== selectedModifiers) this.lastChoice = undefined
-    const chosenModifiers = [this.lastChoice?.modifier, ...selectedModifiers]
+    const chosenAddOns = [this.lastChoice?.addOn, ...selectedModifiers]
     const selectors = new Map(
       modifiers.map(({ selector_id }) => [String(selector_id), selector_id]),
     )
@@ -37,16 +37,16 @@ export class ModifierSelects extends Component<ModifierSelectsProps> {
         <h3>Select options *</h3>
         {[...selectors.keys()].sort().map((id, position) => {
           const offered = modifiers.filter(({ selector_id }) => sameId(selector_id, id))
-          const selected = chosenModifiers.find(modifier => sameId(modifier?.selector_id, id))
+          const selected = chosenAddOns.find(addOn => sameId(addOn?.selector_id, id))
           return (
-            <ModifierSelect
+            <AddOnSelect
               key={id}
               titleId={`${this.id}-${position}`}
               offered={offered}
-              chosenIndex={offered.findIndex(modifier => sameId(modifier.id, selected?.id))}
-              onChoose={modifier => {
-                this.lastChoice = { modifier, before: selectedModifiers }
-                this.props.optionSelectedCallback?.(modifier)
+              chosenIndex={offered.findIndex(addOn => sameId(addOn.id, selected?.id))}
+              onChoose={addOn => {
+                this.lastChoice = { addOn, before: selectedModifiers }
+                this.props.optionSelectedCallback?.(addOn)
               }}
             />
           )
@@ -56,15 +56,15 @@ export class ModifierSelects extends Component<ModifierSelectsProps> {
   }
 }
 
-interface ModifierSelectProps {
+interface AddOnSelectProps {
   titleId: string
   offered: ProductModifier[]
-  /** The position of the chosen modifier, or -1. */
+  /** The position of the chosen add-on, or -1. */
   chosenIndex: number
-  onChoose(modifier: ProductModifier): void
+  onChoose(addOn: ProductModifier): void
 }
 
-function ModifierSelect({ titleId, offered, chosenIndex, onChoose }: ModifierSelectProps) {
+function AddOnSelect({ titleId, offered, chosenIndex, onChoose }: AddOnSelectProps) {
   return (
     <label class="selector">
       <span id={titleId} data-hook="single-selector-title">
@@ -78,8 +78,8 @@ function ModifierSelect({ titleId, offered, chosenIndex, onChoose }: ModifierSel
           aria-labelledby={titleId}
           value={String(chosenIndex)}
           onChange={event => {
-            const modifier = offered[Number(event.currentTarget.value)]
-            if (modifier) onChoose(modifier)
+            const addOn = offered[Number(event.currentTarget.value)]
+            if (addOn) onChoose(addOn)
           }}
         >
           {chosenIndex < 0 && (
@@ -98,7 +98,7 @@ function ModifierSelect({ titleId, offered, chosenIndex, onChoose }: ModifierSel
   )
 }
 
-interface ProductModifiersProps {
+interface ProductAddOnsProps {
   product?: ProductInput
   selectedModifiers?: ProductModifier[]
   /** Called with all chosen add-ons, not only the last one. The page sets `selectedModifiers` to them. */
@@ -112,7 +112,7 @@ const MAX_ADD_ONS_AT_FIRST = 3
  * All add-ons of a product. If the shopper can choose only one add-on of a group, the group is a select field.
  * All other add-ons are buttons.
  */
-export class ProductModifiers extends Component<ProductModifiersProps> {
+export class ProductAddOns extends Component<ProductAddOnsProps> {
   private readonly modelCache = new ProductModelCache()
   private showsAll = false
 
@@ -120,14 +120,14 @@ export class ProductModifiers extends Component<ProductModifiersProps> {
     this.props.modifierSelectedCallback?.(modifiers)
   }
 
-  render({ product, selectedModifiers = NO_MODIFIERS }: ProductModifiersProps) {
+  render({ product, selectedModifiers = NO_ADD_ONS }: ProductAddOnsProps) {
     const model = this.modelCache.getModel(product)
     const addOns = model?.productModifiersWithoutSelectors ?? []
     const alternatives = model?.productModifiersWithSelectors ?? []
     if (!addOns.length && !alternatives.length) return null
     return (
       <div class="modifiers">
-        <ModifierSelects
+        <AddOnSelects
           modifiers={alternatives}
           selectedModifiers={selectedModifiers}
           optionSelectedCallback={choice => {

@@ -6,14 +6,14 @@ function regionText({ city, state, zipcode, country_code }: MerchantAddress): st
   return [city, [state, zipcode].filter(Boolean).join(' '), country_code].filter(Boolean).join(', ')
 }
 
-interface MerchantAddressLinesProps {
+interface StoreAddressLinesProps {
   address?: MerchantAddress | null
   /** The search text, which is highlighted in the address. */
   searchText?: string
 }
 
 /** A store's address. Some stores only ship their products and have none: then nothing is drawn. */
-export function MerchantAddressLines({ address, searchText }: MerchantAddressLinesProps) {
+export function StoreAddressLines({ address, searchText }: StoreAddressLinesProps) {
   const { street_address } = address ?? {}
   const region = regionText(address ?? {})
   if (!street_address && !region) return null
