@@ -75,3 +75,14 @@ test('a page and a custom element on it follow each other’s changes', async ()
   await nextFrame()
   expect(page.textContent).toBe('drawn by itself750 ml and liked Rioja')
 })
+
+test('another element can take the place of a custom element', async () => {
+  const page = document.createElement('main')
+  let isSoldOut = true
+  mount(() => <ElementHost name={isSoldOut ? 'pm-elements.reminder' : 'pm-elements.buy'} />, page)
+  isSoldOut = false
+  redraw()
+  await nextFrame()
+  expect(page.innerHTML).toContain('<pm-elements.buy>')
+  expect(page.innerHTML).not.toContain('reminder')
+})

@@ -17,7 +17,12 @@ interface ElementHostProps {
  * Shows a custom element inside a view. The element draws itself, but only when one of its inputs is set to
  * another value. So if fields of a record have changed, the element gets another object.
  */
-export class ElementHost extends Component<ElementHostProps> {
+export function ElementHost(props: ElementHostProps) {
+  // With the same key, Preact would keep the old element when the view shows another one in its place.
+  return <HostedElement key={props.name} {...props} />
+}
+
+class HostedElement extends Component<ElementHostProps> {
   private readonly element = document.createElement(this.props.name)
   /** The inputs that the element has got so far, each with a copy of its content at that time. */
   private readonly sentInputs = new Map<string, { value: unknown; content: unknown }>()
