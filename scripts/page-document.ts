@@ -77,9 +77,10 @@ const EMBEDDING_PERMISSION_PRELOAD_SCRIPT =
   "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"
 
 /**
- * Creates a script that connects a frame to the backend. If a browser blocks the cookies of frames, it doesn't
- * use the connection of `preconnect` for our requests, but only that of an earlier request of the same kind.
- * This request has no cookies, because the browser blocks them: the site around the frame isn't checked yet.
+ * Creates a script that connects a frame to the backend early, in browsers that block the cookies of frames.
+ * There, our requests don't use the connection of `preconnect`, but only that of an earlier request with
+ * `credentials: 'include'`. The script runs before we know whether the site around the frame may show our
+ * pages. That does no harm, because the browser sends no cookies with this request.
  */
 function createConnectionScript(backendUrl: string) {
   return `document.hasStorageAccess?.().then(hasAccess => hasAccess || fetch('${backendUrl}/api/v1/cookie_status/check.json', { mode: 'no-cors', credentials: 'include' })).catch(() => {})`

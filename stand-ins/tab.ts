@@ -31,7 +31,7 @@ export class Tab {
     return runningTab.run(this, work)
   }
 
-  /** Runs a timer's work, on a page that the shopper has left only when they come back to it. */
+  /** Runs a timer's work: at once or, if the shopper has left this page, when they come back to it. */
   runTimer(work: () => void) {
     if (this.delayedTimers) this.delayedTimers.push(work)
     else if (!this.isClosed) this.run(work)

@@ -45,7 +45,7 @@ journey(
     const tasting = events.getByRole('button', { name: 'Loire by the glass', exact: true })
     await tasting.click()
     await tickets.click()
-    // The back button leaves only the checkout, and the next one the event.
+    // The first step back leaves only the checkout, the second one the event.
     await events.getByRole('heading', { name: 'Checkout' }).waitFor()
     await page.goBack()
     await tickets.click({ trial: true })

@@ -11,7 +11,7 @@ const SHOPPER = {
   password: 'grumbleplum',
   phone: '401 555 0187',
 }
-/** Finds products, whose names have other capitals. */
+/** The products that this search finds have other capitals in their names. So only the typed text matches. */
 const PRODUCT_SEARCH = 'vELLoRotta'
 const STORE_SEARCH = 'wobblethorpe lane'
 const POSITION = { latitude: 41.82713, longitude: -71.40127 }

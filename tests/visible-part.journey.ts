@@ -7,7 +7,7 @@ import { PHONE_SIZE, WebKit } from './webkit'
 const SHOP = 'pellmora-store-front-iframe'
 const driver = findBrowser('webkit')
 
-/** Rounds to 4 px: where a site's bar ends, our pages find out with an error of a pixel. */
+/** Rounds to 4 px, because our pages can be wrong by a pixel about where a site's header ends. */
 const roughly = (px: number) => 4 * Math.round(px / 4)
 
 journey.skipIf(!driver)(

@@ -22,7 +22,7 @@ export const statHandlers: { [Name in StatName]: Handler<Name> } = {
     return orvix().widgetStat.buy(click_time, button_location, window_size)
   },
 
-  /** Merchants' own code can still call this, but where the shopper is stays on the page. */
+  /** Merchants' own code can call this with the shopper's position, but the position isn't reported. */
   async sendLocationStat() {
     widgetAnalytics.trackEvent('WidgetLocationStat', 'latlng')
     return { result: API_ERROR.success }

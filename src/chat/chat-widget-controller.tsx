@@ -35,8 +35,9 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     closeOnEscape(this.close)
     const chat = chatStore()
     chat.waitUntilShown()
-    // The panel sends `opened`, unless the merchant's page has opened it before this page was there, or in its
-    // own way. Then it still gives the focus to this page.
+    // When the chat's panel opens, it sends `opened`. This message is missing if the panel has opened before
+    // this page had loaded, or if the merchant's page shows the chat in its own way. Then the focus or the
+    // pointer in this page tells that the shopper sees the chat.
     const show = () => chat.show()
     this.registerCall('opened', async () => show())
     for (const event of ['focus', 'pointerover']) addEventListener(event, show)

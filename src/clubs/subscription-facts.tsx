@@ -64,8 +64,8 @@ export function SubscriptionBill(amounts: SubscriptionAmounts) {
 }
 
 /**
- * The add-ons, and one line for what is still missing to the total: the backend's record of a membership doesn't
- * name the plan that the member has chosen.
+ * The add-ons, and one line for the rest of the total: the backend's record of a membership doesn't name the
+ * plan that the member has chosen.
  */
 function addonLines(amounts: SubscriptionAmounts): { title: string; value: Amount }[] {
   const { subtotal, delivery_fee, shipping_fee, addons = [], tax_amount, total_amount } = amounts
@@ -76,7 +76,8 @@ function addonLines(amounts: SubscriptionAmounts): { title: string; value: Amoun
     missing,
     named.map(({ value }) => value),
   )
-  // The club's add-ons may be newer than the membership, which then has none of them.
+  // The add-ons are those that the club has now. If they cost more than the total leaves for them, they are
+  // newer than this membership, which has none of them.
   const [lines, rest] = unnamed < 0 ? [[], missing] : [named, unnamed]
   return rest ? [...lines, { title: rest > 0 ? 'Add-ons:' : 'Discount:', value: rest }] : lines
 }

@@ -89,7 +89,8 @@ export class BaseWidgetController<
 
   /** Performs an action that the merchant's page or a custom element asks for. */
   protected performReceivedAction({ action, params, isFromElement }: ActionRequest): unknown {
-    // The page around this frame doesn't get the element's request, so actions that are missing here go there.
+    // The merchant's page hasn't received the request of a custom element in this frame. So `performAction`
+    // passes actions on to that page if this one can't perform them.
     return isFromElement && !isOurOutermostWindow()
       ? actionsService().performAction(action, params as object)
       : actionsService().performReceivedAction(action, params as object)

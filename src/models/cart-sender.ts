@@ -69,8 +69,8 @@ export class CartSender {
   /** Called whenever the backend has the newest cart of a store. */
   onStored: (storeId: string) => void = () => {}
   /**
-   * Called in place of a late repetition. Returns whether it merges these items with the stored cart, and then
-   * sends the cart.
+   * Called before a cart is sent again after a long time. Returns true if it merges these items with the
+   * stored cart and sends the result, so that they aren't sent alone.
    */
   onOutdated: (storeId: string, items: CartSyncItem[]) => boolean = () => false
 

@@ -45,7 +45,7 @@ export class CartStore {
   protected readonly slowChanges = new SlowCartChanges()
   /** Changes that wait until the cart has arrived in this window; undefined once it has arrived. */
   private waitingChanges?: WaitingChange[] = []
-  /** If this list is set, it gets all changes in place of the cart service. */
+  /** If this list is set, changes are only added to it, and don't go to the cart service. */
   private collectedRequests?: unknown[]
   private askAgainTimer?: ReturnType<typeof setTimeout>
 
@@ -60,8 +60,8 @@ export class CartStore {
     globalThis.addEventListener?.(LEAVE_EVENT, event => {
       this.leaveWaitingChanges((event as CustomEvent<unknown[]>).detail)
     })
-    // While a page is being left, its frames can't send messages any more. The merchant's page already has the
-    // changes, from the last request for the cart.
+    // When a page is left, its frames can't send messages any more. The merchant's page already has this
+    // frame's changes, from the last request for the cart. So they are only forgotten here.
     if (!isOurOutermostWindow())
       globalThis.addEventListener?.('pagehide', () => this.leaveWaitingChanges())
   }
@@ -254,8 +254,8 @@ export class CartStore {
   }
 
   /**
-   * Adds the changes that still wait for the cart to `requests`, which go to the cart of the next page. The
-   * browser can show this page again, and must not make them a second time.
+   * Adds the changes that still wait for the cart to `requests`, which go to the cart of the next page.
+   * Forgets them here: if the browser shows this page again, they must not be made a second time.
    */
   private leaveWaitingChanges(requests: unknown[] = []): void {
     requests.push(...this.describeWaitingChanges())

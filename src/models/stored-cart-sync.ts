@@ -41,7 +41,7 @@ export class StoredCartSync {
   private expectedContents: CartQuantities[] = [[]]
   /** The id of the shopper to whose account `expectedContents` belongs; undefined for a guest. */
   private ownerId?: string
-  /** Whether the backend had `expectedContents`, whoever is signed in now. */
+  /** Whether `expectedContents` also holds for the account of a shopper who has signed in since. */
   private isKnownForAll = false
 
   /**
@@ -144,8 +144,8 @@ export class StoredCartSync {
   }
 
   /**
-   * To call when the stored cart certainly has this content. Sends nothing. With `isKnownForAll`, the shopper may
-   * have signed in since then: the account's cart had this content, too.
+   * To call when the stored cart certainly has this content. Sends nothing. With `isKnownForAll`, this also
+   * holds for the account of a shopper who has signed in meanwhile.
    */
   rememberStoredContent(content: CartQuantities, isKnownForAll = false): void {
     this.expectedContents = [content]

@@ -1,4 +1,4 @@
-/** Higher than any window: the part then begins at the top of what the shopper sees. */
+/** In px: higher than any window, so that the screen's start is at the top of what the shopper sees. */
 const WHOLE_WINDOW = 100_000
 
 /**

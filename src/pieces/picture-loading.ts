@@ -2,7 +2,7 @@ import { waitAtMost } from '../tools/wait-at-most'
 
 /** In ms: how long pictures out of view wait, so that the pictures in view load sooner. */
 const HIDDEN_PICTURES_DELAY_MS = 3000
-/** With more at a time, the next page would wait behind them if the shopper leaves this one. */
+/** If more of them load when the shopper leaves the page, the next page has to wait longer. */
 const PICTURES_AT_A_TIME = 3
 /** In ms: a picture that takes longer, or was removed, doesn't hold up the others. */
 const PICTURE_TIMEOUT_MS = 10_000
@@ -25,7 +25,7 @@ export function pictureLoading(): 'lazy' {
 
 async function loadHiddenPictures(page: Document) {
   await Promise.all(Array.from({ length: PICTURES_AT_A_TIME }, () => loadOneByOne(page)))
-  // Pictures that are drawn later begin again.
+  // For pictures that are drawn later, `pictureLoading` starts this again.
   isLoading = false
 }
 

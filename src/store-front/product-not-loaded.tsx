@@ -7,7 +7,7 @@ interface ProductNotLoadedProps {
   onRetry(): void
 }
 
-/** In place of a product that the store has no more, or that didn't load. */
+/** Shows in place of a product that the store no longer has, or that didn't load. */
 export function ProductNotLoaded({ reason, onRetry }: ProductNotLoadedProps) {
   const title = reason === PRODUCT_GONE_TEXT ? 'This bottle isn’t here' : 'The bottle didn’t load'
   return <NotLoaded title={title} reason={reason} onRetry={onRetry} />

@@ -24,7 +24,7 @@ export class ScrollKeepingList extends Component<ScrollKeepingListProps> {
       () => this,
       () => {
         recoverFocus(this.lastTappedElement as HTMLElement)
-        // A merchant's page scrolls to the old position itself.
+        // On a merchant's site, the page around the shop restores its scroll position itself.
         if (!pellmoraWidget.pageHistory)
           this.lastTappedElement?.scrollIntoView({ block: 'nearest', behavior: 'instant' })
       },

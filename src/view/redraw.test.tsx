@@ -85,7 +85,7 @@ test('a view out of sight is drawn later than the others, but before the shopper
   report.sight(true)
   expect(tile.textContent).toBe('4')
 
-  // The page changes the element itself.
+  // A change by a merchant's script is drawn at once, even out of sight.
   report.sight(false)
   bottles = 5
   redrawElement(tile)

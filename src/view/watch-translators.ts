@@ -5,7 +5,7 @@ import '../tools/late-scripts'
 /** `__c`, which Preact's build has shortened from "commit", runs after each drawing. */
 const hooks = options as unknown as { __c(drawn: unknown): void }
 
-/** Hears of changes that other code than Preact makes in our views. */
+/** Reports changes in our views that Preact hasn't made. */
 const observer =
   globalThis.MutationObserver &&
   new MutationObserver(records => {

@@ -161,7 +161,7 @@ export class Panel {
       for (const panel of panels) panel.close()
     }
     this.resetToClosed()
-    // The shopper may have returned to this panel, for example after a sign-in.
+    // When the shopper returns to this panel, like from the sign-in to the cart, `replaced` stays as it was.
     if (!earlierPanels(replaced).includes(this)) this.replaced = replaced
     this.opened = true
     this.element.style.transition = ''
@@ -312,7 +312,7 @@ function moveToTopLayer(element: HTMLElement) {
   element.showPopover()
 }
 
-/** The panel, and before it all that have closed one for the other. */
+/** Returns the panels that have closed one for the other, and this panel as the last. */
 function earlierPanels(panel?: SidePanel): SidePanel[] {
   return panel ? [...earlierPanels(panel.replaced), panel] : []
 }

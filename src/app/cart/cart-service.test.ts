@@ -173,7 +173,7 @@ test('on the way back to a page its cart catches up, but not after a sign-out', 
   await vi.waitFor(() => expect(catchUp).toHaveBeenCalledTimes(1))
   localStorage.setItem('pellmora-signed-out', 'now')
   goBack()
-  // This answer comes after the answer for which the cart waits.
+  // Answered after the request of `catchUpOnWayBack`, which looks for a sign-out.
   await storage().fetch('any')
   await new Promise(resolve => setTimeout(resolve))
   expect(catchUp).toHaveBeenCalledTimes(1)

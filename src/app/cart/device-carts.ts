@@ -150,7 +150,7 @@ export class DeviceCarts {
     if (!copy) storedCartSync.rememberStoredContent(leftItems, copy === null)
     if (!copy) return []
     storedCartSync.rememberStoredContent(copy.known[0] ?? [])
-    // What the shopper has added since the page is back stays.
+    // Bottles that the shopper has added after coming back stay in the cart.
     for (const { option_id, quantity } of leftItems) {
       const line = target.products.get(option_id)
       if (line && line.quantity > quantity) line.quantity -= quantity

@@ -54,13 +54,13 @@ export class EarlierPagesChanges {
     return runInOneTab(LEFT_CHANGES_KEY, make, undefined).catch(() => {})
   }
 
-  /** The next shopper must not get them. */
+  /** To call when a shopper signs out: the next shopper must not get these changes. */
   removeAll() {
     inBackground(storage().remove(LEFT_CHANGES_KEY))
   }
 }
 
-/** Makes the changes of one page. It didn't know the cart, so its quantities come on top of the cart's. */
+/** Makes the changes of one page. That page had no cart yet, so its quantities are added to the cart's. */
 function changeCart(cartService: CartChanger, requests: unknown[]) {
   // The last request for an option counts: two taps on "+" are requests for 1 and for 2 bottles.
   const latest = new Map(
@@ -80,7 +80,7 @@ function parseRequest(request: unknown): Required<AddToCartRequest> {
   return { product, quantity: Number(quantity) }
 }
 
-/** A merchant's script can have written anything. */
+/** Reads what a page has left. Merchants' scripts can write there, too, so a broken text counts as nothing. */
 function parsePage(line: string): LeftCartChanges[] {
   try {
     const { leftAt, requests }: LeftCartChanges = JSON.parse(line)
@@ -93,8 +93,8 @@ function parsePage(line: string): LeftCartChanges[] {
 }
 
 /**
- * Most requests are a change themselves. A frame's request for the cart names all changes that were waiting in that
- * frame, also those that its earlier requests have named.
+ * Returns the changes in a request. Usually the request itself is the change. But a frame's request for the
+ * cart names all changes that were waiting in that frame, also those that its earlier requests have named.
  */
 function findChanges(request: unknown): unknown[] {
   const { waitingChanges = [request] } = Object(Object(request).action_params)

@@ -60,10 +60,11 @@ export class OrderTimes {
   }
 
   /**
-   * Whether a time that isn't in the list is still to come. Some stores let their shoppers choose such a time.
+   * Whether the shopper has chosen a time that the store doesn't offer in its list, and that is still to
+   * come. Some stores allow such times.
    *
-   * The device's clock can be behind the store's. So a time before the next offered one is over if the store
-   * has its usual hours then: otherwise the store would offer it.
+   * If the device's clock is behind the store's, the time may be over at the store. So a time before the next
+   * offered one counts only if the store is usually closed then: otherwise the store would still offer it.
    */
   private isFreelyChosenTimeToCome(chosen: Partial<TimeWindow>, times: OfferedTime[]): boolean {
     const time = startDateOf(chosen)

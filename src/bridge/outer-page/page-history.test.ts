@@ -21,7 +21,7 @@ function openLayer(name: string) {
 
 async function back() {
   history.back()
-  // The history may go back once more by itself, which takes another task.
+  // `PageHistory` may go back once more by itself, which takes another task.
   for (let task = 0; task < 6; task++) await new Promise(done => setTimeout(done, 10))
 }
 
@@ -30,7 +30,8 @@ const state = () => `${location.pathname} ${[...open.keys()]}`.trim()
 beforeEach(() => {
   history.pushState(null, '', '/list')
   history.pushState(null, '', '/bottle')
-  // A step back that comes later than this can't be one of the site's own menu.
+  // Time runs fast here: a step back that comes soon after a panel has opened could be one of the site's own
+  // menu.
   vi.spyOn(Date, 'now').mockImplementation(() => performance.timeOrigin + performance.now() * 1000)
 })
 afterEach(() => {
@@ -93,7 +94,7 @@ test('the state of a site’s router stays, and a menu that closes with a step b
   expect([state(), history.state.page]).toEqual(['/bottle cart', 7])
   await back()
   expect([state(), history.state]).toEqual(['/bottle', { page: 7 }])
-  // A list as a state can't be changed. The panel then opens without an entry.
+  // If a history entry's state is a list, it can't get our field. The panel then opens without an entry.
   history.pushState(['router'], '')
   openLayer('cart')
   expect(history.state).toEqual(['router'])

@@ -90,7 +90,7 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     addEventListener('scroll', () => {
       this.scrollTop = scrollY
     })
-    // Other browsers know this event, too, but report each step as one of a script.
+    // Other browsers have this event, too, but say of every step that a script has caused it.
     if (/Chrome\//.test(navigator.userAgent))
       globalThis.navigation?.addEventListener('navigate', event => {
         if (event.navigationType === 'traverse') this.isShoppersStep = event.userInitiated
@@ -103,12 +103,13 @@ export class PageHistory implements LayerHistory, ScreenHistory {
 
   addLayer(close: () => void, element?: Element): () => void {
     const layer: Layer = { close, element }
-    // A panel that opens again can still show the layers that were opened in its frame.
+    // In a panel that opens again, layers of its frame can still be open. They stay on top of the panel.
     const isInside = ({ element: other }: Layer) =>
       other !== element && element?.contains(other ?? null)
     const { layers } = this
     this.layers = [...layers.filter(other => !isInside(other)), layer, ...layers.filter(isInside)]
-    // If the site's own script has added the current entry, that may be the entry of a menu that is just closing.
+    // If the site's own script has added the current entry, it may be that of a menu that is just closing,
+    // and that is about to go back by itself. So the layer's entry waits.
     const isSitesEntry = history.state && !isOwnState(history.state)
     if (isSitesEntry && !isFrame(element)) setTimeout(() => this.addEntries(), SITE_STEP_TIMEOUT_MS)
     else this.addEntries()
@@ -169,11 +170,12 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     this.continuesShoppersStep = false
     this.entry = readEntry()
     const { layerCount, href } = this.entry
-    // A step forward opens no layer again, and other steps lead to another screen.
+    // This step closes no layer. Nor does it open one: after a step forward, closed layers stay closed.
     if (layerCount >= left.layerCount) return this.addEntries()
     const tooMany = this.shownLayers.slice(layerCount)
     const [lowest] = tooMany
-    // The site's script doesn't know of this layer's entry, and wants to leave the entry before it.
+    // The site's script has gone back to leave an entry of its own, but has only left the entry of this
+    // layer. So this goes back once more, and the layer stays open.
     if (lowest && isShoppersStep === false) return history.back()
     const mayBeSitesStep = isShoppersStep === undefined && !isFrame(lowest?.element)
     if (lowest && mayBeSitesStep && Date.now() - this.entryAddedAt < SITE_STEP_TIMEOUT_MS)

@@ -3,11 +3,11 @@ import { pellmoraWidget } from '../pellmora-widget'
 import { findFrame } from './find-frame'
 
 /*
- * What the shopper sees of a frame, and scrolling the merchant's page to a part of the frame.
+ * Finds out which part of a frame the shopper sees, and scrolls the merchant's page to show another part.
  *
- * A frame can do neither. It doesn't know what the site's own header and footer cover, it gets no event when a
- * phone's keyboard opens, and WebKit lets it not scroll the page around it. So the frame sends `showPart`. The
- * merchant's page scrolls, and answers with `visiblePart`. Both are in px from the frame's top:
+ * A frame can do neither itself. It doesn't know what the site's own header and footer cover, it gets no event
+ * when a phone's keyboard opens, and in WebKit it can't scroll the page around it. So the frame sends `showPart`.
+ * The merchant's page scrolls, and answers with `visiblePart`. Both are in px from the frame's top:
  *
  *     showPart     { top: 900, height: 480 }     "The shopper must see this part of me." Or, without a part:
  *                                                "What does the shopper see?"
@@ -54,7 +54,7 @@ export function answerShowPart(data: unknown, page: Window) {
   const part = data as Part | undefined
   const frame = findFrame(page)
   if (!frame) return
-  // The merchant's page must not jump by itself, but only for a shopper who uses this frame.
+  // The merchant's page scrolls only for a shopper who uses this frame, and never by itself.
   const isWanted = part?.top === undefined || !isRestoringPosition()
   if (part && isWanted && isInUse(frame)) showPart(frame, part)
   reportVisiblePart(frame)
@@ -115,7 +115,8 @@ function reportVisiblePart(frame: HTMLIFrameElement) {
 /** The part of the window that a phone's keyboard leaves free. */
 function findVisibleWindow() {
   const { offsetTop, height, scale } = visualViewport!
-  // A shopper who has zoomed in sees only a part of everything, and moves that part.
+  // A zoom makes `height` smaller, too. Multiplied by `scale`, `height` is smaller than the window only if a
+  // keyboard is open.
   const hasKeyboard = innerHeight - height * scale > MIN_KEYBOARD_HEIGHT
   return hasKeyboard
     ? { top: offsetTop, bottom: offsetTop + height, hasKeyboard }
@@ -140,7 +141,7 @@ function withoutBars(view: Span, element: Element): Span {
   }
 }
 
-/** How far a bar covers the element from `edge` towards `middle`. If it covers even that, it isn't a bar. */
+/** Finds where a bar ends that begins at `edge`. What covers even the element's `middle` is no bar. */
 function findBarEnd(element: Element, x: number, edge: number, middle: number) {
   const start = [edge, edge + Math.sign(middle - edge) * MAX_GAP].find(y =>
     isCovered(element, x, y),

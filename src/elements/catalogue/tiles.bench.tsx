@@ -111,7 +111,7 @@ const LISTS_AND_CHAT = {
   },
 }
 
-/** Measures how long a page needs after a key in its chat, beside lists that the shopper has left, and without them. */
+/** Measures the time from a key typed in the chat to the drawn page, with hidden lists of products and without. */
 export async function measureKeyBesideHiddenLists(): Promise<{ ms: number; ratio: number }> {
   for (const spec of CATALOGUE_ELEMENTS) defineElement(spec)
   const measure = async (listCount: number) => {

@@ -94,7 +94,7 @@ function comparisonFor(order: string, stores: string[]) {
     return (a: Product, b: Product) => {
       const [priceA, priceB] = [lowestPrice(optionsOf(a)), lowestPrice(optionsOf(b))]
       if (priceA && priceB) return sign * (priceA - priceB)
-      // What isn't for sale comes last, in both directions.
+      // Products that aren't for sale come last, whether the lowest or the highest price comes first.
       return Number(!priceA) - Number(!priceB)
     }
   }
