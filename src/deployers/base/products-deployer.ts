@@ -9,7 +9,11 @@ import { AgeVerificationWidget } from '../../widgets/age-verification-widget'
 import { StoreFrontInlineWidget } from '../../widgets/store-front-inline-widget'
 import { type StoreFrontParams, StoreFrontWidget } from '../../widgets/store-front-widget'
 import { extractActionFromUrl } from '../links/extract-action-from-url'
-import { hasProductsInUrl, scrollToShop, scrollToShopWhenPossible } from '../links/scroll-to-shop'
+import {
+  hasProductsInUrl,
+  scrollToProduct,
+  scrollToShopWhenPossible,
+} from '../links/scroll-to-shop'
 import { sidePanels } from '../panels/side-panels'
 import { ensureMinimumHeight } from './page-deployer'
 import { ShopDeployer } from './shop-deployer'
@@ -71,7 +75,7 @@ export abstract class ProductsDeployer extends ShopDeployer {
 
     const productsShown = showProducts()
     if (isLinked) void productsShown.then(() => scrollToShopWhenPossible(this.element))
-    register('StroeFront_scrollToTop', async () => void scrollToShop())
+    register('StroeFront_scrollToTop', async () => scrollToProduct())
     setTimeout(async () => {
       await this.placeCartPanel()
       await productsShown

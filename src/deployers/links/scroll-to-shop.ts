@@ -5,6 +5,9 @@ import { decodePercentEscapes } from '../../tools/decode-percent-escapes'
 /** How long to wait until the page is long enough to scroll to the shop, in ms. */
 const PAGE_GROWTH_TIMEOUT_MS = 3000
 
+/** How long after a step back or forward a product may take to load, in ms. */
+const STEP_TIMEOUT_MS = 5000
+
 /**
  * The ids of the elements with which the shop can begin. The page scrolls to the first of them that exists:
  * on a site with several stores, this is the element with the chosen store's name.
@@ -32,7 +35,7 @@ let wasPageTooShort = false
  * Scrolls to the shop's start, unless it is already near the window's top. Returns false if the page is still
  * too short for that.
  */
-export function scrollToShop(): boolean {
+function scrollToShop(): boolean {
   const start = SHOP_START_IDS.map(id => document.getElementById(id)).find(Boolean)
   if (!start) return true
   const coveredHeight = parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
@@ -41,6 +44,19 @@ export function scrollToShop(): boolean {
   start.scrollIntoView({ behavior: 'instant' })
   wasPageTooShort = top() > 1
   return !wasPageTooShort
+}
+
+let steppedAt = Number.NEGATIVE_INFINITY
+addEventListener('popstate', () => {
+  steppedAt = Date.now()
+})
+
+/**
+ * Scrolls to the shop's start for a product that has appeared there. After a step back or forward, the page
+ * returns to its old position instead.
+ */
+export function scrollToProduct() {
+  if (Date.now() - steppedAt > STEP_TIMEOUT_MS) scrollToShop()
 }
 
 /**
