@@ -77,8 +77,8 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
     if (!layers.length) {
       document.removeEventListener('keydown', onKey)
       document.removeEventListener('focusin', returnFocusToLayer)
-      reportPageCovered(false)
     }
+    reportPageCovered(layers.length > 0)
     updateInertAndFocus(wasOnTop ? layer.returnFocusTo : undefined)
     unmount()
     element.remove()

@@ -1,3 +1,4 @@
+import { channel } from '../channel'
 import { findFrame } from './find-frame'
 
 const OPEN_POP_UP_ATTRIBUTE = 'data-pellmora-covered'
@@ -7,12 +8,11 @@ const OPEN_POP_UP_ATTRIBUTE = 'data-pellmora-covered'
  * the merchant's page, because they would cover the pop-up.
  */
 export function markOpenPopUp(isOpen: unknown, page: Window) {
-  const frame = findFrame(page)
-  frame?.toggleAttribute(OPEN_POP_UP_ATTRIBUTE, Boolean(isOpen))
-  if (isOpen) frame?.addEventListener('load', removeMark, { once: true })
+  findFrame(page)?.toggleAttribute(OPEN_POP_UP_ATTRIBUTE, Boolean(isOpen))
 }
 
-/** Runs when the frame has loaded another page, which has no open pop-up. */
-function removeMark({ currentTarget }: Event) {
-  ;(currentTarget as Element).removeAttribute(OPEN_POP_UP_ATTRIBUTE)
-}
+// A page that has loaded again in its frame has lost its pop-ups, and reports at its start that no layer is open.
+// The frame's `load` event doesn't tell that: it also comes after a step back, when the same page shows another route.
+channel().addListener('openLayers', (count, page) => {
+  if (!count) markOpenPopUp(false, page)
+})
