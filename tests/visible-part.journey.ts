@@ -35,6 +35,11 @@ journey.skipIf(!driver)(
     await webkit.tap(SHOP, 'Quill & Harrow')
     await webkit.waitForText(SHOP, 'Add To Cart')
     await expect.poll(() => distanceToHeader('.breadcrumbs')).toBe(0)
+    await webkit.go('back')
+    await webkit.waitForText(SHOP, 'Next')
+    await webkit.go('forward')
+    await webkit.waitForText(SHOP, 'Add To Cart')
+    await expect.poll(() => distanceToHeader('.breadcrumbs')).toBe(0)
   },
 )
 
@@ -66,7 +71,15 @@ phoneJourney(
     await expect.poll(findEdges).toEqual({ top: header.height, bottom: footer.y })
 
     await shop.getByRole('button', { name: 'Country' }).click()
-    await shop.getByRole('heading', { name: 'Country' }).waitFor()
+    for (const name of ['Italy', 'France']) {
+      await shop.getByText(name).last().click()
+      await page.waitForURL(`**country=${name}*`)
+    }
+    await page.goBack()
+    await page.waitForURL(/country=Italy$/)
+    expect(await page.getByRole('button', { name: 'Cart' }).isVisible()).toBe(false)
+    await page.goBack()
+    await page.waitForURL(url => !url.search.includes('country'))
     await page.goBack()
     await shop.getByRole('heading', { name: 'Filters' }).waitFor()
   },

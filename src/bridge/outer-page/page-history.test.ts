@@ -62,6 +62,24 @@ test('layers that were closed by their own buttons cost no step back', async () 
   expect(state()).toBe('/list')
 })
 
+test('a filter stays open while steps back undo what was chosen there, and later layers have steps of their own', async () => {
+  openLayer('filter')
+  openLayer('country')
+  for (const url of ['/italy', '/france']) {
+    pageHistory.saveScrollPosition(document.body)
+    history.pushState(null, '', url)
+    await Promise.resolve()
+  }
+  await back()
+  expect(state()).toBe('/italy filter,country')
+  for (const name of ['country', 'filter']) open.get(name)!()
+  openLayer('cart')
+  await back()
+  expect(state()).toBe('/italy')
+  await back()
+  expect(state()).toBe('/bottle')
+})
+
 test('two quick steps back close two layers, though views and frames close them later', async () => {
   const closed: string[] = []
   const frameHistory = new FrameHistory()

@@ -9,7 +9,8 @@
  * - The entry of a *screen*, like a bottle. Widgets add these themselves, and their routes are in the entry.
  * - The entry of an *opened layer* over this screen: a panel, a pop-up, or a further screen inside a panel. It has
  *   the screen's URL and state, and `pm_layers` counts the layers that were open. After a step back, as many
- *   layers are closed as the entry has fewer.
+ *   layers are closed as the entry has fewer. If layers stay open over a new screen, like a filter whose choice
+ *   changes the list below, the screen's entry counts them, too.
  *
  * Layers in our frames belong to this history, too: a frame reports how many are open there, and closes the top
  * ones when this page asks for it. Frames add no history entries themselves.
@@ -113,9 +114,7 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     const isSitesEntry = history.state && !isOwnState(history.state)
     if (isSitesEntry && !isFrame(element)) setTimeout(() => this.addEntries(), SITE_STEP_TIMEOUT_MS)
     else this.addEntries()
-    return () => {
-      this.layers = this.layers.filter(other => other !== layer)
-    }
+    return () => this.removeLayers([layer])
   }
 
   /**
@@ -129,6 +128,7 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     if (state) history.replaceState(state, '')
     // Loads the script now, so that it is there for the step back.
     inBackground(loadRestoring())
+    queueMicrotask(() => this.countLayersOverScreen(true))
   }
 
   restoreScrollPosition(widget: Element) {
@@ -150,6 +150,11 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     })
   }
 
+  private removeLayers(closed: Layer[]) {
+    this.layers = this.layers.filter(layer => !closed.includes(layer))
+    this.countLayersOverScreen()
+  }
+
   /** Adds a history entry for each layer that has none yet. */
   private addEntries() {
     this.entry = readEntry()
@@ -164,10 +169,26 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     }
   }
 
+  /** Writes how many layers are open into the entry of a new screen, and later how many of them are still open. */
+  private countLayersOverScreen(isNewScreen = false) {
+    const { href } = location
+    const { pm_layers } = Object(history.state)
+    const { length: count } = this.shownLayers
+    const isRight = isNewScreen
+      ? !count || pm_layers?.href === href
+      : !pm_layers?.isOfScreen || pm_layers.count <= count
+    const layers = { count, href, isOfScreen: true }
+    const state = !isRight && withFields(history.state, { pm_layers: layers })
+    if (!state) return
+    history.replaceState(state, '')
+    this.entry = readEntry()
+  }
+
   private followStep() {
     const { entry: left } = this
     const isShoppersStep = this.continuesShoppersStep || this.isShoppersStep
     this.continuesShoppersStep = false
+    this.countLayersOverScreen()
     this.entry = readEntry()
     const { layerCount, href } = this.entry
     // This step closes no layer. Nor does it open one: after a step forward, closed layers stay closed.
@@ -200,8 +221,7 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     const frame = pellmoraWidget.frameElements.find(({ contentWindow }) => contentWindow === page)
     if (!frame) return
     const known = this.layers.filter(({ element }) => element === frame)
-    const closed = known.slice(Number(count))
-    this.layers = this.layers.filter(layer => !closed.includes(layer))
+    this.removeLayers(known.slice(Number(count)))
     for (let index = known.length; index < Number(count); index++)
       this.addLayer(() => channel().post('closeLayers', index, frame), frame)
   }
