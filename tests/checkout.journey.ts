@@ -264,17 +264,21 @@ journey(
   'a checkout whose script failed to load can be retried, even after a new build',
   async ({ page, servers }) => {
     addShopperJune(servers.backend)
-    await page.route('**/cart-order-screens.js', route => route.abort())
-    const cart = await fillCartAndSignIn(page, servers)
+    const cart = page.frameLocator('#cart iframe')
     const tryAgain = cart.getByRole('button', { name: 'Try again' })
+    // A retry fails only after the first error has gone. So the error that then shows is a second one.
+    await page.route('**/cart-order-screens.js', async route => {
+      await tryAgain.waitFor({ state: 'detached' })
+      await route.abort()
+    })
+    await fillCartAndSignIn(page, servers)
     await tryAgain.waitFor()
-    // Until the server has answered the retry, the screen still shows the first error, not a second one.
-    const searchForNewerBuild = page.waitForResponse(
-      answer => answer.request().resourceType() === 'fetch' && /widget_mobile\//.test(answer.url()),
+    const failedRetry = page.waitForEvent('requestfailed', request =>
+      request.url().endsWith('cart-order-screens.js'),
     )
     await tryAgain.click()
-    await searchForNewerBuild
-    await cart.getByText('This didn’t load').waitFor()
+    await failedRetry
+    await tryAgain.waitFor()
 
     // The server now has a newer build, without the scripts of the open page.
     await page.route('**/widget_mobile/', async route => {

@@ -44,7 +44,8 @@ export function lazyView<Props extends object>(
     static readonly load = () => void loadOnce()
     private readonly placeholder = createRef<HTMLDivElement>()
 
-    override componentDidMount() {
+    /** Before the first render: if an earlier load has failed, the view loads again, and shows no error yet. */
+    override componentWillMount() {
       LazyView.load()
     }
 
