@@ -31,7 +31,7 @@ export class Cart extends OrderableCart {
     const cart = new Cart(offer_type)
     if (!old_cart) return cart
     for (const line of old_cart.getProductsList()) {
-      mustBeInStock(line, line.quantity)
+      assertInStock(line, line.quantity)
       cart.addProduct(line, line.quantity, true)
     }
     cart.storedCartSync = Object.assign(old_cart.storedCartSync, { cart })
@@ -99,7 +99,7 @@ export class Cart extends OrderableCart {
     const units = Number(quantity ?? 1)
     if (!Number.isSafeInteger(units)) throw new Error(`Not a valid quantity: ${quantity}`)
     // Fewer bottles than before are always accepted, even if the store has sold out since.
-    if (!silent && units > (this.getProduct(product)?.quantity ?? 0)) mustBeInStock(product, units)
+    if (!silent && units > (this.getProduct(product)?.quantity ?? 0)) assertInStock(product, units)
   }
 
   removeProduct(product: ProductRecord): void {
@@ -263,7 +263,7 @@ function stockOf({ option }: ProductWithOption): number {
   return Number(option.quantity ?? Number.POSITIVE_INFINITY)
 }
 
-function mustBeInStock(product: ProductWithOption, units: number): void {
+function assertInStock(product: ProductWithOption, units: number): void {
   const stock = stockOf(product)
   if (stock <= 0) throw new OutOfStockError(`Sorry! ${product.name} is out of stock`)
   if (units > stock) throw new OutOfStockError(shortageText(product))

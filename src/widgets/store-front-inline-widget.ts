@@ -55,10 +55,10 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
     // Custom elements send their actions to the widget that `__currentWidgetName` names. After a click in the
     // store front, that must be the store front.
-    const takeOver = () => {
+    const receiveElementActions = () => {
       pellmoraWidget.__currentWidgetName = this.widgetName
     }
-    this.element?.addEventListener('click', takeOver, true)
+    this.element?.addEventListener('click', receiveElementActions, true)
     if (lastWidget?.element?.isConnected && lastWidget.element !== this.element)
       errorLog('A page has one store front without a frame. StoreFrontWidget places more of them.')
     lastWidget = this

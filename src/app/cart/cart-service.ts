@@ -312,7 +312,7 @@ export class CartService {
     this.timeSinceSync = startStopwatch()
     this.otherStoreCarts.stopSaving([merchantId])
     this.otherStoreCarts.saveToAccount(merchantId)
-    const changed = this.earlierPagesChanges?.makeIn(this, merchantId)
+    const changed = this.earlierPagesChanges?.applyTo(this, merchantId)
     const stored = this.cart.loadFromRemote(merchantId, Promise.all([restored, changed]))
     void restored.then(lines => {
       for (const line of lines) this.cartBroadcast.sendLine(line)

@@ -105,7 +105,10 @@ export class DeviceCarts {
     return true
   }
 
-  /** To be called before the cart is cleared for another store. */
+  /**
+   * To be called before the cart is cleared for another store. The copy brings it back when the shopper
+   * returns.
+   */
   leaveStore(cart: Cart) {
     this.updateCopy(cart, true)
     this.signedOutShopper = undefined

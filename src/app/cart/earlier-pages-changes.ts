@@ -28,7 +28,7 @@ export class EarlierPagesChanges {
   private lastMade = ''
 
   /** Makes the changes for this store, while its stored cart is loading. Those for other stores stay. */
-  makeIn(cartService: CartChanger, storeId: string): Promise<void> {
+  applyTo(cartService: CartChanger, storeId: string): Promise<void> {
     const { storedCartSync } = cartService.cart
     const make = async () => {
       const text = await waitAtMost(STORAGE_TIMEOUT_MS, storage().fetch(LEFT_CHANGES_KEY))

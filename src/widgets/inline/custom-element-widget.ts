@@ -54,13 +54,13 @@ export class CustomElementWidget<Name extends WidgetName> extends BaseWidget<Nam
    * `isFallback`, it also performs the actions that other widgets don't know.
    */
   protected handleElementActions(isFallback = false) {
-    const takeOver = () => {
+    const receiveElementActions = () => {
       pellmoraWidget.__currentWidgetName = this.widgetName
       activeWidget = this
     }
-    takeOver()
+    receiveElementActions()
     const onClick = ({ target }: Event) =>
-      this.customElement?.contains(target as Node) && takeOver()
+      this.customElement?.contains(target as Node) && receiveElementActions()
     addEventListener('click', onClick, true)
     if (isFallback) fallbackWidget = this as unknown as CustomElementWidget<never>
   }
