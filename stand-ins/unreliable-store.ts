@@ -90,7 +90,7 @@ export class UnreliableStore {
     const { random } = this
     const isSlow = !this.isReliable && random.decimalBelow(10) < 1
     const wait = isSlow ? 20_000 : random.decimalBelow(800)
-    // Either the request is late or its answer.
+    // Either the request or the answer takes long.
     const isAnswerLate = random.pick(true, false)
     const pause = () => new Promise(resolve => setTimeout(resolve, wait))
     if (!isAnswerLate) await pause()

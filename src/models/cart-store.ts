@@ -223,7 +223,7 @@ export class CartStore {
   protected whenCartIsKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
     if (!this.waitingChanges) return void change(subject)
     // The change gets a copy of `subject`. A view may change its own record meanwhile, for example when the
-    // shopper chooses another size.
+    // shopper chooses another option.
     const copy = deepCopy(subject) as Subject
     const endWaiting = this.slowChanges.track(copy)
     this.waitingChanges.push({ make: () => change(copy), endWaiting })

@@ -71,7 +71,7 @@ export class Cart extends OrderableCart {
       return
     }
 
-    // A new line is a copy, because the page changes `product` when the shopper chooses another size.
+    // A new line is a copy, because the page changes `product` when the shopper chooses another option.
     const line = this.getProduct(product) ?? repairAddOns(deepCopy(product) as ProductWithOption)
     // A line that exists already keeps its add-ons, and gets the option's current price and stock.
     const { price, quantity: stock = line.option.quantity } = option

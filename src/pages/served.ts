@@ -90,7 +90,7 @@ export const SCRIPTS: readonly ServedScript[] = [
 
 export interface ServedSheet {
   name: string
-  /** Its file in src/styles. */
+  /** The name of the sheet's source in `src/styles/`. */
   entry: string
   /** Whether the build limits the rules to our own views, so that they don't change the merchant's page. */
   isScoped?: boolean

@@ -78,7 +78,8 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   private replaceCustomer(customer: Customer | null) {
     if (customer?.id) tracker().setUserId(customer.id)
     this._customer = customer
-    // Other windows are told before the store credit has loaded, because the cart waits for the customer.
+    // The other windows learn this before the store credit has loaded, because the cart waits for the
+    // customer.
     this.notifyChange()
     if (!isPresent(this._merchant) || this._askedForMerchantInfo || !isPresent(customer)) return
     this._askedForMerchantInfo = true

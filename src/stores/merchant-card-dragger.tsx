@@ -25,7 +25,7 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
 
   private readonly toggle = () => {
     this.isExpanded = !this.isExpanded
-    // So the top of the card is visible when it expands again.
+    // The collapsed card shows its top, even if the shopper had scrolled down in it.
     if (!this.isExpanded) this.element.current!.scrollTop = 0
   }
 

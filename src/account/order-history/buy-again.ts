@@ -7,21 +7,21 @@ import type { PublicText } from '../../tools/public-text'
 import { sameId } from '../../tools/same-id'
 
 /**
- * Chooses the size in which the product was bought. If the order doesn't name the size, or the store no
- * longer has it, chooses the first size that isn't sold out.
+ * Chooses the option that was bought, like a magnum. If the order doesn't name it, or the store no longer has
+ * it, chooses the first option that isn't sold out.
  */
-export function selectBoughtSize(product: ProductRecord) {
-  const sizes = product.merchants?.[0]?.product_options ?? []
+export function selectBoughtOption(product: ProductRecord) {
+  const options = product.merchants?.[0]?.product_options ?? []
   const boughtOptionId = product.options?.[0]?.option_id
   product.option =
-    sizes.find(({ option_id }) => sameId(option_id, boughtOptionId)) ??
-    sizes.find(({ quantity }) => quantity == null || quantity > 0) ??
-    sizes[0]
+    options.find(({ option_id }) => sameId(option_id, boughtOptionId)) ??
+    options.find(({ quantity }) => quantity == null || quantity > 0) ??
+    options[0]
 }
 
 /**
- * Whether "Buy Again" can add the product. A size of unknown stock can't be added, because the store may have
- * none.
+ * Whether "Buy Again" can add the product. An option of unknown stock can't be added, because the store may
+ * have none.
  */
 function isAvailable(product: ProductRecord) {
   return Number(product.option?.quantity) > 0 && cartStore().isForSale(product)

@@ -14,7 +14,7 @@ import { orvix } from '../../client/orvix'
 import type { HistoryOrderRecord } from '../../client/records/order'
 import type { ProductRecord } from '../../client/records/product'
 import { mount } from '../../view/redraw'
-import { buyOrder, selectBoughtSize } from './buy-again'
+import { buyOrder, selectBoughtOption } from './buy-again'
 import { OrderHistory } from './order-history'
 
 let backend: Backend
@@ -87,7 +87,7 @@ test('the next shopper does not see the last one’s orders while their own load
   answer.releaseAll()
 })
 
-const createSize = (option_id: string, quantity?: number, price = 20) => ({
+const createOption = (option_id: string, quantity?: number, price = 20) => ({
   option_id,
   quantity,
   price,
@@ -96,56 +96,56 @@ const createSize = (option_id: string, quantity?: number, price = 20) => ({
 
 function createBottle(
   name: string,
-  sizes: ReturnType<typeof createSize>[],
+  product_options: ReturnType<typeof createOption>[],
   bought?: string,
 ): ProductRecord {
-  const options = sizes.filter(({ option_id }) => option_id === bought)
-  const merchants = [{ merchant_id: PROVIDENCE_ID, product_options: sizes }]
+  const options = product_options.filter(({ option_id }) => option_id === bought)
+  const merchants = [{ merchant_id: PROVIDENCE_ID, product_options }]
   return { id: name, name, merchants, options }
 }
 
 test.each([
-  ['that was bought', [createSize('small', 3), createSize('magnum', 3)], 'magnum', 'magnum'],
+  ['that was bought', [createOption('small', 3), createOption('magnum', 3)], 'magnum', 'magnum'],
   [
     'that was bought, sold out',
-    [createSize('small', 3), createSize('magnum', 0)],
+    [createOption('small', 3), createOption('magnum', 0)],
     'magnum',
     'magnum',
   ],
   [
     'in stock, if the bought one is unknown',
-    [createSize('small', 0), createSize('magnum', 3)],
+    [createOption('small', 0), createOption('magnum', 3)],
     undefined,
     'magnum',
   ],
   [
     'whose stock is unknown, if it is the first',
-    [createSize('small'), createSize('magnum', 3)],
+    [createOption('small'), createOption('magnum', 3)],
     '',
     'small',
   ],
   [
     'first in the list, if all are sold out',
-    [createSize('small', 0), createSize('magnum', 0)],
+    [createOption('small', 0), createOption('magnum', 0)],
     'dropped',
     'small',
   ],
-])('"Buy Again" chooses the size %s', (_, sizes, bought, offered) => {
-  const product = createBottle('Barolo', sizes, bought)
-  selectBoughtSize(product)
+])('"Buy Again" chooses the option %s', (_, options, bought, offered) => {
+  const product = createBottle('Barolo', options, bought)
+  selectBoughtOption(product)
   expect(product.option?.option_id).toBe(offered)
 })
 
 test('"Buy Again" skips products that are in the cart already or that the store can’t sell', async () => {
   const products = [
-    createBottle('Barolo', [createSize('a', 3)]),
-    createBottle('Rosé', [createSize('b', 3)]),
-    createBottle('Rum <dark> & old', [createSize('c', 0)]),
-    createBottle('Not for sale', [createSize('d', 3, 0)]),
+    createBottle('Barolo', [createOption('a', 3)]),
+    createBottle('Rosé', [createOption('b', 3)]),
+    createBottle('Rum <dark> & old', [createOption('c', 0)]),
+    createBottle('Not for sale', [createOption('d', 3, 0)]),
     createBottle('Dropped', []),
-    createBottle('Of unknown stock', [createSize('e')]),
+    createBottle('Of unknown stock', [createOption('e')]),
   ]
-  for (const product of products) selectBoughtSize(product)
+  for (const product of products) selectBoughtOption(product)
   productsInCart.push({ ...products[0]!, quantity: 2 })
   const lines = products.map(product => ({ product, quantity: 6 }))
   buyOrder({ id: '1', single_product_orders: [...lines, { product: null }] } as HistoryOrderRecord)

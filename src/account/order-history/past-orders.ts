@@ -8,7 +8,7 @@ import { SkippableScroller } from '../../pieces/skippable-scroller'
 import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
 import { sameId } from '../../tools/same-id'
-import { selectBoughtSize } from './buy-again'
+import { selectBoughtOption } from './buy-again'
 
 /** The shopper's past orders at a store. They disappear when the shopper signs out. */
 export class PastOrders {
@@ -48,7 +48,7 @@ export class PastOrders {
       if (!shopperId) return announceChange()
       const orders = new SkippableScroller(
         orvix().getOrderHistory(this.merchantId),
-        markBoughtSizes,
+        markBoughtOptions,
       )
       await orders.fetchResults()
       if (!isLatest()) return
@@ -76,13 +76,13 @@ async function findShopperId(): Promise<string | undefined> {
   return succeeded(answer) ? answer.data?.customer_user?.id : undefined
 }
 
-/** Writes into each product of the orders the size and the quantity that were bought. */
-function markBoughtSizes(orders?: HistoryOrderRecord[]) {
+/** Writes into each product of the orders the option and the quantity that were bought. */
+function markBoughtOptions(orders?: HistoryOrderRecord[]) {
   const records = Array.isArray(orders) ? orders : []
   for (const { single_product_orders } of records)
     for (const { product, quantity } of single_product_orders ?? []) {
       if (!product) continue
-      selectBoughtSize(product)
+      selectBoughtOption(product)
       product.history_count = quantity
     }
   return records

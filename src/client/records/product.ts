@@ -121,7 +121,7 @@ export interface BadgeRecord {
   group_name?: string
   /** Shown as the badge's text instead of `value`, if there is no `label`. */
   group_label?: string
-  /** The badge with its text. */
+  /** The badge as HTML, with its text. */
   badge_html?: string
   /** The badge as a small icon. */
   mini_badge_html?: string

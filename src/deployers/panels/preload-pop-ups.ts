@@ -8,7 +8,7 @@ import { waitUntilIdle, watchActivity } from './wait-until-idle'
 
 export type PopUpName = keyof typeof POP_UP_PANELS
 
-/** The class that places the shop on the page. It is told when a pop-up has loaded. */
+/** The class that places the shop on the page. `preloadPopUps` tells it when a pop-up has loaded. */
 interface DeployerWithPopUps {
   trackReady(name: string, event?: string): void
   onPopUpReady?(name: PopUpName, widget: PanelWidgets[PopUpName]): void

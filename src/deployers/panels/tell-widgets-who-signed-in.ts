@@ -5,7 +5,7 @@ import { inBackground } from '../../tools/in-background'
 import { loadCart } from './cart-panel'
 import type { SidePanels } from './side-panels'
 
-/** The widgets that are told when the shopper signs in or out. */
+/** The widgets to which the page passes on that a shopper has signed in or out. */
 const NOTIFIED_WIDGETS = [
   'orderHistory',
   'wineClub',

@@ -55,7 +55,7 @@ export interface SideButton {
   /** The name of the panel, like "cart" or "giftCards". */
   name: string
   show?: boolean
-  /** Its place in the menu, from 0. */
+  /** The button's place in the menu: 0 for the first. */
   position?: number
 }
 

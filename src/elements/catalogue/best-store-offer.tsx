@@ -23,13 +23,13 @@ import { BackInStockForm } from './back-in-stock-form'
 import { ProductOptionsContainer } from './product-options-container'
 import { findSameOption, StoreOffer } from './store-offer'
 
-/** One size of the product, like 750 ml, that the page sells. */
+/** An option of the product that the page sells, like the bottle with 750 ml. */
 export interface ProductOfferOption {
   option_id: string
   option_params?: SizeAndVintage
   /**
-   * Descriptions of this size, not a search text. Stores describe the same size differently, and the backend
-   * looks for all of these descriptions.
+   * Descriptions of the option's size, not a search text. Stores describe the same size differently, and the
+   * backend looks for all of these descriptions.
    */
   query: readonly object[]
 }
@@ -42,7 +42,7 @@ interface BestStoreOfferProps {
   currentMerchantId?: string
   /** The store whose offer shows. The page sets it when `merchantChanged` is called. */
   merchant?: MerchantRecord
-  /** The chosen size. Pages also set it to undo the shopper's choice. */
+  /** The chosen option. Pages also set it to undo the shopper's choice. */
   option?: ProductOfferOption
   /** The stores that can deliver the product, with the best one first. Pages only read this list. */
   availableMerchants?: readonly MerchantOffer[]
@@ -53,7 +53,9 @@ interface BestStoreOfferProps {
     currentOption?: ProductOfferOption
     previousOption: ProductOfferOption | Record<string, never>
   }): void
-  /** Called when the product has loaded. `product.option` is the chosen size at the store whose offer shows. */
+  /**
+   * Called when the product has loaded. `product.option` is the chosen option at the store whose offer shows.
+   */
   productChanged?(change: { product: ProductRecord }): void
   addressChanged?(change: ChosenAddress): void
 }
@@ -63,7 +65,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
   private readonly latestRequest = new LatestOnly()
   private selectedOption?: ProductOfferOption
   private lastInputs: unknown[] = []
-  /** The size chosen before `selectedOption`. Pages read its fields, so at first it is an empty object. */
+  /** The option chosen before `selectedOption`. Pages read its fields, so at first it is an empty object. */
   private oldOption: ProductOfferOption | Record<string, never> = {}
   private product?: ProductModel
   /** The shopper's address as text. Without an address, the view asks for it. */
@@ -106,13 +108,13 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
     this.latestRequest.ignorePending()
   }
 
-  /** Loads the offers again if the page has set another product, other sizes or other stores. */
+  /** Loads the offers again if the page has set another product, other options or other stores. */
   private applyNewInputs() {
     const { merchantIds, productId, productOptions, option } = this.props
     const inputs = [merchantIds, productId, productOptions]
     if (sameContent(inputs, this.lastInputs)) return
     this.lastInputs = inputs
-    // If the page hasn't set a new size, `option` is still a size of the last product.
+    // If the page hasn't set a new option, `option` still belongs to the last product.
     if (option === this.selectedOption) this.props.option = undefined
     this.oldOption = {}
     this.selectedOption = productOptions?.[0]
@@ -140,7 +142,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
     if (this.address) this.load()
   }
 
-  /** Finds the best store for the chosen size, then loads the product as that store sells it. */
+  /** Finds the best store for the chosen option, then loads the product as that store sells it. */
   private readonly load = async () => {
     const isLatest = this.latestRequest.start()
     this.failure = undefined
@@ -193,7 +195,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
     })
   }
 
-  /** Shows another store's offer for the same size, after a tap in the list of stores. */
+  /** Shows another store's offer for the same option, after a tap in the list of stores. */
   private chooseStore(merchantId: string) {
     const { availableMerchants = [] } = this.props
     const offer = availableMerchants.find(({ merchant }) => sameId(merchant.id, merchantId))

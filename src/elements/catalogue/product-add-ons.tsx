@@ -10,7 +10,7 @@ interface AddOnSelectsProps {
   /** Add-ons of a product, like an engraving. Of those with the same `selector_id`, the shopper chooses one. */
   modifiers?: ProductModifier[]
   selectedModifiers?: ProductModifier[]
-  /** Called with the chosen add-on. In this name, "option" doesn't mean a size of the product. */
+  /** Called with the chosen add-on. In this name, "option" means an add-on. */
   optionSelectedCallback?(addOn: ProductModifier): void
 }
 

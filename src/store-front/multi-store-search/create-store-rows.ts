@@ -28,8 +28,8 @@ export function createStoreRows(products: readonly ProductRecord[], text: string
 }
 
 /**
- * The product with only this store's sizes and prices. Because of its `merchant_id`, a tap opens the product
- * in this store.
+ * The product with only this store's options and prices. Because of its `merchant_id`, a tap opens the
+ * product in this store.
  */
 function productAtStore(entry: ProductMerchantEntry, product: ProductRecord): ProductRecord {
   return {

@@ -77,7 +77,7 @@ function cartItemAtStore(call: BackendCall, storeId: string, line: CartSyncItem)
   }
 }
 
-/** The cart line for the same product, size and vintage at another store. */
+/** The cart line for the same option of the product at another store. */
 function cartItemAtOtherStore(
   call: BackendCall,
   storeId: string,

@@ -35,7 +35,7 @@ export interface Order {
 
 export interface OrderLine {
   product: Product
-  /** The chosen size of the product, with the store's price and stock for it. */
+  /** The chosen option of the product, with the store's price and stock for it. */
   option: ProductOption
   quantity: number
   /** The chosen add-ons, such as gift wrap. The backend's records call them modifiers. */

@@ -201,7 +201,7 @@ function orderHistoryRecord(
   }
 }
 
-/** A line of a past order. The product's `options` are only the size that the shopper bought. */
+/** A line of a past order. The product's `options` are only the one that the shopper bought. */
 export function orderHistoryLine(
   database: Database,
   { product, option, quantity, priceWithAddOns }: Omit<OrderLine, 'addOns' | 'shownOptionPrice'>,

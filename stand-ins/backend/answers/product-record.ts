@@ -48,7 +48,7 @@ function picturesOf({ id }: Product) {
   }
 }
 
-/** The record of a product in one size at one store. */
+/** The record of a product's option at one store. */
 export function optionRecord(product: Product, option: ProductOption, isDefault = false) {
   const isReduced = option.regularPrice !== undefined && option.regularPrice > option.price
   const { unit, ...volume } = sizes[option.size]

@@ -13,7 +13,7 @@ export const beersAndMore: AssortmentEntry[] = [
     tags: ['local'],
     barcode: '800300000011',
     rating: [4.6, 134],
-    sizes: [{ size: '4 cans', price: 17.99, stockPerStore: [40, 44] }],
+    options: [{ size: '4 cans', price: 17.99, stockPerStore: [40, 44] }],
   },
   {
     id: 'gullhouse-lager',
@@ -26,7 +26,7 @@ export const beersAndMore: AssortmentEntry[] = [
     description: 'Crackers, lemon and cold, cold water. The beer for the other beers.',
     tags: ['local', 'on the porch'],
     rating: [4.3, 90],
-    sizes: [
+    options: [
       { size: '6 cans', price: 11.99, stockPerStore: [50, 60] },
       { size: '12 cans', price: 20.99, regularPrice: 22.99, stockPerStore: [30, 36] },
     ],
@@ -41,7 +41,7 @@ export const beersAndMore: AssortmentEntry[] = [
     varietal: 'Porter',
     description: 'Dark chocolate, coffee and a whisper of smoke.',
     tags: ['local'],
-    sizes: [{ size: '4 cans', price: 15.99, stockPerStore: [16, 8] }],
+    options: [{ size: '4 cans', price: 15.99, stockPerStore: [16, 8] }],
   },
   {
     id: 'alverik-tripel',
@@ -54,7 +54,7 @@ export const beersAndMore: AssortmentEntry[] = [
     description: 'Banana, clove and honeyed pear behind a polite nine percent.',
     tags: ['celebrations'],
     rating: [4.7, 23],
-    sizes: [{ size: '750ml', price: 13.99, stockPerStore: [18, 9] }],
+    options: [{ size: '750ml', price: 13.99, stockPerStore: [18, 9] }],
   },
   {
     id: 'kreuzlinder-pils',
@@ -66,7 +66,7 @@ export const beersAndMore: AssortmentEntry[] = [
     varietal: 'Pilsner',
     description: 'Fresh hops, bread crust and a snap at the end.',
     tags: ['on the porch'],
-    sizes: [{ size: '6 bottles', price: 12.99, stockPerStore: [28, 20] }],
+    options: [{ size: '6 bottles', price: 12.99, stockPerStore: [28, 20] }],
   },
   {
     id: 'kreuzlinder-weisse',
@@ -78,7 +78,7 @@ export const beersAndMore: AssortmentEntry[] = [
     varietal: 'Wheat Beer',
     description: 'Clouds of banana and clove. Pour it all, the yeast too.',
     tags: ['brunch'],
-    sizes: [{ size: '6 bottles', price: 13.49, stockPerStore: [4] }],
+    options: [{ size: '6 bottles', price: 13.49, stockPerStore: [4] }],
   },
   {
     id: 'twelvetree-cider',
@@ -91,7 +91,7 @@ export const beersAndMore: AssortmentEntry[] = [
     description: 'Tart heirloom apples, wild yeast, no sugar.',
     tags: ['local', 'brunch'],
     rating: [4.4, 16],
-    sizes: [
+    options: [
       { size: '4 cans', price: 13.99, stockPerStore: [22, 18] },
       { size: '750ml', price: 14.99, stockPerStore: [10, 6] },
     ],
@@ -104,7 +104,7 @@ export const beersAndMore: AssortmentEntry[] = [
     country: 'United States',
     description: 'Real bark, pink grapefruit, half the sugar. Your gin will thank you.',
     tags: ['gin & tonic'],
-    sizes: [{ size: '4 small bottles', price: 7.99, stockPerStore: [60, 40] }],
+    options: [{ size: '4 small bottles', price: 7.99, stockPerStore: [60, 40] }],
   },
   {
     id: 'rindlewater-ginger',
@@ -114,7 +114,7 @@ export const beersAndMore: AssortmentEntry[] = [
     country: 'United States',
     description: 'Fresh ginger and chili. Mules kick harder with it.',
     tags: ['mule'],
-    sizes: [{ size: '4 small bottles', price: 7.99, stockPerStore: [48, 32] }],
+    options: [{ size: '4 small bottles', price: 7.99, stockPerStore: [48, 32] }],
   },
   {
     id: 'tarrow-finch-gift-card',
@@ -123,6 +123,6 @@ export const beersAndMore: AssortmentEntry[] = [
     category: 'gift_card',
     description: 'Arrives by e-mail within minutes. Good in both stores, and it never expires.',
     tags: ['gifts'],
-    sizes: [{ size: 'card', price: 50, stockPerStore: [999, 999] }],
+    options: [{ size: 'card', price: 50, stockPerStore: [999, 999] }],
   },
 ]

@@ -15,7 +15,7 @@ export interface AssortmentEntry {
   /** Makes the product a staff pick, and says why somebody at the store likes it. */
   staffComment?: string
   rating?: [average: number, count: number]
-  sizes: SizeEntry[]
+  options: OptionEntry[]
 }
 
 export type ProductCategory = keyof typeof mainCategoryByCategory
@@ -44,15 +44,15 @@ export const mainCategoryByCategory = {
   gift_card: 'gifts',
 } as const
 
-/** A size in which a product is sold, with its price and stock. */
-export interface SizeEntry {
+/** An option of a product: a size or vintage, with its price and stock. */
+export interface OptionEntry {
   size: keyof typeof sizes
   vintage?: number
   /** In dollars; 0 if shoppers have to ask the store for the price. */
   price: number
   /** The price in dollars before a reduction. Missing if the product isn't reduced. */
   regularPrice?: number
-  /** Units in Providence and in Newport. A store without a number doesn't sell this size. */
+  /** Units in Providence and in Newport. A store without a number doesn't sell this option. */
   stockPerStore: [providence?: number, newport?: number]
   /** Says when the product arrives if the store has to order it first. */
   preorderText?: string

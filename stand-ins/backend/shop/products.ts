@@ -4,8 +4,8 @@ import { beersAndMore } from './beers-and-more'
 import {
   type AssortmentEntry,
   mainCategoryByCategory,
+  type OptionEntry,
   type ProductCategory,
-  type SizeEntry,
   sizes,
 } from './entry'
 import { createExtraStores } from './extra-stores'
@@ -13,18 +13,18 @@ import { spirits } from './spirits'
 import { NEWPORT_ID, PROVIDENCE_ID } from './stores'
 import { wines } from './wines'
 
-export interface Product extends Omit<AssortmentEntry, 'sizes'> {
+export interface Product extends Omit<AssortmentEntry, 'options'> {
   /** The main category, such as "wine". */
   mainCategory: string
-  /** All sizes of the product, at each store that sells them. */
+  /** All options of the product, at each store that sells them. */
   options: ProductOption[]
 }
 
-/** A product in one size at one store. Prices are in cents. */
+/** A size or vintage of a product at one store. Prices are in cents. */
 export interface ProductOption {
   id: string
   storeId: string
-  size: SizeEntry['size']
+  size: OptionEntry['size']
   vintage?: number
   price: number
   /** The price before a reduction. */
@@ -41,19 +41,19 @@ export interface ProductOption {
 
 export function createProducts(): Product[] {
   const extraStoreIds = createExtraStores().map(({ id }) => id)
-  return [...wines, ...spirits, ...beersAndMore].map(({ sizes, ...entry }, productIndex) => ({
+  return [...wines, ...spirits, ...beersAndMore].map(({ options, ...entry }, productIndex) => ({
     ...entry,
     mainCategory: mainCategoryByCategory[entry.category],
     options: [
       ...[PROVIDENCE_ID, NEWPORT_ID].flatMap((storeId, index) =>
-        sizes
-          .filter(size => size.stockPerStore[index] !== undefined)
-          .map(size => createOption(entry, size, storeId, size.stockPerStore[index]!)),
+        options
+          .filter(option => option.stockPerStore[index] !== undefined)
+          .map(option => createOption(entry, option, storeId, option.stockPerStore[index]!)),
       ),
-      // Each store outside Providence and Newport sells two of every three products, in their first size.
+      // Each store outside Providence and Newport sells two of every three products, with their first option.
       ...extraStoreIds
         .filter((_, storeIndex) => (productIndex + storeIndex) % 3 !== 2)
-        .map(storeId => createOption(entry, sizes[0]!, storeId, 12)),
+        .map(storeId => createOption(entry, options[0]!, storeId, 12)),
     ],
   }))
 }
@@ -62,8 +62,8 @@ export function createProducts(): Product[] {
 const storeSuffixes: Record<string, string> = { [PROVIDENCE_ID]: 'pvd', [NEWPORT_ID]: 'npt' }
 
 function createOption(
-  entry: Omit<AssortmentEntry, 'sizes'>,
-  { size, vintage, price, regularPrice, preorderText }: SizeEntry,
+  entry: Omit<AssortmentEntry, 'options'>,
+  { size, vintage, price, regularPrice, preorderText }: OptionEntry,
   storeId: string,
   stock: number,
 ): ProductOption {
@@ -100,7 +100,7 @@ const engravings: ProductModifier[] = [
   { id: 'engraving-date', title: "Today's date", fee: 12 },
 ].map(engraving => ({ ...engraving, selector_id: 'engraving', selector_title: 'Engraving' }))
 
-function addOnsFor(category: ProductCategory, size: SizeEntry['size']): ProductModifier[] {
+function addOnsFor(category: ProductCategory, size: OptionEntry['size']): ProductModifier[] {
   const unit = sizes[size].unit
   if ((unit !== 'bottle' && unit !== 'magnum') || category === 'beer' || category === 'mixers')
     return []
@@ -109,7 +109,7 @@ function addOnsFor(category: ProductCategory, size: SizeEntry['size']): ProductM
 }
 
 /** Six 750 ml bottles of a wine cost ten percent less, and twelve cost fifteen percent less. */
-function quantityDiscountsFor(category: ProductCategory, size: SizeEntry['size'], price: number) {
+function quantityDiscountsFor(category: ProductCategory, size: OptionEntry['size'], price: number) {
   if (mainCategoryByCategory[category] !== 'wine' || size !== '750ml') return []
   return [
     { quantity: 6, totalSaving: percentOf(10, price * 6) },

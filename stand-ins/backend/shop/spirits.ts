@@ -14,7 +14,7 @@ export const spirits: AssortmentEntry[] = [
     barcode: '800200000014',
     staffComment: 'My house Old Fashioned, and nobody has complained yet. – Marcus',
     rating: [4.6, 112],
-    sizes: [
+    options: [
       { size: '750ml', price: 34.99, stockPerStore: [36, 20] },
       { size: '1.75L', price: 62.99, regularPrice: 69.99, stockPerStore: [14, 6] },
     ],
@@ -30,7 +30,7 @@ export const spirits: AssortmentEntry[] = [
     description: 'Dill, black pepper and maple, drawn from one barrel we chose ourselves.',
     tags: ['manhattan'],
     rating: [4.8, 24],
-    sizes: [{ size: '750ml', price: 56.99, stockPerStore: [5] }],
+    options: [{ size: '750ml', price: 56.99, stockPerStore: [5] }],
   },
   {
     id: 'orrishaw-12',
@@ -43,7 +43,7 @@ export const spirits: AssortmentEntry[] = [
     description: 'Honey, orchard fruit and malt loaf, finished in sherry casks.',
     tags: ['after dinner'],
     rating: [4.5, 66],
-    sizes: [{ size: '750ml', price: 54.99, stockPerStore: [22, 12] }],
+    options: [{ size: '750ml', price: 54.99, stockPerStore: [22, 12] }],
   },
   {
     id: 'orrishaw-30',
@@ -55,7 +55,7 @@ export const spirits: AssortmentEntry[] = [
     varietal: 'Single Malt',
     description: 'Six bottles came to the state. Ask us, and we will tell you a story and a price.',
     tags: ['collector'],
-    sizes: [{ size: '750ml', price: 0, stockPerStore: [1] }],
+    options: [{ size: '750ml', price: 0, stockPerStore: [1] }],
   },
   {
     id: 'ardmurrach-peated',
@@ -68,7 +68,7 @@ export const spirits: AssortmentEntry[] = [
     description: 'Beach fire, smoked salt and lemon peel. Loud, then kind.',
     tags: ['after dinner'],
     rating: [4.7, 31],
-    sizes: [{ size: '750ml', price: 68.99, stockPerStore: [9, 4] }],
+    options: [{ size: '750ml', price: 68.99, stockPerStore: [9, 4] }],
   },
   {
     id: 'kilbrannoch-irish',
@@ -80,7 +80,7 @@ export const spirits: AssortmentEntry[] = [
     varietal: 'Irish Whiskey',
     description: 'Green apple, vanilla cream and soft spice. Three times distilled.',
     tags: ['irish coffee'],
-    sizes: [
+    options: [
       { size: '750ml', price: 29.99, stockPerStore: [40, 18] },
       { size: '1L', price: 37.99, stockPerStore: [12] },
     ],
@@ -96,7 +96,7 @@ export const spirits: AssortmentEntry[] = [
     description: 'Yuzu, sandalwood and pear. Made for a tall highball and a slow evening.',
     tags: ['highball'],
     rating: [4.6, 40],
-    sizes: [{ size: '750ml', price: 74.99, stockPerStore: [2, 2] }],
+    options: [{ size: '750ml', price: 74.99, stockPerStore: [2, 2] }],
   },
   {
     id: 'thistlewick-gin',
@@ -109,7 +109,7 @@ export const spirits: AssortmentEntry[] = [
     description: 'Juniper first, then lemon, angelica and a peppery goodbye.',
     tags: ['martini', 'gin & tonic'],
     rating: [4.5, 73],
-    sizes: [
+    options: [
       { size: '750ml', price: 31.99, stockPerStore: [34, 22] },
       { size: '1.75L', price: 57.99, stockPerStore: [8] },
     ],
@@ -126,7 +126,7 @@ export const spirits: AssortmentEntry[] = [
     tags: ['local', 'gin & tonic'],
     staffComment: 'Tastes like the end of Ocean Drive. – Odile',
     rating: [4.7, 28],
-    sizes: [{ size: '750ml', price: 38.99, stockPerStore: [17, 25] }],
+    options: [{ size: '750ml', price: 38.99, stockPerStore: [17, 25] }],
   },
   {
     id: 'norrvarg-vodka',
@@ -138,7 +138,7 @@ export const spirits: AssortmentEntry[] = [
     varietal: 'Wheat',
     description: 'Clean, round and very faintly sweet, like cold bread.',
     tags: ['martini'],
-    sizes: [
+    options: [
       { size: '750ml', price: 26.99, stockPerStore: [44, 30] },
       { size: '1L', price: 33.99, stockPerStore: [16, 8] },
       { size: '1.75L', price: 44.99, regularPrice: 49.99, stockPerStore: [20, 10] },
@@ -154,7 +154,7 @@ export const spirits: AssortmentEntry[] = [
     varietal: 'Potato',
     description: 'Creamy and earthy, from potatoes grown behind the still house.',
     tags: ['local', 'martini'],
-    sizes: [{ size: '750ml', price: 24.99, stockPerStore: [26, 14] }],
+    options: [{ size: '750ml', price: 24.99, stockPerStore: [26, 14] }],
   },
   {
     id: 'corvenda-anejo',
@@ -167,7 +167,7 @@ export const spirits: AssortmentEntry[] = [
     description: 'Toffee, banana leaf and old leather after eight tropical years.',
     tags: ['after dinner'],
     rating: [4.6, 22],
-    sizes: [{ size: '750ml', price: 39.99, stockPerStore: [13, 9] }],
+    options: [{ size: '750ml', price: 39.99, stockPerStore: [13, 9] }],
   },
   {
     id: 'corvenda-blanco',
@@ -179,7 +179,7 @@ export const spirits: AssortmentEntry[] = [
     varietal: 'White Rum',
     description: 'Sugarcane, lime leaf and coconut water. Shake with lime, repeat.',
     tags: ['daiquiri'],
-    sizes: [
+    options: [
       { size: '750ml', price: 19.99, stockPerStore: [31, 26] },
       { size: '1.75L', price: 34.99, stockPerStore: [9] },
     ],
@@ -195,7 +195,7 @@ export const spirits: AssortmentEntry[] = [
     description: 'Roasted agave, green pepper and lime. Nothing added, nothing hidden.',
     tags: ['margarita'],
     rating: [4.7, 84],
-    sizes: [
+    options: [
       { size: '750ml', price: 42.99, stockPerStore: [33, 21] },
       { size: '1L', price: 52.99, stockPerStore: [10] },
     ],
@@ -210,7 +210,7 @@ export const spirits: AssortmentEntry[] = [
     varietal: 'Reposado',
     description: 'Agave honey, cinnamon and a little oak from eight months of rest.',
     tags: ['margarita'],
-    sizes: [{ size: '750ml', price: 48.99, stockPerStore: [19, 11] }],
+    options: [{ size: '750ml', price: 48.99, stockPerStore: [19, 11] }],
   },
   {
     id: 'yaguila-espadin',
@@ -223,7 +223,7 @@ export const spirits: AssortmentEntry[] = [
     description: 'Wood smoke, ripe pineapple and wet clay, made by one family in one pit.',
     tags: ['margarita'],
     rating: [4.8, 18],
-    sizes: [
+    options: [
       {
         size: '750ml',
         price: 51.99,
@@ -242,7 +242,7 @@ export const spirits: AssortmentEntry[] = [
     varietal: 'Cognac',
     description: 'Candied orange, nutmeg and warm apricot tart.',
     tags: ['after dinner'],
-    sizes: [
+    options: [
       { size: '750ml', price: 58.99, stockPerStore: [10, 8] },
       { size: '375ml', price: 32.99, stockPerStore: [6] },
     ],
@@ -258,7 +258,7 @@ export const spirits: AssortmentEntry[] = [
     description: 'Gentian, bitter orange and rosemary honey. Dinner is over when you say so.',
     tags: ['after dinner', 'spritz'],
     rating: [4.5, 26],
-    sizes: [{ size: '750ml', price: 33.99, stockPerStore: [15, 10] }],
+    options: [{ size: '750ml', price: 33.99, stockPerStore: [15, 10] }],
   },
   {
     id: 'torrebruna-vermut',
@@ -270,6 +270,6 @@ export const spirits: AssortmentEntry[] = [
     varietal: 'Sweet Vermouth',
     description: 'Cinnamon, orange and wormwood. One big ice cube and an olive.',
     tags: ['spritz', 'manhattan', 'under $20'],
-    sizes: [{ size: '750ml', price: 18.99, stockPerStore: [24, 16] }],
+    options: [{ size: '750ml', price: 18.99, stockPerStore: [24, 16] }],
   },
 ]

@@ -15,7 +15,7 @@ export const wines: AssortmentEntry[] = [
     barcode: '800100000017',
     staffComment: 'The bottle I open when nobody can agree on anything. – Inés',
     rating: [4.6, 38],
-    sizes: [{ size: '750ml', vintage: 2022, price: 18.99, stockPerStore: [48, 18] }],
+    options: [{ size: '750ml', vintage: 2022, price: 18.99, stockPerStore: [48, 18] }],
   },
   {
     id: 'vellorotta-barolo',
@@ -29,7 +29,7 @@ export const wines: AssortmentEntry[] = [
       'Rose petal, tar and orange peel on a long, firm frame. Give it an hour in a wide decanter, or ten years in the cellar.',
     tags: ['cellar worthy'],
     rating: [4.8, 12],
-    sizes: [
+    options: [
       { size: '750ml', vintage: 2019, price: 58.99, stockPerStore: [9, 3] },
       { size: '1.5L', vintage: 2018, price: 129, stockPerStore: [2] },
     ],
@@ -46,7 +46,7 @@ export const wines: AssortmentEntry[] = [
       'Red currant, forest floor and fine, silky tannins from old parcels just below the village slopes.',
     tags: ['roast chicken'],
     rating: [4.4, 21],
-    sizes: [
+    options: [
       { size: '750ml', vintage: 2021, price: 34.99, stockPerStore: [16, 8] },
       { size: '375ml', vintage: 2021, price: 18.5, stockPerStore: [6] },
     ],
@@ -62,7 +62,7 @@ export const wines: AssortmentEntry[] = [
     description: 'Black plum, cedar and graphite. Limestone keeps the richness upright and fresh.',
     tags: ['steak night', 'cellar worthy'],
     rating: [4.5, 17],
-    sizes: [
+    options: [
       { size: '750ml', vintage: 2018, price: 46.99, regularPrice: 54.99, stockPerStore: [24, 6] },
       { size: '1.5L', vintage: 2016, price: 109, stockPerStore: [3] },
     ],
@@ -78,7 +78,7 @@ export const wines: AssortmentEntry[] = [
     description: 'Strawberry, vanilla and sweet tobacco after a year in seasoned American oak.',
     tags: ['under $20', 'tapas'],
     rating: [4.3, 64],
-    sizes: [{ size: '750ml', vintage: 2020, price: 15.99, stockPerStore: [60, 36] }],
+    options: [{ size: '750ml', vintage: 2020, price: 15.99, stockPerStore: [60, 36] }],
   },
   {
     id: 'torrebruna-reserva',
@@ -90,7 +90,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Tempranillo',
     description: 'Dried cherry, leather and clove. Four patient years before it left the cellar.',
     tags: ['tapas'],
-    sizes: [{ size: '750ml', vintage: 2017, price: 27.99, stockPerStore: [14, 0] }],
+    options: [{ size: '750ml', vintage: 2017, price: 27.99, stockPerStore: [14, 0] }],
   },
   {
     id: 'quill-harrow-cabernet',
@@ -104,7 +104,7 @@ export const wines: AssortmentEntry[] = [
     tags: ['steak night'],
     staffComment: 'Three hours in the decanter. Trust me. – Marcus',
     rating: [4.7, 29],
-    sizes: [
+    options: [
       { size: '750ml', vintage: 2020, price: 64.99, stockPerStore: [11, 5] },
       { size: '1.5L', vintage: 2019, price: 139, stockPerStore: [1] },
     ],
@@ -119,7 +119,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Zinfandel',
     description: 'Bramble jam, black pepper and a lick of smoke from vines planted in 1924.',
     tags: ['barbecue'],
-    sizes: [{ size: '750ml', vintage: 2021, price: 24.99, stockPerStore: [20, 12] }],
+    options: [{ size: '750ml', vintage: 2021, price: 24.99, stockPerStore: [20, 12] }],
   },
   {
     id: 'kestrelfold-pinot-noir',
@@ -132,7 +132,7 @@ export const wines: AssortmentEntry[] = [
     description: 'Cranberry, cola and damp pine needles. Cool nights, gentle hands.',
     tags: ['salmon'],
     rating: [4.5, 33],
-    sizes: [{ size: '750ml', vintage: 2021, price: 31.99, stockPerStore: [18, 9] }],
+    options: [{ size: '750ml', vintage: 2021, price: 31.99, stockPerStore: [18, 9] }],
   },
   {
     id: 'fenwarra-shiraz',
@@ -144,7 +144,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Shiraz',
     description: 'Blackberry, licorice and dark chocolate in a big, friendly coat.',
     tags: ['barbecue'],
-    sizes: [
+    options: [
       { size: '750ml', vintage: 2020, price: 22.99, regularPrice: 26.99, stockPerStore: [30, 12] },
     ],
   },
@@ -159,7 +159,7 @@ export const wines: AssortmentEntry[] = [
     description: 'Violets, blueberry and mountain air, grown 1,200 meters up.',
     tags: ['under $20', 'steak night'],
     rating: [4.2, 71],
-    sizes: [
+    options: [
       { size: '750ml', vintage: 2022, price: 13.99, stockPerStore: [72, 48] },
       { size: '1.5L', vintage: 2022, price: 24.99, stockPerStore: [12, 6] },
     ],
@@ -174,7 +174,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Sangiovese',
     description: 'Sour cherry, dried oregano and a savory, mouth-watering finish.',
     tags: ['pizza night'],
-    sizes: [{ size: '750ml', vintage: 2021, price: 23.99, stockPerStore: [36, 15] }],
+    options: [{ size: '750ml', vintage: 2021, price: 23.99, stockPerStore: [36, 15] }],
   },
   {
     id: 'peyrouvel-rhone',
@@ -187,7 +187,7 @@ export const wines: AssortmentEntry[] = [
     description:
       'Raspberry, white pepper and garrigue. The house red of a house you want to visit.',
     tags: ['under $20'],
-    sizes: [{ size: '750ml', vintage: 2022, price: 14.99, stockPerStore: [54, 24] }],
+    options: [{ size: '750ml', vintage: 2022, price: 14.99, stockPerStore: [54, 24] }],
   },
   {
     id: 'tarrecolla-priorat',
@@ -200,7 +200,7 @@ export const wines: AssortmentEntry[] = [
     description:
       'Black cherry over crushed slate, with terraces so steep that mules still do the work.',
     tags: ['cellar worthy'],
-    sizes: [{ size: '750ml', vintage: 2019, price: 39.99, stockPerStore: [0] }],
+    options: [{ size: '750ml', vintage: 2019, price: 39.99, stockPerStore: [0] }],
   },
   {
     id: 'kestrelfold-chardonnay',
@@ -214,7 +214,7 @@ export const wines: AssortmentEntry[] = [
       'Meyer lemon, toasted hazelnut and a clean mineral line. Oak you notice only afterwards.',
     tags: ['lobster roll'],
     rating: [4.4, 19],
-    sizes: [{ size: '750ml', vintage: 2021, price: 28.99, stockPerStore: [22, 14] }],
+    options: [{ size: '750ml', vintage: 2021, price: 28.99, stockPerStore: [22, 14] }],
   },
   {
     id: 'aubrelune-chablis',
@@ -228,7 +228,7 @@ export const wines: AssortmentEntry[] = [
     tags: ['oysters'],
     staffComment: 'A dozen littlenecks, this, and nothing else to do. – Odile',
     rating: [4.7, 41],
-    sizes: [
+    options: [
       { size: '750ml', vintage: 2022, price: 32.99, stockPerStore: [26, 20] },
       { size: '375ml', vintage: 2022, price: 17.99, stockPerStore: [8, 4] },
     ],
@@ -244,7 +244,7 @@ export const wines: AssortmentEntry[] = [
     description: 'White peach, lime and slate at nine percent. Sweet for a second, then gone.',
     tags: ['spicy food', 'under $20'],
     rating: [4.6, 27],
-    sizes: [{ size: '750ml', vintage: 2022, price: 19.99, stockPerStore: [30, 10] }],
+    options: [{ size: '750ml', vintage: 2022, price: 19.99, stockPerStore: [30, 10] }],
   },
   {
     id: 'zwettelhof-gruner',
@@ -256,7 +256,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Grüner Veltliner',
     description: 'Snap pea, white pepper and grapefruit. The answer to asparagus.',
     tags: ['under $20', 'salad days'],
-    sizes: [{ size: '1L', vintage: 2023, price: 16.99, stockPerStore: [24, 12] }],
+    options: [{ size: '1L', vintage: 2023, price: 16.99, stockPerStore: [24, 12] }],
   },
   {
     id: 'wharerimu-sauvignon',
@@ -269,7 +269,7 @@ export const wines: AssortmentEntry[] = [
     description: 'Passion fruit, cut grass and a squeeze of lime.',
     tags: ['under $20', 'on the porch'],
     rating: [4.3, 88],
-    sizes: [
+    options: [
       { size: '750ml', vintage: 2023, price: 15.99, regularPrice: 17.99, stockPerStore: [66, 42] },
     ],
   },
@@ -283,7 +283,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Loureiro',
     description: 'Lime zest, sea breeze and the faintest prickle of bubbles.',
     tags: ['under $20', 'on the porch'],
-    sizes: [{ size: '750ml', vintage: 2023, price: 11.99, stockPerStore: [84, 60] }],
+    options: [{ size: '750ml', vintage: 2023, price: 11.99, stockPerStore: [84, 60] }],
   },
   {
     id: 'verenna-vermentino',
@@ -296,7 +296,7 @@ export const wines: AssortmentEntry[] = [
     description: 'Almond blossom, salted lemon and wild fennel from granite above the sea.',
     tags: ['grilled fish'],
     staffComment: 'Summer in a glass, also in February. – Inés',
-    sizes: [{ size: '750ml', vintage: 2022, price: 21.99, stockPerStore: [3, 12] }],
+    options: [{ size: '750ml', vintage: 2022, price: 21.99, stockPerStore: [3, 12] }],
   },
   {
     id: 'ratelline-sancerre',
@@ -309,7 +309,7 @@ export const wines: AssortmentEntry[] = [
     description: 'Gooseberry, flint and white flowers. Goat cheese is not optional.',
     tags: ['oysters'],
     rating: [4.5, 36],
-    sizes: [{ size: '750ml', vintage: 2022, price: 29.99, stockPerStore: [18, 18] }],
+    options: [{ size: '750ml', vintage: 2022, price: 29.99, stockPerStore: [18, 18] }],
   },
   {
     id: 'bretemas-albarino',
@@ -321,7 +321,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Albariño',
     description: 'Apricot, grapefruit pith and Atlantic salt.',
     tags: ['grilled fish', 'tapas'],
-    sizes: [{ size: '750ml', vintage: 2023, price: 19.99, stockPerStore: [32, 24] }],
+    options: [{ size: '750ml', vintage: 2023, price: 19.99, stockPerStore: [32, 24] }],
   },
   {
     id: 'kaltenrieg-pinot-grigio',
@@ -333,7 +333,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Pinot Grigio',
     description: 'Pear, chamomile and snowmelt. Far more than a patio wine.',
     tags: ['salad days'],
-    sizes: [{ size: '750ml', vintage: 2022, price: 18.49, stockPerStore: [28, 16] }],
+    options: [{ size: '750ml', vintage: 2022, price: 18.49, stockPerStore: [28, 16] }],
   },
   {
     id: 'peyrouvel-rose',
@@ -347,7 +347,7 @@ export const wines: AssortmentEntry[] = [
       'Wild strawberry, pink grapefruit and a pinch of salt. Pale, dry, quickly finished.',
     tags: ['on the porch', 'under $20'],
     rating: [4.4, 102],
-    sizes: [
+    options: [
       { size: '750ml', vintage: 2023, price: 17.99, stockPerStore: [90, 72] },
       { size: '1.5L', vintage: 2023, price: 36.99, stockPerStore: [10, 8] },
     ],
@@ -362,7 +362,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Garnacha',
     description: 'Watermelon, rose hip and enough grip for the grill.',
     tags: ['barbecue', 'under $20'],
-    sizes: [{ size: '750ml', vintage: 2023, price: 12.99, stockPerStore: [40, 20] }],
+    options: [{ size: '750ml', vintage: 2023, price: 12.99, stockPerStore: [40, 20] }],
   },
   {
     id: 'delorvaux-brut',
@@ -376,7 +376,7 @@ export const wines: AssortmentEntry[] = [
     tags: ['celebrations'],
     staffComment: 'Better than bottles at twice the price. We poured them side by side. – Marcus',
     rating: [4.8, 57],
-    sizes: [
+    options: [
       { size: '750ml', price: 44.99, regularPrice: 52.99, stockPerStore: [42, 24] },
       { size: '375ml', price: 25.99, stockPerStore: [14, 6] },
       { size: '1.5L', price: 98.99, stockPerStore: [4, 2] },
@@ -392,7 +392,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Pinot Noir',
     description: 'Redcurrant, blood orange and chalk, with the weight to sit beside dinner.',
     tags: ['celebrations'],
-    sizes: [{ size: '750ml', price: 59.99, stockPerStore: [8, 5] }],
+    options: [{ size: '750ml', price: 59.99, stockPerStore: [8, 5] }],
   },
   {
     id: 'morellin-prosecco',
@@ -405,7 +405,7 @@ export const wines: AssortmentEntry[] = [
     description: 'Pear, acacia and easy bubbles. Half of every good spritz.',
     tags: ['celebrations', 'under $20', 'brunch'],
     rating: [4.2, 95],
-    sizes: [
+    options: [
       { size: '750ml', price: 14.99, stockPerStore: [96, 60] },
       { size: '4 small bottles', price: 17.99, stockPerStore: [18, 12] },
     ],
@@ -420,7 +420,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Xarel·lo',
     description: 'Lemon curd, fennel and a bone-dry finish.',
     tags: ['under $20', 'brunch'],
-    sizes: [{ size: '750ml', price: 16.49, stockPerStore: [38, 22] }],
+    options: [{ size: '750ml', price: 16.49, stockPerStore: [38, 22] }],
   },
   {
     id: 'marvelha-tawny',
@@ -433,7 +433,7 @@ export const wines: AssortmentEntry[] = [
     description: 'Walnut, fig and burnt sugar after ten years in small old casks.',
     tags: ['after dinner'],
     rating: [4.7, 15],
-    sizes: [{ size: '750ml', price: 36.99, stockPerStore: [12, 7] }],
+    options: [{ size: '750ml', price: 36.99, stockPerStore: [12, 7] }],
   },
   {
     id: 'sanlunez-manzanilla',
@@ -445,6 +445,6 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Palomino',
     description: 'Green olive, almond and sea spray. Serve it colder than you think.',
     tags: ['tapas', 'under $20'],
-    sizes: [{ size: '375ml', price: 13.99, stockPerStore: [20, 10] }],
+    options: [{ size: '375ml', price: 13.99, stockPerStore: [20, 10] }],
   },
 ]

@@ -203,10 +203,10 @@ function bottleCard({
   country,
   varietal,
   rating,
-  sizes,
+  options,
   tags,
 }: AssortmentEntry) {
-  const [{ price, regularPrice, vintage }] = sizes as [AssortmentEntry['sizes'][0]]
+  const [{ price, regularPrice, vintage }] = options as [AssortmentEntry['options'][0]]
   const [average, count] = rating ?? [0, 0]
   const inDollars = (dollars: number) => priceText(toCents(dollars))
   return `  <li class="bottle-column col-6 col-md-4 col-lg-3"><article class="bottle-card">

@@ -27,7 +27,10 @@ class SignInRedirect {
     else if (from && !SIGN_IN_SCREENS.includes(from.name)) this.target ??= from
   }
 
-  /** After a sign-in, opens the remembered screen, or else the profile. There, "back" skips the sign-in. */
+  /**
+   * After a sign-in, opens the remembered screen, or else the profile. The back button there skips the
+   * sign-in.
+   */
   async leaveSignIn() {
     const router = appRouter()
     const { historyEntries, current } = router

@@ -29,7 +29,7 @@ async function readBarcode(): Promise<string | undefined> {
   }
 }
 
-/** The search asks for all of these, because the scanned product may be for sale in only one way. */
+/** The search covers all offer types, because the scanned product may be for sale in only one way. */
 const ALL_OFFER_TYPES: OfferType[] = ['pick_up', 'delivery', 'shipping']
 
 const MAX_SIMILAR_PRODUCTS = 4
