@@ -44,8 +44,6 @@ class MobileAppService {
    * knows whether the shopper is signed in.
    */
   async initClient(storeId: string) {
-    const storeType = appConfig().getParam('storeType')
-    if (storeType !== 'merchant') throw new Error(`Unsupported store type: ${storeType}`)
     await restoreSignIn(storeId)
     inBackground(this.finishOpening(storeId))
   }
