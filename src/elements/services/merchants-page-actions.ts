@@ -1,3 +1,4 @@
+import type { ActionsOf } from '../../bridge/action-table'
 import { isShopperInThisWindow } from '../../bridge/page/is-shopper-in-this-window'
 import { errorLog } from '../../bridge/page/log'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
@@ -5,6 +6,17 @@ import { register } from '../../bridge/remote-function'
 import { openToast } from '../../pieces/toast'
 import { openURL } from '../../tools/open-url'
 import { safeUrl } from '../../tools/safe-url'
+import { cart } from './cart'
+
+/** What works on every merchant's page, also without our widget with the store's products. */
+const tappedPageActions: ActionsOf<'tappedPage'> = {
+  openURL: ({ url, name }) => openURL(url, name),
+  useCoupon({ coupon_name }) {
+    cart().useCoupon(coupon_name)
+    showToast(`The coupon ${coupon_name} was added to this order`, 'success')
+  },
+  showMessage: ({ message }) => showToast(message),
+}
 
 /**
  * Performs an action of a custom element on a merchant's page, like opening a product. Most actions need our
@@ -13,9 +25,8 @@ import { safeUrl } from '../../tools/safe-url'
 export async function performActionOnMerchantsPage(action: string, params: object, href?: string) {
   const shop = pellmoraWidget.storeFrontWidget
   const safeHref = safeUrl(href)
-  const { message = '', url, name } = params as Record<string, string | undefined>
-  if (action === 'showMessage') showError(message)
-  else if (action === 'openURL') openURL(url, name)
+  if (Object.hasOwn(tappedPageActions, action))
+    tappedPageActions[action as keyof typeof tappedPageActions](params as never)
   else if (shop) {
     shop.element?.scrollIntoView()
     return shop.performAction({ action, params })
@@ -26,10 +37,10 @@ export async function performActionOnMerchantsPage(action: string, params: objec
 /** Shows why the cart has refused a product, unless one of our widgets on this page shows it. */
 export function showCartErrorsOnMerchantsPage() {
   register('Cart_addToCart_Error', async ({ error }) => {
-    if (!pellmoraWidget.__currentWidgetName && isShopperInThisWindow()) showError(error.message)
+    if (!pellmoraWidget.__currentWidgetName && isShopperInThisWindow()) showToast(error.message)
   })
 }
 
-function showError(message: string) {
-  openToast({ message, cssClass: 'error no-buttons animated fadeInDown' })
+function showToast(message = '', kind: 'error' | 'success' = 'error') {
+  openToast({ message, cssClass: `${kind} no-buttons animated fadeInDown` })
 }

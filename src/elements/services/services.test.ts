@@ -47,18 +47,21 @@ test('a backend call that fails says why', async () => {
   await expect(backendApi.currentUser()).rejects.toMatch('try again')
 })
 
-test('a form in a merchant’s own page reaches the backend, and the next action gets the answer', async () => {
+test('on a merchant’s page without the shop, a form reaches the backend, and the coupon in its answer the cart', async () => {
   document.body.innerHTML = '<input id="email" value="ann@example.com">'
   backend.mockReturnValueOnce({ result: 0, data: { code: 'WELCOME' } })
+  const changeCart = vi.fn()
+  register('Cart_dispatchAction', changeCart)
   const params = {
     endpoint_url: 'newsletter.json',
     post_data: { email: { type: 'selector', value: '#email' } },
     transform_success: { coupon_name: '{{response_data.code}}' },
   }
-  const steps = [{ type: 'post_to_url', params }, { type: 'no_action' }]
-  expect(await actions.performActions(steps)).toMatchObject({ coupon_name: 'WELCOME' })
+  await actions.performActions([{ type: 'post_to_url', params }, { type: 'coupon' }])
   const data = { email: 'ann@example.com' }
   expect(backend).toHaveBeenCalledWith({ method: 'POST', url: 'newsletter.json', data })
+  const change = { action_name: 'USE_COUPON', action_params: 'WELCOME' }
+  await vi.waitFor(() => expect(changeCart).toHaveBeenCalledWith(change))
 })
 
 test('a shopper without addresses and cards counts as signed in', async () => {
