@@ -294,6 +294,15 @@ journey(
     await proceed.waitFor({ state: 'hidden' })
     pressBack()
     await shop.locator('#product-cart-actions').waitFor({ state: 'detached' })
+
+    // Slide shows change the URL's hash, and so do the site's own links to "#" that open the cart.
+    await openCart(page)
+    await proceed.waitFor()
+    await page.evaluate(() => {
+      location.hash = 'slide-2'
+    })
+    await page.waitForFunction(() => history.state?.pm_layers)
+    await proceed.click({ trial: true })
   },
 )
 

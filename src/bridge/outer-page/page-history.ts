@@ -80,6 +80,8 @@ export class PageHistory implements LayerHistory, ScreenHistory {
   private entryAddedAt = 0
   /** Whether the shopper has caused the last step. Undefined in browsers that don't tell. */
   private isShoppersStep?: boolean
+  /** Whether the page has last followed a link to a part of itself, like "#". That also counts as a `popstate`. */
+  private isLink = false
   /** The widget that has last shown another screen. */
   private lastWidget?: Element
   /** Whether this code has itself gone back once more, because the shopper's step had changed nothing. */
@@ -91,11 +93,12 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     addEventListener('scroll', () => {
       this.scrollTop = scrollY
     })
-    // Other browsers have this event, too, but say of every step that a script has caused it.
-    if (/Chrome\//.test(navigator.userAgent))
-      globalThis.navigation?.addEventListener('navigate', event => {
-        if (event.navigationType === 'traverse') this.isShoppersStep = event.userInitiated
-      })
+    globalThis.navigation?.addEventListener('navigate', event => {
+      this.isLink = event.navigationType !== 'traverse'
+      // Other browsers have this event, too, but say of every step that a script has caused it.
+      if (!this.isLink && /Chrome\//.test(navigator.userAgent))
+        this.isShoppersStep = event.userInitiated
+    })
     channel().addListener('openLayers', (count, page) => this.updateLayersOfFrame(page, count))
     addEventListener('pagehide', () => {
       if (this.lastWidget?.isConnected) this.saveScrollPosition(this.lastWidget)
@@ -185,14 +188,14 @@ export class PageHistory implements LayerHistory, ScreenHistory {
   }
 
   private followStep() {
-    const { entry: left } = this
+    const { entry: left, isLink } = this
     const isShoppersStep = this.continuesShoppersStep || this.isShoppersStep
     this.continuesShoppersStep = false
     this.countLayersOverScreen()
     this.entry = readEntry()
     const { layerCount, href } = this.entry
     // This step closes no layer. Nor does it open one: after a step forward, closed layers stay closed.
-    if (layerCount >= left.layerCount) return this.addEntries()
+    if (isLink || layerCount >= left.layerCount) return this.addEntries()
     const tooMany = this.shownLayers.slice(layerCount)
     const [lowest] = tooMany
     // The site's script has gone back to leave an entry of its own, but has only left the entry of this
