@@ -55,6 +55,9 @@ journey(
     await panel.getByText('Next').click()
     await panel.getByText('couldn’t find an account').waitFor()
     await panel.getByPlaceholder('Full Name *').fill(SHOPPER_JUNE.name)
+    // After a step back and forth, both forms still have what was typed.
+    await page.goBack()
+    await panel.getByText('Next').click()
     await panel.getByPlaceholder('Password *', { exact: true }).fill(SHOPPER_JUNE.password)
     await panel.getByPlaceholder('Password Confirmation *').fill(SHOPPER_JUNE.password)
     await panel.getByRole('button', { name: 'Sign Up' }).click()

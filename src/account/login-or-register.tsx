@@ -5,8 +5,10 @@ import { openPopup } from '../pieces/popup'
 import { StepBack } from '../pieces/step-back'
 import { customerService } from '../shopper/customer-service'
 import { loginService } from '../shopper/login-service'
-import { CustomerLogin } from '../shopper/sign-in/customer-login'
+import { CustomerLogin, SignInStepsBack } from '../shopper/sign-in/customer-login'
+import { SignInState } from '../shopper/sign-in/sign-in-state'
 import { CustomerRegister } from '../shopper/sign-up/customer-register'
+import { SignUpState } from '../shopper/sign-up/sign-up-state'
 
 interface LoginOrRegisterProps {
   merchantId?: string
@@ -26,26 +28,41 @@ export class LoginOrRegister extends Component<LoginOrRegisterProps> {
   private readonly showSignUp = () => this.switchTo('Register')
   private readonly showSignIn = () => this.switchTo('Login')
 
+  // These keep what the shopper has typed in one form while the other form shows.
+  private readonly signInState = new SignInState(() => this.signInProps)
+  private readonly signUpState = new SignUpState(() => this.signUpProps)
+
+  private get signInProps() {
+    const { merchantId, onLogin } = this.props
+    return { merchantId, onLogin, onGoToRegister: this.showSignUp }
+  }
+
+  private get signUpProps() {
+    const { merchantId, onLogin } = this.props
+    return { merchantId, onRegister: onLogin, onClose: this.showSignIn }
+  }
+
   private switchTo(to: 'Login' | 'Register') {
     this.isSigningUp = to === 'Register'
     this.props.onSwitch?.(to)
   }
 
-  render({ merchantId, logo, signupMessage, onLogin }: LoginOrRegisterProps) {
-    const storeProps = { merchantId, logo }
+  render({ logo, signupMessage }: LoginOrRegisterProps) {
+    const { signInState, signUpState } = this
     if (this.isSigningUp)
       return (
         <>
-          <CustomerRegister {...storeProps} onRegister={onLogin} onClose={this.showSignIn} />
+          <CustomerRegister {...this.signUpProps} logo={logo} signUpState={signUpState} />
+          <SignInStepsBack signInState={signInState} />
           <StepBack onBack={this.showSignIn} />
         </>
       )
     return (
       <CustomerLogin
-        {...storeProps}
+        {...this.signInProps}
+        logo={logo}
         signupMessage={signupMessage}
-        onLogin={onLogin}
-        onGoToRegister={this.showSignUp}
+        signInState={signInState}
       />
     )
   }

@@ -16,13 +16,15 @@ interface CustomerLoginProps extends SignInHostPage {
   signupMessage?: string
   /** Offers "Sign in with Apple", in the phone app only. */
   allowAppleLogin?: boolean
+  /** Keeps what the shopper has typed after this form has left the page. */
+  signInState?: SignInState
 }
 
 type StepFormProps = CustomerLoginProps & { signInState: SignInState }
 
 /** The form for signing in, with a password, a code by text message, or a social network. */
 export class CustomerLogin extends Component<CustomerLoginProps> {
-  private readonly signInState = new SignInState(() => this.props)
+  private readonly signInState = this.props.signInState ?? new SignInState(() => this.props)
 
   render(props: CustomerLoginProps) {
     const { signInState } = this
@@ -34,15 +36,20 @@ export class CustomerLogin extends Component<CustomerLoginProps> {
         logo={props.logo}
       >
         <StepForm {...props} signInState={signInState} />
-        {stepsBefore(signInState.step).map(step => (
-          <StepBack key={step} onBack={() => signInState.showStep(step)} />
-        ))}
+        <SignInStepsBack signInState={signInState} />
       </CurrentQuestion>
     )
   }
 }
 
-/** The steps to which the browser's back button leads, the first step first. */
+/** Lets the browser's back button lead through the earlier steps of the sign-in. */
+export function SignInStepsBack({ signInState }: { signInState: SignInState }) {
+  return stepsBefore(signInState.step).map(step => (
+    <StepBack key={step} onBack={() => signInState.showStep(step)} />
+  ))
+}
+
+/** The first step comes first. */
 function stepsBefore(step: SignInStep): SignInStep[] {
   const previous = PREVIOUS_STEPS[step]
   return previous ? [...stepsBefore(previous), previous] : []

@@ -5,6 +5,7 @@ import { FULL_NAME_PATTERN, phoneDigits } from '../../pieces/field-rules'
 import { FixedAriaLabelButton } from '../../pieces/fixed-aria-label-button'
 import { Form } from '../../pieces/form'
 import { Skeleton } from '../../pieces/skeleton'
+import { StepBack } from '../../pieces/step-back'
 import { censoredPhone } from '../../tools/phone-format'
 import { redraw } from '../../view/redraw'
 import { CurrentQuestion } from '../current-question'
@@ -14,13 +15,15 @@ import { type SignUpHostPage, SignUpState, type SignUpStep } from './sign-up-sta
 
 interface CustomerRegisterProps extends SignUpHostPage {
   logo?: string
+  /** Keeps what the shopper has typed after this form has left the page. */
+  signUpState?: SignUpState
 }
 
 type StepFormProps = CustomerRegisterProps & { signUpState: SignUpState }
 
 /** The form for creating an account. */
 export class CustomerRegister extends Component<CustomerRegisterProps> {
-  private readonly signUpState = new SignUpState(() => this.props)
+  private readonly signUpState = this.props.signUpState ?? new SignUpState(() => this.props)
 
   override componentDidMount() {
     // In the phone app, `start` reads the phone's storage, whose answers don't redraw the page.
@@ -41,6 +44,7 @@ export class CustomerRegister extends Component<CustomerRegisterProps> {
         ) : (
           <Skeleton lines={['80%', '100%', '100%']} />
         )}
+        {signUpState.step === 'code' && <StepBack onBack={() => signUpState.showStep('phone')} />}
       </CurrentQuestion>
     )
   }

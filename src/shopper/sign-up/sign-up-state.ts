@@ -44,12 +44,15 @@ export class SignUpState {
 
   constructor(private readonly hostPage: () => SignUpHostPage) {}
 
-  /** Fills the form with what the shopper has typed at the sign-in, and shows the first step. */
+  /**
+   * Fills the form with what the shopper has typed at the sign-in, and shows the first step. What the shopper has
+   * typed in this form itself stays, unless the sign-in has just found no account for another email or phone number.
+   */
   async start() {
     const { reason, email, phone } =
       (await waitAtMost(STORAGE_TIMEOUT_MS, loadSignUpDetails())) ?? {}
-    this.email = email ?? ''
-    this.phone = phone ?? ''
+    this.email = (reason === 'email_login' ? email : this.email || email) ?? ''
+    this.phone = (reason === 'phone_login' ? phone : this.phone || phone) ?? ''
     this.loginWithoutAccount = {
       email: reason === 'email_login' ? email : undefined,
       phone: reason === 'phone_login' ? phone : undefined,
