@@ -204,6 +204,7 @@ export class CartStore {
     this.performChange('useCoupon', 'USE_COUPON', name)
   }
 
+  /** Opens the cart, in spite of this name: the cart's screen is called `checkout`. */
   goToCheckout(): void {
     this.performChange('goToCheckout', 'GO_TO_CHECKOUT')
   }

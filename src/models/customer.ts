@@ -96,6 +96,7 @@ export class Customer extends CustomerAccount {
     )
   }
 
+  /** Asks the backend to send the shopper an e-mail about the forgotten password. */
   static forgotPassword(email: string, merchantId: string) {
     return orvix().sendPassword(email, merchantId)
   }
@@ -202,6 +203,7 @@ export class Customer extends CustomerAccount {
     return this.fillFrom(loaded, user, signInWith, merchantId)
   }
 
+  /** Requests the record of the signed-in shopper, but doesn't change this object. */
   userDetails() {
     return orvix().userDetails()
   }

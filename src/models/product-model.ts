@@ -47,6 +47,7 @@ export class ProductModel implements ProductFields {
     if (!this.option) this.loadProductOption()
   }
 
+  /** Whether an option is chosen. Says nothing about the stock. */
   canAddToCart(): boolean {
     return Boolean(this.option)
   }

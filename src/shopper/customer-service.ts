@@ -152,6 +152,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     return wasAsked !== 'true'
   }
 
+  /** Asks whether the shopper wants to enter a name, and then opens the form for it. */
   async changeNameDialog() {
     const isWanted = await messages().confirm(ASK_FOR_NAME_TEXT, '', 'remove-credit-cards-pop-up')
     if (!isWanted) return

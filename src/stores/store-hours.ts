@@ -68,6 +68,7 @@ export class StoreHours {
     return DAYS_AHEAD.map(days => this.getDayHours(addDays(new Date(), days), type))
   }
 
+  /** Whether the store is open or delivers on any of the next seven days. */
   hasStoreHours(): boolean {
     return [...this.getHoursOfNextDays('pick_up'), ...this.getHoursOfNextDays('delivery')].some(
       ({ closed }) => !closed,

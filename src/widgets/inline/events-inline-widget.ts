@@ -62,6 +62,7 @@ export class EventsInlineWidget extends CustomElementWidget<'Events'> {
     return true
   }
 
+  /** Not a question: with `true`, the merchant's page sells the tickets, and our widget shows no checkout. */
   canUseExternalCheckout(isAllowed: boolean) {
     return this.singleEventWidget.canUseExternalCheckout(isAllowed)
   }
