@@ -9,6 +9,13 @@ import type { ModalProps } from '../pieces/modal'
 import { GiftCardDetailsScreen, type GiftDetails } from './gift-card-details'
 import { giftCardOrderItem } from './gift-card-order-item'
 
+const NO_RECIPIENT = { to: '', email: '', notes: '' }
+/** What the shopper has typed for a gift card that isn't paid yet. If they go back to the form, it is there again. */
+let recipient = NO_RECIPIENT
+onPossibleSignOut(() => {
+  recipient = NO_RECIPIENT
+})
+
 /**
  * Lets the shopper buy a gift card: they sign in, name the recipient, and get the checkout. If they cancel,
  * the promise is rejected without a reason.
@@ -21,18 +28,24 @@ export async function openGiftCardPurchaseCheckout(
   // A sign-out closes the dialogs. Otherwise the next shopper could pay for the previous shopper's gift card.
   const stopWatchingSignOut = onPossibleSignOut(dismissLayersOfScreen)
   try {
-    return await openCheckout(merchantId, [giftCardOrderItem(card, await askForDetails(card))])
+    const item = giftCardOrderItem(card, await askForDetails(card))
+    const order = await openCheckout(merchantId, [item])
+    recipient = NO_RECIPIENT
+    return order
   } finally {
     stopWatchingSignOut()
   }
 }
 
 function askForDetails(card: GiftCardRecord): Promise<GiftDetails> {
+  const details = { ...recipient, amount: String(card.min_price ?? '') }
+  recipient = details
   return new Promise((resolve, cancel) => {
     const Details = ({ hide }: ModalProps) => (
       <GiftCardDetailsScreen
         card={card}
-        onDone={details => {
+        details={details}
+        onDone={() => {
           resolve(details)
           hide()
         }}

@@ -21,7 +21,9 @@ export interface GiftDetails {
 
 interface GiftCardDetailsProps {
   card: GiftCardRecord
-  onDone(details: GiftDetails): void
+  /** What is in the form. This screen changes it while the shopper types. */
+  details: GiftDetails
+  onDone(): void
   onClose(): void
 }
 
@@ -31,21 +33,13 @@ const INVALID_EMAIL_TEXT =
 
 /** Screen that asks for the recipient of a gift card. */
 export class GiftCardDetailsScreen extends Component<GiftCardDetailsProps> {
-  private readonly details: GiftDetails = {
-    amount: String(this.props.card.min_price ?? ''),
-    to: '',
-    email: '',
-    notes: '',
-  }
-
   private setter(name: keyof GiftDetails) {
     return (text: string) => {
-      this.details[name] = text
+      this.props.details[name] = text
     }
   }
 
-  render({ card, onDone, onClose }: GiftCardDetailsProps) {
-    const { details } = this
+  render({ card, details, onDone, onClose }: GiftCardDetailsProps) {
     return (
       <div class="pm-screen">
         <WidgetHeader
@@ -59,7 +53,7 @@ export class GiftCardDetailsScreen extends Component<GiftCardDetailsProps> {
             class="pm-stack"
             onSubmit={() => {
               messages().closeLastError()
-              onDone(details)
+              onDone()
             }}
             onInvalid={() => messages().error(INVALID_EMAIL_TEXT)}
           >
