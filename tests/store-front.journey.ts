@@ -66,7 +66,7 @@ secondVisitJourneyAlsoInFirefox(
 
     const heldSearch = servers.backend.faults.holdAnswers('merchants.search')
     await bottle.click()
-    // The product's page at once shows the data from the list of products. A size that is chosen now stays
+    // The product's page at once shows the data from the list of products. An option that is chosen now stays
     // chosen when the held answer arrives.
     await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
     await shop.getByRole('button', { name: /1\.5L/ }).click()

@@ -36,7 +36,7 @@ interface StoredOrder {
  * late.
  */
 class Store {
-  /** The newest first. */
+  /** The orders that the store has taken, the newest first. */
   readonly orders: StoredOrder[] = []
   isReliable = false
   /** Whether the next order comes from the button "Order again". */

@@ -11,7 +11,7 @@ test('the terms have their links, even if the checkout shows before the page has
   delayRequestsUntilSiteKey()
   mount(() => <Checkout merchantId="7" context="event" contextId="tasting" />, document.body)
   expect(document.body.textContent).toContain('terms and conditions')
-  // Gives a call that comes too early the time to get lost.
+  // A call that was sent too early would get lost within this time.
   await new Promise(done => setTimeout(done, 20))
 
   register('SDK_doJSON', () => new Promise<never>(() => {}))

@@ -64,7 +64,7 @@ test('after a search by name, a move of the map loads the stores there that sell
   })
   await controller.search('tarrow')
   expect(finder.stores).not.toHaveLength(0)
-  // Until the map has stopped after the search.
+  // Waits until the map has stopped after the search.
   await new Promise(resolve => setTimeout(resolve, 300))
   const requestCount = backend.requests.length
   controller.zoom(-1)
