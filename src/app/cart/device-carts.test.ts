@@ -90,8 +90,15 @@ test('a shopper who signs in does not get the previous shopper’s bottles', asy
   await cartService.add({ product: await wine(), quantity: 3 })
   const nextCartService = await openPage()
   expect(quantitiesIn(nextCartService)).toEqual([3])
+  const { cart, deviceCarts } = await openPage()
   nextCartService.setShopper('ada')
   expect(quantitiesIn(nextCartService)).toEqual([1])
+
+  // Once Ada's account has the cart, the browser's copy is removed. If Ada then goes back to an earlier page, June's
+  // bottles must not be taken out a second time.
+  nextCartService.deviceCarts.remove(PROVIDENCE_ID)
+  await deviceCarts.catchUp(PROVIDENCE_ID, () => cart)
+  expect(deviceCarts.signedOutShopper).toBeUndefined()
 })
 
 test('if the browser blocks our cookies, a guest still finds the same cart on the next page', async () => {

@@ -151,6 +151,8 @@ export class DeviceCarts {
     const { storedCartSync } = target
     // A page removes the copy when the bottles are in the shopper's account, or ordered.
     if (!copy) storedCartSync.rememberStoredContent(leftItems, copy === null)
+    // The next shopper's account has the cart without the former one's bottles: none are left to take out.
+    if (copy === null) this.signedOutShopper = undefined
     if (!copy) return []
     storedCartSync.rememberStoredContent(copy.known[0] ?? [])
     // Bottles that the shopper has added after coming back stay in the cart.
