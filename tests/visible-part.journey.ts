@@ -85,6 +85,20 @@ phoneJourney(
   },
 )
 
+phoneJourney(
+  'an inline shop opens a bottle at its breadcrumbs, so that its cart button is in view',
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/shop/inline.html?newport`)
+    await page.frameLocator('#pellmora-age-verification-iframe').getByText('Yes').click()
+    await page.getByText('Explore All').click()
+    await page.getByRole('link', { name: 'Kestrelfold' }).click()
+    await page.getByText('You may also like').waitFor()
+    const header = (await page.locator('header').boundingBox())!
+    const breadcrumbs = (await page.locator('.breadcrumbs').boundingBox())!
+    expect(roughly(breadcrumbs.y)).toBe(roughly(header.height))
+  },
+)
+
 // Browsers under test have no keyboard. So this changes what the browser reports when one opens.
 phoneJourney('the field in use stays above a phone’s keyboard', async ({ page, servers }) => {
   await page.setViewportSize({ width: 780, height: 360 })
