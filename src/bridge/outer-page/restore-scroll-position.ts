@@ -9,12 +9,16 @@ let stopRestoring = () => {}
 /**
  * Scrolls the page until the widget's top is `oldTop` px below the window's top, as it was when the shopper left
  * this screen. At first the widget still has the height of another screen. So this is repeated each time that its
- * height changes, until the shopper scrolls.
+ * height changes, until the shopper scrolls or goes on to another screen.
  */
 export function restoreScrollPosition(widget: Element, oldTop: number) {
   stopRestoring()
   let changedAt = Date.now()
+  const { href } = location
+  // A site's router may remove `pm_top` from this screen's history entry, and a widget may correct the URL there.
+  const isOtherScreen = () => location.href !== href && Object(history.state).pm_top !== oldTop
   const restore = () => {
+    if (isOtherScreen()) return stopRestoring()
     const top = widget.getBoundingClientRect().top - oldTop
     if (Math.abs(top) >= 1) findScroller(widget).scrollBy({ top, behavior: 'instant' })
   }
