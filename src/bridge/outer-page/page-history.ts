@@ -201,7 +201,9 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     // The site's script has gone back to leave an entry of its own, but has only left the entry of this
     // layer. So this goes back once more, and the layer stays open.
     if (lowest && isShoppersStep === false) return history.back()
-    const mayBeSitesStep = isShoppersStep === undefined && !isFrame(lowest?.element)
+    // A site's menu has left an entry of the site, and no entry of ours.
+    const mayBeSitesStep =
+      isShoppersStep === undefined && !isFrame(lowest?.element) && !isOwnState(history.state)
     if (lowest && mayBeSitesStep && Date.now() - this.entryAddedAt < SITE_STEP_TIMEOUT_MS)
       return this.addEntries()
     for (const layer of tooMany.reverse()) {
