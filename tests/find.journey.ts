@@ -7,8 +7,6 @@ const searchBox = (page: Page) => page.locator('#search-box-input')
 
 const test = journey.extend<{ shop: Page }>({
   shop: async ({ page, servers }, use) => {
-    // Stops the banners, which would otherwise move by themselves during a test.
-    await page.emulateMedia({ reducedMotion: 'reduce' })
     await page.goto(`${servers.widgets.origin}/find/`)
     await tiles(page).first().waitFor()
     await use(page)

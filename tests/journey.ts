@@ -8,6 +8,7 @@ interface JourneyFixtures {
   browser: Browser
   /** Servers that only this test uses: a backend, a merchant's site, and the server of our own pages. */
   servers: StandInServers
+  /** With reduced motion: a tap in the frame of a panel that still slides in would miss its target. */
   context: BrowserContext
   /** Errors thrown in the page or logged as bugs. The test fails if there is one at its end. */
   bugs: string[]
@@ -45,7 +46,8 @@ export const journey = base.extend<JourneyFixtures>({
     await servers.close()
   },
   context: async ({ browser }, use) => {
-    const context = await browser.newContext({ viewport: { width: 1200, height: 800 } })
+    const viewport = { width: 1200, height: 800 }
+    const context = await browser.newContext({ viewport, reducedMotion: 'reduce' })
     context.setDefaultTimeout(30_000)
     await use(context)
     await context.close()
@@ -96,7 +98,12 @@ export const journeyAlsoInFirefox = alsoInFirefox(journey)
 export const phoneJourney = journey.extend({
   context: async ({ browser }, use) => {
     const viewport = { width: 360, height: 780 }
-    const context = await browser.newContext({ viewport, hasTouch: true, isMobile: true })
+    const context = await browser.newContext({
+      viewport,
+      hasTouch: true,
+      isMobile: true,
+      reducedMotion: 'reduce',
+    })
     context.setDefaultTimeout(30_000)
     await context.addInitScript(preventDoubleTaps)
     await use(context)

@@ -15,15 +15,12 @@ const getFocusedText = (page: Page) => page.evaluate(() => document.activeElemen
 const slidesIn = (page: Page) => page.getByRole('region', { name: 'This week' })
 const getCurrentSlideText = (page: Page) =>
   slidesIn(page).locator('.pm-active-slide-item').textContent()
-/** Reloads the page for a shopper who prefers reduced motion: slides then don't move by themselves. */
-const reloadWithoutMotion = async (page: Page) => {
-  await page.emulateMedia({ reducedMotion: 'reduce' })
-  await page.reload()
-}
 
 test('slides advance until the shopper uses them, and their box is as high as the current slide', async ({
   page,
 }) => {
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
+  await page.reload()
   const slides = slidesIn(page)
   const height = async () => Math.round((await slides.boundingBox())!.height)
   await slides.scrollIntoViewIfNeeded()
@@ -44,7 +41,6 @@ test('slides advance until the shopper uses them, and their box is as high as th
 })
 
 test('slides stand still with reduced motion', async ({ page }) => {
-  await reloadWithoutMotion(page)
   await page.waitForTimeout(2300)
   expect(await getCurrentSlideText(page)).toBe('')
   await slidesIn(page).getByRole('button', { name: 'Previous' }).click()
@@ -65,7 +61,6 @@ test('slides stand still with reduced motion', async ({ page }) => {
 })
 
 test('a swipe moves the slides sideways, and the page up and down', async ({ page }) => {
-  await reloadWithoutMotion(page)
   const slides = slidesIn(page)
   await slides.scrollIntoViewIfNeeded()
   const swipeSlides = async (by: Parameters<typeof swipe>[2]) => {
