@@ -13,14 +13,30 @@ const IS_UNCOVERED_SCRIPT = `const { x, y, width, height } = arguments[0].getBou
   return arguments[0].contains(document.elementFromPoint(x + width / 2, y + height / 2))`
 /** High enough for the whole page. */
 const WINDOW_SIZE = { width: 1200, height: 3000 }
-/** About what an iPhone's browser shows of a page. WebKit's own window can't be narrower. */
-export const PHONE_SIZE = { width: 447, height: 700 }
+/** What an iPhone's browser shows of a page. */
+export const PHONE_SIZE = { width: 393, height: 660 }
 /**
- * Scrolls the page in the browser until this height is in the middle of the window. The driver can't scroll to an
- * element in another site's frame.
+ * Returns in the browser the middle of an element. If it is out of view, scrolls it into view first, but only within
+ * its own frame: the driver can't scroll the page around that.
  */
-const SCROLL_SCRIPT = `const top = arguments[0]?.getBoundingClientRect().top ?? 0
-  scrollBy({ top: top + arguments[1] - innerHeight / 2, behavior: 'instant' })`
+const FIND_MIDDLE_SCRIPT = `const find = () => {
+    const { x, y, width, height } = arguments[0].getBoundingClientRect()
+    return [x + width / 2, y + height / 2]
+  }
+  if (!document.elementFromPoint(...find()))
+    arguments[0].scrollIntoView({ block: 'center', behavior: 'instant' })
+  return find()`
+/**
+ * Returns in the browser whether a tap at this place of a frame, or of the page, would reach it. If not, scrolls the
+ * page until the place is in the middle of the window.
+ */
+const SHOW_PLACE_SCRIPT = `const [id, x, y] = arguments
+  const frame = document.getElementById(id)
+  const { left, top } = frame?.getBoundingClientRect() ?? { left: 0, top: 0 }
+  const hit = document.elementFromPoint(left + x, top + y)
+  if (frame ? hit === frame : hit) return true
+  scrollBy({ top: top + y - innerHeight / 2, behavior: 'instant' })
+  return false`
 /** The key of an element's id in WebDriver's messages. The WebDriver standard prescribes this text. */
 const ELEMENT_ID_KEY = 'element-6066-11e4-a52e-4f735466cecf'
 
@@ -50,7 +66,9 @@ export class WebKit {
     const env = { ...process.env, DISPLAY: `:${String(display).trim()}` }
     const port = `--port=${new URL(origin).port}`
     this.processes.push(spawn(driver, [port], { env, stdio: 'ignore' }))
-    const options = { args: ['--automation', '--enable-itp'] }
+    // Without this, the window has a bar that is wider than a phone. And as it fills the virtual screen, it contains
+    // the mouse pointer, and so has the focus.
+    const options = { args: ['--automation', '--enable-itp', '--full-screen'] }
     const capabilities = { alwaysMatch: { 'webkitgtk:browserOptions': options } }
     const { sessionId } = await retry(() =>
       send<{ sessionId: string }>('POST', `${origin}/session`, { capabilities }),
@@ -75,11 +93,9 @@ export class WebKit {
     return this.post(direction, {})
   }
 
-  /** Taps the button or link whose text begins with the name, or whose label is the name. */
+  /** Taps the button or link with this name. */
   tap(frame: string, name: string) {
-    const isNamed = `starts-with(normalize-space(), "${name}") or @aria-label="${name}"`
-    const path = `//*[self::button or self::a or @role="button"][${isNamed}]`
-    return this.sendElementCommand(frame, path, 'click')
+    return this.sendElementCommand(frame, buttonPath(name), 'click')
   }
 
   type(frame: string, placeholder: string, text: string) {
@@ -121,26 +137,14 @@ export class WebKit {
   private async sendElementCommand(frame: string, path: string, command: string, body = {}) {
     await retry(async () => {
       await this.switchToFrame(frame)
-      if (this.size !== WINDOW_SIZE) await this.scrollTo(frame, path)
       const id = await this.findMotionlessElementId('xpath', path)
-      const isUncovered = await this.post('execute/sync', {
-        script: IS_UNCOVERED_SCRIPT,
-        args: [{ [ELEMENT_ID_KEY]: id }],
-      })
+      const element = { [ELEMENT_ID_KEY]: id }
+      const middle = await this.run<number[]>(frame, FIND_MIDDLE_SCRIPT, element)
+      const isInSight = await this.run('', SHOW_PLACE_SCRIPT, frame, ...middle)
+      const isUncovered = isInSight && (await this.run(frame, IS_UNCOVERED_SCRIPT, element))
       if (!isUncovered) throw new Error(`Something lies over ${path}`)
       await this.post(`element/${id}/${command}`, body)
     })
-  }
-
-  private async scrollTo(frame: string, path: string) {
-    const element = await this.post('element', { using: 'xpath', value: path })
-    const findTop = 'return arguments[0].getBoundingClientRect().top'
-    const top = await this.post('execute/sync', { script: findTop, args: [element] })
-    await this.post('frame', { id: null })
-    const outer =
-      frame && (await this.post('element', { using: 'css selector', value: `#${frame}` }))
-    await this.post('execute/sync', { script: SCROLL_SCRIPT, args: [outer || null, top] })
-    await this.switchToFrame(frame)
   }
 
   private async switchToFrame(frame: string) {
@@ -172,6 +176,12 @@ export class WebKit {
   private post<Answer>(command: string, body: object) {
     return send<Answer>('POST', `${this.sessionUrl}/${command}`, body)
   }
+}
+
+/** Finds the button or link whose text begins with the name, or whose label is the name. */
+export function buttonPath(name: string) {
+  const isNamed = `starts-with(normalize-space(), "${name}") or @aria-label="${name}"`
+  return `//*[self::button or self::a or @role="button"][${isNamed}]`
 }
 
 async function send<Answer>(method: string, url: string, body?: object): Promise<Answer> {
