@@ -74,28 +74,33 @@ journey(
   },
 )
 
-journey('on a phone, the shop’s buttons do not cover “Add To Cart”', async ({ servers, page }) => {
-  delete servers.backend.database.getStore(PROVIDENCE_ID).app_notification
-  await page.addInitScript(() => {
-    if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
-  })
-  // An iPhone's browser leaves this much of its window to the page.
-  await page.setViewportSize({ width: 393, height: 660 })
-  await page.goto(`${servers.site.origin}/shop/?product-id=vellorotta-barbera`)
-  for (const name of ['Chat', 'Cart', 'Gift Cards'])
-    await page.getByRole('button', { name, exact: true }).waitFor()
-  const shop = page.frameLocator('#pellmora-store-front-iframe')
-  await shop.getByRole('button', { name: 'Gift wrap' }).waitFor()
-  const getCoveredPlaces = async () => {
-    const box = await shop.locator('#product-cart-actions .pm-btn').boundingBox()
-    return page.evaluate(({ x, y, width, height }) => {
-      const shares = [0.02, 0.25, 0.5, 0.75, 0.98]
-      const places = shares.flatMap(across => shares.map(down => [across, down] as const))
-      return places.filter(
-        ([across, down]) =>
-          !document.elementFromPoint(x + across * width, y + down * height)?.matches('iframe'),
-      )
-    }, box!)
-  }
-  await expect.poll(getCoveredPlaces).toEqual([])
-})
+journey.for(['/shop/', '/shop/inline.html'])(
+  'on a phone, a link to a product at %s shows all of “Add To Cart” at once',
+  async (path, { servers, page }) => {
+    delete servers.backend.database.getStore(PROVIDENCE_ID).app_notification
+    await page.addInitScript(() => {
+      if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
+    })
+    // An iPhone's browser leaves this much of its window to the page.
+    await page.setViewportSize({ width: 393, height: 660 })
+    await page.goto(`${servers.site.origin}${path}?product-id=aubrelune-chablis`)
+    for (const name of ['Chat', 'Cart', 'Gift Cards'])
+      await page.getByRole('button', { name, exact: true }).waitFor()
+    const shop = path === '/shop/' ? page.frameLocator('#pellmora-store-front-iframe') : page
+    await shop.getByRole('button', { name: 'Gift wrap' }).waitFor()
+    const getCoveredPlaces = async () => {
+      const box = await shop.locator('#product-cart-actions .pm-btn').first().boundingBox()
+      return page.evaluate(({ x, y, width, height }) => {
+        const shares = [0.02, 0.25, 0.5, 0.75, 0.98]
+        const places = shares.flatMap(across => shares.map(down => [across, down] as const))
+        return places.filter(
+          ([across, down]) =>
+            !document
+              .elementFromPoint(x + across * width, y + down * height)
+              ?.closest('iframe, #product-cart-actions'),
+        )
+      }, box!)
+    }
+    await expect.poll(getCoveredPlaces).toEqual([])
+  },
+)

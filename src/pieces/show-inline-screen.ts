@@ -1,4 +1,5 @@
-import { showPart } from '../bridge/outer-page/show-part'
+import { isRestoringPosition, showPart } from '../bridge/outer-page/show-part'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { findScreenStart } from './find-screen-start'
 
 /**
@@ -6,7 +7,13 @@ import { findScreenStart } from './find-screen-start'
  * further down, the merchant's own content above it stays in view.
  */
 export function showInlineScreen(screen: Element) {
-  const { start, height } = findScreenStart(screen, 1)
-  const top = start.getBoundingClientRect().top - screen.getBoundingClientRect().top
-  showPart(screen, { top, height })
+  if (isRestoringPosition()) return
+  const show = () => {
+    const { start, height } = findScreenStart(screen, 1)
+    const top = start.getBoundingClientRect().top - screen.getBoundingClientRect().top
+    return showPart(screen, { top, height })
+  }
+  show()
+  const isProduct = findScreenStart(screen, 1).start !== screen
+  pellmoraWidget.scrollToProductStart = isProduct ? show : undefined
 }

@@ -68,9 +68,14 @@ export function fitView(view: HTMLElement) {
 export function showScreen(screen: Element) {
   const { start, height } = findScreenStart(screen, MIN_SCREEN_HEIGHT)
   const { top } = start.getBoundingClientRect()
-  // A frame with a fixed height scrolls itself. Around a frame as high as its content, only the page scrolls.
-  if (start !== screen || top < 0) scrollBy({ top, behavior: 'instant' })
-  findVisiblePart({ top: start.getBoundingClientRect().top, height })
+  // A frame with a fixed height scrolls itself. Around a frame as high as its content, only the page scrolls: while
+  // the page loads, before the shopper has tapped anything, the frame may not have this height yet.
+  if (top < 0 || (start !== screen && document.hasFocus())) scrollBy({ top, behavior: 'instant' })
+  findVisiblePart({
+    top: start.getBoundingClientRect().top,
+    height,
+    isProduct: start !== screen,
+  })
 }
 
 function askOuterPage(part?: Part) {

@@ -41,9 +41,12 @@ export class VisitedPages {
         passive: true,
       })
     router.onStateChange((to, from) => {
-      if (!from) return
-      this.currentEntry.scrollTop = scrollY
-      this.entriesByKey.set(toEntryKey(from), this.currentEntry)
+      if (from) {
+        this.currentEntry.scrollTop = scrollY
+        this.entriesByKey.set(toEntryKey(from), this.currentEntry)
+      }
+      // While the shop loads, the page stays where it is, unless the shopper has followed a link to a product.
+      else if (to.name !== 'widget.product') return
       const knownEntry = this.isGoingBack ? this.entriesByKey.get(toEntryKey(to)) : undefined
       this.currentEntry = knownEntry ?? { scrollTop: 0 }
       this.scheduleScroll(this.currentEntry.scrollTop, !knownEntry)
@@ -58,8 +61,8 @@ export class VisitedPages {
    * Scrolls to where the shopper was, or to the start of a new page. Call this each time the page was drawn,
    * because a page grows while it loads.
    */
-  setScrollAndFocus(page: Element) {
-    if (!this.pendingScroll) return
+  setScrollAndFocus(page: HTMLElement) {
+    if (!this.pendingScroll || page.hidden) return
     const { top, until, isNew } = this.pendingScroll
     // The breadcrumbs get the focus, so that a screen reader starts there.
     recoverFocus(page.querySelector<HTMLElement>('.breadcrumbs nav'))

@@ -2,6 +2,17 @@ import { channel } from '../channel'
 import { pellmoraWidget } from '../pellmora-widget'
 import { findFrame } from './find-frame'
 
+declare module '../pellmora-widget' {
+  interface SdkGlobal {
+    /**
+     * Scrolls a merchant's page to the product in the shop, below the shop's search box. Undefined on desktops,
+     * and while the shop shows another screen: the page then scrolls to the shop's start. Returns false if the page
+     * is still too short for that.
+     */
+    scrollToProductStart?(): boolean
+  }
+}
+
 /*
  * Finds out which part of a frame the shopper sees, and scrolls the merchant's page to show another part.
  *
@@ -19,6 +30,8 @@ export interface Part {
   top?: number
   /** If the part is higher than what the shopper can see at once, the page scrolls to the part's top. */
   height: number
+  /** Set for a new screen of the shop: whether it is a product that opens below the shop's own header. */
+  isProduct?: boolean
 }
 
 export interface VisiblePart {
@@ -47,21 +60,28 @@ const OWN_BARS_SELECTOR =
 /** In ms: how long after a step back a screen may take to appear. */
 const RESTORE_TIMEOUT_MS = 5000
 
-let steppedBackAt = 0
+/** This page itself can be one to which the shopper has gone back. */
+let steppedBackAt = Date.now()
 
 /** Answers a frame's message `showPart`. */
 export function answerShowPart(data: unknown, page: Window) {
   const part = data as Part | undefined
   const frame = findFrame(page)
   if (!frame) return
-  // The merchant's page scrolls only for a shopper who uses this frame, and never by itself.
+  if (part?.isProduct !== undefined)
+    pellmoraWidget.scrollToProductStart = part.isProduct ? () => showPart(frame, part) : undefined
   const isWanted = part?.top === undefined || !isRestoringPosition()
-  if (part && isWanted && isInUse(frame)) showPart(frame, part)
+  // The merchant's page scrolls only for a shopper who uses this frame, or has followed a link to a product, and
+  // never by itself.
+  if (part && isWanted && (part.isProduct || isInUse(frame))) showPart(frame, part)
   reportVisiblePart(frame)
 }
 
-/** Scrolls the merchant's page if a part of the element isn't in view. */
-export function showPart(element: Element, { top, height }: Part) {
+/**
+ * Scrolls the merchant's page if a part of the element isn't in view. Returns false if the page is too short to show
+ * this part.
+ */
+export function showPart(element: Element, { top, height }: Part): boolean {
   let view: Span = findVisibleWindow()
   // Whether a site's header covers the element is known only after the element has scrolled there. So this looks
   // again after scrolling.
@@ -73,9 +93,10 @@ export function showPart(element: Element, { top, height }: Part) {
       box.top + (top ?? Math.max(0, Math.min(view.top - box.top, box.height - needed)))
     const isTooHigh = partTop < view.top || height > needed
     const distance = partTop - (isTooHigh ? view.top : Math.min(partTop, view.bottom - needed))
-    if (Math.abs(distance) < 1) return
+    if (Math.abs(distance) < 1) return true
     scrollAround(element, distance)
   }
+  return false
 }
 
 /** Moves the element up by this many px: scrolls what is around it, from the inside to the outside. */
@@ -169,7 +190,7 @@ const median = (three: number[]) => three.sort((a, b) => a - b)[1]!
  * Whether the shopper has just gone back to a screen, whose old scroll position `page-history.ts` restores. In
  * WebKit, a frame takes this screen for a new one, and asks to be shown from its top.
  */
-function isRestoringPosition() {
+export function isRestoringPosition() {
   return 'pm_top' in Object(history.state) && Date.now() - steppedBackAt < RESTORE_TIMEOUT_MS
 }
 
@@ -186,4 +207,5 @@ visualViewport!.addEventListener('resize', () => {
 
 addEventListener('popstate', () => {
   steppedBackAt = Date.now()
+  pellmoraWidget.scrollToProductStart = undefined
 })

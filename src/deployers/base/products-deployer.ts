@@ -75,10 +75,7 @@ export abstract class ProductsDeployer extends ShopDeployer {
 
     const productsShown = showProducts()
     if (isLinked) void productsShown.then(() => scrollToShopWhenPossible(this.element))
-    register('StroeFront_scrollToTop', async () => {
-      // An inline shop scrolls to its new screens itself, on phones below its menu: to the product's breadcrumbs.
-      if (!this.config.enableInlineStoreFront) scrollToProduct()
-    })
+    register('StroeFront_scrollToTop', async () => scrollToProduct(this.element))
     setTimeout(async () => {
       await this.placeCartPanel()
       await productsShown

@@ -1,4 +1,5 @@
 import { getCurrentURL } from '../../bridge/page/page-address'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { translate } from '../../bridge/store-site-url'
 import { decodePercentEscapes } from '../../tools/decode-percent-escapes'
 
@@ -36,6 +37,7 @@ let wasPageTooShort = false
  * too short for that.
  */
 function scrollToShop(): boolean {
+  if (pellmoraWidget.scrollToProductStart) return pellmoraWidget.scrollToProductStart()
   const start = SHOP_START_IDS.map(id => document.getElementById(id)).find(Boolean)
   if (!start) return true
   const coveredHeight = parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
@@ -55,8 +57,8 @@ addEventListener('popstate', () => {
  * Scrolls to the shop's start for a product that has appeared there. After a step back or forward, the page
  * returns to its old position instead.
  */
-export function scrollToProduct() {
-  if (Date.now() - steppedAt > STEP_TIMEOUT_MS) scrollToShop()
+export function scrollToProduct(shop: Element) {
+  if (Date.now() - steppedAt > STEP_TIMEOUT_MS && !scrollToShop()) scrollToShopWhenPossible(shop)
 }
 
 /**
