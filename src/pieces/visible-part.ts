@@ -12,8 +12,6 @@ import { findScreenStart } from './find-screen-start'
 
 /** In px: with less height, a pop-up can't show its text together with its buttons. */
 const MIN_POPUP_HEIGHT = 480
-/** In px: if less of a new screen is in view, the shopper may not notice it. */
-const MIN_SCREEN_HEIGHT = 480
 /** In px: the least height of a modal. Its middle scrolls, so that its title and its buttons always show. */
 const MIN_MODAL_HEIGHT = 280
 /** In px: the space above and below a field, for its label and for an error. */
@@ -66,7 +64,7 @@ export function fitView(view: HTMLElement) {
 
 /** Scrolls to a new screen, if the shopper doesn't see its beginning. */
 export function showScreen(screen: Element) {
-  const { start, height } = findScreenStart(screen, MIN_SCREEN_HEIGHT)
+  const { start, height } = findScreenStart(screen)
   const { top } = start.getBoundingClientRect()
   // A frame with a fixed height scrolls itself. Around a frame as high as its content, only the page scrolls: while
   // the page loads, before the shopper has tapped anything, the frame may not have this height yet.
