@@ -121,6 +121,22 @@ phoneJourney('the field in use stays above a phone’s keyboard', async ({ page,
 })
 
 phoneJourney(
+  'a phone’s keyboard leaves room for what the shop’s search suggests',
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/shop/`)
+    await page.frameLocator('#pellmora-age-verification-iframe').getByText('Yes').click()
+    await page.evaluate(() => {
+      Object.defineProperty(visualViewport, 'height', { value: 420 })
+    })
+    const shop = page.frameLocator(`#${SHOP}`)
+    await shop.getByPlaceholder('Search something...').click()
+    await page.keyboard.type('rioja')
+    const suggestion = shop.getByText('Rioja Crianza').first()
+    await expect.poll(async () => (await suggestion.boundingBox())?.y).toBeLessThan(400)
+  },
+)
+
+phoneJourney(
   'a merchant’s page scrolls only to the frame that the shopper uses',
   async ({ page, servers }) => {
     await page.goto(`${servers.site.origin}/shop/both.html`)

@@ -19,6 +19,7 @@ const FIELD_MARGIN = 24
 /** In px: the space below a field that suggests texts. */
 const SUGGESTIONS_HEIGHT = 200
 const FIELD_SELECTOR = 'input:not([type="checkbox"], [type="radio"]), textarea'
+const SUGGESTING_FIELD_SELECTOR = '[role="combobox"], [type="search"]'
 
 /**
  * The pop-ups, modals and toasts over this frame. If one is higher than the visible part, the value is where it
@@ -143,7 +144,8 @@ function showField(field: Element, { top, bottom }: VisiblePart) {
   tappedField = undefined
   const box = field.getBoundingClientRect()
   const start = box.top - FIELD_MARGIN
-  const end = box.bottom + (field.matches('[role="combobox"]') ? SUGGESTIONS_HEIGHT : FIELD_MARGIN)
+  const end =
+    box.bottom + (field.matches(SUGGESTING_FIELD_SELECTOR) ? SUGGESTIONS_HEIGHT : FIELD_MARGIN)
   const distance = Math.min(start - top, Math.max(0, end - bottom))
   const list = findScroller(field)
   if (!list) return askOuterPage({ top: start, height: end - start })
