@@ -135,6 +135,11 @@ export class CartSender {
   /** To call when somebody has signed in or out. The former shopper's cart is then never sent again. */
   switchShopper(shopperId?: string): void {
     this.shopperId = shopperId
+    this.cancelAllRepetitions()
+  }
+
+  /** None of the carts that were sent so far is sent again. */
+  cancelAllRepetitions(): void {
     // `unansweredCount` stays. A late post of the former shopper may replace the next shopper's cart, so `send`
     // repeats a post that was sent while another had no answer.
     for (const post of this.lastPosts.values()) post.items = undefined

@@ -299,6 +299,8 @@ export class CartService {
         storeId,
         deviceCarts.catchUp(storeId, () => this.cart),
       )
+    // Later pages have sent what this page hadn't. Sent again, its old carts would replace theirs.
+    cartSender().cancelAllRepetitions()
   }
 
   /**

@@ -81,6 +81,21 @@ test('a late change joins what another device has stored, also while another sto
   await vi.waitFor(async () => expect(await storedUnits()).toEqual([2, 3]), 10_000)
 }, 20_000)
 
+test('a cart that a page could not send is not sent when the shopper goes back to that page', async () => {
+  const cartService = await openPage()
+  const product = await wine()
+  await cartService.add({ product, quantity: 1 })
+  backend.faults.break('cartSync.update', 503)
+  await cartService.remove(product)
+  await vi.waitFor(() => expect(backend.requests.at(-1)?.status).toBe(503))
+  cartService.setMerchant(NEWPORT_ID)
+  backend.faults.heal()
+  expect(cartSender().hasAnyUnsavedChanges).toBe(true)
+  cartService.catchUp()
+  // A repetition would come after 3 seconds.
+  await vi.waitFor(() => expect(cartSender().hasAnyUnsavedChanges).toBe(false), 2_000)
+})
+
 test('a shopper who signs in does not get the previous shopper’s bottles', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
   const cartService = await openPage()
