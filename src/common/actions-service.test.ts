@@ -59,7 +59,7 @@ test('a widget sends only its own actions to the merchant’s page', async () =>
     actions: [{ type: 'go_to_page' }],
   })
   expect(post).not.toHaveBeenCalled()
-  expect(log).toHaveBeenCalledWith('No window performs the action goToState')
+  expect(log).toHaveBeenCalledWith('This window doesn’t perform the action goToState')
 
   await actions.performAction('go_to_page', { state: 'home' })
   await actions.performAction('go_to_page', { state: 'home' }, 'Notifications')

@@ -81,7 +81,7 @@ export class BaseActionsService implements ActionsOf<'everyWindow'> {
 
   /** Called for an action that this page can't perform. */
   handleUnsupported(name: ActionName, _params: object, _widgetName?: string) {
-    console.log(`No window performs the action ${name}`)
+    console.log(`This window doesn’t perform the action ${name}`)
   }
 }
 
