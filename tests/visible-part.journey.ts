@@ -99,6 +99,26 @@ phoneJourney(
   },
 )
 
+phoneJourney(
+  'the filter stays in sight when a choice shortens the list of products behind it',
+  async ({ page, servers }) => {
+    await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    await page.goto(`${servers.site.origin}/shop/?category=wine`)
+    const shop = page.frameLocator(`#${SHOP}`)
+    const filterButton = shop.getByRole('button', { name: 'filter' })
+    await filterButton.waitFor()
+    // The text above the shop takes a part of the window.
+    await page.evaluate(() => scrollBy(0, -250))
+    await filterButton.tap()
+    await shop.getByRole('button', { name: 'Country' }).tap()
+    await shop.getByRole('heading', { name: 'Country' }).waitFor()
+    await shop.getByText('Spain').last().tap()
+    await shop.getByText('No more products').waitFor({ state: 'attached' })
+    const getHeight = async () => (await shop.locator('.pm-modal').boundingBox())?.height
+    await expect.poll(getHeight).toBeGreaterThan(400)
+  },
+)
+
 // Browsers under test have no keyboard. So this changes what the browser reports when one opens.
 phoneJourney('the field in use stays above a phone’s keyboard', async ({ page, servers }) => {
   await page.setViewportSize({ width: 780, height: 360 })

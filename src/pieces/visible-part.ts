@@ -44,6 +44,8 @@ channel().addListener('visiblePart', data => {
   else if (field?.matches(FIELD_SELECTOR)) showField(field, part)
 })
 addEventListener('resize', () => {
+  // The room below a view is measured from the frame's end, which has moved.
+  for (const view of fittedViews.keys()) fittedViews.set(view, undefined)
   if (fittedViews.size) findVisiblePart()
 })
 addEventListener('focusin', ({ target }) => {
@@ -113,7 +115,7 @@ function scrollOuterPage(top: number, height: number, block: ScrollLogicalPositi
 function fitAllViews(part: Pick<VisiblePart, 'top' | 'bottom'>, isKeyboardMoving = false) {
   for (const [view, start = Number.POSITIVE_INFINITY] of fittedViews) {
     // A view that is too high stays where it is while the shopper scrolls to its end.
-    const isScrolledTo = part.top >= start && part.top < start + MIN_POPUP_HEIGHT
+    const isScrolledTo = part.top > start && part.top < start + MIN_POPUP_HEIGHT
     if (!view.isConnected) fittedViews.delete(view)
     else if (isKeyboardMoving || !isScrolledTo) fittedViews.set(view, setStyles(view, part))
   }
