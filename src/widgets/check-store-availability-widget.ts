@@ -90,9 +90,15 @@ export class CheckStoreAvailabilityWidget {
       },
       this.contentElement,
     )
-    container.addEventListener('close', () => container.remove())
+    // Usually the frame with the product. Browsers don't return the focus to a frame by themselves.
+    const opener = document.activeElement as HTMLElement | null
+    const closeAndReturnFocus = () => {
+      container.remove()
+      opener?.focus({ preventScroll: true })
+    }
+    container.addEventListener('close', closeAndReturnFocus)
     container.addEventListener('click', ({ target }) => {
-      if (target === container || target === close) container.remove()
+      if (target === container || target === close) closeAndReturnFocus()
     })
     document.body.append(container)
     if (container.showModal) container.showModal()

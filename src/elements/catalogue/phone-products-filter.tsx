@@ -1,4 +1,5 @@
-import { Component } from 'preact'
+import { Component, createRef } from 'preact'
+import { recoverFocusIn } from '../../pieces/recover-focus'
 import { StepBack } from '../../pieces/step-back'
 import { titleCase } from '../../tools/capitalize'
 
@@ -28,6 +29,12 @@ interface ProductsFilterProps {
 export class PhoneProductsFilter extends Component<ProductsFilterProps> {
   /** The name of the filter whose values show. Undefined while the list of all filters shows. */
   private openFilterName?: string
+  private readonly element = createRef<HTMLDivElement>()
+
+  /** The button that opened a filter or closed it isn't on the new screen. */
+  override componentDidUpdate() {
+    recoverFocusIn(this.element.current)
+  }
 
   private readonly showAllFilters = () => {
     this.openFilterName = undefined
@@ -41,7 +48,7 @@ export class PhoneProductsFilter extends Component<ProductsFilterProps> {
   render({ currentParams, onClose }: ProductsFilterProps) {
     const { openFilterName } = this
     return (
-      <div class="pm-screen products-filter">
+      <div ref={this.element} class="pm-screen products-filter">
         <header class="widget-header pm-header-background">
           {openFilterName === undefined ? (
             <i class="fa fa-sliders filter-mark" />

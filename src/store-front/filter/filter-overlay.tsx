@@ -1,6 +1,7 @@
 import { Component } from 'preact'
 import type { SearchParams } from '../../client/records/search'
 import { openModal } from '../../pieces/modal'
+import { recoverFocus } from '../../pieces/recover-focus'
 import { ElementHost } from '../../view/element-host'
 import { type FilterValue, productFilter } from './product-filter-service'
 
@@ -30,6 +31,9 @@ export class FilterOverlay extends Component<FilterOverlayProps> {
         const lastOwner = filterOwner
         hideFilter = filterOwner = undefined
         lastOwner?.props.onClose?.()
+        // A new list of products has a new button for the filter.
+        const buttons = [...document.querySelectorAll<HTMLElement>('.breadcrumbs .filter')]
+        recoverFocus(buttons.find(button => button.offsetParent))
       },
     })
   }
