@@ -4,7 +4,7 @@ import { ScrollButton } from './scroll-button'
 
 interface SlidesProps {
   children: ComponentChildren
-  /** What the slides are about, for screen readers. */
+  /** What the slides are about, for screen readers. Slides without a label are promotions. */
   label?: string
   /** The index of the slide to begin with. */
   firstIndex?: number
@@ -160,7 +160,7 @@ export class Slides extends Component<SlidesProps> {
   render({ children, label }: SlidesProps) {
     const slides = toChildArray(children)
     return (
-      <section class="pm-slides" aria-roledescription="carousel" aria-label={label}>
+      <section class="pm-slides" aria-roledescription="carousel" aria-label={label || 'Promotions'}>
         {slides.length > 1 && (
           <>
             <ScrollButton

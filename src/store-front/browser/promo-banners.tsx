@@ -42,7 +42,6 @@ export class PromoBanners extends Component<PromoBannersProps> {
     if (staticImage !== undefined) return this.renderBanner(staticImage % banners.length)
     return (
       <Slides
-        label="Promotions"
         firstIndex={firstIndex}
         advanceEveryMs={NEXT_SLIDE_AFTER_MS}
         onInteractionEnd={this.reportSwipe}
