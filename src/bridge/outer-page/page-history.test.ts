@@ -117,3 +117,18 @@ test('the state of a site’s router stays, and a menu that closes with a step b
   openLayer('cart')
   expect(history.state).toEqual(['router'])
 })
+
+test('a panel stays open when the site goes back just after it has opened, also if an earlier step led nowhere', async () => {
+  openLayer('filter')
+  open.get('filter')!()
+  // The tab has no page before this one.
+  const goBack = vi.spyOn(history, 'back').mockReturnValue()
+  history.go(-1)
+  await vi.waitFor(() => expect(goBack).toHaveBeenCalled())
+  goBack.mockRestore()
+  await new Promise(done => setTimeout(done, 600))
+  vi.mocked(Date.now).mockReturnValue(0)
+  openLayer('cart')
+  await back()
+  expect(state()).toBe('/bottle cart')
+})

@@ -214,6 +214,10 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     if (lowest || href !== left.href) return
     this.continuesShoppersStep = true
     history.back()
+    // If the tab has no earlier page, no step follows.
+    setTimeout(() => {
+      this.continuesShoppersStep = false
+    }, SITE_STEP_TIMEOUT_MS)
   }
 
   /** After a step back, the browser scrolls to where the page was when the layer's history entry was added. */
