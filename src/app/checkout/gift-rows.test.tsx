@@ -35,6 +35,22 @@ test.each([
   unmount()
 })
 
+test('after a step back from the gift form, what was typed there is not lost', async () => {
+  const getName = () => form()!.querySelector<HTMLInputElement>('[name=name]')!
+  getName().value = 'Mara'
+  getName().dispatchEvent(new InputEvent('input', { bubbles: true }))
+  document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
+  await expect.poll(form).toBeNull()
+  // The order is still a gift. So the first tap makes it an ordinary order, and the second one opens the form.
+  for (const isGift of [false, true]) {
+    document.querySelector('input')!.click()
+    await expect.poll(() => cart.is_a_gift).toBe(isGift)
+  }
+  await expect.poll(form).not.toBeNull()
+  expect(getName().value).toBe('Mara')
+  unmount()
+})
+
 test('Enter in the gift’s note ends the typing, and begins a new line only with Shift', () => {
   const note = form()!.querySelector('textarea')!
   const pressEnter = (shiftKey: boolean) =>

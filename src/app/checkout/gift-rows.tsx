@@ -48,6 +48,8 @@ type CloseForm<T> = (result?: T) => void
 export class GiftRows extends Component<{ cart: Cart }> {
   /** Closes the open form. After a sign-out, the names and numbers in it must not stay on the screen. */
   private close = () => {}
+  /** What the shopper has typed in the gift's form, and left with a step back. */
+  private draft?: GiftDetails
 
   override componentWillUnmount() {
     this.close()
@@ -72,11 +74,13 @@ export class GiftRows extends Component<{ cart: Cart }> {
   /** Makes the order a gift and asks for the details, or makes it an ordinary order again. */
   private readonly turnOnGift = async (isGift: boolean) => {
     const { cart } = this.props
-    const current = { name: cart.gift_name, phone: cart.gift_phone_number, note: cart.gift_note }
+    const { gift_name: name, gift_phone_number: phone, gift_note: note } = cart
+    const current = this.draft ?? { name, phone, note }
     cart.is_a_gift = isGift
     const details = isGift
       ? await this.openForm(GIFT_POPUP, closeWith => giftForm(current, closeWith))
       : NO_GIFT
+    if (isGift) this.draft = details ? undefined : current
     // The shopper has closed the form without a decision. The order stays a gift, with its earlier details.
     if (!details) return
     cart.is_a_gift = details !== NO_GIFT

@@ -50,6 +50,8 @@ interface CheckoutFormProps extends CheckoutFormAnswers {
 /** Rows with the questions of the checkout, like address, phone and card, and the shopper's answers. */
 export class CheckoutForm extends Component<CheckoutFormProps> {
   private hideModal?: () => void
+  /** A note that the shopper has neither saved nor discarded, but left with a step back. */
+  private noteDraft?: string
 
   constructor(props: CheckoutFormProps) {
     super(props)
@@ -84,6 +86,10 @@ export class CheckoutForm extends Component<CheckoutFormProps> {
       ({ hide }) => (
         <OrderNotes
           deliveryNote={this.props.notes}
+          draft={this.noteDraft}
+          onDraft={draft => {
+            this.noteDraft = draft
+          }}
           notesPrefix={this.props.notesPrefix}
           address={address}
           isStoredWithAddress={this.props.isNoteStoredWithAddress}

@@ -12,6 +12,10 @@ const MAX_NOTE_LENGTH = 274
 interface OrderNotesProps {
   /** What the shopper has written before, for any offer type. */
   deliveryNote?: string
+  /** What the shopper has typed here, and left with a step back. */
+  draft?: string
+  /** Called with each change of the text, and without a text when the shopper has saved or discarded the note. */
+  onDraft(draft?: string): void
   /** The word before "Notes" in the title, like "Delivery". */
   notesPrefix?: string
   /** The address with which the note can be stored for later orders. */
@@ -25,20 +29,25 @@ interface OrderNotesProps {
 /** Screen on which the shopper writes a note for the people who pack or deliver the order. */
 export class OrderNotes extends Component<OrderNotesProps> {
   private readonly characterCountId = `pm-count-${generateUniqueId()}`
-  private note = this.props.deliveryNote ?? ''
+  private note = this.props.draft ?? this.props.deliveryNote ?? ''
   private attachToAddress = this.props.isStoredWithAddress ?? false
 
+  private readonly close = () => {
+    this.props.onDraft()
+    this.props.hide()
+  }
+
   private readonly saveAndClose = () => {
-    const { hide, onDone, address } = this.props
-    hide()
+    const { onDone, address } = this.props
+    this.close()
     onDone(this.note.trim(), Boolean(address) && this.attachToAddress)
   }
 
-  render({ notesPrefix, address, hide }: OrderNotesProps) {
+  render({ notesPrefix, address, onDraft }: OrderNotesProps) {
     const title = [titleCase(notesPrefix), 'Notes'].filter(Boolean).join(' ')
     return (
       <div class="pm-screen">
-        <WidgetHeader merchantName={title} onClose={hide} />
+        <WidgetHeader merchantName={title} onClose={this.close} />
         <div class="pm-content">
           <div class="pm-stack">
             <div>
@@ -52,6 +61,7 @@ export class OrderNotes extends Component<OrderNotesProps> {
                 value={this.note}
                 onInput={event => {
                   this.note = event.currentTarget.value
+                  onDraft(this.note)
                 }}
               />
               <p id={this.characterCountId} class="character-limit-text pm-note">
@@ -84,7 +94,7 @@ export class OrderNotes extends Component<OrderNotesProps> {
           </div>
         </div>
         <ScreenFooter
-          goBack={hide}
+          goBack={this.close}
           backText="Cancel"
           mainIcon="fa-check"
           mainText="Done"
