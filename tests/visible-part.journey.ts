@@ -2,6 +2,7 @@ import { expect } from 'vitest'
 import { findBrowser } from '../scripts/browser'
 import type * as Widgets from '../src/widgets/base-widget'
 import { journey, phoneJourney } from './journey'
+import { swipe } from './swipe'
 import { PHONE_SIZE, WebKit } from './webkit'
 
 const SHOP = 'pellmora-store-front-iframe'
@@ -100,7 +101,7 @@ phoneJourney(
 )
 
 phoneJourney(
-  'the filter stays in sight when a choice shortens the list of products behind it',
+  'on a phone all values of a filter can be reached, also after a choice has shortened the page',
   async ({ page, servers }) => {
     await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
     await page.goto(`${servers.site.origin}/shop/?category=wine`)
@@ -112,7 +113,13 @@ phoneJourney(
     await filterButton.tap()
     await shop.getByRole('button', { name: 'Country' }).tap()
     await shop.getByRole('heading', { name: 'Country' }).waitFor()
-    await shop.getByText('Spain').last().tap()
+    await swipe(page, { x: 180, y: 700 }, { down: -300 })
+    const getEndOfList = async () => {
+      const { y, height } = (await shop.locator('.pm-modal label').last().boundingBox())!
+      return Math.floor(y + height)
+    }
+    await expect.poll(getEndOfList).toBeLessThanOrEqual(page.viewportSize()!.height)
+    await shop.locator('.pm-modal').getByText('Spain').tap()
     await shop.getByText('No more products').waitFor({ state: 'attached' })
     const getHeight = async () => (await shop.locator('.pm-modal').boundingBox())?.height
     await expect.poll(getHeight).toBeGreaterThan(400)

@@ -129,7 +129,8 @@ function setStyles({ style }: HTMLElement, { top, bottom }: Pick<VisiblePart, 't
   // buttons stay in view.
   const belowModal = Math.max(0, innerHeight - Math.max(bottom, above + MIN_MODAL_HEIGHT))
   const isCut = above + below > 1
-  const isTooSmall = isCut && bottom - above < MIN_POPUP_HEIGHT
+  // The page scrolls until this height is in view, with an error of a pixel.
+  const isTooSmall = isCut && bottom - above < MIN_POPUP_HEIGHT - 1
   style.setProperty('--pm-above', `${above}px`)
   style.setProperty('--pm-below', `${below}px`)
   style.setProperty('--pm-below-modal', `${belowModal}px`)
