@@ -14,8 +14,10 @@ export class SideMenuLayer extends Component<SideMenuLayerProps> {
   private close?: () => void
 
   override componentDidMount() {
-    // The first touch anywhere in the app loads the rows, so that the menu opens without a wait.
-    addEventListener('pointerover', SideMenuRows.load, { once: true })
+    // The first touch or key anywhere in the app loads the rows, so that the menu opens without a wait, and its
+    // first row gets the focus.
+    for (const event of ['pointerover', 'keydown'])
+      addEventListener(event, SideMenuRows.load, { once: true })
   }
 
   override componentDidUpdate() {
