@@ -1,4 +1,5 @@
 import { FixedAriaLabelButton } from '../../../pieces/fixed-aria-label-button'
+import { undoLastStep } from '../../../pieces/step-back'
 import { loadWithSpinner } from '../../../shopper/load-with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { Markup } from '../../../view/markup'
@@ -28,7 +29,7 @@ export function AppHeader({ cartItemCount }: { cartItemCount: number }) {
           class="pm-icon-button"
           icon="fa-chevron-left"
           iconOnly
-          onClick={() => productsNavigation().goBack()}
+          onClick={() => undoLastStep() || productsNavigation().goBack()}
         >
           Back
         </FixedAriaLabelButton>
