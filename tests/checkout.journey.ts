@@ -134,6 +134,8 @@ journey(
     await cart.locator('.schedule section').last().getByRole('button').first().click()
     const row = await cart.getByRole('button', { name: /Schedule.*\/.*M/ }).textContent()
     const [day = ''] = /\d+\/\d+\/\d\d/.exec(row!) ?? []
+    // The new time can change the total, which is loaded again.
+    await expect.poll(() => total.textContent()).toMatch(/^\$[\d.]+$/)
     const shownTotal = await total.textContent()
     const heldOrder = servers.backend.faults.holdAnswers('placeOrder')
     await order.click()
