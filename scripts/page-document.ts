@@ -37,8 +37,9 @@ export function createPageDocument(
       `<script>${createConnectionScript(backendUrl)}</script>\n`,
     page.preloadedFiles &&
       `<script>${EMBEDDING_PERMISSION_PRELOAD_SCRIPT}${createFilePreloadScript(page.preloadedFiles.map(toBuildPath))}</script>\n`,
-    needsCacheWarming(page) &&
-      `<script>${createCacheWarmingScript(toBuildPath(`${page.bodyScripts?.at(-1)}.js`))}</script>\n`,
+    page.bodyScripts?.length &&
+      !page.isApp &&
+      `<script>${createCacheWarmingScript(page.bodyScripts, toBuildPath)}</script>\n`,
   ].filter(Boolean)
   // These links let the phone app's scripts load at the same time. They still run one after another.
   const preloads = (page.isApp ? (page.bodyScripts ?? []) : []).map(
@@ -94,20 +95,20 @@ function createFilePreloadScript(paths: readonly string[]) {
   return `pellmoraPreloadedFiles = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
 }
 
-/** Scripts in `preloadedFiles` need no cache warming: the hidden SDK frame loads them for all our pages. */
-function needsCacheWarming({ isApp, bodyScripts = [] }: ServedPage) {
-  const isPreloaded = PAGES.some(({ preloadedFiles }) =>
-    preloadedFiles?.includes(`${bodyScripts.at(-1)}.js`),
-  )
-  return bodyScripts.length > 0 && !isApp && !isPreloaded
-}
-
 /**
- * Creates a script that loads a file into the browser's cache while the page's style sheet still loads.
- * Without it, the file would be requested only after the style sheet.
+ * Creates a script that loads a page's scripts into the browser's cache while its style sheet still loads.
+ * Without it, they would be requested only after the style sheet, and one after another. In a frame, the hidden
+ * SDK frame already loads the scripts in `preloadedFiles`.
  */
-function createCacheWarmingScript(path: string) {
-  return `fetch('/${path}').then(answer => answer.text()).catch(() => {})`
+function createCacheWarmingScript(
+  scripts: readonly string[],
+  toBuildPath: (name: string) => string,
+) {
+  const isPreloaded = (path: string) =>
+    PAGES.some(({ preloadedFiles }) => preloadedFiles?.includes(path))
+  const paths = scripts.map(name => `${name}.js`)
+  const toList = (names: string[]) => JSON.stringify(names.map(toBuildPath))
+  return `for (const path of self === top ? ${toList(paths)} : ${toList(paths.filter(path => !isPreloaded(path)))}) fetch('/' + path).then(answer => answer.text()).catch(() => {})`
 }
 
 /** Creates a script that adds another company's script a second later, so that our own page shows first. */
