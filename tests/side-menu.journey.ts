@@ -78,9 +78,6 @@ journey.for(['/shop/', '/shop/inline.html'])(
   'on a phone, a link to a product at %s shows all of “Add To Cart” at once',
   async (path, { servers, page }) => {
     delete servers.backend.database.getStore(PROVIDENCE_ID).app_notification
-    await page.addInitScript(() => {
-      if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
-    })
     // An iPhone's browser leaves this much of its window to the page.
     await page.setViewportSize({ width: 393, height: 660 })
     await page.goto(`${servers.site.origin}${path}?product-id=aubrelune-chablis`)
@@ -88,6 +85,7 @@ journey.for(['/shop/', '/shop/inline.html'])(
       await page.getByRole('button', { name, exact: true }).waitFor()
     const shop = path === '/shop/' ? page.frameLocator('#pellmora-store-front-iframe') : page
     await shop.getByRole('button', { name: 'Gift wrap' }).waitFor()
+    await page.frameLocator('#pellmora-age-verification-iframe').getByText('Yes').click()
     const getCoveredPlaces = async () => {
       const box = await shop.locator('#product-cart-actions .pm-btn').first().boundingBox()
       return page.evaluate(({ x, y, width, height }) => {
@@ -102,5 +100,8 @@ journey.for(['/shop/', '/shop/inline.html'])(
       }, box!)
     }
     await expect.poll(getCoveredPlaces).toEqual([])
+    const header = (await page.locator('header').boundingBox())!
+    const findBreadcrumbs = async () => (await shop.locator('.breadcrumbs').boundingBox())!.y
+    await expect.poll(findBreadcrumbs).toBeGreaterThan(header.height - 1)
   },
 )

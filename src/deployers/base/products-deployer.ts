@@ -74,7 +74,11 @@ export abstract class ProductsDeployer extends ShopDeployer {
     const isLinked = hasProductsInUrl(this.getMerchantId())
 
     const productsShown = showProducts()
-    if (isLinked) void productsShown.then(() => scrollToShopWhenPossible(this.element))
+    // While the age question covers the site's header, nobody knows how much of the shop the header covers.
+    if (isLinked)
+      void Promise.all([productsShown, this.afterAgeCheck]).then(() =>
+        scrollToShopWhenPossible(this.element),
+      )
     register('StroeFront_scrollToTop', async () => scrollToProduct(this.element))
     setTimeout(async () => {
       await this.placeCartPanel()
