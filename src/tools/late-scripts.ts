@@ -29,7 +29,7 @@ const { src: ownScriptUrl } = (globalThis.document?.currentScript ??
 const urlInBuild = (path: string) =>
   new URL(`/builds/${buildId}/${path}`, ownScriptUrl || location.href).href
 const scriptUrl = (file: string) => urlInBuild(`scripts/${file}`)
-/** After this time in ms the script counts as failed, and the shopper can try again. */
+/** After this time in ms a script counts as failed, and the shopper can try again. */
 const LOAD_TIMEOUT_MS = 20_000
 const pendingFiles = new Map<string, Promise<void>>()
 const failedPreloads = new Set<string>()
@@ -102,13 +102,14 @@ export async function withStyleSheet<Part>(part: Promise<Part>, sheet: string): 
 
 /**
  * Loads a style sheet of the same build. If that fails, for example because of the site's content
- * policy, the screen shows without it.
+ * policy, or takes too long, the screen shows without it.
  */
 function loadSheet(name: string): Promise<void> {
   const known = requestedSheets.get(name)
   if (known) return known
   const link = Object.assign(document.createElement('link'), { rel: 'stylesheet' })
   const done = new Promise<void>(resolve => {
+    setTimeout(resolve, LOAD_TIMEOUT_MS)
     link.onload = () => resolve()
     link.onerror = () => {
       requestedSheets.delete(name)
