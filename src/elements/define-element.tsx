@@ -75,8 +75,8 @@ export function defineElement(spec: ElementSpec) {
       this.replaceChildren()
       return mount(
         () => {
-          // `lazyView` wraps a view in a component that loads the view's script. After that, the view is drawn
-          // without this wrapper, because the view writes the shopper's changes into its own props.
+          // `lazyView` wraps a view in a component that loads the view's script. Once the script is there, this draws
+          // the view itself: it writes the shopper's changes into its own props, which the wrapper would hide.
           const { loadedView = view } = view as Partial<LazyView<object>>
           const drawn = createElement(loadedView, {
             ...(this.viewProps ?? this.savedInputs),
@@ -155,7 +155,7 @@ type InputValues = Record<string, unknown>
 /**
  * Removes empty entries from all lists in a value, because a view that meets an empty entry fails and shows
  * nothing. The page's own lists and records stay as they are: those around an empty entry are copied.
- * `outerValues` are the lists and records around the value, one of which it may contain again.
+ * `outerValues` are the lists and records around the value: a record that contains itself would never end.
  */
 function withoutEmptyEntries(value: unknown, outerValues: readonly unknown[] = []): unknown {
   const isList = Array.isArray(value)

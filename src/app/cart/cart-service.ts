@@ -38,12 +38,13 @@ const LOADING_TIMEOUT_MS = 5_000
 const SAVING_TIMEOUT_MS = 30_000
 
 /**
- * If the last change or load is longer ago than this, the stored cart is loaded again before the next change:
- * the shopper may have changed the cart on another device meanwhile.
+ * If the page last changed or loaded the cart longer ago than this, it first loads the backend's copy again when
+ * the shopper changes something: another device may have changed the cart meanwhile.
  */
 const CART_FRESH_MS = 10_000
 
-const NEVER = () => Number.POSITIVE_INFINITY
+/** A stopwatch that shows an endless time, as long as the cart was neither loaded nor changed. */
+const NEVER_STARTED = () => Number.POSITIVE_INFINITY
 
 type LineChange = 'addToCart' | 'removeFromCart'
 
@@ -75,11 +76,14 @@ export class CartService {
   storeId = ''
   private readonly cartBroadcast = new CartBroadcast(this)
   readonly deviceCarts = new DeviceCarts()
-  /** Set only on merchants' sites, whose pages can be left before the cart has started. */
+  /**
+   * What the shopper changed on earlier pages of the site, but left the page before its cart could start. Missing in
+   * the phone app, which has a single page.
+   */
   earlierPagesChanges?: EarlierPagesChanges
   private readonly otherStoreCarts = new OtherStoreCarts(this.deviceCarts)
   /** How long ago this page last loaded or changed the cart, in ms. */
-  private timeSinceSync = NEVER
+  private timeSinceSync = NEVER_STARTED
 
   constructor(
     private readonly merchantPage: WidgetEndpoint<'Cart'>,
@@ -89,7 +93,7 @@ export class CartService {
     cartSender().onOutdated = (storeId, items) => {
       if (sameId(storeId, this.cart.merchantId)) this.mergeStoredCart(storeId)
       else if (items.length) this.otherStoreCarts.saveAgain(storeId, this.storeId)
-      // An emptied cart has no copy in the browser to merge.
+      // The shopper has emptied another store's cart. Nothing has to be merged: the empty cart is sent as it is.
       else return false
       return true
     }
@@ -156,7 +160,7 @@ export class CartService {
    */
   async tryToAdd({ product, quantity }: AddToCartRequest): Promise<Error | undefined> {
     try {
-      // A refused product must not decide the cart's store.
+      // This comes first: the first product decides the cart's store, but a refused one must not.
       this.cart.assertCanAdd(product, quantity)
       this.reloadIfOld(product)
       this.cart.addProduct(product, quantity)
@@ -257,7 +261,7 @@ export class CartService {
   setMerchant(merchantId: string) {
     // A merchant's page can pass a number, or nothing.
     this.storeId = String(merchantId ?? '')
-    this.timeSinceSync = NEVER
+    this.timeSinceSync = NEVER_STARTED
     this.deviceCarts.leaveStore(this.cart)
     this.cart.clear()
     this.callbacks.onStoreChange(this.storeId)
@@ -277,8 +281,8 @@ export class CartService {
   }
 
   /**
-   * Sets the store of the cart, and loads what the shopper has left in that store's cart earlier. Once the cart
-   * has had a product, it stays at that product's store until it is cleared, and loads that store's cart.
+   * Sets the store of the cart, and loads what the shopper has left in that store's cart earlier. If the cart has
+   * had a product since it was last cleared, it stays at that product's store, and `merchantId` is ignored.
    */
   load(merchantId: string) {
     this.storeId = this.cart.merchantId || String(merchantId ?? '')
@@ -299,13 +303,14 @@ export class CartService {
         storeId,
         deviceCarts.catchUp(storeId, () => this.cart),
       )
-    // Later pages have sent what this page hadn't. Sent again, its old carts would replace theirs.
+    // This page may still want to repeat requests that failed. Their old carts would replace those that later pages
+    // have sent.
     cartSender().cancelAllRepetitions()
   }
 
   /**
    * Loads the stored cart, and merges it into the cart on the screen. `restored` resolves to the lines that
-   * the cart gets from the browser's copy.
+   * the cart on the screen gets from the copy in this browser.
    */
   private mergeStoredCart(
     merchantId: string,
@@ -314,18 +319,18 @@ export class CartService {
     this.timeSinceSync = startStopwatch()
     this.otherStoreCarts.stopSaving([merchantId])
     this.otherStoreCarts.saveToAccount(merchantId)
-    const changed = this.earlierPagesChanges?.applyTo(this, merchantId)
-    const stored = this.cart.loadFromRemote(merchantId, Promise.all([restored, changed]))
+    const earlierChanges = this.earlierPagesChanges?.applyTo(this, merchantId)
+    const merging = this.cart.loadFromRemote(merchantId, Promise.all([restored, earlierChanges]))
     void restored.then(lines => {
       for (const line of lines) this.cartBroadcast.sendLine(line)
       this.deviceCarts.updateCopy(this.cart)
     })
-    void stored.then(lines => {
+    void merging.then(lines => {
       if (lines) this.cartBroadcast.onStoredCartMerged(lines)
       // The merged cart may still be on its way to the backend. Until it arrives, the browser keeps a copy.
       this.deviceCarts.updateCopy(this.cart)
     })
-    const loading = waitAtMost(LOADING_TIMEOUT_MS, stored).then(() => {
+    const loading = waitAtMost(LOADING_TIMEOUT_MS, merging).then(() => {
       if (this.pendingLoad === loading) this.pendingLoad = undefined
       announceChange()
     })
@@ -347,7 +352,7 @@ export class CartService {
     this.timeSinceSync = startStopwatch()
   }
 
-  /** Changes how the order reaches the shopper. Throws if the store has too few of a product in the cart. */
+  /** Changes how the order reaches the shopper. Throws if the store's stock is too low for that. */
   setOfferType(type: OfferType) {
     const { cart } = this
     if (cart.offer_type === type) return

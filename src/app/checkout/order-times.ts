@@ -52,7 +52,7 @@ export class OrderTimes {
     const times = offeredTimes(cart) ?? []
     const chosen = chosenTime(cart)
     const isOffered = times.some(time => hasSameStart(toTimeWindow(time), chosen))
-    if (isOffered || this.isFreelyChosenTimeToCome(chosen, times)) return
+    if (isOffered || this.isFutureTimeOutsideList(chosen, times)) return
     const [first] = times
     // A pick-up, or a delivery "Now", gets the first time. A later delivery time is the shopper's choice.
     const isUsable = first && (cart.isPickup() || first === 'Now')
@@ -63,10 +63,12 @@ export class OrderTimes {
    * Whether the shopper has chosen a time that the store doesn't offer in its list, and that is still to
    * come. Some stores allow such times.
    *
-   * If the device's clock is behind the store's, the time may be over at the store. So a time before the next
-   * offered one counts only if the store is usually closed then: otherwise the store would still offer it.
+   * If the device's clock is behind the store's, the chosen time may be over at the store. For example, it is 8 PM on
+   * the device, the shopper has chosen 9 PM, and the next time in the list is 10 PM. If the store is usually open at
+   * 9 PM, it would still offer that time, so the time must be over. If the store is usually closed at 9 PM, the time
+   * can still come.
    */
-  private isFreelyChosenTimeToCome(chosen: Partial<TimeWindow>, times: OfferedTime[]): boolean {
+  private isFutureTimeOutsideList(chosen: Partial<TimeWindow>, times: OfferedTime[]): boolean {
     const time = startDateOf(chosen)
     if (!time || !this.order.merchant?.allow_future_orders) return false
     const next = times.find(offered => offered !== 'Now')

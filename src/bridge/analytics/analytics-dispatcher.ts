@@ -115,7 +115,7 @@ export class AnalyticsDispatcher {
     })
   }
 
-  /** Google and Facebook drop events without an action, so it is the category if there is no other. */
+  /** Google and Facebook drop events without an action. So if there is none, the category is sent as the action. */
   trackEvent<const Label = undefined>(
     category: string,
     action = category,

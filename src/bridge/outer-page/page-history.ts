@@ -8,8 +8,8 @@
  *
  * - The entry of a *screen*, like a bottle. Widgets add these themselves, and their routes are in the entry.
  * - The entry of an *opened layer* over this screen: a panel, a pop-up, or a further screen inside a panel. It has
- *   the screen's URL and state, and `pm_layers` counts the layers that were open. After a step back, as many
- *   layers are closed as the entry has fewer. If layers stay open over a new screen, like a filter whose choice
+ *   the screen's URL and state, and `pm_layers` counts the layers that were open. If the
+ *   shopper goes back to an entry that counts fewer layers, the top ones close. If layers stay open over a new screen, like a filter whose choice
  *   changes the list below, the screen's entry counts them, too.
  *
  * Layers in our frames belong to this history, too: a frame reports how many are open there, and closes the top
@@ -36,7 +36,7 @@ declare module '../pellmora-widget' {
   }
 }
 
-/** On a merchant's page, and in our frames there. */
+/** What `pageHistory` has on a merchant's page, and in our frames there. */
 export interface LayerHistory {
   /**
    * Call this when a layer has opened. A step back then calls `close`. Returns a function to call when the layer
@@ -45,15 +45,15 @@ export interface LayerHistory {
   addLayer(close: () => void, element?: Element): () => void
 }
 
-/** Only on the merchant's page itself, which alone scrolls its widgets. */
+/** What `pageHistory` has only on the merchant's page itself: a frame can't scroll that page. */
 interface ScreenHistory {
   /** Call this before a widget's new screen gets a history entry of its own. */
   saveScrollPosition(widget: Element): void
-  /** Call this when a widget was placed, and after a step back or forward to another screen of it. */
+  /** Call this when a widget was added to the page, and after a step back or forward to another screen of it. */
   restoreScrollPosition(widget: Element): void
 }
 
-const loadRestoring = () => import('./restore-scroll-position')
+const loadScrollScript = () => import('./restore-scroll-position')
 
 interface Layer {
   close(): void
@@ -64,8 +64,8 @@ interface Layer {
 }
 
 /**
- * In ms. So soon after a panel has got its history entry, a step back may come from the site's own menu, which
- * removes its history entry when it closes. Such a step doesn't close the panel.
+ * In ms. If a panel got its history entry less than this time ago, a step back may not be the shopper's, and doesn't
+ * close the panel: a site's own menu can open our panel, close itself, and go back to remove its own entry.
  */
 const SITE_STEP_TIMEOUT_MS = 500
 
@@ -80,8 +80,8 @@ export class PageHistory implements LayerHistory, ScreenHistory {
   private entryAddedAt = 0
   /** Whether the shopper has caused the last step. Undefined in browsers that don't tell. */
   private isShoppersStep?: boolean
-  /** Whether the page has last followed a link to a part of itself, like "#". That also counts as a `popstate`. */
-  private isLink = false
+  /** Whether the last `popstate` comes from a link to a part of the page, like "#", and not from a step. */
+  private followedLink = false
   /** The widget that has last shown another screen. */
   private lastWidget?: Element
   /** Whether this code has itself gone back once more, because the shopper's step had changed nothing. */
@@ -94,9 +94,9 @@ export class PageHistory implements LayerHistory, ScreenHistory {
       this.scrollTop = scrollY
     })
     globalThis.navigation?.addEventListener('navigate', event => {
-      this.isLink = event.navigationType !== 'traverse'
+      this.followedLink = event.navigationType !== 'traverse'
       // Other browsers have this event, too, but say of every step that a script has caused it.
-      if (!this.isLink && /Chrome\//.test(navigator.userAgent))
+      if (!this.followedLink && /Chrome\//.test(navigator.userAgent))
         this.isShoppersStep = event.userInitiated
     })
     channel().addListener('openLayers', (count, page) => this.updateLayersOfFrame(page, count))
@@ -107,7 +107,7 @@ export class PageHistory implements LayerHistory, ScreenHistory {
 
   addLayer(close: () => void, element?: Element): () => void {
     const layer: Layer = { close, element }
-    // In a panel that opens again, layers of its frame can still be open. They stay on top of the panel.
+    // When a closed panel opens again, layers in its frame can still be open. The panel goes below them.
     const isInside = ({ element: other }: Layer) =>
       other !== element && element?.contains(other ?? null)
     const { layers } = this
@@ -130,22 +130,22 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     const state = withFields(history.state, { pm_top })
     if (state) history.replaceState(state, '')
     // Loads the script now, so that it is there for the step back.
-    inBackground(loadRestoring())
-    queueMicrotask(() => this.countLayersOverScreen(true))
+    inBackground(loadScrollScript())
+    queueMicrotask(() => this.updateLayerCount(true))
   }
 
   restoreScrollPosition(widget: Element) {
     this.lastWidget = widget
     const { pm_top } = Object(history.state)
-    const restore = async () => (await loadRestoring()).restoreScrollPosition(widget, pm_top)
+    const restore = async () => (await loadScrollScript()).restoreScrollPosition(widget, pm_top)
     if (typeof pm_top === 'number') inBackground(restore())
   }
 
   /**
-   * The layers that a step back can close. Those in a closed panel come back when the panel opens again, for
-   * example after a step back from the panel that has replaced it.
+   * The layers that a step back can close. Those in a closed panel count as well if the panel was only replaced by
+   * another one: a step back opens it again.
    */
-  private get shownLayers() {
+  private get closableLayers() {
     return this.layers.filter(({ element, isClosing }) => {
       const closedPanel = element?.closest('#pellmora-container.closed')
       const canOpenAgain = this.layers.some(other => other.element === closedPanel)
@@ -155,13 +155,13 @@ export class PageHistory implements LayerHistory, ScreenHistory {
 
   private removeLayers(closed: Layer[]) {
     this.layers = this.layers.filter(layer => !closed.includes(layer))
-    this.countLayersOverScreen()
+    this.updateLayerCount()
   }
 
   /** Adds a history entry for each layer that has none yet. */
   private addEntries() {
     this.entry = readEntry()
-    while (this.entry.layerCount < this.shownLayers.length) {
+    while (this.entry.layerCount < this.closableLayers.length) {
       const pm_layers = { count: this.entry.layerCount + 1, href: location.href }
       const state = withFields(history.state, { pm_layers })
       // If a site's router keeps a list or a text as the entry's state, we can't add a field to it.
@@ -172,46 +172,46 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     }
   }
 
-  /** Writes how many layers are open into the entry of a new screen, and later how many of them are still open. */
-  private countLayersOverScreen(isNewScreen = false) {
+  /** Keeps the number of layers that are open over a screen up to date in the screen's history entry. */
+  private updateLayerCount(isNewScreen = false) {
     const { href } = location
     const { pm_layers } = Object(history.state)
-    const { length: count } = this.shownLayers
-    const isRight = isNewScreen
+    const { length: count } = this.closableLayers
+    const isCountRight = isNewScreen
       ? !count || pm_layers?.href === href
       : !pm_layers?.isOfScreen || pm_layers.count <= count
-    const layers = { count, href, isOfScreen: true }
-    const state = !isRight && withFields(history.state, { pm_layers: layers })
+    const state =
+      !isCountRight && withFields(history.state, { pm_layers: { count, href, isOfScreen: true } })
     if (!state) return
     history.replaceState(state, '')
     this.entry = readEntry()
   }
 
   private followStep() {
-    const { entry: left, isLink } = this
+    const { entry: leftEntry, followedLink } = this
     const isShoppersStep = this.continuesShoppersStep || this.isShoppersStep
     this.continuesShoppersStep = false
-    this.countLayersOverScreen()
+    this.updateLayerCount()
     this.entry = readEntry()
     const { layerCount, href } = this.entry
     // This step closes no layer. Nor does it open one: after a step forward, closed layers stay closed.
-    if (isLink || layerCount >= left.layerCount) return this.addEntries()
-    const tooMany = this.shownLayers.slice(layerCount)
-    const [lowest] = tooMany
-    // The site's script has gone back to leave an entry of its own, but has only left the entry of this
-    // layer. So this goes back once more, and the layer stays open.
+    if (followedLink || layerCount >= leftEntry.layerCount) return this.addEntries()
+    const layersToClose = this.closableLayers.slice(layerCount)
+    const [lowest] = layersToClose
+    // A script of the site has gone back to remove the site's own entry. But the layer's entry was above that one,
+    // so only the layer's entry is gone. This goes back once more, and the layer stays open.
     if (lowest && isShoppersStep === false) return history.back()
-    // A site's menu has left an entry of the site, and no entry of ours.
+    // A site's menu that closes goes back to an entry of the site, and never to one of ours.
     const mayBeSitesStep =
       isShoppersStep === undefined && !isFrame(lowest?.element) && !isOwnState(history.state)
     if (lowest && mayBeSitesStep && Date.now() - this.entryAddedAt < SITE_STEP_TIMEOUT_MS)
       return this.addEntries()
-    for (const layer of tooMany.reverse()) {
+    for (const layer of layersToClose.reverse()) {
       layer.isClosing = true
       layer.close()
     }
-    if (lowest && href === left.href) this.keepScrollPosition()
-    if (lowest || href !== left.href) return
+    if (lowest && href === leftEntry.href) this.keepScrollPosition()
+    if (lowest || href !== leftEntry.href) return
     this.continuesShoppersStep = true
     history.back()
     // If the tab has no earlier page, no step follows.
@@ -220,7 +220,7 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     }, SITE_STEP_TIMEOUT_MS)
   }
 
-  /** After a step back, the browser scrolls to where the page was when the layer's history entry was added. */
+  /** Undoes the browser's own scrolling after a step: to where the page was when the layer had opened. */
   private keepScrollPosition() {
     const top = this.scrollTop
     requestAnimationFrame(() => scrollTo({ top, behavior: 'instant' }))

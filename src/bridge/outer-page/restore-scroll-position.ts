@@ -1,7 +1,10 @@
 /** How long a widget may take to grow to its old height after a step back, in ms. */
 const RESTORE_TIMEOUT_MS = 15_000
-/** If the page scrolls so many ms after a widget has last changed its height, then the shopper scrolls it. */
-const LAYOUT_TIMEOUT_MS = 300
+/**
+ * In ms. If the page scrolls later than this after the widget's last change of height, the shopper has scrolled it,
+ * and not the browser.
+ */
+const BROWSER_SCROLL_TIMEOUT_MS = 300
 
 /** Ends the restoring that is under way. */
 let stopRestoring = () => {}
@@ -15,7 +18,8 @@ export function restoreScrollPosition(widget: Element, oldTop: number) {
   stopRestoring()
   let changedAt = Date.now()
   const { href } = location
-  // A site's router may remove `pm_top` from this screen's history entry, and a widget may correct the URL there.
+  // On the same screen, a site's router may remove `pm_top`, or a widget may correct the URL. Only both changes
+  // together mean another screen.
   const isOtherScreen = () => location.href !== href && Object(history.state).pm_top !== oldTop
   const restore = () => {
     if (isOtherScreen()) return stopRestoring()
@@ -32,7 +36,7 @@ export function restoreScrollPosition(widget: Element, oldTop: number) {
   // The browser scrolls, too: to the position that it has saved itself, although the page hasn't grown yet, and to
   // keep the site's text below the widget in view.
   const onScroll = () => {
-    if (Date.now() - changedAt > LAYOUT_TIMEOUT_MS) stopRestoring()
+    if (Date.now() - changedAt > BROWSER_SCROLL_TIMEOUT_MS) stopRestoring()
     else restore()
   }
   stopRestoring = () => {

@@ -3,7 +3,7 @@ import { isRecord } from '../../tools/same-content'
 /*
  * Our widgets keep their routes in the state of the browser's history entries. The merchant's own router may
  * use the same state:
- * - without other data the state is just our routes: '#/widget/5'
+ * - without other data the state is just the text with our routes: '#/widget/5'
  * - otherwise the routes are one more field: { page: 2, pm_routes: '#/widget/5' }
  */
 
@@ -36,8 +36,8 @@ export function withFields(
 }
 
 /**
- * Replaces the URL of the current history entry. If the entry belongs to an open panel or pop-up, `pm_layers` names
- * the entry's URL.
+ * Replaces the URL of the current history entry. `pm_layers`, which counts the open panels and pop-ups, names
+ * this URL, too.
  */
 export function replaceUrl(state: unknown, href: string) {
   const { pm_layers } = Object(state)

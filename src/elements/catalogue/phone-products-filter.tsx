@@ -31,7 +31,7 @@ export class PhoneProductsFilter extends Component<ProductsFilterProps> {
   private openFilterName?: string
   private readonly element = createRef<HTMLDivElement>()
 
-  /** The button that opened a filter or closed it isn't on the new screen. */
+  /** The button that the shopper has just used isn't on the new screen, and with it the focus is gone. */
   override componentDidUpdate() {
     recoverFocusIn(this.element.current)
   }

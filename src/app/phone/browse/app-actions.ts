@@ -16,8 +16,8 @@ import { productsNavigation } from './products-navigation'
 type AppActions = ActionsOf<'tappedPage' | 'shop' | 'merchantsPage'>
 
 /**
- * Opens another store in the app. Throws if the store doesn't open, so that no further action of the same tap
- * runs in the wrong store.
+ * Opens another store in the app. One tap can have several actions. If the store doesn't open, this throws, so that
+ * the next ones don't run in the wrong store.
  */
 async function switchToStore(storeId: string) {
   if (sameId(storeId, currentStore().merchant.id)) return
@@ -32,7 +32,7 @@ async function switchToStore(storeId: string) {
 export class AppActionsService extends BaseActionsService implements AppActions {
   constructor() {
     super()
-    // Custom elements put this name before their calls: `App_performAction`.
+    // Custom elements use this name to call this page: `App_performAction`.
     pellmoraWidget.__currentWidgetName = 'App'
     register('App_performAction', ({ action, params }) =>
       this.performAction(action, params as object, 'App'),
