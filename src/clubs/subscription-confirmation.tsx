@@ -1,4 +1,6 @@
+import { getClubTotals } from '../models/purchase/club-prices'
 import { ScreenFooter } from '../pieces/screen-footer'
+import { formatMoney } from '../tools/money'
 import type { ClubHost, NewSubscription } from './club-host'
 import {
   offerTypeText,
@@ -14,7 +16,8 @@ interface ConfirmationProps {
 
 /** Welcomes a new member, and shows what they have agreed to. */
 export function SubscriptionConfirmation({ hostPage, subscription }: ConfirmationProps) {
-  const { club, subscription_name = '' } = subscription
+  const { club, subscription_name = '', offer_type } = subscription
+  const feeTax = Number(getClubTotals(club, { order: { offer_type } }).feeAddon?.tax_amount)
   return (
     <>
       <div class="pm-content">
@@ -30,7 +33,7 @@ export function SubscriptionConfirmation({ hostPage, subscription }: Confirmatio
           <SubscriptionFacts
             facts={[
               ['Plan Name:', club.name],
-              ['Subscription Type:', offerTypeText(subscription.offer_type)],
+              ['Subscription Type:', offerTypeText(offer_type)],
               ['Payment Method:', paymentCardText(subscription.payment_method)],
             ]}
           />
@@ -40,6 +43,12 @@ export function SubscriptionConfirmation({ hostPage, subscription }: Confirmatio
             addons={club.getActiveAddons}
             tax_amount={club.tax_amount}
           />
+          {/* The checkout had this tax in its line for taxes. */}
+          {feeTax > 0 && (
+            <p class="pm-note">
+              The {offer_type} fee includes {formatMoney(feeTax)} tax.
+            </p>
+          )}
         </div>
       </div>
       <ScreenFooter mainIcon="" mainText="Done" mainAction={() => hostPage.continueShopping()} />
