@@ -70,6 +70,8 @@ phoneJourney(
       return { top: roughly(y), bottom: roughly(y + height) }
     }
     await expect.poll(findEdges).toEqual({ top: header.height, bottom: footer.y })
+    await page.evaluate(() => scrollBy(0, 250))
+    await expect.poll(findEdges).toEqual({ top: header.height, bottom: footer.y })
 
     await shop.getByRole('button', { name: 'Country' }).click()
     for (const name of ['Italy', 'France']) {

@@ -114,8 +114,10 @@ function scrollOuterPage(top: number, height: number, block: ScrollLogicalPositi
 
 function fitAllViews(part: Pick<VisiblePart, 'top' | 'bottom'>, isKeyboardMoving = false) {
   for (const [view, start = Number.POSITIVE_INFINITY] of fittedViews) {
+    const minHeight = view.matches('.pm-modal-layer') ? MIN_MODAL_HEIGHT : MIN_POPUP_HEIGHT
     // A view that is too high stays where it is while the shopper scrolls to its end.
-    const isScrolledTo = part.top > start && part.top < start + MIN_POPUP_HEIGHT
+    const isScrolledTo =
+      part.bottom - part.top < minHeight && part.top > start && part.top < start + minHeight
     if (!view.isConnected) fittedViews.delete(view)
     else if (isKeyboardMoving || !isScrolledTo) fittedViews.set(view, setStyles(view, part))
   }

@@ -3,6 +3,10 @@ import { findFrame } from './find-frame'
 
 const OPEN_POP_UP_ATTRIBUTE = 'data-pellmora-covered'
 
+export function hasOpenPopUp(frame: Element) {
+  return frame.hasAttribute(OPEN_POP_UP_ATTRIBUTE)
+}
+
 /**
  * Marks a frame while a pop-up is open in it. On phones, our style sheet then hides our floating buttons on
  * the merchant's page, because they would cover the pop-up.

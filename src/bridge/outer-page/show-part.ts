@@ -1,6 +1,7 @@
 import { channel } from '../channel'
 import { pellmoraWidget } from '../pellmora-widget'
 import { findFrame } from './find-frame'
+import { hasOpenPopUp } from './mark-open-pop-up'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
@@ -57,6 +58,8 @@ const MAX_GAP = 24
 const OWN_BARS_SELECTOR =
   '.pellmora-menu-buttons-container, #pellmora-cookie-warning-iframe-container'
 
+/** In ms: without a scroll event for this long, the shopper has stopped scrolling. */
+const SCROLL_END_MS = 100
 /** In ms: how long after a step back a screen may take to appear. */
 const RESTORE_TIMEOUT_MS = 5000
 
@@ -199,11 +202,24 @@ function isInUse(frame: HTMLIFrameElement) {
   return (frame.getRootNode() as Document | ShadowRoot).activeElement === frame
 }
 
+function reportToFramesInUse() {
+  for (const frame of pellmoraWidget.frameElements)
+    if (isInUse(frame) || hasOpenPopUp(frame)) reportVisiblePart(frame)
+}
+
 // A phone's keyboard opens and closes without an event in the frame.
-visualViewport!.addEventListener('resize', () => {
-  const frame = pellmoraWidget.frameElements.find(isInUse)
-  if (frame) reportVisiblePart(frame)
-})
+visualViewport!.addEventListener('resize', reportToFramesInUse)
+
+let scrollEndTimer = 0
+// With `capture`, this also gets the events of an element in which the site scrolls its content.
+addEventListener(
+  'scroll',
+  () => {
+    clearTimeout(scrollEndTimer)
+    scrollEndTimer = window.setTimeout(reportToFramesInUse, SCROLL_END_MS)
+  },
+  { capture: true, passive: true },
+)
 
 addEventListener('popstate', () => {
   steppedBackAt = Date.now()
