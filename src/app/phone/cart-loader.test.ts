@@ -5,6 +5,7 @@ import { storage } from '../../common/storage-service'
 import type { Customer } from '../../models/customer'
 import { merchantsService } from '../../models/merchants-service'
 import { customerService } from '../../shopper/customer-service'
+import { loginService } from '../../shopper/login-service'
 import { Router } from '../../view/router'
 import { appRouter } from './app-router'
 import { cartLoader } from './cart-loader'
@@ -62,4 +63,37 @@ test('what a guest puts into a store’s cart is still there after a sign-in at 
   await store.changeTo('a')
   const lines = [{ id: 'cava', quantity: 2 }]
   await vi.waitFor(() => expect(cartService.cart.getProductsList()).toMatchObject(lines))
+})
+
+test('after hours in the background, the stored cart loads only if the shopper is still signed in', async () => {
+  const ada = { id: 'ada' } as Customer
+  const load = vi.spyOn(orderFlow().cartService, 'load').mockImplementation(() => {})
+  const cookieLogin = vi.spyOn(loginService(), 'cookieLogin').mockResolvedValue(ada)
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const isHidden = vi.spyOn(document, 'hidden', 'get')
+  const setHidden = (hidden: boolean) => {
+    isHidden.mockReturnValue(hidden)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  const leaveFor = async (milliseconds: number) => {
+    setHidden(true)
+    vi.setSystemTime(Date.now() + milliseconds)
+    setHidden(false)
+    await new Promise(resolve => setTimeout(resolve))
+  }
+  customerService().customerLoggedIn(ada, 'cookie')
+  load.mockClear()
+  await leaveFor(1000)
+  expect(load).not.toHaveBeenCalled()
+  await leaveFor(3_600_000)
+  expect(load).toHaveBeenCalledOnce()
+
+  // The login has expired, so the backend would answer with a guest's cart.
+  cookieLogin.mockImplementation(async () => {
+    customerService().markSignedOut()
+    throw null
+  })
+  await leaveFor(3_600_000)
+  expect(cookieLogin).toHaveBeenCalledTimes(2)
+  expect(load).toHaveBeenCalledOnce()
 })

@@ -1,11 +1,17 @@
 import { customerService } from '../../shopper/customer-service'
+import { inBackground } from '../../tools/in-background'
 import { lazyService } from '../../tools/lazy-service'
+import { startStopwatch } from '../../tools/stopwatch'
+import { signInWithCookie } from './account/session'
 import { currentStore } from './current-store'
 import { orderFlow } from './order-flow'
 
+/** After a shorter time in the background, in ms, the app shows the cart as it was. */
+const SHORT_ABSENCE_MS = 60_000
+
 /**
- * Loads the stored cart when the app changes to another store and when another shopper signs in. Waits until
- * the app knows who is signed in.
+ * Loads the stored cart when the app changes to another store, when another shopper signs in, and when the
+ * shopper returns to the app. Waits until the app knows who is signed in.
  */
 class CartLoader {
   private storeId = ''
@@ -16,6 +22,21 @@ class CartLoader {
   start() {
     currentStore().onChange(() => this.loadIfChanged())
     customerService().onChange(() => this.loadIfChanged())
+    let timeSinceLeft = startStopwatch()
+    document.addEventListener('visibilitychange', () => {
+      if (document.hidden) timeSinceLeft = startStopwatch()
+      else if (timeSinceLeft() > SHORT_ABSENCE_MS) inBackground(this.catchUp())
+    })
+  }
+
+  /**
+   * Phones keep an app open for days. Meanwhile the shopper may have ordered the bottles on another device. The
+   * login may also have expired: then the backend would answer with a guest's cart, and the merge would take
+   * the shopper's bottles out of the cart.
+   */
+  private async catchUp() {
+    if (customerService().loggedIn() && (await signInWithCookie(currentStore().merchant.id)))
+      orderFlow().cartService.load(currentStore().merchant.id)
   }
 
   private loadIfChanged() {
