@@ -37,6 +37,10 @@ journey(
       ({ operation }) => operation === 'merchants.getMultipleDetails',
     )
     expect(storeLists).toHaveLength(1)
+    // "Back" from the map leads to the list, not to the question before.
+    await button(page, /Tarrow & Finch Newport/).click()
+    await button(page, 'Select Store : Tarrow & Finch Newport').waitFor()
+    await button(page, 'Back').click()
     await selectStore(page, 'Tarrow & Finch Newport')
     await button(page, 'Yes').click()
     await button(page, CHAMPAGNE).click()

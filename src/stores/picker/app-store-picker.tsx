@@ -6,6 +6,7 @@ import { AddressSearch } from '../../pieces/address-search'
 import { Alert } from '../../pieces/alert'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { SpinnerIcon } from '../../pieces/spinner'
+import { StepBack } from '../../pieces/step-back'
 import { joinRepeatedCalls } from '../../tools/join-repeated-calls'
 import type { PublicText } from '../../tools/public-text'
 import { locateShopper } from '../locate-shopper'
@@ -138,6 +139,10 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     this.select(store)
   }
 
+  private readonly showList = () => {
+    this.isListVisible = true
+  }
+
   private readonly confirmChoice = (store: ListedStore) => {
     trackStorePicker('storeSelectedFromCard', store.name as PublicText)
     this.props.onShopperStoreChosen(store.id)
@@ -205,6 +210,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     const { selected, addressProblem } = finder
     return (
       <div class={`store-picker app-store-picker ${isListVisible ? 'shows-list' : ''}`}>
+        {this.props.startWithList && !isListVisible && <StepBack onBack={this.showList} />}
         <div class="store-picker-top">
           <div class="search-auto-complete">
             <AddressSearch

@@ -1,6 +1,7 @@
 import { Component, createRef } from 'preact'
 import { messages } from '../../../common/message-service'
 import { recoverFocusIn } from '../../../pieces/recover-focus'
+import { undoLastStep } from '../../../pieces/step-back'
 import { WidgetHeader } from '../../../pieces/widget-header'
 import { AppStorePicker } from '../../../stores/picker/app-store-picker'
 import type { WantedOfferType } from '../../../stores/picker/nearby-store-finder'
@@ -16,7 +17,7 @@ import { ProductSearchScreen } from './product-search-screen'
 type Step = Extract<keyof PhoneScreens, `multistore.${string}`>
 
 const goTo = (step: Step) => inBackground(appRouter().go(step))
-const goBack = () => appRouter().back()
+const goBack = () => undoLastStep() || appRouter().back()
 
 /**
  * Lets the shopper choose one of the app's stores: a store near their address, or a store that has a certain
