@@ -104,6 +104,13 @@ async function orderAndGoBack(phone: Phone, { site, backend }: StandInServers) {
   await phone.tap(CART, 'Payment')
   await phone.waitForText(CART, 'New payment method')
   await goBack()
+  // The payment's own button leads to the cart, and a step back from there closes the panel.
+  await phone.tap(CART, 'Back')
+  await phone.waitForText(CART, 'Proceed to Checkout')
+  await goBack()
+  await waitUntilPanelCloses()
+  await phone.tap(PAGE, 'Cart')
+  await phone.tap(CART, 'Proceed to Checkout')
   await phone.tap(CART, 'Place Order')
   await phone.waitForText(CART, 'Thank you!')
   expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)

@@ -34,6 +34,11 @@ journey('a shopper joins a club, and then sees the subscription', async ({ page,
   await signIn(account)
 
   await cart.getByRole('button', { name: 'Pickup' }).click()
+  // A step back from the checkout leads to the club. It must not lead to the cart, which the shopper hasn't opened.
+  await page.goBack()
+  await openPopUp.waitFor({ state: 'detached' })
+  await subscribe.click()
+  await cart.getByRole('button', { name: 'Pickup' }).click()
   await cart.getByText('The Cellar Two$131.61 every month').waitFor()
   await cart.getByRole('button', { name: 'Join Now' }).click()
   await cart.getByText('For joining our The Cellar Table!').waitFor()

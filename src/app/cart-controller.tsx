@@ -199,8 +199,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     this.notifySiteOfNavigation('closeUs')
     // Unless this is the payment, the panel shows the cart when it opens again. The cart also replaces this
     // screen in the browser's history, so that the back button doesn't lead here.
-    if (this.router.current?.name !== 'checkout' && !this.flow.showsPayment)
-      inBackground(this.router.go('checkout', {}, { replace: true }))
+    if (this.router.current?.name !== 'checkout' && !this.flow.showsPayment) this.flow.goBack()
   }
 
   /**

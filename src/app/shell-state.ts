@@ -109,6 +109,11 @@ export class ShellState implements CheckoutFlow, ClubHost {
     return this.hostPage.router.current?.name === state
   }
 
+  /** Whether these screens are in a panel of a merchant's page, and not in the phone app. */
+  private get isInPanel() {
+    return !this.hostPage.hasBackButton
+  }
+
   get showsPayment(): boolean {
     return PAYMENT_SCREENS.some(name => this.shows(name))
   }
@@ -175,11 +180,12 @@ export class ShellState implements CheckoutFlow, ClubHost {
     // The shopper may have closed the cart's panel before the confirmation came. When the panel opens again,
     // it still shows the confirmation, and not an empty cart. The phone app has no such panel.
     const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
-    const isInPanel = !this.hostPage.hasBackButton
-    if (isConfirmed && isInPanel && this.sdkCart.isCartEmpty()) return
+    if (isConfirmed && this.isInPanel && this.sdkCart.isCartEmpty()) return
     inBackground(this.correctOfferType())
-    // Replaces the payment in the browser's history, so that the back button doesn't lead back to it.
-    await this.hostPage.router.go('checkout', {}, { replace: this.showsPayment })
+    // Replaces the payment in the browser's history, so that the back button doesn't lead back to it. In a panel, a
+    // step back from the cart closes the panel.
+    const replace = this.isInPanel ? 'all' : this.showsPayment
+    await this.hostPage.router.go('checkout', {}, { replace })
   }
 
   /** If the store has no delivery, changes the cart's offer type to one that the store has. */
@@ -213,7 +219,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   /** Shows the cart again, without telling the merchant's page. */
   goBack() {
-    inBackground(this.hostPage.router.go('checkout', {}, { replace: true }))
+    inBackground(this.hostPage.router.go('checkout', {}, { replace: 'all' }))
   }
 
   markItemsSeen(items: CartQuantities) {
@@ -243,8 +249,12 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   openClubScreen(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData) {
     const { router } = this.hostPage
-    const open: OpenScreen = () =>
-      router.go(screen, club, { reload: true, replace: this.shows('wineClubCheckout') })
+    const open: OpenScreen = () => {
+      // The shopper has usually tapped the club on the merchant's page. A step back leads there, and not to the cart.
+      const isFromSite = this.isInPanel && !/^(wineClub|club)$/.test(router.current?.name ?? '')
+      const replace = isFromSite ? 'all' : this.shows('wineClubCheckout')
+      return router.go(screen, club, { reload: true, replace })
+    }
     inBackground(this.customerService.loggedIn() ? open() : this.signInFor(open))
   }
 

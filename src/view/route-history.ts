@@ -14,8 +14,12 @@ export interface RouteHistory {
   watch(changed: () => void): void
 }
 
-/** Whether a new entry replaces the current entry, or is added after the current entry. */
-export type WriteMode = 'replace' | 'add'
+/**
+ * Whether a new entry replaces the current entry, or is added after the current entry. In a frame, `replaceAll` also
+ * removes the earlier entries: a step back then leaves the frame's page. Elsewhere it is the same as `replace`, because
+ * browsers can't remove entries.
+ */
+export type WriteMode = 'replace' | 'replaceAll' | 'add'
 
 export interface RouteEntry {
   route: string
@@ -50,11 +54,15 @@ export function createFrameHistory(isRouteInOuterUrl: () => boolean): RouteHisto
   const hash = createHashHistory()
   const earlier: { entry: RouteEntry; leaveHistory?(): void }[] = []
   let onChange = () => {}
+  const removeFrom = (index: number) => {
+    const removed = earlier.splice(index)
+    for (const { leaveHistory } of removed) leaveHistory?.()
+    return removed[0]
+  }
   const go = (steps: number) => {
-    const left = earlier.splice(steps)
-    if (!left.length) return
-    for (const { leaveHistory } of left) leaveHistory?.()
-    hash.write(left[0]!.entry, 'replace')
+    const target = removeFrom(steps)
+    if (!target) return
+    hash.write(target.entry, 'replace')
     onChange()
   }
   return {
@@ -64,6 +72,7 @@ export function createFrameHistory(isRouteInOuterUrl: () => boolean): RouteHisto
         const leaveHistory = pellmoraWidget.pageHistory?.addLayer(() => go(-1))
         earlier.push({ entry: hash.currentEntry(), leaveHistory })
       }
+      if (mode === 'replaceAll') removeFrom(0)
       hash.write(entry, 'replace')
     },
     go,

@@ -52,8 +52,11 @@ type StateListener<ParamsByState = AnyParamsByState> = (
 ) => void
 
 interface GoOptions {
-  /** Replaces the current entry in the history, instead of adding one. */
-  replace?: boolean
+  /**
+   * Replaces the current entry in the history, instead of adding one. With `all`, the shopper can't go back to the
+   * earlier screens of a frame either.
+   */
+  replace?: boolean | 'all'
   /** Builds the screen again, even if it is on the page, shown or hidden. */
   reload?: boolean
 }
@@ -268,7 +271,7 @@ export class Router<ParamsByState = AnyParamsByState> {
   }
 
   /** Makes a history entry the current one. If the entry is new, its route is also written to the URL. */
-  private setCurrent(entry: HistoryEntryOf<ParamsByState>, replace = false) {
+  private setCurrent(entry: HistoryEntryOf<ParamsByState>, replace: GoOptions['replace'] = false) {
     if (!replace) this.restoreRoute()
     if (!this.historyEntries.includes(entry)) {
       const { id } = this.history.currentEntry()
@@ -277,7 +280,8 @@ export class Router<ParamsByState = AnyParamsByState> {
       // A new entry comes after the current entry, and replaces all later entries.
       else
         this.historyEntries.splice(this.historyEntries.indexOf(this.current!) + 1, Infinity, entry)
-      this.history.write(entry, replace ? 'replace' : 'add')
+      const mode = replace ? 'replace' : 'add'
+      this.history.write(entry, replace === 'all' ? 'replaceAll' : mode)
     }
     this.current = entry
   }
