@@ -37,6 +37,10 @@ journey(
     await page.getByRole('button', { name: 'Continue' }).click()
     await page.getByLabel('Upload Recipients (.csv file)').setInputFiles(createRecipientFile())
     await page.getByText(`${RECIPIENT_COUNT} Recipients`, { exact: true }).first().waitFor()
+    // A step back leads to the step before, and doesn't leave the page.
+    await page.goBack()
+    await page.getByRole('heading', { name: 'ADD RECIPIENTS' }).waitFor()
+    await page.getByRole('button', { name: 'Continue' }).click()
 
     const guests = page.locator('.recipient')
     for (const guest of [2, 14, 40]) {

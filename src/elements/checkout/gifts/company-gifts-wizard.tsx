@@ -1,6 +1,7 @@
 import { Component, createRef } from 'preact'
 import { recoverFocusIn } from '../../../pieces/recover-focus'
 import { scrollToStart } from '../../../pieces/scroll-to-start'
+import { StepBack } from '../../../pieces/step-back'
 import { Tabs } from '../../../pieces/tabs'
 import { ChooseGift } from './choose-gift'
 import { EditRecipients } from './edit-recipients'
@@ -71,6 +72,9 @@ class GiftWizardView extends Component<CompanyGiftsWizardProps & { merchantId: s
     const Body = STEP_VIEWS[step]
     return (
       <div ref={this.element} class="corporate-orders">
+        {wizard.undoableSteps.map(earlier => (
+          <StepBack key={earlier} onBack={() => wizard.openStep(earlier)} />
+        ))}
         <Tabs
           label="Steps"
           tabs={wizard.tabs.map(tab => ({

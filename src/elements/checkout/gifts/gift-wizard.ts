@@ -66,6 +66,11 @@ export class GiftWizard {
     return this.order ? this.chosenStep : 'choose_gift'
   }
 
+  /** The steps through which the browser's back button leads. After the order there is nothing to undo. */
+  get undoableSteps(): readonly StepName[] {
+    return this.order?.placedOrder ? [] : STEPS.slice(0, STEPS.indexOf(this.step))
+  }
+
   get tabs(): StepTab[] {
     const { order, cart } = this
     const people = order?.savedOrder?.numberOfRecipients ?? 0
