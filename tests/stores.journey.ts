@@ -57,6 +57,23 @@ journey(
   },
 )
 
+phoneJourney(
+  'on a phone, a merchant’s page scrolls to the card of a tapped pin, and to the card’s top when it opens',
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/shop/stores.html`)
+    const stores = page.frameLocator('#stores iframe')
+    await stores.getByRole('button', { name: 'Fifth Avenue Cellars' }).tap()
+    const card = stores.getByRole('button', { name: 'Fifth Avenue Cellars', expanded: false })
+    const openCard = stores.getByRole('button', { name: 'Fifth Avenue Cellars', expanded: true })
+    const { height } = page.viewportSize()!
+    await expect.poll(async () => (await card.boundingBox())?.y).toBeLessThan(height - 100)
+    await page.evaluate(() => scrollTo(0, document.body.scrollHeight))
+    await card.tap()
+    const header = (await page.locator('header').boundingBox())!
+    await expect.poll(async () => (await openCard.boundingBox())?.y).toBeGreaterThan(header.height)
+  },
+)
+
 phoneJourney('a swipe on a store’s map scrolls the page', async ({ servers, page }) => {
   await page.setViewportSize({ width: 360, height: 480 })
   await page.goto(`${servers.site.origin}/shop/store.html`)

@@ -79,6 +79,12 @@ export function showScreen(screen: Element) {
   })
 }
 
+/** Scrolls the merchant's page if the shopper doesn't see all of this element. */
+export function showElement(element: Element) {
+  const { top, height } = element.getBoundingClientRect()
+  askOuterPage({ top, height })
+}
+
 function askOuterPage(part?: Part) {
   channel().post('showPart', part)
 }

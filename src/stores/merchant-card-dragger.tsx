@@ -1,4 +1,5 @@
 import { Component, type ComponentChildren, createRef } from 'preact'
+import { scrollToStart } from '../pieces/scroll-to-start'
 import { redraw } from '../view/redraw'
 import type { MerchantCardBaseProps } from './merchant-card-base'
 
@@ -25,8 +26,11 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
 
   private readonly toggle = () => {
     this.isExpanded = !this.isExpanded
+    const element = this.element.current!
+    // The expanded card covers the whole map, whose top may be out of sight on a merchant's page.
+    if (this.isExpanded) scrollToStart(element.parentElement!)
     // The collapsed card shows its top, even if the shopper had scrolled down in it.
-    if (!this.isExpanded) this.element.current!.scrollTop = 0
+    else element.scrollTop = 0
   }
 
   private readonly startDrag = (event: PointerEvent) => {

@@ -1,7 +1,10 @@
 import { Component, type ComponentType, createRef } from 'preact'
+import { isOurOutermostWindow } from '../../bridge/page/main-window'
 import { modals } from '../../common/modal-service'
+import { loadVisiblePart } from '../../pieces/fit-to-visible-part'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { SpinnerIcon } from '../../pieces/spinner'
+import { inBackground } from '../../tools/in-background'
 import { sameId } from '../../tools/same-id'
 import { redraw } from '../../view/redraw'
 import type { MerchantCardBaseProps } from '../merchant-card-base'
@@ -61,6 +64,8 @@ export class StorePicker extends Component<StorePickerProps> {
   private chosenPanelContent?: 'list' | 'card' | 'nothing'
   /** The store of the tapped pin. Screen readers read its name, because the focus stays on the map. */
   private tappedStoreName?: string
+  /** Whether a pin was tapped, and the card of its store isn't drawn yet. */
+  private isCardAwaited = false
   private readonly controller = new StoreMapController(this.props.query, {
     canOneFingerMoveMap: this.props.hasHeader !== false,
     getCoveredSpace: () =>
@@ -70,6 +75,7 @@ export class StorePicker extends Component<StorePickerProps> {
     onPinTap: ({ name }) => {
       this.chosenPanelContent = 'card'
       this.tappedStoreName = name
+      this.isCardAwaited = true
     },
     onShopperStoreChosen: store => this.props.onShopperStoreChosen?.(store),
   })
@@ -86,6 +92,7 @@ export class StorePicker extends Component<StorePickerProps> {
     if (currentMerchantId !== before) this.controller.selectShopperStore(currentMerchantId)
     // The card has replaced the list, whose tapped row had the focus. So the focus moves to the card.
     if (this.panelContent === 'card') recoverFocus(this.panel.current)
+    if (this.isCardAwaited) this.showTappedCard()
     map?.show({
       stores: finder.stores ?? [],
       selected: finder.selected,
@@ -98,6 +105,15 @@ export class StorePicker extends Component<StorePickerProps> {
   override componentWillUnmount() {
     this.wideWindow.removeEventListener('change', redraw)
     this.controller.end()
+  }
+
+  /** On phones the card is at the map's lower end, which may be out of sight on a merchant's page. */
+  private showTappedCard() {
+    this.isCardAwaited = false
+    const picker = this.mapElement.current!.closest('.store-picker')!
+    const card = picker.querySelector('.merchant-card-base')
+    if (card && !this.wideWindow.matches && !isOurOutermostWindow())
+      inBackground(loadVisiblePart().then(({ showElement }) => showElement(card)))
   }
 
   private readonly showStore = (store: ListedStore) => {
