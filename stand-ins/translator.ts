@@ -1,8 +1,9 @@
 /**
- * Translates the page where it runs, like browsers do: it replaces each text, some time after the text has
- * appeared or changed. It doesn't check whether the text has changed meanwhile. Most browsers put an element in
- * place of the text, and some another text. A translation is the same text after a zero-width space, which
- * Playwright ignores when it looks for texts.
+ * Imitates a browser that translates the page. Nothing is really translated: a "translation" is the same text after
+ * a zero-width space, which Playwright ignores when it looks for texts.
+ *
+ * Like browsers, this replaces each text some time after the text has appeared or changed, and doesn't check whether
+ * it has changed again meanwhile. Most browsers put an element in place of the text, and some another text.
  *
  *     await context.addInitScript(translatePage, { delayMs: 50 })
  *

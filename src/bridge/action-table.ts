@@ -3,8 +3,8 @@ import type { SearchParams } from '../client/records/search'
 
 /**
  * The window that performs an action. The phone app is a single window, which performs all of them.
- * - `everyWindow`: the window in which the shopper taps, by `BaseActionsService` or by our custom elements.
- * - `tappedPage`: the store front or the container in which the shopper taps.
+ * - `everyWindow`: each window does it itself, even if the shopper taps in a custom element on a page without a widget.
+ * - `tappedPage`: the page of the widget in which the shopper taps.
  * - `shop`: the store front. A container on another page opens the site's shop page. Any link can start these
  *   actions, so they must only show something of the store.
  * - `merchantsPage`: the page around our widgets.
@@ -21,6 +21,7 @@ interface TableRow<By extends Performer, Params> {
   params?: Params
 }
 
+/** Returns a function that makes the table rows for this performer. */
 const performedBy =
   <By extends Performer>(performer: By) =>
   <Params>(title: string, ...aliases: string[]): TableRow<By, Params> => ({

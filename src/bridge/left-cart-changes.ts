@@ -1,6 +1,6 @@
 /**
- * On a merchant's page, asks each copy of the cart for the changes that it hasn't sent yet. The event's
- * `detail` is the list to which they are added.
+ * The event that a merchant's page sends when the shopper leaves it. Each of our scripts there with a copy of the
+ * cart then adds the changes that it hasn't sent to the cart yet to the list in the event's `detail`.
  */
 export const LEAVE_EVENT = 'PM_leavePage'
 

@@ -181,7 +181,7 @@ export class Storefront extends ProductsDeployer {
     void runMerchantCallback(callbacks[name] as MerchantCallback<unknown> | undefined, widget)
   }
 
-  /** Shows the event that the page's URL names: on a site that we host at once, else after the age check. */
+  /** Shows the event that the page's URL names. It waits for the age check, except on sites that we host. */
   private showLinkedEvent() {
     const linked = this.findEventInUrl()
     // A page with its own list of events shows the event there.

@@ -2,11 +2,12 @@ import { waitAtMost } from '../tools/wait-at-most'
 
 /** In ms: how long pictures out of view wait, so that the pictures in view load sooner. */
 const HIDDEN_PICTURES_DELAY_MS = 3000
-/** If more of them load when the shopper leaves the page, the next page has to wait longer. */
+/** How many pictures out of view load at once. More of them would hold up the next page if the shopper goes there. */
 const PICTURES_AT_A_TIME = 3
 /** In ms: a picture that takes longer, or was removed, doesn't hold up the others. */
 const PICTURE_TIMEOUT_MS = 10_000
 
+/** Whether pictures out of view are loading, or are about to. */
 let isLoading = false
 
 /**

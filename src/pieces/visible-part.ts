@@ -44,7 +44,7 @@ channel().addListener('visiblePart', data => {
   else if (field?.matches(FIELD_SELECTOR)) showField(field, part)
 })
 addEventListener('resize', () => {
-  // The room below a view is measured from the frame's end, which has moved.
+  // All views have to be fitted again: their distance from the frame's end has changed.
   for (const view of fittedViews.keys()) fittedViews.set(view, undefined)
   if (fittedViews.size) findVisiblePart()
 })
@@ -69,8 +69,8 @@ export function fitView(view: HTMLElement) {
 export function showScreen(screen: Element) {
   const { start, height } = findScreenStart(screen)
   const { top } = start.getBoundingClientRect()
-  // A frame with a fixed height scrolls itself. Around a frame as high as its content, only the page scrolls: while
-  // the page loads, before the shopper has tapped anything, the frame may not have this height yet.
+  // Only a frame with a fixed height scrolls itself. Other frames are as high as their content, but not yet while they
+  // load. So before the shopper has used this frame, it doesn't scroll down.
   if (top < 0 || (start !== screen && document.hasFocus())) scrollBy({ top, behavior: 'instant' })
   findVisiblePart({
     top: start.getBoundingClientRect().top,
@@ -109,7 +109,7 @@ function findVisiblePart(part?: Part) {
   observer.observe(document.documentElement)
 }
 
-/** Scrolls the merchant's page from this frame, which WebKit ignores. Browsers scroll only to an element. */
+/** Scrolls the merchant's page, which a frame can do only by scrolling to an element. WebKit ignores even that. */
 function scrollOuterPage(top: number, height: number, block: ScrollLogicalPosition) {
   const marker = document.createElement('div')
   marker.style.cssText = `position: absolute; top: ${scrollY + top}px; height: ${height}px`

@@ -10,7 +10,7 @@ import { watchTranslators } from './watch-translators'
 interface MountedView {
   draw(): void
   element: Element
-  /** The hidden screen in which the view was at the last redraw. Kept because `closest` is slow. */
+  /** The screen around this view, if the shopper had left it at the last redraw. Kept because `closest` is slow. */
   leftScreen?: Element | null
   isOutOfSight?: boolean
 }
@@ -63,8 +63,8 @@ export function redrawForNewScreen() {
 
 /**
  * Custom elements in hidden screens, like hundreds of product tiles, wait until their screen shows again. Then
- * they are drawn together with it, and never show old data: the page, which unhides the screen, was mounted
- * before them and is drawn first.
+ * they are drawn in the same loop, and never show old data: views are drawn in the order in which they were mounted,
+ * and so the page, which shows the screen again, comes first.
  */
 function drawAll() {
   for (const view of mountedViews) {

@@ -38,8 +38,9 @@ interface CartCopy {
 const LINES_STORAGE_KEY = 'pellmora-carts'
 
 /**
- * By store id: one line of the cart that a guest has filled in this browser, or false for any other cart. The
- * request that empties a cart at the backend has to name a product, which comes from this line.
+ * By store id: one line of the cart that a guest has filled in this browser, or false for a signed-in shopper's cart.
+ * A sign-out from the phone app empties these guests' carts at the backend. The request has to name a product, which
+ * comes from this line.
  */
 type LineByStore = Record<string, CartSyncItem | false>
 
@@ -138,7 +139,7 @@ export class DeviceCarts {
   /**
    * To be called when the browser shows this page again as the shopper left it. If other pages have changed the
    * cart since then, the cart starts again from their copy, as on a new page. If they have left no copy, the
-   * stored cart has everything. Returns the lines of the copy.
+   * backend has the newest cart. Returns the lines of the copy.
    */
   async catchUp(storeId: string, cart: () => Cart): Promise<CartItem[]> {
     this.markRestored(storeId)
@@ -151,7 +152,7 @@ export class DeviceCarts {
     const { storedCartSync } = target
     // A page removes the copy when the bottles are in the shopper's account, or ordered.
     if (!copy) storedCartSync.rememberStoredContent(leftItems, copy === null)
-    // The next shopper's account has the cart without the former one's bottles: none are left to take out.
+    // Then a later page has already taken a signed-out shopper's bottles out of the cart, too.
     if (copy === null) this.signedOutShopper = undefined
     if (!copy) return []
     storedCartSync.rememberStoredContent(copy.known[0] ?? [])

@@ -8,9 +8,9 @@
  *
  * - The entry of a *screen*, like a bottle. Widgets add these themselves, and their routes are in the entry.
  * - The entry of an *opened layer* over this screen: a panel, a pop-up, or a further screen inside a panel. It has
- *   the screen's URL and state, and `pm_layers` counts the layers that were open. If the
- *   shopper goes back to an entry that counts fewer layers, the top ones close. If layers stay open over a new screen, like a filter whose choice
- *   changes the list below, the screen's entry counts them, too.
+ *   the screen's URL and state, and `pm_layers` counts the layers that were open. If the shopper goes back to an
+ *   entry that counts fewer layers, the top ones close. If layers stay open over a new screen, like a filter whose
+ *   choice changes the list below, the screen's entry counts them, too.
  *
  * Layers in our frames belong to this history, too: a frame reports how many are open there, and closes the top
  * ones when this page asks for it. Frames add no history entries themselves.
