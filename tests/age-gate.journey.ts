@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { journey, journeyAlsoInFirefox } from './journey'
+import { journey, journeyAlsoInFirefox, phoneJourney } from './journey'
 
 const GATE = '#pellmora-age-verification-iframe'
 const GREETING = 'Come in.'
@@ -228,5 +228,24 @@ journey(
     await allow.click()
     await page.locator('#pellmora-cookie-warning-iframe').waitFor({ state: 'detached' })
     await expect.poll(() => requestsFor('check')[0]?.parameters.stage).toBe('approved')
+  },
+)
+
+phoneJourney(
+  'on a phone, the question about cookies makes room when the shopper scrolls on',
+  async ({ servers, page }) => {
+    await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    await page.route(/cookie_status.check.json/, route =>
+      route.fulfill({ json: { result: 0, data: { has_cookies: false } } }),
+    )
+    await page.goto(`${servers.site.origin}/shop/`)
+    const question = page.locator('#pellmora-cookie-warning-iframe')
+    await question.waitFor()
+    await expect
+      .poll(async () => {
+        await page.evaluate(() => scrollTo(0, scrollY ? 0 : 50))
+        return question.count()
+      })
+      .toBe(0)
   },
 )

@@ -34,7 +34,16 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     // Until the frame's page has drawn its question, the box is invisible, but already takes its space. If the
     // frame got its size only later, WebKit wouldn't lay out the text again.
     setVisibility('hidden')
-    this.on('questionDrawn', () => setVisibility(''))
+    // On a phone the question covers a part of the shop, which can be "Add To Cart". So it leaves when the shopper
+    // scrolls on without an answer. The next page and each sign-in ask again.
+    const makeRoom = () => {
+      const isInUse = box.contains(document.activeElement)
+      if (matchMedia('(max-width: 767.9px)').matches && !isInUse) box.remove()
+    }
+    this.on('questionDrawn', () => {
+      setVisibility('')
+      setTimeout(() => addEventListener('scroll', makeRoom), READING_TIME_MS)
+    })
     this.on('innerHeightChanged', height => {
       box.style.height = `${height}px`
     })
@@ -69,4 +78,6 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
 
 /** How long a reload waits until the backend knows that our cookies are allowed, in ms. */
 const REPORT_TIMEOUT_MS = 3000
+/** For so long, the question stays even if the page scrolls: our own code may be scrolling to the shop. */
+const READING_TIME_MS = 3000
 const CLOSED_KEY = 'pellmora-cookie-warning-closed'
