@@ -68,7 +68,9 @@ test('what a guest puts into a store’s cart is still there after a sign-in at 
 test('after hours in the background, the stored cart loads only if the shopper is still signed in', async () => {
   const ada = { id: 'ada' } as Customer
   const load = vi.spyOn(orderFlow().cartService, 'load').mockImplementation(() => {})
-  const cookieLogin = vi.spyOn(loginService(), 'cookieLogin').mockResolvedValue(ada)
+  const cookieLogin = vi
+    .spyOn(loginService(), 'cookieLogin')
+    .mockImplementation(() => customerService().customerLoggedIn(ada, 'cookie'))
   vi.useFakeTimers({ toFake: ['Date'] })
   const isHidden = vi.spyOn(document, 'hidden', 'get')
   const setHidden = (hidden: boolean) => {

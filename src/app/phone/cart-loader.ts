@@ -18,6 +18,8 @@ class CartLoader {
   /** Undefined for a guest, and as long as `isSignInKnown` is false. */
   private customerId?: string
   private isSignInKnown = false
+  /** Whether the shopper was away, and the backend hasn't answered yet who is signed in. */
+  private isOutdated = false
 
   start() {
     currentStore().onChange(() => this.loadIfChanged())
@@ -25,18 +27,18 @@ class CartLoader {
     let timeSinceLeft = startStopwatch()
     document.addEventListener('visibilitychange', () => {
       if (document.hidden) timeSinceLeft = startStopwatch()
-      else if (timeSinceLeft() > SHORT_ABSENCE_MS) inBackground(this.catchUp())
+      else if (timeSinceLeft() > SHORT_ABSENCE_MS) this.catchUp()
     })
   }
 
   /**
    * Phones keep an app open for days. Meanwhile the shopper may have ordered the bottles on another device. The
    * login may also have expired: then the backend would answer with a guest's cart, and the merge would take
-   * the shopper's bottles out of the cart.
+   * the shopper's bottles out of the cart. So the cart loads only once the shopper turns out to be signed in.
    */
-  private async catchUp() {
-    if (customerService().loggedIn() && (await signInWithCookie(currentStore().merchant.id)))
-      orderFlow().cartService.load(currentStore().merchant.id)
+  private catchUp() {
+    this.isOutdated = customerService().loggedIn()
+    if (this.isOutdated) inBackground(signInWithCookie(currentStore().merchant.id))
   }
 
   private loadIfChanged() {
@@ -48,7 +50,9 @@ class CartLoader {
     // Begins with an empty cart, because a cart has products of one store only.
     if (isOtherStore) cartService.setMerchant(id)
     const isOtherShopper = this.detectShopperChange()
-    if (this.isSignInKnown && (isOtherStore || isOtherShopper)) cartService.load(id)
+    const wasAway = this.isOutdated && Boolean(this.customerId)
+    this.isOutdated = false
+    if (this.isSignInKnown && (isOtherStore || isOtherShopper || wasAway)) cartService.load(id)
   }
 
   /** Remembers who is signed in. Returns whether another stored cart has to be loaded for them. */
