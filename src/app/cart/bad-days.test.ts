@@ -26,6 +26,7 @@ import { CartService } from './cart-service'
  * leads to the same actions.
  */
 
+const FIRST_SHOPPER = 1
 const SHOPPER_COUNT = 1_000
 /**
  * After this time, every request has an answer or has timed out, and a page loads its cart from the backend
@@ -450,7 +451,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
 
 test('1000 carts have the right bottles in spite of lost and late requests', async ({ task }) => {
   const patterns: Record<string, Fault[]> = {}
-  for (let seed = 1; seed <= SHOPPER_COUNT; seed++) {
+  for (let seed = FIRST_SHOPPER; seed < FIRST_SHOPPER + SHOPPER_COUNT; seed++) {
     const found = await simulateShopper(seed)
     if (found.length) patterns[`shopper ${seed}`] = found
     for (const fault of found) faultCounts[fault]++
