@@ -52,6 +52,9 @@ journey('a shopper whose card is refused pays with another one', async ({ page, 
   await checkoutOf(page).getByText('****4242', { exact: true }).click()
   await button(page, 'Buy').click()
   await checkoutOf(page).getByText('THANK YOU!').waitFor()
+  // A new form would look as if nothing had been paid.
+  await page.reload()
+  await checkoutOf(page).getByText('THANK YOU!').waitFor()
   expect(june.ticketAndGiftCardOrders.map(({ order }) => order.order_items)).toMatchObject([
     [{ number_of_units: 2 }],
   ])

@@ -13,6 +13,7 @@ import { addAddressToAccount, addCardToAccount } from '../services/add-to-accoun
 import { shopper } from '../services/shopper'
 import { ANSWER_RULES } from './answer-rules'
 import { ANSWERS_ABOUT_SHOPPER, type CheckoutAnswers } from './checkout-answers'
+import { keepConfirmedOrder, takeOrderBeforeLoad } from './order-before-load'
 import { getCheckoutVariant } from './sales/checkout-variant'
 import type {
   CheckoutVariant,
@@ -110,6 +111,7 @@ export class CheckoutState {
   loadFailure = ''
 
   private readonly variant: CheckoutVariant
+  private readonly orderBeforeLoad: ReturnType<typeof takeOrderBeforeLoad>
   /** The answers that stay when the shopper signs out, like the number of tickets. */
   private readonly itemAnswers: CheckoutAnswers = {}
   private lastShopperState = new ShopperState()
@@ -118,6 +120,7 @@ export class CheckoutState {
 
   constructor(private readonly itemReference: ItemReference) {
     this.variant = getCheckoutVariant(itemReference.context)
+    this.orderBeforeLoad = takeOrderBeforeLoad(itemReference.contextId)
   }
 
   get notFoundText(): string {
@@ -249,7 +252,13 @@ export class CheckoutState {
     const { allAnswers, shopperState } = this
     shopperState.removedFromAccount = undefined
     await purchase.confirm(purchase.orderingState === 'unanswered')
-    if (purchase.order) return item.trackPurchase(purchase.order)
+    const { order } = purchase
+    if (order) {
+      const itemId = this.itemReference.contextId ?? ''
+      const customerId = this.customer?.id ?? ''
+      keepConfirmedOrder({ itemId, customerId, orderNumber: order.number ?? order.id })
+      return item.trackPurchase(order)
+    }
     if (!purchase.problem) return
     tracker().trackException('Order refused', false)
     await this.checkAccountAfterRefusal(shopperState, allAnswers)
@@ -270,6 +279,13 @@ export class CheckoutState {
     else if (address && !findInAccount(address, allAddresses, 'id', true))
       shopperState.removedFromAccount = 'address'
     if (shopperState.removedFromAccount) shopperState.openStep = shopperState.removedFromAccount
+  }
+
+  /** The number of the placed order, also if the page has loaded again since. */
+  get orderNumber(): string | undefined {
+    const { purchase, orderBeforeLoad, customer } = this
+    if (purchase?.order) return purchase.order.number ?? purchase.order.id
+    return orderBeforeLoad.customerId === customer?.id ? orderBeforeLoad.orderNumber : undefined
   }
 
   /** Why nothing can be bought, or why the last order has failed. */

@@ -36,13 +36,13 @@ class ItemCheckout extends Component<ItemReference> {
 
   render({ merchantId = '' }: ItemReference) {
     const { checkoutState } = this
-    const { item, purchase, customer, isNotFound, loadFailure } = checkoutState
-    if (purchase?.order)
+    const { item, purchase, customer, orderNumber, isNotFound, loadFailure } = checkoutState
+    if (orderNumber)
       return (
         <OrderReceived
-          orderNumber={purchase.order.number ?? purchase.order.id}
+          orderNumber={orderNumber}
           email={customer?.email}
-          warning={purchase.problem}
+          warning={purchase?.order && purchase.problem}
         />
       )
     if (isNotFound) return <p class="checkout-error">{checkoutState.notFoundText}</p>
