@@ -61,7 +61,12 @@ export class ProductRow extends Component<ProductRowProps> {
           <p class="pm-note">{properties.map(pair => pair.join(': ')).join(', ')}</p>
           <p class="product-row-marks">
             {isStaffPick && (
-              <i class={`fa fa-small ${staffNotes ? 'fa-bookmark-full' : 'fa-bookmark'}`} />
+              <i
+                class={`fa fa-small ${staffNotes ? 'fa-bookmark-full' : 'fa-bookmark'}`}
+                title="Staff pick"
+                role="img"
+                aria-label="Staff pick"
+              />
             )}
             {badge && <OptionBadge badge={badge} customStyle={badge.discount_style} />}
             <ProductRating product={product} />
