@@ -31,6 +31,16 @@ journey.for(['/shop/', '/shop/inline.html'])(
     await panel('cart').getByRole('button', { name: 'Join Now' }).click({ trial: true })
     const clubs = page.locator('.pellmora-wine-club-container.opened')
     await expect.poll(() => clubs.count()).toBe(0)
+
+    // After the steps back from the confirmation, the cart's button opens the cart again.
+    await panel('cart').getByRole('button', { name: 'Join Now' }).click()
+    await panel('cart').getByText('For joining our').waitFor()
+    await page.goBack()
+    await clubs.waitFor()
+    await page.goBack()
+    await clubs.waitFor({ state: 'detached' })
+    await page.getByRole('button', { name: 'Cart', exact: true }).click()
+    await panel('cart').getByText('The Cart Is Empty').waitFor()
   },
 )
 

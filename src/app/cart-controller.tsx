@@ -137,6 +137,15 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
         await shopperKnown
         if (club?.club) this.flow.openClubScreen(screen, club)
       })
+    let isPanelOpen = false
+    this.registerCall('opened', async () => {
+      isPanelOpen = true
+    })
+    this.registerCall('closed', async () => {
+      // The shopper has seen this confirmation. When the panel opens again, it shows the cart.
+      if (isPanelOpen && this.router.current?.name === 'wineClubConfirmation') this.flow.goBack()
+      isPanelOpen = false
+    })
     this.registerCall('goToLogin', async stayOpen => void this.signInShopper(stayOpen))
     this.registerCall('customerChanged', async customer => this.setCustomer(customer))
     this.registerCall('customerLoggedOut', async () => this.setCustomer(null))
