@@ -1,5 +1,6 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { SubscriptionSuccessData } from '../bridge/cart-calls'
+import { call } from '../bridge/remote-function'
 import type { ClubRequestData } from '../bridge/widget-calls'
 import type { WidgetEndpoint } from '../bridge/widget-endpoint'
 import type { ShippingOption } from '../client/records/order'
@@ -8,12 +9,13 @@ import type { ClubHost, NewSubscription } from '../clubs/club-host'
 import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import { storage } from '../common/storage-service'
-import { type CartQuantities, quantityIn } from '../models/cart-sender'
+import { type CartQuantities, cartSender, quantityIn } from '../models/cart-sender'
 import { merchantsService } from '../models/merchants-service'
 import { isPageCovered } from '../pieces/layer'
 import type { ToastHandle } from '../pieces/toast'
 import { chooseOfferType, getOfferTypes } from '../shopper/checkout/offer-types'
 import { inBackground } from '../tools/in-background'
+import { waitAtMost } from '../tools/wait-at-most'
 import { CartService } from './cart/cart-service'
 import { catchUpOnWayBack } from './cart/catch-up-on-way-back'
 import { type CartHost, type OrderScreens, PAYMENT_SCREENS } from './cart-host'
@@ -31,6 +33,8 @@ const PERSONAL_SCREENS: readonly (keyof OrderScreens)[] = [
   'wineClubConfirmation',
   'wineClubSubscriptionInfo',
 ]
+/** Timeout in ms: a page without an account never answers who is signed in. */
+const SESSION_TIMEOUT_MS = 5_000
 const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'delivery', 'shipping']
 
 /**
@@ -83,6 +87,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   start() {
     this.cartService.answerCartCalls()
+    cartSender().isStillSignedIn = async () =>
+      (await waitAtMost(SESSION_TIMEOUT_MS, call('Customer_checkSession'))) !== false
     catchUpOnWayBack(this.cartService)
     this.customerService.onChange(() => this.updateShopper())
     inBackground(this.restoreOfferType())

@@ -97,6 +97,23 @@ test('add-ons chosen on another device stay when this device changes the same li
   expect(data!.cart!.items).toMatchObject([{ quantity: 3, product_modifiers: [{ fee: 4 }] }])
 })
 
+test.each([
+  { isStillSignedIn: true, left: [] },
+  { isStillSignedIn: false, left: ['1 vellorotta-barbera'] },
+])(
+  'bottles that the stored cart no longer has leave the cart, unless the login has expired: $isStillSignedIn',
+  async ({ isStillSignedIn, left }) => {
+    vi.spyOn(cartSender(), 'isStillSignedIn').mockResolvedValue(isStillSignedIn)
+    cartSender().switchShopper('june')
+    cart.addProduct(await product('vellorotta-barbera'), 1)
+    await waitForCartUpdates(1)
+    // Either another device has emptied the cart, or this is a guest's cart.
+    await orvix().cartSync.update(PROVIDENCE_ID, [], [])
+    await cart.loadFromRemote(PROVIDENCE_ID)
+    expect(content(cart)).toEqual(left)
+  },
+)
+
 test('a bottle removed here and then added on another device is in the cart again', async () => {
   const wine = await product('vellorotta-barbera')
   cart.addProduct(wine, 1)

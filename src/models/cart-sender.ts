@@ -74,6 +74,9 @@ export class CartSender {
    */
   onOutdated: (storeId: string, items: CartSyncItem[]) => boolean = () => false
 
+  /** Asks the backend whether the shopper is still signed in. Pages that know no shopper don't replace this. */
+  isStillSignedIn: () => Promise<boolean> = async () => true
+
   /**
    * Posts a change, or holds the change back while an order is pending. Resolves to the cart that the backend
    * then has, or to undefined if that is unknown.

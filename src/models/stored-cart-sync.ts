@@ -75,11 +75,26 @@ export class StoredCartSync {
       const answer = isMergeUnsafe() ? undefined : await get(merchantId).catch(() => undefined)
       await restored
       if (!isLatest()) return
-      if (succeeded(answer) && !isMergeUnsafe()) {
-        return this.merge(merchantId, answer?.data?.cart?.items ?? [])
-      }
+      const stored = answer?.data?.cart?.items ?? []
+      if (succeeded(answer)) await this.allowForExpiredLogin(stored)
+      if (!isLatest()) return
+      if (succeeded(answer) && !isMergeUnsafe()) return this.merge(merchantId, stored)
       await new Promise(resolve => setTimeout(resolve, pause))
     }
+  }
+
+  /**
+   * If the merge would take bottles out of the cart, the shopper has removed or ordered them on another device.
+   * Or the login has expired, and `stored` is a guest's cart: then the bottles have to stay.
+   */
+  private async allowForExpiredLogin(stored: RemoteCartItem[]) {
+    const losesBottles = this.cart
+      .getCartItems()
+      .some(
+        ({ option_id, quantity }) =>
+          this.mergedQuantity(option_id, quantity, quantityIn(stored, option_id)) < quantity,
+      )
+    if (losesBottles && !(await cartSender().isStillSignedIn())) this.addPossibleStoredContents([])
   }
 
   /** Returns the lines whose quantity has changed on the screen. */

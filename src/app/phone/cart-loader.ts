@@ -1,8 +1,6 @@
 import { customerService } from '../../shopper/customer-service'
-import { inBackground } from '../../tools/in-background'
 import { lazyService } from '../../tools/lazy-service'
 import { startStopwatch } from '../../tools/stopwatch'
-import { signInWithCookie } from './account/session'
 import { currentStore } from './current-store'
 import { orderFlow } from './order-flow'
 
@@ -18,27 +16,17 @@ class CartLoader {
   /** Undefined for a guest, and as long as `isSignInKnown` is false. */
   private customerId?: string
   private isSignInKnown = false
-  /** Whether the shopper was away, and the backend hasn't answered yet who is signed in. */
-  private isOutdated = false
 
   start() {
     currentStore().onChange(() => this.loadIfChanged())
     customerService().onChange(() => this.loadIfChanged())
+    // Phones keep an app open for days. Meanwhile the shopper may order the bottles on another device.
     let timeSinceLeft = startStopwatch()
     document.addEventListener('visibilitychange', () => {
       if (document.hidden) timeSinceLeft = startStopwatch()
-      else if (timeSinceLeft() > SHORT_ABSENCE_MS) this.catchUp()
+      else if (this.customerId && timeSinceLeft() > SHORT_ABSENCE_MS)
+        orderFlow().cartService.load(this.storeId)
     })
-  }
-
-  /**
-   * Phones keep an app open for days. Meanwhile the shopper may have ordered the bottles on another device. The
-   * login may also have expired: then the backend would answer with a guest's cart, and the merge would take
-   * the shopper's bottles out of the cart. So the cart loads only once the shopper turns out to be signed in.
-   */
-  private catchUp() {
-    this.isOutdated = customerService().loggedIn()
-    if (this.isOutdated) inBackground(signInWithCookie(currentStore().merchant.id))
   }
 
   private loadIfChanged() {
@@ -50,9 +38,7 @@ class CartLoader {
     // Begins with an empty cart, because a cart has products of one store only.
     if (isOtherStore) cartService.setMerchant(id)
     const isOtherShopper = this.detectShopperChange()
-    const wasAway = this.isOutdated && Boolean(this.customerId)
-    this.isOutdated = false
-    if (this.isSignInKnown && (isOtherStore || isOtherShopper || wasAway)) cartService.load(id)
+    if (this.isSignInKnown && (isOtherStore || isOtherShopper)) cartService.load(id)
   }
 
   /** Remembers who is signed in. Returns whether another stored cart has to be loaded for them. */
