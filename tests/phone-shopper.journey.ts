@@ -26,9 +26,16 @@ phoneJourney(
     // The chat requires a sign-in, and opens after it.
     await button('Chat').tap()
     await button('Log In / Sign Up').tap()
-    await button('Continue with Email').tap()
-    await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-    await button('Next').tap()
+    const enterEmail = async (email: string) => {
+      await button('Continue with Email').tap()
+      await page.getByPlaceholder('Email *').fill(email)
+      await button('Next').tap()
+      await page.getByText(`an account for ${email}`).waitFor()
+    }
+    // For an unknown address, the app shows the sign-up. "Back" then leads to the sign-in, and not out of it.
+    await enterEmail('jnue@example.com')
+    await button('Back').tap()
+    await enterEmail(JUNES_EMAIL)
     await page.getByPlaceholder('Full Name *').fill(SHOPPER_JUNE.name)
     await page.getByPlaceholder('Password *', { exact: true }).fill(SHOPPER_JUNE.password)
     await page.getByPlaceholder('Password Confirmation *').fill(SHOPPER_JUNE.password)

@@ -1,4 +1,5 @@
 import { getMerchantLogo } from '../../../common/get-merchant-logo'
+import { StepBack } from '../../../pieces/step-back'
 import { CustomerLogin } from '../../../shopper/sign-in/customer-login'
 import { CustomerRegister } from '../../../shopper/sign-up/customer-register'
 import { inBackground } from '../../../tools/in-background'
@@ -10,7 +11,7 @@ import { signInRedirect } from './sign-in-redirect'
 
 const leaveSignIn = () => inBackground(signInRedirect().leaveSignIn())
 
-/** Changes between sign-in and sign-up. Both share a history entry, so that "back" leaves both. */
+/** Changes between sign-in and sign-up. Both share a history entry, so that a later "back" skips both. */
 const switchTo = (screen: 'login' | 'register') => () =>
   inBackground(appRouter().go(screen, {}, { replace: true }))
 
@@ -35,6 +36,8 @@ export function RegisterScreen() {
   return (
     <div class="pm-content">
       <h1 class="pm-unseen">Sign Up</h1>
+      {/* Who has mistyped the email address gets here, and goes back to correct it. */}
+      <StepBack onBack={switchTo('login')} />
       <CustomerRegister
         merchantId={merchant.id}
         logo={getMerchantLogo(merchant)}
