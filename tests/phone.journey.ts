@@ -75,14 +75,24 @@ phoneJourney(
 )
 
 phoneJourney(
-  'the app starts although two of its scripts fail to load once',
+  'the app starts although two of its scripts fail to load once, and a menu that doesn’t load is readable',
   async ({ page: fixturePage, servers }) => {
     // The missing scripts cause errors. On `fixturePage`, which reports all errors, they would fail the test.
     const page = await fixturePage.context().newPage()
     for (const script of ['**/page-start.js', '**/libraries.js'])
       await page.route(script, script => script.abort(), { times: 1 })
+    await page.route('**/*side-menu-rows.js', script => script.abort())
     await page.goto(`${servers.widgets.origin}/store_mobile/`)
     await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
+
+    const { button } = shopperSteps(page)
+    await button('Yes').tap()
+    await button('Close').tap()
+    await button('Menu').tap()
+    await button('Try again').waitFor()
+    const panel = page.locator('.app-menu-layer > *')
+    const color = await panel.evaluate(panel => getComputedStyle(panel).backgroundColor)
+    expect(color).toBe('rgb(255, 255, 255)')
   },
 )
 
