@@ -31,6 +31,8 @@ const urlInBuild = (path: string) =>
 const scriptUrl = (file: string) => urlInBuild(`scripts/${file}`)
 /** After this time in ms a script counts as failed, and the shopper can try again. */
 const LOAD_TIMEOUT_MS = 20_000
+/** The pause in ms before a style sheet that has failed loads again. */
+const SHEET_RETRY_MS = 3_000
 const pendingFiles = new Map<string, Promise<void>>()
 const failedPreloads = new Set<string>()
 /** The style sheets that are loading or have loaded. */
@@ -102,9 +104,10 @@ export async function withStyleSheet<Part>(part: Promise<Part>, sheet: string): 
 
 /**
  * Loads a style sheet of the same build. If that fails, for example because of the site's content
- * policy, or takes too long, the screen shows without it.
+ * policy, or takes too long, the screen shows without it. A weak connection may be better soon, so the sheet
+ * then loads once more.
  */
-function loadSheet(name: string): Promise<void> {
+function loadSheet(name: string, isRetry = false): Promise<void> {
   const known = requestedSheets.get(name)
   if (known) return known
   const link = Object.assign(document.createElement('link'), { rel: 'stylesheet' })
@@ -114,6 +117,7 @@ function loadSheet(name: string): Promise<void> {
     link.onerror = () => {
       requestedSheets.delete(name)
       resolve()
+      if (!isRetry) setTimeout(() => loadSheet(name, true), SHEET_RETRY_MS)
     }
   })
   link.href = urlInBuild(`${name}.css`)
