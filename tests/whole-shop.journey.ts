@@ -20,6 +20,14 @@ journey.for(['/shop/', '/shop/inline.html'])(
     await panel('chat').getByPlaceholder('Type your message here').waitFor()
     await panel('chat').getByRole('button', { name: 'Close' }).click()
 
+    const clubs = page.locator('.pellmora-wine-club-container.opened')
+    await page.getByRole('button', { name: 'Our Clubs' }).click()
+    await panel('wine-club').getByRole('button', { name: 'The Cellar Two' }).click()
+    // After the panel's own button has led back to the list, a step back closes the panel.
+    await panel('wine-club').getByRole('button', { name: 'Back' }).click()
+    await panel('wine-club').getByRole('tab', { name: 'Plans' }).waitFor()
+    await page.goBack()
+    await clubs.waitFor({ state: 'detached' })
     await page.getByRole('button', { name: 'Our Clubs' }).click()
     await panel('wine-club').getByText('Subscribe Now').first().click()
     const account = panel('customer-profile')
@@ -29,7 +37,6 @@ journey.for(['/shop/', '/shop/inline.html'])(
     await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
     await account.getByRole('button', { name: 'Login' }).click()
     await panel('cart').getByRole('button', { name: 'Join Now' }).click({ trial: true })
-    const clubs = page.locator('.pellmora-wine-club-container.opened')
     await expect.poll(() => clubs.count()).toBe(0)
 
     // After the steps back from the confirmation, the cart's button opens the cart again.

@@ -110,7 +110,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
   /** For the back button on a club's page: opens the list of clubs. The list has no back button. */
   get goBackFunc() {
     if (this.router.current?.name !== 'widget.club') return undefined
-    return () => inBackground(this.router.go('widget.wine_clubs'))
+    return () => inBackground(this.router.returnTo('widget.wine_clubs'))
   }
 
   override view() {

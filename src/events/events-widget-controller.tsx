@@ -119,7 +119,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     const list = historyEntries.filter(({ name }) => name === 'widget.events').pop()
     const { merchant_id, filter_params } = (list?.params ?? {}) as EventScreens['widget'] &
       EventScreens['widget.events']
-    return () => inBackground(this.router.go('widget.events', { merchant_id, filter_params }))
+    return () => inBackground(this.router.returnTo('widget.events', { merchant_id, filter_params }))
   }
 
   override view() {

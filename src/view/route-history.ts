@@ -8,8 +8,8 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 export interface RouteHistory {
   currentEntry(): RouteEntry
   write(entry: RouteEntry, mode: WriteMode): void
-  /** Goes forward, or back with a negative number. */
-  go(steps: number): void
+  /** Goes forward, or back with a negative number. May return false if there is no such entry. */
+  go(steps: number): unknown
   /** Calls `changed` after each step back or forward, and when a link or another script sets the hash. */
   watch(changed: () => void): void
 }
@@ -61,9 +61,10 @@ export function createFrameHistory(isRouteInOuterUrl: () => boolean): RouteHisto
   }
   const go = (steps: number) => {
     const target = removeFrom(steps)
-    if (!target) return
+    if (!target) return false
     hash.write(target.entry, 'replace')
     onChange()
+    return true
   }
   return {
     currentEntry: hash.currentEntry,

@@ -171,6 +171,16 @@ export class Router<ParamsByState = AnyParamsByState> {
     return isShown
   }
 
+  /** Goes back to a state if the shopper has come from there. Otherwise opens the state. */
+  async returnTo<Name extends keyof ParamsByState & string>(
+    name: Name,
+    ...args: GoArguments<ParamsByState, Name>
+  ) {
+    const { historyEntries, current } = this
+    const isPrevious = historyEntries[historyEntries.indexOf(current!) - 1]?.name === name
+    if (!isPrevious || this.history.go(-1) === false) await this.go(name, ...args)
+  }
+
   back(steps = 1) {
     this.history.go(-steps)
   }
