@@ -85,9 +85,11 @@ export class StoredCartSync {
 
   /**
    * If the merge would take bottles out of the cart, the shopper has removed or ordered them on another device.
-   * Or the login has expired, and `stored` is a guest's cart: then the bottles have to stay.
+   * Or the login has expired, and `stored` is a guest's cart: then the bottles have to stay. A guest's page doesn't
+   * ask: on the way back to it, the account may not know yet that the shopper has signed in and ordered meanwhile.
    */
   private async allowForExpiredLogin(stored: RemoteCartItem[]) {
+    if (!cartSender().shopperId) return
     const losesBottles = this.cart
       .getCartItems()
       .some(

@@ -130,6 +130,9 @@ class CartTab extends Tab {
 
   constructor(storeId: string, account: string, knowsShopperFirst: boolean) {
     super()
+    const { ownCartSender } = this
+    // On the way back to a page, its account doesn't know yet who has signed in on the next page.
+    ownCartSender.isStillSignedIn = async () => Boolean(ownCartSender.shopperId)
     this.run(() => {
       this.cartService = new CartService(new WidgetEndpoint('Cart', true), {
         onStoreChange() {},
