@@ -185,3 +185,21 @@ phoneJourney(
     expect(await page.evaluate(() => scrollY)).toBe(0)
   },
 )
+
+phoneJourney(
+  'in a panel, a club shows from its top, and “back” leads to the same place in the list',
+  async ({ page, servers }) => {
+    await page.setViewportSize({ width: 740, height: 360 })
+    await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    await page.goto(`${servers.site.origin}/shop/`)
+    await page.getByRole('button', { name: 'Our Clubs' }).tap()
+    const clubs = page.frameLocator('#pellmora-wine-club-iframe')
+    const getScrollTop = () => clubs.locator('.pm-content').evaluate(({ scrollTop }) => scrollTop)
+    await clubs.getByRole('button', { name: 'The Cellar Two' }).tap()
+    await clubs.getByText('Club / The Cellar Two').waitFor()
+    await expect.poll(getScrollTop).toBe(0)
+    await page.goBack()
+    await clubs.getByRole('tab', { name: 'Plans' }).waitFor()
+    await expect.poll(getScrollTop).toBeGreaterThan(100)
+  },
+)

@@ -68,6 +68,10 @@ export function fitView(view: HTMLElement) {
 /** Scrolls to a new screen, if the shopper doesn't see its beginning. */
 export function showScreen(screen: Element) {
   const { start, height } = findScreenStart(screen)
+  // In a panel, this element scrolls, and keeps the position of the last screen.
+  const scroller = screen.closest('.pm-content')
+  const hidden = (scroller?.getBoundingClientRect().top ?? 0) - screen.getBoundingClientRect().top
+  if (hidden > 0) scroller?.scrollBy({ top: -hidden, behavior: 'instant' })
   const { top } = start.getBoundingClientRect()
   // Only a frame with a fixed height scrolls itself. Other frames are as high as their content, but not yet while they
   // load. So before the shopper has used this frame, it doesn't scroll down.
