@@ -36,7 +36,8 @@ export function createPageDocument(
       !page.isApp &&
       `<script>${createConnectionScript(backendUrl)}</script>\n`,
     page.preloadedFiles &&
-      `<script>${EMBEDDING_PERMISSION_PRELOAD_SCRIPT}${createFilePreloadScript(page.preloadedFiles.map(toBuildPath))}</script>\n`,
+      `<script>${EMBEDDING_PERMISSION_PRELOAD_SCRIPT}${createFilePreloadScript(page.preloadedFiles.map(toBuildPath))}
+pellmoraLaterFiles = ${JSON.stringify(page.laterPreloadedFiles?.map(group => group.map(toBuildPath)) ?? [])}</script>\n`,
     page.bodyScripts?.length &&
       !page.isApp &&
       `<script>${createCacheWarmingScript(page.bodyScripts, toBuildPath)}</script>\n`,
@@ -105,7 +106,9 @@ function createCacheWarmingScript(
   toBuildPath: (name: string) => string,
 ) {
   const isPreloaded = (path: string) =>
-    PAGES.some(({ preloadedFiles }) => preloadedFiles?.includes(path))
+    PAGES.some(({ preloadedFiles = [], laterPreloadedFiles = [] }) =>
+      [...preloadedFiles, ...laterPreloadedFiles.flat()].includes(path),
+    )
   const paths = scripts.map(name => `${name}.js`)
   const toList = (names: string[]) => JSON.stringify(names.map(toBuildPath))
   return `for (const path of self === top ? ${toList(paths)} : ${toList(paths.filter(path => !isPreloaded(path)))}) fetch('/' + path).then(answer => answer.text()).catch(() => {})`

@@ -56,6 +56,23 @@ journey.for([
 })
 
 journey(
+  'the shop’s page loads while the site’s configuration is on its way',
+  async ({ servers, page }) => {
+    const shopRequested = page.waitForRequest(/store_front\/$/)
+    let textUntilThen: string | null | undefined
+    await page.route('**/web_data/*', async route => {
+      await shopRequested
+      textUntilThen = await page.locator('main').textContent()
+      await route.continue()
+    })
+    const { bottles } = await openPage(page, servers, '<main>Coming soon</main>')
+    await bottles.first().waitFor()
+    expect(textUntilThen).toBe('Coming soon')
+    expect(await page.locator('main').textContent()).toBe('')
+  },
+)
+
+journey(
   'the shop and the cart still work after a plug-in rewrites the page',
   async ({ servers, page }) => {
     const script = `localStorage.removeItem('ageVerified'); ${SHOW_SHOP_SCRIPT}`

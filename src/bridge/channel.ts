@@ -16,6 +16,7 @@ const PUBLIC_MESSAGES = [
   'innerIsReady_request',
   'retrieveSourceContent_request',
   'SDK_getParams_request',
+  'getEarlyRoute_request',
 ]
 
 /**

@@ -91,6 +91,8 @@ export interface SdkFrameFunctions {
 interface MerchantPageFunctions {
   /** Tells the merchant's page that the SDK frame, the "inner" page, has started. */
   innerIsReady(): void
+  /** Returns the route of a frame that was added before its route was known, as soon as it is. */
+  getEarlyRoute(): string
   /** Returns a backend answer from the cache that all frames share. */
   fetchAPIResource(resource: ApiResource & AcceptsBlob): ApiResult | Blob | null
   /** Makes the merchant's page send a request of a frame. Only some sites are set up so. */

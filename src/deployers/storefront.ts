@@ -45,6 +45,9 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
+/** The id of the element that this class adds for the products. */
+const ELEMENT_ID = 'pellmora-store-front-container'
+
 /** Places a store's products on a merchant's page, with all panels of the shop. */
 export class Storefront extends ProductsDeployer {
   protected readonly panelsElementId = 'pellmora-store-front-containers'
@@ -101,6 +104,7 @@ export class Storefront extends ProductsDeployer {
 
   protected override loadConfig() {
     this.warnIfCookiesAreBlocked()
+    this.loadProductsEarly(ELEMENT_ID)
     return super.loadConfig()
   }
 
@@ -220,7 +224,7 @@ export class Storefront extends ProductsDeployer {
       check_notifications: true,
     }
     return new Promise<void>(resolve => {
-      const storeFront = this.placeProducts('pellmora-store-front-container', settings, () => {
+      const storeFront = this.placeProducts(ELEMENT_ID, settings, () => {
         resolve()
         // Shows the store's message for shoppers also after the merchant's script has built the page again. In
         // a store front without a frame, the setting `check_notifications` shows the message only once.

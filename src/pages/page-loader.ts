@@ -1,8 +1,10 @@
+import { EARLY_FRAME_NAME } from '../bridge/early-frame-name'
 import { startEmbeddingCheck } from '../bridge/embedding'
 import { log } from '../bridge/page/log'
 import { isMainWindow } from '../bridge/page/main-window'
 import { isPhoneApp } from '../bridge/page/phone-app'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { call } from '../bridge/remote-function'
 import { injectScripts } from '../bridge/resource-storage'
 import { syncSDKParams } from '../bridge/sdk-params'
 
@@ -21,9 +23,15 @@ async function loadPage(scripts: string[]) {
     localStorage.removeItem('current_merchant')
 
   startEmbeddingCheck()
+  const earlyRoute = !isMainWindow() && window.name === EARLY_FRAME_NAME && call('getEarlyRoute')
   await injectScripts(scripts.map(name => `/${name}.js`))
   // Waits for the key of the merchant's site, which requests to the backend need.
   if (!isMainWindow() && !isPhoneApp()) await syncSDKParams()
+  if (earlyRoute) {
+    const route = await earlyRoute
+    // The merchant's page may already have led this page to another route.
+    if (!location.hash) history.replaceState(history.state, '', route)
+  }
   // In a window of their own, these two pages are as high as their content.
   if (isMainWindow() && /^pellmora-(store-front|containers)$/.test(body.id))
     Object.assign(body.style, { position: 'relative', overflowY: 'visible' })

@@ -170,6 +170,11 @@ export interface ServedPage {
   /** Files that the hidden SDK frame requests first, because our other frames on the page get them from it. */
   preloadedFiles?: readonly string[]
   /**
+   * Files that the SDK frame requests when another window first asks it for something, one group after the
+   * other. On a slow line they would delay the shop's page and the site's configuration.
+   */
+  laterPreloadedFiles?: readonly (readonly string[])[]
+  /**
    * Whether the browser connects to the backend before any script runs. Most pages don't need this, because
    * another page, the hidden SDK frame, sends their requests.
    */
@@ -203,12 +208,10 @@ const PAGES_WITH_EXACT_TYPES = [
     preconnectsToBackend: true,
     headScripts: ['scripts/pellmora-widget-inner'],
     hasInlineHeadScripts: true,
-    preloadedFiles: [
-      'scripts/page-start.js',
-      'styles/store_front.css',
-      'scripts/libraries.js',
-      'scripts/store_front_bundle.js',
-      'scripts/widget_mobile_bundle.js',
+    preloadedFiles: ['scripts/page-start.js', 'styles/store_front.css'],
+    laterPreloadedFiles: [
+      ['scripts/libraries.js', 'scripts/store_front_bundle.js'],
+      ['scripts/widget_mobile_bundle.js'],
     ],
   },
   {

@@ -10,6 +10,7 @@ import { register } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
 import type { Operation } from '../bridge/widget-endpoint'
 import { inBackground } from '../tools/in-background'
+import { takeEarlyFrame } from './early-frame'
 import { floatingButtons } from './floating-buttons'
 import { watchFrameLoading } from './load-failure-notice'
 import { normalizeRoute, RouteReader } from './route-reader'
@@ -260,8 +261,9 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
 
   private placeFrame(id: string) {
     if (!this.element) throw new Error(`There is no element for the widget ${this.widgetName}`)
-    const frame = Iframe(id)
-    frame.inject(this.element, this.widget_base_url + this.widget_url_hash, true)
+    const earlyFrame = takeEarlyFrame(this.element, this.widget_url_hash)
+    const frame = earlyFrame ?? Iframe(id)
+    if (!earlyFrame) frame.inject(this.element, this.widget_base_url + this.widget_url_hash, true)
     restoreWhenReplaced(frame.container!)
     frame.frame!.style.cssText = `height: 100%; ${WHOLE_WIDTH}`
     frame.frame!.title = this.widgetName.replace(/([a-z])([A-Z])/g, '$1 $2')

@@ -13,12 +13,15 @@ import { inBackground } from '../tools/in-background'
 import { readRouteJson } from '../tools/route-json'
 import { sameContent } from '../tools/same-content'
 import { nextWidgetNumber } from './base-widget'
+import { addEarlyFrame } from './early-frame'
 import { escapeForRoute } from './escape-for-route'
 import { findRouteInState, LinkableWidget, type UrlParams, urlForWidget } from './linkable-widget'
 
 export interface StoreFrontParams extends InitializationParams<'StoreFront'> {
   merchant_id?: string
 }
+
+const FRAME_ID = 'pellmora-store-front-iframe'
 
 /** The parameters with which the page's URL describes what the shop shows. */
 const URL_PARAM_NAMES = [
@@ -50,6 +53,11 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
   readonly customerChanged = this.methodFor('customerChanged')
   merchant_id?: string
 
+  /** Starts to load the store front's page in an element, for a `StoreFrontWidget` that is made there later. */
+  static loadEarly(element: Element) {
+    addEarlyFrame(element, FRAME_ID, buildURL('store_front/'))
+  }
+
   constructor(
     element: string | Element,
     { merchant_id, ...settings }: StoreFrontParams = {},
@@ -70,7 +78,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
     super({
       name: 'StoreFront',
       element,
-      iframe_id: 'pellmora-store-front-iframe',
+      iframe_id: FRAME_ID,
       widget_base_url: buildURL('store_front'),
       widget_url_hash: route && `#${route}`,
       initialization_params: settings,

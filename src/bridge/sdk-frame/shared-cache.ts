@@ -13,6 +13,8 @@ declare global {
      * before its scripts.
      */
     pellmoraPreloadedFiles?: Record<string, Promise<string | undefined>>
+    /** The paths of the files that they need next, in groups that load one after the other. */
+    pellmoraLaterFiles?: string[][]
   }
 }
 
@@ -49,11 +51,26 @@ export function registerCacheHandler() {
 }
 
 async function getFromCache(source: CacheRequest) {
+  void loadLaterFiles()
   if ('script' in source) return getFileText(source.script)
   if (!('api' in source)) return undefined
   if (!(await isEmbeddingAllowed())) throw new Error('This page may not ask the backend')
   const { url, data, cache_key } = source.api
   return backendAnswers.get(cache_key, () => orvix().getJSON(url, data))
+}
+
+/**
+ * Loads the files that our other frames need next, if that hasn't begun yet. They come over the connection of
+ * this frame's document. The requests of `getFileText` carry no cookies, so browsers would first open another
+ * connection.
+ */
+async function loadLaterFiles() {
+  const load = (path: string) =>
+    fileTexts.get(toFullUrl(path), async () => {
+      const answer = await fetch(`/${path}`, { priority: 'low' })
+      return answer.ok ? answer.text() : undefined
+    })
+  for (const group of window.pellmoraLaterFiles?.splice(0) ?? []) await Promise.all(group.map(load))
 }
 
 function toFullUrl(path: string) {

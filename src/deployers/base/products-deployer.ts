@@ -41,6 +41,8 @@ export abstract class ProductsDeployer extends ShopDeployer {
   protected abstract readonly panelsElementId: string
   /** Resolves once the visitor has passed the age check, or at once if the site has none. */
   protected afterAgeCheck = Promise.resolve()
+  /** The place of the store front, if its page loads before the site's configuration is known. */
+  private earlyElement?: HTMLElement
 
   /** Performs an action in the store front, like opening a product. */
   abstract performAction(request: { action: string; params?: unknown; isLinked?: boolean }): void
@@ -93,13 +95,29 @@ export abstract class ProductsDeployer extends ShopDeployer {
     return productsShown
   }
 
+  /**
+   * Starts to load the store front's page while the site's configuration is still loading. Until
+   * `placeProducts`, the page is invisible, and `element` keeps the site's own content.
+   */
+  protected loadProductsEarly(id: string) {
+    if (!this.element || this.earlyElement || this.config.enableInlineStoreFront) return
+    this.earlyElement = createElement('div', id)
+    this.earlyElement.style.cssText = 'position: absolute; height: 0; overflow: hidden'
+    this.element.append(this.earlyElement)
+    StoreFrontWidget.loadEarly(this.earlyElement)
+  }
+
   /** Places the store front, which shows the store's products, in `element`. */
   protected placeProducts(id: string, settings: StoreFrontParams, onReady: () => void) {
     const { config, element } = this
-    const storeFrontElement = createElement('div', id)
-    storeFrontElement.style.height = '100%'
+    const early = config.enableInlineStoreFront ? undefined : this.earlyElement
+    const storeFrontElement = early?.parentElement === element ? early : createElement('div', id)
+    // An early element must not move: then the page in its frame would load again.
+    for (const node of [...element.childNodes]) if (node !== early) node.remove()
+    if (storeFrontElement !== early) element.append(storeFrontElement)
+    this.earlyElement = undefined
+    storeFrontElement.style.cssText = 'height: 100%'
     restoreWhenReplaced(storeFrontElement)
-    element.replaceChildren(storeFrontElement)
     const StoreFront = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget
     const storeFront: AnyStoreFrontWidget = new StoreFront(
       storeFrontElement,
