@@ -213,6 +213,8 @@ export class CartService {
       this.deviceCarts.removeAll()
       this.earlierPagesChanges?.removeAll()
       this.deviceCarts.signedOutShopper = { whose: previousId, units: this.cart.getCartItems() }
+      // If the login had expired, the shopper's last changes are in a guest's cart, and not in their account.
+      this.cart.storedCartSync.addPossibleStoredContents([])
     }
     cartSender().switchShopper(shopperId)
     if (!shopperId) return

@@ -116,6 +116,20 @@ test('a shopper who signs in does not get the previous shopper’s bottles', asy
   expect(deviceCarts.signedOutShopper).toBeUndefined()
 })
 
+test('a bottle that was added after the login had expired stays in the cart at the next sign-in', async () => {
+  const cartService = await openPage()
+  cartService.setShopper('june')
+  await cartService.add({ product: await wine(), quantity: 1 })
+  await cartService.waitUntilSaved()
+  // The backend has put the bottle into a guest's cart, so the cart of June's account is empty.
+  await orvix().cartSync.update(PROVIDENCE_ID, [], [])
+  cartService.setShopper()
+  cartService.setShopper('june')
+  cartService.load(PROVIDENCE_ID)
+  await cartService.pendingLoad
+  expect(quantitiesIn(cartService)).toEqual([1])
+})
+
 test('if the browser blocks our cookies, a guest still finds the same cart on the next page', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(false)
   const cartService = await openPage()
