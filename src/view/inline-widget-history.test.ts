@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { routesIn } from '../bridge/page/kept-routes'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { createInlineWidgetHistory } from './inline-widget-history'
 import { writeHash } from './route-history'
 import { Router } from './router'
@@ -33,6 +34,27 @@ test('a widget leaves what others have written into the hash', async () => {
   history.back()
   await vi.waitFor(() => expect(router.current?.route).toBe('/shelf'))
   expect(location.hash).toBe('#opening-hours&EventsLocationHash=5')
+})
+
+test('a step back restores the scroll position of another screen, but not when it only closes a panel', async () => {
+  const restoreScrollPosition = vi.fn()
+  pellmoraWidget.pageHistory = { addLayer: () => () => {}, restoreScrollPosition }
+  onTestFinished(() => {
+    pellmoraWidget.pageHistory = undefined
+  })
+  history.replaceState(null, '', '#/shelf')
+  const changed = vi.fn()
+  const routeHistory = createInlineWidgetHistory(document.body, [])
+  routeHistory.watch(changed)
+  routeHistory.write({ route: '/wine/7', id: 2 }, 'add')
+  history.pushState({ ...history.state, pm_layers: { count: 1 } }, '')
+  restoreScrollPosition.mockClear()
+  for (const restoredCount of [0, 1]) {
+    changed.mockClear()
+    history.back()
+    await vi.waitFor(() => expect(changed).toHaveBeenCalled())
+    expect(restoreScrollPosition).toHaveBeenCalledTimes(restoredCount)
+  }
 })
 
 test('when a widget writes its route to the hash, the routes of other widgets aren’t lost', () => {

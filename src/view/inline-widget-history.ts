@@ -24,9 +24,11 @@ export function createInlineWidgetHistory(
     }
   }
   const currentEntry = () => ({ route: read().route, id: history.state?.stateId })
+  let shownRoute = read().route
   return {
     currentEntry,
     write({ route, id }, mode) {
+      shownRoute = route
       const { path, others } = read()
       if (mode === 'add') pageHistory?.saveScrollPosition?.(widget)
       const isMerchantsLink = path && !path.startsWith(start)
@@ -41,8 +43,11 @@ export function createInlineWidgetHistory(
       addEventListener('popstate', () => {
         const { route, id } = currentEntry()
         if (!route && !id) return
+        // A step back can also close a panel over the same screen. The page then stays where it is.
+        const isOtherScreen = route !== shownRoute
+        shownRoute = route
         changed()
-        pageHistory?.restoreScrollPosition?.(widget)
+        if (isOtherScreen) pageHistory?.restoreScrollPosition?.(widget)
       })
     },
   }
