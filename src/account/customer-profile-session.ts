@@ -15,7 +15,12 @@ export function watchSession(findShopper: () => Promise<unknown>): () => void {
     if (customer?.id !== customerService().getCustomer()?.id) findShopper()
   })
 
-  const isStillSignedIn = async () => customerService().loggedIn() && Boolean(await findShopper())
+  const isStillSignedIn = async () => {
+    const shopper = customerService()
+    // If this request fails, nobody is signed out, and `findShopper` asks again later.
+    if (shopper.loggedIn()) await findShopper()
+    return shopper.loggedIn()
+  }
   checkSessionOnRefusal(isStillSignedIn)
   register('Customer_checkSession', isStillSignedIn)
 
