@@ -44,8 +44,8 @@ interface ContainersConfig extends DeployerConfig {
 }
 
 /**
- * If a container keeps its height for this time, its products have loaded. A few products can be lower than the
- * height that was reserved for them.
+ * In ms. If a container keeps its height for this time, its products have loaded. Then the height that was reserved for
+ * it is given up, because a few products may need less.
  */
 const SETTLING_MS = 1000
 /** While a product is open over the page, this parameter in the page's hash names the product. */
@@ -164,7 +164,7 @@ export class Containers extends ShopDeployer {
       goToShop(this.config.storeFrontUrl, shop => shopLink(shop, params))
   }
 
-  /** Shows the product that the page's address names, or on a site that we host the event. */
+  /** Shows the product that the page's address names. On a site that we host, also shows the event in the address. */
   private showLinkedItem() {
     const event = this.findEventInUrl()
     if (event && isUnderPellmoraHosting()) void this.openEvent(event)

@@ -74,7 +74,7 @@ export class CartSender {
    */
   onOutdated: (storeId: string, items: CartSyncItem[]) => boolean = () => false
 
-  /** Asks the backend whether the shopper is still signed in. Pages that know no shopper don't replace this. */
+  /** Whether the shopper's login is still valid. Pages on which shoppers sign in replace this, and ask the backend. */
   isStillSignedIn: () => Promise<boolean> = async () => true
 
   /**

@@ -47,7 +47,8 @@ export function updateTranslatedTexts(records: MutationRecord[], hooks: PreactHo
   }
   const views = new Set<Drawn>()
   for (const { target, removedNodes } of records) {
-    // Preact can work with texts that are gone, but not with texts that are now inside another element.
+    // Some translators move the page's own text into an element of theirs, where Preact would not expect it. A copy takes
+    // its place there, and Preact keeps a text that is nowhere on the page, which it can handle.
     for (const node of removedNodes)
       if (node.nodeName === '#text' && node.parentNode !== target)
         (node as Text).replaceWith(node.cloneNode())
@@ -79,7 +80,10 @@ function childrenOf(drawn: Drawn): Drawn[] {
   return (drawn.__k ?? []).flatMap(child => (child?.__c ? childrenOf(child) : (child ?? [])))
 }
 
-/** Removes all translations from an element. Its children get new texts, and the order in which they were drawn. */
+/**
+ * Removes all translations from an element. Then puts its children back in Preact's order, each text as a
+ * new one.
+ */
 function replaceTexts(element: Node, children: Drawn[]) {
   for (const node of [...element.childNodes]) if (TRANSLATION.test(node.nodeName)) node.remove()
   let next: ChildNode | null = null

@@ -20,7 +20,7 @@ export class Panel {
   /** `modal` is a pop-up, `sideMenu` opens at the page's edge, and `inline` is a part of the page. */
   mode: 'modal' | 'sideMenu' | 'inline' = 'modal'
   opened = false
-  /** An element of the merchant's page that `enableAnimation` shakes. Only merchants' code sets it. */
+  /** An element of the site that `enableAnimation` shakes, like a button for this panel. Merchants' code sets it. */
   grip?: HTMLElement
   /** The colour that merchants' code has set with `setFrameColor`. */
   color?: string
@@ -161,7 +161,7 @@ export class Panel {
       for (const panel of panels) panel.close()
     }
     this.resetToClosed()
-    // When the shopper returns to this panel, like from the sign-in to the cart, `replaced` stays as it was.
+    // A shopper who returns from the sign-in to the cart must not be led back to the sign-in.
     if (!earlierPanels(replaced).includes(this)) this.replaced = replaced
     this.opened = true
     this.element.style.transition = ''
@@ -253,7 +253,7 @@ export class Panel {
       this.close()
       replaced?.open(false, replaced.replaced)
     }
-    // The replaced panels keep their history entries, for when they open again.
+    // This panel closes the replaced ones, but a step back opens them again. So they keep their history entries.
     const leave = earlierPanels(this).map(({ element }) =>
       pellmoraWidget.pageHistory?.addLayer(goBack, element),
     )
@@ -312,7 +312,7 @@ function moveToTopLayer(element: HTMLElement) {
   element.showPopover()
 }
 
-/** Returns the panels that have closed one for the other, and this panel as the last. */
+/** Returns the panels to which steps back lead from this one, the first opened one first, and this panel at the end. */
 function earlierPanels(panel?: SidePanel): SidePanel[] {
   return panel ? [...earlierPanels(panel.replaced), panel] : []
 }

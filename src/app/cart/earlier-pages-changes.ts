@@ -10,7 +10,7 @@ import { waitAtMost } from '../../tools/wait-at-most'
 
 /** In ms: a shopper who comes back later no longer expects the bottle in the cart. */
 const EXPIRY_MS = 60 * 60_000
-/** In ms: a merchant's page may never answer if the browser blocks its storage. */
+/** In ms. This page reads the site's storage through the merchant's page, which may never answer if it is blocked. */
 const STORAGE_TIMEOUT_MS = 5_000
 
 /** The part of `CartService` that makes the changes. */
@@ -24,10 +24,10 @@ interface CartChanger {
  * shopper left while the cart was loading.
  */
 export class EarlierPagesChanges {
-  /** The store and the stored text of the changes that were made last. */
-  private lastMade = ''
+  /** The store and the stored text of the changes that were last put into the cart, so that this happens only once. */
+  private lastApplied = ''
 
-  /** Makes the changes for this store, while its stored cart is loading. Those for other stores stay. */
+  /** Puts the changes for this store into its cart, before the backend's copy is merged. Those for other stores stay. */
   applyTo(cartService: CartChanger, storeId: string): Promise<void> {
     const { storedCartSync } = cartService.cart
     const make = async () => {
@@ -36,17 +36,17 @@ export class EarlierPagesChanges {
       if (!text || storedCartSync !== cartService.cart.storedCartSync) return
       // Several scripts of a page can load the cart at once, and then read the same text before it is removed.
       const made = `${storeId} ${text}`
-      if (made === this.lastMade) return
-      this.lastMade = made
+      if (made === this.lastApplied) return
+      this.lastApplied = made
       const pages = text.split('\n').flatMap(parsePage)
       const isForStore = (request: unknown) =>
         sameId(parseRequest(request).product.option?.merchant_id, storeId)
-      const otherPages = pages.flatMap(({ leftAt, requests }) => {
+      const forOtherStores = pages.flatMap(({ leftAt, requests }) => {
         const others = requests.filter(request => !isForStore(request))
         return others.length ? `${JSON.stringify({ leftAt, requests: others })}\n` : []
       })
-      const removal = otherPages.length
-        ? storage().store(LEFT_CHANGES_KEY, otherPages.join(''))
+      const removal = forOtherStores.length
+        ? storage().store(LEFT_CHANGES_KEY, forOtherStores.join(''))
         : storage().remove(LEFT_CHANGES_KEY)
       for (const { requests } of pages) changeCart(cartService, requests.filter(isForStore))
       await removal
@@ -62,7 +62,8 @@ export class EarlierPagesChanges {
 
 /** Makes the changes of one page. That page had no cart yet, so its quantities are added to the cart's. */
 function changeCart(cartService: CartChanger, requests: unknown[]) {
-  // The last request for an option counts: two taps on "+" are requests for 1 and for 2 bottles.
+  // Each request names the whole quantity: after two taps on "+" there is one for 1 and one for 2 bottles. So the last
+  // one counts.
   const latest = new Map(
     requests.map(parseRequest).map(change => [String(change.product.option?.option_id), change]),
   )

@@ -54,7 +54,7 @@ const MIN_KEYBOARD_HEIGHT = 120
 const COLUMNS = [0.1, 0.5, 0.9]
 /** In px: some bars, like the notices about cookies, have a gap between themselves and the window's edge. */
 const MAX_GAP = 24
-/** Our own buttons and notice on the merchant's page are no bars: on phones they hide while a pop-up is open. */
+/** Our own buttons and notice at the window's edges don't count as bars: on phones they hide while a pop-up is open. */
 const OWN_BARS_SELECTOR =
   '.pellmora-menu-buttons-container, #pellmora-cookie-warning-iframe-container'
 
@@ -63,7 +63,7 @@ const SCROLL_END_MS = 100
 /** In ms: how long after a step back a screen may take to appear. */
 const RESTORE_TIMEOUT_MS = 5000
 
-/** This page itself can be one to which the shopper has gone back. */
+/** When the shopper last went back. At first this counts as now, because a step back may have led to this page. */
 let steppedBackAt = Date.now()
 
 /** Answers a frame's message `showPart`. */

@@ -9,7 +9,7 @@ import { inBackground } from '../../tools/in-background'
 import { sendThroughSdk } from './backend-api'
 import { performActionOnMerchantsPage } from './merchants-page-actions'
 
-/** A custom element performs these itself: on a merchant's page, no page of ours is around it. */
+/** What our custom elements do themselves: merchants can place them where no page of ours is around them. */
 const ownActions: ActionsOf<'everyWindow'> = {
   performNestedActions: ({ actions: steps }) => actions.performActions(steps),
   postToURL: params =>
