@@ -78,6 +78,8 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
       document.removeEventListener('keydown', onKey)
       document.removeEventListener('focusin', returnFocusToLayer)
     }
+    // Also while other layers stay open: `leaveHistory` may have told the merchant's page that none is left, because
+    // the browser's history doesn't know layers that the shopper can't dismiss.
     reportPageCovered(layers.length > 0)
     updateInertAndFocus(wasOnTop ? layer.returnFocusTo : undefined)
     unmount()

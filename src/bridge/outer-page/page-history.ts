@@ -220,7 +220,10 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     }, SITE_STEP_TIMEOUT_MS)
   }
 
-  /** Undoes the browser's own scrolling after a step: to where the page was when the layer had opened. */
+  /**
+   * Keeps the page where the shopper has it. After a step back, the browser itself scrolls to where the page was when
+   * the layer opened.
+   */
   private keepScrollPosition() {
     const top = this.scrollTop
     requestAnimationFrame(() => scrollTo({ top, behavior: 'instant' }))
