@@ -59,15 +59,19 @@ journey(
   'the shop’s page loads while the site’s configuration is on its way',
   async ({ servers, page }) => {
     const shopRequested = page.waitForRequest(/store_front\/$/)
-    let textUntilThen: string | null | undefined
+    let before: { text: string | null; isVisible: boolean } | undefined
     await page.route('**/web_data/*', async route => {
       await shopRequested
-      textUntilThen = await page.locator('main').textContent()
+      const text = await page.locator('main').textContent()
+      before = { text, isVisible: await page.locator('main iframe').isVisible() }
+      // Some plug-ins replace a part of the page by a copy in this way.
+      await page.evaluate(`document.querySelector('main').outerHTML += ''`)
       await route.continue()
     })
     const { bottles } = await openPage(page, servers, '<main>Coming soon</main>')
     await bottles.first().waitFor()
-    expect(textUntilThen).toBe('Coming soon')
+    // An invisible frame isn't in the tab order.
+    expect(before).toEqual({ text: 'Coming soon', isVisible: false })
     expect(await page.locator('main').textContent()).toBe('')
   },
 )

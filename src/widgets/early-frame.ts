@@ -18,6 +18,8 @@ export function addEarlyFrame(element: Element, id: string, url: string) {
   handle.name = EARLY_FRAME_NAME
   handle.inject(element, url, true)
   const frame = handle.frame!
+  // Keeps the frame out of the tab order, and screen readers silent about it, until its widget is made.
+  frame.style.visibility = 'hidden'
   let hasAsked = false
   const whenRouteKnown = new Promise<string>(resolve =>
     earlyFrames.set(element, route => {

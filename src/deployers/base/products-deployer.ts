@@ -101,23 +101,30 @@ export abstract class ProductsDeployer extends ShopDeployer {
    */
   protected loadProductsEarly(id: string) {
     if (!this.element || this.earlyElement || this.config.enableInlineStoreFront) return
-    this.earlyElement = createElement('div', id)
+    this.earlyElement = this.addProductsElement(id)
     this.earlyElement.style.cssText = 'position: absolute; height: 0; overflow: hidden'
-    this.element.append(this.earlyElement)
     StoreFrontWidget.loadEarly(this.earlyElement)
+  }
+
+  private addProductsElement(id: string) {
+    const added = createElement('div', id)
+    restoreWhenReplaced(added)
+    this.element.append(added)
+    return added
   }
 
   /** Places the store front, which shows the store's products, in `element`. */
   protected placeProducts(id: string, settings: StoreFrontParams, onReady: () => void) {
-    const { config, element } = this
-    const early = config.enableInlineStoreFront ? undefined : this.earlyElement
-    const storeFrontElement = early?.parentElement === element ? early : createElement('div', id)
+    const { config, earlyElement: early } = this
+    // A site's plug-in may have replaced `element` by a copy, which now contains the early element.
+    if (early?.isConnected && !this.element.isConnected) this.element = early.parentElement!
+    const { element } = this
+    const storeFrontElement = early?.parentElement === element ? early : this.addProductsElement(id)
     // An early element must not move: then the page in its frame would load again.
-    for (const node of [...element.childNodes]) if (node !== early) node.remove()
-    if (storeFrontElement !== early) element.append(storeFrontElement)
+    for (const node of [...element.childNodes]) if (node !== storeFrontElement) node.remove()
+    if (config.enableInlineStoreFront) storeFrontElement.replaceChildren()
     this.earlyElement = undefined
     storeFrontElement.style.cssText = 'height: 100%'
-    restoreWhenReplaced(storeFrontElement)
     const StoreFront = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget
     const storeFront: AnyStoreFrontWidget = new StoreFront(
       storeFrontElement,
