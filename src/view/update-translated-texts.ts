@@ -47,8 +47,8 @@ export function updateTranslatedTexts(records: MutationRecord[], hooks: PreactHo
   }
   const views = new Set<Drawn>()
   for (const { target, removedNodes } of records) {
-    // Some translators move the page's own text into an element of theirs, where Preact would not expect it. A copy takes
-    // its place there, and Preact keeps a text that is nowhere on the page, which it can handle.
+    // Some translators move our text into an element of theirs. Preact fails if it finds the text there, but not if the
+    // text is gone from the page. So a copy takes the text's place.
     for (const node of removedNodes)
       if (node.nodeName === '#text' && node.parentNode !== target)
         (node as Text).replaceWith(node.cloneNode())

@@ -3,10 +3,10 @@ import { type FrameHandle, Iframe } from '../bridge/frame-handle'
 import { register } from '../bridge/remote-function'
 import { delay } from '../tools/delay'
 
-/** A page asks for its route before its frame's `load` event. The message may come this many ms later. */
+/** In ms: how long after a frame's `load` event its page's question for the route can still arrive. */
 const MESSAGE_DELAY_MS = 500
 
-/** By the element around an early frame: a function that gives the frame's page its route. */
+/** The frames that still wait for their widget, by the element around them. The function gives the page its route. */
 const earlyFrames = new Map<Element, (route: string) => FrameHandle>()
 
 /**
@@ -36,8 +36,8 @@ export function addEarlyFrame(element: Element, id: string, url: string) {
     await delay(MESSAGE_DELAY_MS)
     const route = await whenRouteKnown
     if (hasAsked) return
-    // A page of an older build doesn't ask, and has started without a route. It starts again when its frame is
-    // moved to where it is.
+    // A page of an older build doesn't ask, and has started without a route. It has to load again, with the route:
+    // browsers do that when a frame is added to the page once more.
     hasAsked = true
     frame.src = url + route
     handle.container!.append(frame)
