@@ -1,10 +1,9 @@
 import type { ActionsOf } from '../bridge/action-table'
-import { addStyle, appendHead, buildURL } from '../bridge/page/document-head'
-import { loadTitleFont } from '../bridge/page/load-title-font'
 import { errorLog } from '../bridge/page/log'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { fetchResources } from '../bridge/resource-storage'
-import { BaseWidget, WHOLE_WIDTH } from './base-widget'
+import '../tools/late-scripts'
+import { BaseWidget } from './base-widget'
 import { createFailureNotice } from './load-failure-notice'
 import { RouteReader } from './route-reader'
 import type { StoreFrontParams } from './store-front-widget'
@@ -17,8 +16,6 @@ const MERCHANTS_PAGE_ACTIONS: Record<keyof ActionsOf<'merchantsPage'>, true> = {
 
 /** The widget that shows the store front. If a page creates several, only the last one does. */
 let lastWidget: StoreFrontInlineWidget | undefined
-/** Resolves when the store front's scripts and style sheets have loaded. */
-let whenResourcesLoaded: Promise<unknown> | undefined
 
 /** A store's catalogue as a part of the merchant's page, without a frame. */
 export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
@@ -73,35 +70,18 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     if (Object.hasOwn(MERCHANTS_PAGE_ACTIONS, action)) super._performAction(action, params)
   }
 
-  /** Loads the store front's mark-up, which names its scripts and style sheets. */
+  /** Loads the store front's mark-up, together with the code that shows it: few sites have this widget. */
   private async load() {
-    const [markup] = await fetchResources(['store_front_inline/'])
+    const loadCode = () => import('./inline/show-inline-shop')
+    const [[markup], code] = await Promise.all([
+      fetchResources(['store_front_inline/']),
+      loadCode().catch(loadCode).catch(errorLog),
+    ])
     const { element } = this
     if (!element) return errorLog('There is no element for the store front.')
-    if (!markup) return element.replaceChildren(createFailureNotice(() => void this.load()))
-    element.innerHTML = markup
-    const page = element.querySelector<HTMLElement>('#pellmora-store-front')!
-    const { scripts = '', sheets = '' } = page.dataset
-    // The shop gets its width from the empty `spacer`, and not from its own content: a long line would widen
-    // the merchant's page.
-    page.style.cssText = 'width: 0; min-width: 100%'
-    const spacer = document.createElement('canvas')
-    spacer.style.cssText = `display: block; height: 0; ${WHOLE_WIDTH}`
-    element.prepend(spacer)
-    loadTitleFont()
-    // The scripts load only once: a merchant's router may rebuild the page, even while they are loading.
-    whenResourcesLoaded ??= Promise.all([
-      ...sheets.split(' ').map(loadStyle),
-      ...scripts.split(' ').map(loadScript),
-    ])
-    try {
-      await whenResourcesLoaded
-    } catch {
-      // Only a reload of the page helps, because scripts that have run must not run again.
-      return element.replaceChildren(createFailureNotice(() => location.reload()))
-    }
-    if (lastWidget === this) pellmoraWidget.pageLoaded?.(page)
-    else page.remove()
+    if (!markup || !code)
+      return element.replaceChildren(createFailureNotice(() => void this.load()))
+    await code.showInlineShop(element, markup, () => lastWidget !== this)
   }
 }
 
@@ -111,20 +91,4 @@ function correctStoreInHash() {
   routes.allowOnlyStoreOf(`#/widget/${pellmoraWidget.__currentMerchantId}`)
   const route = routes.correctStore(location.hash)
   if (route !== location.hash) history.replaceState(history.state, '', route)
-}
-
-/** Resolves even if a site's content policy blocks the style sheet: the store front works without it. */
-function loadStyle(name: string) {
-  return new Promise<void>(done => addStyle(buildURL(name), done, done))
-}
-
-/** Scripts load at the same time, but run in the order of these calls. */
-function loadScript(name: string) {
-  const script = document.createElement('script')
-  script.async = false
-  script.src = buildURL(name)
-  return new Promise<void>((done, fail) => {
-    script.onerror = fail
-    appendHead(script, done)
-  })
 }
