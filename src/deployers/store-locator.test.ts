@@ -1,10 +1,10 @@
 // @vitest-environment jsdom
 import '../../stand-ins/post-message'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { StoreLocator } from './store-locator'
 
-test('with two maps on a page, `toggle` opens its own map', () => {
+test('with two maps on a page, `toggle` opens its own map', async () => {
   const place = () => {
     const map = new StoreLocator(document.createElement('section'))
     document.body.append(map.element)
@@ -12,6 +12,7 @@ test('with two maps on a page, `toggle` opens its own map', () => {
     return map
   }
   const maps = [place(), place()]
+  await vi.dynamicImportSettled()
   maps[0]!.toggle()
   const areOpen = maps.map(({ element }) => element.querySelector('.opened') !== null)
   expect(areOpen).toEqual([true, false])

@@ -1,26 +1,14 @@
-import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
-import {
-  addQueryStringParam,
-  hasQueryStringParam,
-  removeQueryStringParam,
-} from '../bridge/page/page-address'
-import { createElement } from '../bridge/page/page-element'
-import { getTimePassed } from '../bridge/page/time-passed'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { stats } from '../bridge/usage-stats'
 import type { SearchParams } from '../client/records/search'
+import '../tools/late-scripts'
 import { inBackground } from '../tools/in-background'
-import { Panel } from '../widgets/panel'
-import { StoreLocatorWidget } from '../widgets/store-locator-widget'
-import {
-  chosenStoreId,
-  forgetRemovedStore,
-  rememberStoreOnCartChange,
-} from '../widgets/store-picker/chosen-store'
+import { importWithRetry } from '../widgets/import-with-retry'
+import type { Panel } from '../widgets/panel'
+import type { StoreLocatorWidget } from '../widgets/store-locator-widget'
+import { chosenStoreId, forgetRemovedStore } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
 import type { DeployerWithPanels } from './panels/panel-definition'
-import { sidePanels } from './panels/side-panels'
 import { addPanelSlots } from './panels/slots'
 import { reportMissing } from './site/page-advice'
 import { StoreLocatorProvider } from './site/providers'
@@ -55,8 +43,8 @@ interface LocatorParams {
   containersParent?: Element
 }
 
-/** While the map is open over the page, the page's hash has this parameter. */
-const OPEN_PARAM = 'show-map'
+/** Few sites have a map of stores, so the code that places it loads late. */
+const loadMapCode = () => import('./place-store-map')
 
 /** Places a map of stores on a merchant's page, or over the page, with a cart for the stores' products. */
 export class StoreLocator extends PageDeployer implements DeployerWithPanels {
@@ -66,8 +54,9 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   /** Called when the cart's panel reports something, like "addToCart". Set by pages that also show a product. */
   onPanelMessage?: DeployerWithPanels['onPanelMessage']
   private query: SearchParams | MapQuery = {}
-  private mapWidget?: StoreLocatorWidget
-  private panel?: Panel
+  mapWidget?: StoreLocatorWidget
+  /** The panel around the map. */
+  panel?: Panel
 
   constructor(
     readonly element: HTMLElement,
@@ -98,12 +87,14 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   }
 
   protected override async loadConfig() {
+    // Starts now, so that the code is here when the configuration is.
+    inBackground(loadMapCode())
     await super.loadConfig()
     await forgetRemovedStore(this.siteStoreIds)
   }
 
   /** The query in the form that the map's widget expects. */
-  private get widgetQuery(): MapQuery {
+  get widgetQuery(): MapQuery {
     const { query } = this
     const isCompleteQuery = 'entity_id' in query || 'products_params' in query
     return (isCompleteQuery ? query : { products_params: query }) as MapQuery
@@ -115,42 +106,11 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     if (reportMissing('StoreLocator', { element })) return
     if (!params.webId) this.sendPageName()
     this.setUpPage('StoreLocator', 'store_locator')
-    const container = createElement('div', 'pellmora-store-locator-container')
-    const widgetElement = createElement('div', 'pellmora-store-locator-widget')
-    container.append(widgetElement)
-    element.replaceChildren(container)
     addPanelSlots('pellmora-containers-parent', ['cart', 'customerProfile'], this.containersParent)
     this._deployMenu()
-    const startTime = performance.now()
-    const settings = {
-      disable_location_hash_sync: true,
-      display_mode: this.mode,
-      offer_type: params.offer_type || 'supply_chain',
-      markers: params.markers,
-    }
-    const isLinked = hasQueryStringParam(OPEN_PARAM)
-    const panel = new Panel(container, () => {
-      const given = { ...settings, query_params: this.widgetQuery }
-      const mapWidget = new StoreLocatorWidget(widgetElement, given, () =>
-        this.onLocatorReady(startTime),
-      )
-      this.mapWidget = mapWidget
-      mapWidget.on('closeUs', () => panel.close())
-      pellmoraWidget.storeLocatorWidget = mapWidget
-      if (isLinked) panel.open()
-    })
-    panel.setDisplayMode(this.mode)
-    this.panel = panel
-    pellmoraWidget.storeLocatorContainer = panel
-    panel.onOpen(() => {
-      addQueryStringParam(OPEN_PARAM, undefined, true)
-      trackMapEvent('opened')
-    })
-    panel.onClose(() => {
-      if (!hasQueryStringParam(OPEN_PARAM)) return
-      removeQueryStringParam(OPEN_PARAM, true)
-      trackMapEvent('closed')
-    })
+    void importWithRetry(loadMapCode, () => element).then(({ placeStoreMap }) =>
+      placeStoreMap(this),
+    )
   }
 
   /**
@@ -176,24 +136,4 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     if (this.mapWidget) inBackground(this.mapWidget.setDisplayMode(mode))
     this.panel?.setDisplayMode(mode)
   }
-
-  private async onLocatorReady(startTime: number) {
-    trackMapEvent(`ready:${this.mode}`)
-    rememberStoreOnCartChange()
-    stats.trackLoadEvent('StoreLocatorWidget')
-    const panels = sidePanels()
-    const account = panels.place('customerProfile', this)
-    const cart = await panels.place('cart', this)
-    widgetAnalytics.trackEvent('Startup', this.getOrigin(), `${performance.now() - startTime} Ms`)
-    // Shoppers can go to the checkout from a store's card on the map. The cart's panel then opens.
-    cart.on('wentToCheckout', () => panels.open('cart'))
-    // The account's panel is for the store whose products are in the cart.
-    const setAccountStore = async (id: string) => (await account).setMerchant(id)
-    cart.on('merchantSet', setAccountStore)
-    if (this.getCartStoreId()) inBackground(setAccountStore(this.getCartStoreId()))
-  }
-}
-
-function trackMapEvent(action: string) {
-  widgetAnalytics.trackEvent('StoreLocator', action, `${getTimePassed()} Ms`)
 }
