@@ -73,7 +73,7 @@ export async function runBundler(
           typescript: { removeClassFieldsWithoutInitializer: true },
         },
         // Large scripts compress a little better with `const` than with Vite's usual `var`.
-        output: { topLevelVar: false, ...output },
+        output: { topLevelVar: false, generatedCode: { symbols: false }, ...output },
       },
     },
   })
