@@ -82,13 +82,13 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   /** Places a map of the stores with products that match `query`. Later calls change the query. */
   override deploy(query: SearchParams | MapQuery = {}) {
     this.query = query
-    if (this.mapWidget) this.mapWidget.setQueryParams(this.widgetQuery)
-    else super.deploy()
+    if (this.mapWidget) return this.mapWidget.setQueryParams(this.widgetQuery)
+    // Starts now, so that the code is here when the site's key and configuration are.
+    inBackground(loadMapCode())
+    super.deploy()
   }
 
   protected override async loadConfig() {
-    // Starts now, so that the code is here when the configuration is.
-    inBackground(loadMapCode())
     await super.loadConfig()
     await forgetRemovedStore(this.siteStoreIds)
   }
