@@ -1,15 +1,11 @@
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { getCurrentURL, getQueryStringParam } from '../../bridge/page/page-address'
-import { call, register } from '../../bridge/remote-function'
 import { fetchAPI } from '../../bridge/resource-storage'
-import type { ApiResult } from '../../client/api-result'
 import type { ClubRecord } from '../../client/records/club'
 import '../../tools/late-scripts'
 import { decodePercentEscapes } from '../../tools/decode-percent-escapes'
-import { LatestOnly } from '../../tools/latest-only'
 import { sameId } from '../../tools/same-id'
 import { importWithRetry } from '../import-with-retry'
-import { createFailureNotice } from '../load-failure-notice'
 import { CustomElementWidget, listenToElement } from './custom-element-widget'
 
 interface WineClubPlanParams extends InitializationParams {
@@ -20,25 +16,19 @@ interface WineClubPlanParams extends InitializationParams {
 export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanInline'> {
   readonly merchant_id: string
   private clubs: ClubRecord[] = []
-  private readonly latestRequest = new LatestOnly()
 
   constructor(element: string | Element, params: WineClubPlanParams, onReady?: () => void) {
     super('WineClubPlanInline', element, params, onReady)
     this.merchant_id = params.merchantId
     this.handleElementActions()
     this.registerMessages(['goToCheckout', 'showDetails'])
-    void this.load(fetchAPI<ClubRecord[]>(this.clubsPath, {}))
-    void this.watchShopper()
-    register('Cart_subscriptionSuccess', async () => this.loadAgain())
-    addEventListener('popstate', this.setClubByUrlParam)
-  }
-
-  /** Loads the clubs again for another shopper: the answer says which clubs the shopper has joined. */
-  private async watchShopper() {
+    const clubs = fetchAPI<ClubRecord[]>(this.clubsPath, {})
     // A late script, because every merchant's page has this class, and few create it.
-    const load = () => import('../../models/on-shopper-change')
-    const { onShopperChange } = await importWithRetry(load, () => this.element)
-    onShopperChange(this.loadAgain)
+    void importWithRetry(
+      () => import('./load-clubs'),
+      () => this.element,
+    ).then(({ loadClubs }) => loadClubs(this, clubs))
+    addEventListener('popstate', this.setClubByUrlParam)
   }
 
   /** The name of this widget as a source of orders. Merchants' code passes it to `CartWidget.setOrigin`. */
@@ -46,26 +36,14 @@ export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanI
     return `app://wineclub.${this.merchant_id}`
   }
 
-  private get clubsPath() {
+  /** The backend's path for the store's clubs. */
+  get clubsPath() {
     return `wine_clubs/${this.merchant_id}.json`
   }
 
-  /** Asks the backend itself, because `fetchAPI` would return its first answer again. */
-  private readonly loadAgain = () => {
-    const answer = call('SDK_doJSON', { method: 'GET', url: this.clubsPath, data: {} })
-    void this.load(answer.catch(() => null) as Promise<ApiResult<ClubRecord[]> | null>)
-  }
-
-  private async load(request: Promise<ApiResult<ClubRecord[]> | null>) {
-    const isLatest = this.latestRequest.start()
-    const answer = await request
-    if (!isLatest()) return
-    if (!answer) {
-      // If a club is on the page already, it stays, and no message about the failure shows.
-      if (!this.customElement) this.element?.append(createFailureNotice(this.loadAgain))
-      return
-    }
-    this.clubs = answer.data ?? []
+  /** Shows the club that the page's URL names, out of all clubs of the store. */
+  setClubs(clubs: ClubRecord[]) {
+    this.clubs = clubs
     this.customElement ??= this.addClubElement()
     this.setClubByUrlParam()
   }
