@@ -1,3 +1,6 @@
+// Imported first, because the script compresses better with the largest classes beside each other.
+import '../deployers/storefront'
+
 import { addAnalyticsToGlobal } from '../bridge/analytics/analytics-manager'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { provideWebStorage } from '../bridge/web-storage-provider'
