@@ -15,7 +15,10 @@ import { delay } from '../tools/delay'
 import { inBackground } from '../tools/in-background'
 import { reportedUrl } from '../tools/reported-url'
 import { BaseWidget } from '../widgets/base-widget'
-import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
+import {
+  CheckStoreAvailabilityWidget,
+  loadStoresDialog,
+} from '../widgets/check-store-availability-widget'
 import type { EventsWidget } from '../widgets/events-widget'
 import type { GiftCardsWidget } from '../widgets/gift-cards-widget'
 import { toEventLink } from '../widgets/linked-event'
@@ -232,6 +235,8 @@ export class Storefront extends ProductsDeployer {
         this.trackReady('standAloneStoreFront')
         stats.trackLoadEvent('StoreFrontWidget')
         void runMerchantCallback(this.storeFrontReadyCallback, storeFront)
+        // Loads before a shopper taps the button for it, so that the dialog opens at once.
+        if (showCheckAvailabilityButton) inBackground(loadStoresDialog())
       })
       pellmoraWidget.storeFrontWidget = storeFront
       storeFront.on('openEvent', event => void this.showEvent(event))

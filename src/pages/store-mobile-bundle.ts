@@ -13,8 +13,12 @@ Object.assign(globalThis, { AppActionsService })
 Object.assign(globalThis.OrvixObjects!, modelClasses)
 for (const spec of [...CATALOGUE_ELEMENTS, ...PURCHASE_ELEMENTS, LAZY_SEARCH_BOX_ELEMENT])
   defineElement(spec)
-availabilityDialogLoader.provide(
-  () => async () =>
-    (await import('../widgets/check-store-availability-widget')).CheckStoreAvailabilityWidget,
-)
+availabilityDialogLoader.provide(() => async () => {
+  const [{ CheckStoreAvailabilityWidget }] = await Promise.all([
+    import('../widgets/check-store-availability-widget'),
+    // The dialog's code loads at the same time, and not only when the widget asks for it.
+    import('../widgets/stores-dialog'),
+  ])
+  return CheckStoreAvailabilityWidget
+})
 whenPageLoaded(startPhoneApp)

@@ -108,9 +108,10 @@ test('after a failed request, a button to try again shows instead of “not avai
   await vi.waitFor(() => expect(rows()).toHaveLength(1))
 })
 
-test('the dialog also finds its style sheet in the phone app', () => {
+test('the dialog also finds its style sheet in the phone app', async () => {
   history.replaceState(null, '', '/phone/')
-  new CheckStoreAvailabilityWidget(product, '0', merchants).checkAvailability(() => {})
+  void new CheckStoreAvailabilityWidget(product, '0', merchants).checkAvailability(() => {})
+  await vi.waitFor(() => expect(document.querySelector('dialog')).not.toBeNull())
   const sheets = [...document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]')]
   expect(sheets.at(-1)?.href).toBe(`${location.origin}/styles/store_availability.css`)
 })
