@@ -39,6 +39,8 @@ export class StoreMap {
   mapContainer?: { root: HTMLElement; map_div: HTMLElement }
   /** Draws on `gMap`. Undefined until the map has loaded. */
   mapAdapter?: MapView
+  /** The functions that draw on the map. Undefined until their script has loaded. */
+  drawing?: typeof import('./map-drawing')
   /** The parameters of the last query: which products the stores on the map must have. */
   queryCache?: object
   /**
@@ -77,8 +79,9 @@ export class StoreMap {
     restoreWhenReplaced(root)
     this.mapContainer = { root: element, map_div: mapElement }
     try {
-      const { openNewMap } = await import('./open-new-map')
-      this.mapAdapter = await openNewMap(mapElement, this.enableScrollWheel, this.getStyles())
+      this.drawing = await import('./map-drawing')
+      const styles = this.getStyles()
+      this.mapAdapter = await this.drawing.openNewMap(mapElement, this.enableScrollWheel, styles)
     } catch (reason) {
       errorLog('The map did not come:', reason)
       return element.replaceChildren(createFailureNotice(() => void this.createMap(id)))
@@ -99,8 +102,8 @@ export class StoreMap {
     if (this.gMap) this.clearStoreMarkers()
     this.gMap = map
     try {
-      const { mapViewOf } = await import('../../outside/maps/map-view')
-      const view = await mapViewOf(map)
+      this.drawing = await import('./map-drawing')
+      const view = await this.drawing.mapViewOf(map)
       if (map !== this.gMap) return
       this.mapAdapter = view
     } catch (reason) {

@@ -1,6 +1,6 @@
 import { log } from '../../bridge/page/log'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
-import type { LatLng, OfferingStore } from '../../bridge/remote-functions'
+import type { OfferingStore } from '../../bridge/remote-functions'
 import type { GoogleMarker } from '../../outside/maps/google-maps'
 import type { MapMarker } from '../../outside/maps/map-marker'
 import type { StoreMap } from './store-map'
@@ -23,7 +23,7 @@ export class StoreMarker {
   infoWindow?: MapMarker['infoWindow']
   /** Draws `gMarker` and `infoWindow`. */
   private mapMarker?: MapMarker
-  protected readonly color: string = '#5c6470'
+  readonly color: string = '#5c6470'
 
   constructor(
     readonly storeMap: StoreMap,
@@ -61,19 +61,9 @@ export class StoreMarker {
 
   /** `_area` is for `PellmoraStoreMarker`, which can also show the store's delivery area. */
   addToMap(_area?: boolean) {
-    const { store, storeMap } = this
-    if (!storeMap.mapAdapter || !store.location) return
     this.removeFromMap()
-    this.mapMarker = storeMap.mapAdapter.addMarker({
-      position: store.location,
-      title: store.name,
-      icon: { pin: this.color },
-      hasDropAnimation: true,
-      // The shopper's own marker must not cover the store at which they are.
-      zIndex: this === storeMap.userMarker ? -1 : undefined,
-    })
-    this.mapMarker.onClick(() => this.onClick())
-    this.gMarker = this.mapMarker.marker
+    this.mapMarker = this.storeMap.drawing?.drawMarker(this)
+    this.gMarker = this.mapMarker?.marker
   }
 
   removeFromMap() {
@@ -100,18 +90,11 @@ export class PellmoraStoreMarker extends StoreMarker {
     .padStart(6, '0')}`
   /** A function that removes the delivery area from the map. Undefined if the map doesn't show the area. */
   deliveryPolygon?: () => void
-  protected override readonly color = '#7a1f3d'
+  override readonly color = '#7a1f3d'
 
   override addToMap(area?: boolean) {
     super.addToMap()
-    const { delivery_area } = this.store
-    if (!area || !delivery_area || !this.gMarker) return
-    const colors = { strokeColor: this.deliveryColor, fillColor: this.deliveryColor }
-    this.deliveryPolygon = this.storeMap.mapAdapter?.addPolygon(delivery_area as LatLng[], {
-      ...colors,
-      strokeOpacity: 0.5,
-      fillOpacity: 0.3,
-    })
+    if (area && this.gMarker) this.deliveryPolygon = this.storeMap.drawing?.drawDeliveryArea(this)
   }
 
   override removeFromMap() {
