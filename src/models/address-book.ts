@@ -19,13 +19,16 @@ type AddressAnswer = ApiResult<{ addresses?: AddressRecord[] }>
 const isDefault = (address: AddressRecord) => address.default
 const isDefaultForBilling = (address: AddressRecord) => address.default_billing_address
 
-/** Stores the delivery addresses from the backend's answer in `book`. */
+/**
+ * Stores the delivery addresses of an answer in the shopper's address book. After a refusal the book stays as it is.
+ * Returns the answer.
+ */
 export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, answer: Answer) {
   if (!succeeded(answer)) return answer
   const addresses = (answer.data?.addresses ?? []).map(copyOfAddress)
   book.deliveryAddresses = addresses
   book.default_address = copyOfAddress(addresses.find(isDefault))
-  // A delivery address that is marked as the default for billing replaces the former default.
+  // If a delivery address is marked as the default for billing, it comes before the default of the billing addresses.
   book.billing_address = copyOfAddress(
     addresses.find(isDefaultForBilling) ?? book.billingAddresses.find(isDefault),
   )
@@ -33,7 +36,7 @@ export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, 
   return answer
 }
 
-/** Stores the billing addresses from the backend's answer in `book`. */
+/** Does the same as `addressHandler` for the billing addresses. */
 export function billingAddressHandler<Answer extends AddressAnswer>(
   book: AddressBook,
   answer: Answer,

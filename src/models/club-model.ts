@@ -39,8 +39,8 @@ export class ClubModel {
   }
 
   /**
-   * The club as plain data, for a merchant's own checkout. The data is collected when first read, and doesn't
-   * show later changes of the club.
+   * A copy of the club as plain data, for a merchant's own checkout. It is made when first read, and stays the same if
+   * the club changes later.
    */
   get getCheckoutObject(): ClubCheckoutFields {
     this.checkoutFields ??= Object.fromEntries(
@@ -49,7 +49,10 @@ export class ClubModel {
     return this.checkoutFields
   }
 
-  /** The add-ons that every member gets, except those that are fees for delivery or shipping. */
+  /**
+   * The add-ons that are part of every membership, like a cover against breakage. The fees for delivery and shipping are add-ons,
+   * too, but aren't in this list.
+   */
   get getActiveAddons(): ClubAddonRecord[] {
     const { shippingFeeAddon } = this
     return this.addons.filter(
@@ -84,7 +87,7 @@ export class ClubModel {
     return Boolean(this.subscribed)
   }
 
-  /** Whether a subscriber has to choose a store: false if only one store serves the club. */
+  /** Whether several stores serve the club, so that a new member has to choose one. Merchants' code knows this name. */
   get hasFulfillers(): boolean {
     return this.fulfillers.length > 1
   }

@@ -6,7 +6,11 @@ import type { CustomerAtMerchant, CustomerRecord } from '../client/records/custo
 import { createSerialRunner } from '../tools/create-serial-runner'
 import type { FieldsOf } from '../tools/fields-of'
 import { sameId } from '../tools/same-id'
-import { addressHandler, billingAddressHandler, copyOfAddress } from './address-book'
+import {
+  copyOfAddress,
+  billingAddressHandler as storeBillingAddresses,
+  addressHandler as storeDeliveryAddresses,
+} from './address-book'
 import { PaymentMethod, type PaymentMethodCopy } from './payment-method'
 import type { SignInKind } from './sign-in'
 import { waitForAddition } from './wait-for-addition'
@@ -126,7 +130,7 @@ export class CustomerAccount {
       const addressesBefore = this.deliveryAddresses
       const find = ({ customer_info }: CustomerRecord) =>
         findNewAddress(address, addressesBefore, customer_info?.addresses)
-      return addressHandler(this, await waitForAddition(request, find))
+      return storeDeliveryAddresses(this, await waitForAddition(request, find))
     })
   }
 
@@ -136,29 +140,31 @@ export class CustomerAccount {
       const addressesBefore = this.billingAddresses
       const find = ({ customer_info }: CustomerRecord) =>
         findNewAddress(address, addressesBefore, customer_info?.billing_addresses)
-      return billingAddressHandler(this, await waitForAddition(request, find))
+      return storeBillingAddresses(this, await waitForAddition(request, find))
     })
   }
 
   editDeliveryAddress(id: string, params: object) {
     return queueChange(async () =>
-      addressHandler(this, await orvix().editDeliveryAddress(id, { ...params })),
+      storeDeliveryAddresses(this, await orvix().editDeliveryAddress(id, { ...params })),
     )
   }
 
   editBillingAddress(id: string, params: object) {
     return queueChange(async () =>
-      billingAddressHandler(this, await orvix().editBillingAddress(id, { ...params })),
+      storeBillingAddresses(this, await orvix().editBillingAddress(id, { ...params })),
     )
   }
 
   deleteDeliveryAddress(id: string) {
-    return queueChange(async () => addressHandler(this, await orvix().deleteDeliveryAddress(id)))
+    return queueChange(async () =>
+      storeDeliveryAddresses(this, await orvix().deleteDeliveryAddress(id)),
+    )
   }
 
   deleteBillingAddress(id: string) {
     return queueChange(async () =>
-      billingAddressHandler(this, await orvix().deleteBillingAddress(id)),
+      storeBillingAddresses(this, await orvix().deleteBillingAddress(id)),
     )
   }
 

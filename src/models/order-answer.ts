@@ -4,30 +4,31 @@ import { waitAtMost } from '../tools/wait-at-most'
 import type { OrderMemory, UnansweredOrder } from './order-memory'
 
 /**
- * Timeout in ms for the store's answer to an order. Then the order is looked for in the store's list of orders.
- * In all, an order from the cart takes less than two minutes.
+ * In ms: how long to wait for the store's answer to an order, before the order is looked for in the order history. With
+ * this search, the shopper knows after two minutes at the latest.
  */
 const ANSWER_TIMEOUT_MS = 90_000
-/** In ms: the pause before each search for an order in the store's list. The list may show an order late. */
+/** In ms: the pause before each search in the order history, which may list a new order some seconds late. */
 const ORDER_SEARCH_PAUSES_MS = [0, 1_000, 2_000, 4_000]
-/** If the shopper places the same order again within this time, it counts as a second try of that order. */
+/**
+ * In ms: if the shopper places the same order again within this time, they are trying again. Later, they want the same
+ * bottles once more.
+ */
 const COUNTS_AS_RETRY_MS = 60 * 60_000
 
-/** An order whose request was just sent. */
+/** An order that was sent a moment ago. */
 interface SentOrder<Data> extends Pick<UnansweredOrder, 'lines' | 'kept'> {
-  /** All that identifies the order, as a text: the same order placed again has the same text. */
+  /** A text that is the same if the shopper places the same order again. */
   identifyingText: string
-  /** The orders that the store listed before this one; undefined if the list could not be loaded. */
+  /** The newest orders in the history before this one. Undefined if the history could not be loaded. */
   earlierOrders?: readonly { id: string }[]
   pendingAnswer: Promise<ApiResult<Data>>
   getOrderId(data: Data): string | undefined
 }
 
 /**
- * Stores an order on the device as unanswered, and waits for the store's answer.
- *
- * Resolves to undefined if no answer comes. The store may have the order all the same, so the device keeps it
- * until the store lists it or the shopper orders again.
+ * Stores an order on the device as unanswered, and waits for the store's answer. Resolves to undefined if no answer
+ * comes. The order then stays unanswered: `OrderMemory` explains what that means.
  */
 export async function waitForOrderAnswer<Data>(
   memory: OrderMemory,
@@ -43,16 +44,15 @@ export async function waitForOrderAnswer<Data>(
   }
   const answer = await waitAtMost(ANSWER_TIMEOUT_MS, pendingAnswer)
   if (answer?.result == null) return undefined
-  // A success without an order id counts as no answer: the caller then searches the store's list.
+  // A success without an order id counts as no answer: the caller then looks into the order history.
   if (succeeded(answer)) return answer.data && getOrderId(answer.data) ? answer : undefined
   memory.unansweredOrder = last // This order was refused, but an earlier one may still be unanswered.
   return answer
 }
 
 /**
- * Calls `search` several times, because the store may be late to list an order that it has received. If the
- * list couldn't be loaded before the order was sent, nobody can tell which orders are new, and `search` isn't
- * called.
+ * Calls `search` until it finds the unanswered order, four times at most. Doesn't call it if the history could not be
+ * loaded before the order was sent: then an older order could be taken for this one.
  */
 export async function repeatOrderSearch<Answer>(
   memory: OrderMemory,

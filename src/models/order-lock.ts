@@ -3,15 +3,14 @@ import type { OrderingState } from './last-order-texts'
 import type { OrderMemory } from './order-memory'
 
 /**
- * Lets only one tab at a time place an order, so that two tabs don't place the same order.
- *
- * If another tab has placed an order just before the shopper's tap, nothing is ordered here. The shopper is
- * told the number of the other tab's order.
+ * Lets only one tab at a time send an order or look for one. If the shopper has just ordered in another tab, the next
+ * order of this tab is refused once: its cart may still have the same bottles. The shopper reads the number of the other
+ * order.
  */
 export class OrderLock {
   /**
-   * The id of the last confirmed order that this tab knows of, for each shopper and store. If the device has
-   * stored a later one, another tab has placed an order.
+   * The id of the shopper's last order that this tab knows, by `OrderMemory.key`. All tabs store the id of a new order
+   * on the device. If the stored id is another one, a different tab has placed an order.
    */
   private readonly lastKnownOrderIds = new Map<string, string | undefined>()
   private readonly abandonedOrders = new AbandonedOrders()
@@ -25,7 +24,7 @@ export class OrderLock {
       : 'in another tab'
   }
 
-  /** After this call, the orders that other tabs have placed so far don't stop this tab's next order. */
+  /** After this call, this tab's next order isn't refused because of orders that other tabs have placed so far. */
   acknowledgeOrders() {
     this.lastKnownOrderIds.clear()
   }
@@ -38,10 +37,10 @@ export class OrderLock {
   }
 
   /**
-   * Runs `work`, which places an order or searches for an unanswered one. If another tab is doing either,
-   * `work` isn't run, and the result is `answerIfBusy`.
+   * Runs `work`, which sends an order or looks for one. If another tab is doing so, returns `answerIfBusy` instead.
    *
-   * `work` gets a function that returns the id of an order that another tab has just placed, if there is one.
+   * `work` gets a function that returns the id of an order that another tab has placed since this tab's last one, if
+   * there is such an order.
    */
   runIfFree<Answer>(
     memory: OrderMemory,
@@ -64,7 +63,7 @@ export class OrderLock {
   }
 }
 
-/** Runs `work`, unless another tab is running work with the same key: then the answer is `answerIfBusy`. */
+/** Runs `work` and returns its answer. If another tab is running work with the same key, returns `answerIfBusy`. */
 export async function runInOneTab<Answer>(
   key: string,
   work: () => Promise<Answer>,
@@ -82,18 +81,18 @@ export async function runInOneTab<Answer>(
 }
 
 /**
- * Knows which orders are abandoned: the store hasn't answered, and no tab waits for the answer any more. Each
- * order is identified by `sentAt`, the time at which it was sent.
+ * Knows which unanswered orders no tab waits for any more, for example because the shopper has closed the tab. An order
+ * is identified by `sentAt`, the time at which it was sent.
  */
 class AbandonedOrders {
   private readonly abandonedFlags = new Map<number, boolean>()
 
   /**
-   * Whether no tab waits for the order's answer any more. A waiting tab holds a lock, which the browser frees
-   * when the tab is closed.
+   * Whether no tab waits for the order any more. A waiting tab holds a lock, which the browser frees when the tab is
+   * closed.
    *
-   * For an order that this page didn't send, the first call returns false, because the browser doesn't say at
-   * once whether the lock is free. When it is, screens are drawn again, and the next call returns true.
+   * The browser doesn't say at once whether the lock is free. So the first call returns false for an order that this page
+   * hasn't sent. When the lock is free, the screens are drawn again, and the next call returns true.
    */
   checkIfAbandoned(lockName: string, sentAt: number): boolean {
     const { locks } = globalThis.navigator ?? {}

@@ -1,3 +1,26 @@
+/*
+ * What happens to an order whose answer gets lost
+ *
+ * Ada taps "Place Order" for two bottles of Barbera, and the connection breaks before the store answers. The store may
+ * have the order, or not. It must neither get lost nor be placed twice. So there are these rules:
+ *
+ * 1. Before the order is sent, Ada's device stores it as an *unanswered order*: its lines, "2 barbera", and the ids of
+ *    the newest orders in her order history, here A and B.
+ * 2. If the store doesn't answer, the page looks in the history for an order with the same lines that is neither A nor
+ *    B. If it finds order C, this is the unanswered one, and Ada sees its confirmation.
+ * 3. If the history has no such order, the order stays unanswered, also after a reload. "Place Order" then sends
+ *    nothing, and only looks into the history again. Another order is sent only if Ada taps "Order again".
+ * 4. Ada may have changed her cart to three bottles before C is found. C is then not what she is ordering now. So she
+ *    first reads that the store has C, and nothing is sent. If she wants the three bottles as well, she taps "Order
+ *    again".
+ * 5. Only one tab at a time sends an order or looks for one. If Ada has just ordered in another tab, the next order of
+ *    this tab is refused once, because the bottles in its cart may be those that she has just bought.
+ *
+ * For tickets, gift cards and club memberships the rules are the same, with three differences: the page looks into the
+ * list of tickets or memberships that Ada has, an unanswered order counts for one day only, and "Order again" stands in
+ * place of the usual button.
+ */
+
 import type { HistoryOrderRecord, OrderRecord, PriceDescriptor } from '../client/records/order'
 import type { ProductModifier } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
@@ -21,25 +44,31 @@ export interface ConfirmationDetails {
   units: Record<string, { price: number; addOns?: ProductModifier[] }>
 }
 
-/** An order that was sent and has no answer yet. The store may have it, or not. Stored on the device. */
+/**
+ * An order that was sent and has no answer yet. Devices store this record, so its fields must keep their names: after
+ * an update, the new build reads what the old one has stored.
+ */
 export interface UnansweredOrder {
-  /** A digest of the order, by which the same order is recognised when the shopper places it again. */
+  /** A digest of the whole order. If the shopper places the same order again, its digest is the same. */
   mark: string
   /** Quantity and product id of each line, like "2 vellorotta-barbera". */
   lines: string[]
-  /** Ids of the newest orders before this one; missing if the order history could not be loaded. */
+  /**
+   * Ids of the newest orders in the history before this one was sent. Missing if the history could not be loaded: then
+   * the unanswered order can't be told from older ones, and isn't looked for.
+   */
   before?: string[]
   /** In ms, by this device's clock. */
   sentAt: number
-  /** Whether the shopper was told that the store has this order. */
+  /** Whether the shopper has read that the store has this order (rule 4). */
   isKnown?: boolean
   /** Details for the confirmation, in case another page has to show it. */
   kept?: ConfirmationDetails
 }
 
-/** The record that the device stores. */
+/** What the device stores for one shopper and one store. */
 interface StoredOrderMemory {
-  /** The last order, if it has no answer yet. */
+  /** The unanswered order, if there is one. */
   open?: UnansweredOrder
   /** Ids of the orders that were confirmed to the shopper, the newest first. */
   told: string[]
@@ -49,9 +78,9 @@ const MAX_CONFIRMED_IDS = 20
 /** In ms: hardly any device's clock is wrong by more than a day. */
 const MAX_CLOCK_ERROR_MS = 24 * 60 * 60_000
 
-/** What this device remembers of a shopper's last orders at a store, also after a reload. */
+/** What this device has stored about a shopper's last orders at a store. All tabs share it. */
 export class OrderMemory {
-  /** Names the record in the storage, and the lock by which tabs know that one of them is ordering. */
+  /** The name of this record in the browser's storage, and of the lock that a tab holds while it orders. */
   readonly key: string
 
   constructor(
@@ -75,8 +104,8 @@ export class OrderMemory {
   }
 
   /**
-   * To call when the shopper is told that the store has the order: the order is no longer unanswered. There are
-   * several `ids` if the store has the order more than once.
+   * Call this when the shopper sees that the store has the order. The order is then no longer unanswered. If the store
+   * has received the order twice, `ids` has both ids.
    */
   markConfirmed(ids: string[]): void {
     this.write({ told: [...ids, ...this.read().told].slice(0, MAX_CONFIRMED_IDS) })
@@ -92,7 +121,7 @@ export class OrderMemory {
     return history.every(order => excludedOrderIds.has(order.id) || (!before && isOld(order)))
   }
 
-  /** Orders that can't be the unanswered one: they are older, or were confirmed to the shopper. */
+  /** Ids of orders that can't be the unanswered one, because they are older or were confirmed to the shopper. */
   private get excludedOrderIds(): Set<string> {
     const { open, told } = this.read()
     return new Set([...(open?.before ?? []), ...told])

@@ -116,9 +116,9 @@ async function simulateShopper(seed: number): Promise<string[]> {
   let placement = new OrderPlacement()
   let quantity = 1
   const state = () => placement.getOrderingState(shopper.id, 'store')
-  const tap = async (button: 'place' | 'retryUnansweredOrder' = 'place') => {
+  const tap = async (button: 'place' | 'orderAgain' = 'place') => {
     const wanted = quantity
-    if (state() !== 'under way') store.isOrderingAgain = button === 'retryUnansweredOrder'
+    if (state() !== 'under way') store.isOrderingAgain = button === 'orderAgain'
     const option = { option_id: 'barbera-750ml', merchant_id: 'store', price: 9 }
     const product = { product_id: 'barbera', ...option, quantity, product_modifiers: [] }
     const order: OrderRecord = { offer_type: 'pick_up', products: [{ product }] }
@@ -130,7 +130,7 @@ async function simulateShopper(seed: number): Promise<string[]> {
     () => tap(),
     () => tap(),
     () => [tap(), tap()],
-    () => state() === 'unanswered' && tap('retryUnansweredOrder'),
+    () => state() === 'unanswered' && tap('orderAgain'),
     () => quantity++,
     () => {
       clockError += 300_000
@@ -149,7 +149,7 @@ async function simulateShopper(seed: number): Promise<string[]> {
   await clock.advance(ALL_ANSWERED_AFTER_MS)
   store.isReliable = true
   let isDone = false
-  for (const button of ['place', 'place', 'retryUnansweredOrder'] as const) {
+  for (const button of ['place', 'place', 'orderAgain'] as const) {
     if (isDone) break
     tap(button).then(done => {
       isDone = done

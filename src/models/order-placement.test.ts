@@ -100,7 +100,7 @@ test('an order for which another tab waits does not count as unanswered and is n
   await held.waitForRequests()
   expect(getOrderingState()).toBe('in another tab')
   const wait = { result: 8, description: expect.stringContaining('another window') }
-  expect(await orderPlacement.retryUnansweredOrder(...orderArguments(2))).toMatchObject(wait)
+  expect(await orderPlacement.orderAgain(...orderArguments(2))).toMatchObject(wait)
   held.releaseAll()
   await order
   await expect.poll(getOrderingState).toBe('unanswered')
@@ -167,7 +167,7 @@ test('an order that was interrupted by a reload is reported by only one tab', as
   expect(await orderPlacement.findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)).toBeUndefined()
 })
 
-test('while an order is unanswered, only `retryUnansweredOrder` sends another', async () => {
+test('while an order is unanswered, only `orderAgain` sends another', async () => {
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 'dropped')
   const unknown = { result: 8, description: expect.stringContaining('do not know') }
@@ -176,7 +176,7 @@ test('while an order is unanswered, only `retryUnansweredOrder` sends another', 
   expect(await orderPlacement.place(...orderArguments(2))).toMatchObject(unknown)
   expect(placedOrders()).toHaveLength(1)
   expect(getOrderingState()).toBe('unanswered')
-  expect(await orderPlacement.retryUnansweredOrder(...orderArguments(2))).toMatchObject({
+  expect(await orderPlacement.orderAgain(...orderArguments(2))).toMatchObject({
     result: 0,
   })
   expect([placedOrders().length, getOrderingState()]).toEqual([2, 'ready'])
@@ -214,7 +214,7 @@ test('a slow search for an old order does not remove a newer order from the devi
   const answer = backend.faults.holdAnswers('placeOrder')
   const lookUp = new OrderPlacement().findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)
   await histories.waitForRequests()
-  const order = orderPlacement.retryUnansweredOrder(...orderArguments(3))
+  const order = orderPlacement.orderAgain(...orderArguments(3))
   await histories.waitForRequests(2)
   histories.answerRequest(2)
   await answer.waitForRequests()
@@ -248,9 +248,9 @@ test('a shopper who orders something else is first told that the store has the l
   await held.waitForRequests()
   orderPlacement = new OrderPlacement()
   const refusal = { result: 8, description: expect.stringContaining('has your last order') }
-  expect(await orderPlacement.retryUnansweredOrder(...orderArguments(3))).toMatchObject(refusal)
+  expect(await orderPlacement.orderAgain(...orderArguments(3))).toMatchObject(refusal)
   expect(placedOrders()).toHaveLength(1)
-  const again = orderPlacement.retryUnansweredOrder(...orderArguments(3))
+  const again = orderPlacement.orderAgain(...orderArguments(3))
   await held.waitForRequests(2)
   held.answerRequest(2)
   expect(await again).toMatchObject({ result: 0 })

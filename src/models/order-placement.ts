@@ -25,31 +25,31 @@ type OrderArguments = [
 type Answer = ApiResult<PlacedOrderAnswer>
 
 /**
- * Places the order of a cart, and never places it twice.
- *
- * When the answer to an order gets lost, the store may have the order all the same. The order then counts as
- * unanswered, also after a reload, until the shopper's order history lists it. Meanwhile a tap on "Place Order"
- * only looks for the unanswered order in the history. Only the shopper's own "Order again" sends another one.
+ * Places the order of a cart, and never places it twice. `OrderMemory` explains, with an example, what happens if the
+ * store's answer gets lost.
  */
 export class OrderPlacement {
   private pending?: { identifyingText: string; answer: Promise<Answer> }
   private readonly orderLock = new OrderLock()
 
-  /** Whether an order can be placed now, and if not, why. Screens call this whenever they are drawn. */
+  /** Whether the shopper can place an order now, and if not, why. Screens call this each time they are drawn. */
   getOrderingState(customerId: string, merchantId: string): OrderingState {
     if (this.pending) return 'under way'
     return this.orderLock.getOrderingState(new OrderMemory(customerId, merchantId))
   }
 
   /**
-   * To call when the bottles that other tabs have ordered are no longer in this tab's cart. Until this call,
-   * this tab's next order is refused once, because it could order the same bottles again.
+   * Call this when the bottles that the shopper has ordered in another tab are out of this tab's cart. Without this
+   * call, the next order of this tab is refused once, because it could order the same bottles again.
    */
   markOrderedBottlesRemoved() {
     this.orderLock.acknowledgeOrders()
   }
 
-  /** Sends the order. If the last order is unanswered, this sends nothing, and looks for that order. */
+  /**
+   * Sends the order. If the shopper's last order is unanswered, this function sends nothing, and looks for the last
+   * order in the history instead.
+   */
   place(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
     return this.runAlone(order, findOtherTabsOrderId =>
@@ -60,10 +60,10 @@ export class OrderPlacement {
   }
 
   /**
-   * Sends another order after a tap on "Order again", although the last one is unanswered. If the order history
-   * now lists the last order, the shopper is first told that the store has it, and nothing is sent.
+   * Sends a new order after a tap on "Order again", although the last one is unanswered. If the history lists the last
+   * order by now, nothing is sent, and the shopper reads that the store has that order.
    */
-  retryUnansweredOrder(...args: OrderArguments): Promise<Answer> {
+  orderAgain(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
     return this.runAlone(order, findOtherTabsOrderId =>
       this.placeNewOrder(order, findOtherTabsOrderId),
@@ -83,7 +83,7 @@ export class OrderPlacement {
       const id = findOtherTabsOrderId()
       if (id) return createRefusal(alreadyOrderedText({ id }))
       answer =
-        resolveUnansweredOrder(earlierOrders, order.memory, order) ??
+        answerFromHistory(earlierOrders, order.memory, order) ??
         (await sendRequest(order, earlierOrders))
       return answer
     } finally {
@@ -92,34 +92,35 @@ export class OrderPlacement {
   }
 
   /**
-   * To call when a page opens. If an earlier page was closed or reloaded while it waited for an order, this
-   * looks for that order in the history and resolves to its answer.
+   * Call this when a page opens. The shopper may have closed or reloaded the last page while it waited for the answer
+   * to an order. This function looks for that order in the history, and resolves to it as if the store had answered
+   * now.
    *
-   * `storedCart` loads the shopper's cart from the backend. The bottles of the found order can be removed from
-   * the cart only after that. So until then no other order can be placed.
+   * `loadStoredCart` loads the cart from the backend. It may still have the ordered bottles, and they can be removed
+   * only once it has loaded. Until then the shopper can't place another order.
    */
   async findEarlierPagesOrder(
     customerId: string,
     merchantId: string,
-    storedCart?: () => Promise<unknown> | undefined,
+    loadStoredCart?: () => Promise<unknown> | undefined,
   ): Promise<(Answer & { confirmationDetails?: ConfirmationDetails }) | undefined> {
     const memory = new OrderMemory(customerId, merchantId)
     const { kept: confirmationDetails } = memory.unansweredOrder ?? {}
-    // If this page itself waits for the order, `place` will return the answer. Two answers would count as two
-    // sales.
+    // If this page itself has sent the order, `place` returns the answer. Analytics would count a second answer as a
+    // second sale.
     if (this.pending || !memory.unansweredOrder) return
     if (!isRecent(memory.unansweredOrder)) return void (await forgetUnlistedOrder(memory))
     const found = await this.runAlone({ identifyingText: '', memory }, async () => {
       const answer = await searchUnansweredOrder(memory)
-      await storedCart?.()
+      await loadStoredCart?.()
       return answer
     })
     return { ...found, confirmationDetails }
   }
 
   /**
-   * Runs `work` unless this or another tab is placing an order. A second tap on the same order gets the answer
-   * to the first tap. Any other order is refused meanwhile.
+   * Runs `work`, which sends an order or looks for one, unless this tab or another one is already doing so. If the
+   * shopper taps twice, the second tap gets the answer to the first. A different order is refused.
    */
   private runAlone(
     { identifyingText, memory }: Pick<OrderSnapshot, 'identifyingText' | 'memory'>,
@@ -157,7 +158,7 @@ export class OrderPlacement {
 
 export const orderPlacement = lazyService(() => new OrderPlacement())
 
-/** An order as it was when the shopper tapped. The cart may change before the order is sent. */
+/** A copy of the order, made when the shopper tapped: the cart may change before the order is sent. */
 interface OrderSnapshot {
   args: OrderArguments
   /** A text with all that identifies the order, like its products and the payment method. */
@@ -200,12 +201,12 @@ async function sendRequest(
 }
 
 /**
- * Looks for the unanswered order in the order history. Returns the order as if the store had answered, or a
- * refusal if the history doesn't list it.
+ * Looks for the unanswered order in the history. Returns it as if the store had answered, or a refusal if the history
+ * doesn't list it.
  */
 async function searchUnansweredOrder(memory: OrderMemory, order?: OrderSnapshot): Promise<Answer> {
   const answer = await repeatOrderSearch(memory, async () =>
-    resolveUnansweredOrder(await loadNewestOrders(memory.merchantId, 5), memory, order),
+    answerFromHistory(await loadNewestOrders(memory.merchantId, 5), memory, order),
   )
   return answer ?? createRefusal(CANNOT_ORDER_TEXTS.unanswered)
 }
@@ -221,40 +222,40 @@ async function forgetUnlistedOrder(memory: OrderMemory) {
 }
 
 /**
- * If the history lists the unanswered order, marks the order as answered and returns it as if the store had
- * answered.
+ * If the history lists the unanswered order, returns it as if the store had answered. From then on it is no longer
+ * unanswered.
  *
- * `order` is the order that the shopper is placing now. If it differs from the unanswered order, it is refused
- * once, and the shopper reads that the store has the unanswered one.
+ * `newOrder` is what the shopper is ordering now. If that differs from the unanswered order, the result is a refusal:
+ * it says that the store has the unanswered order. This happens only once.
  */
-function resolveUnansweredOrder(
+function answerFromHistory(
   history: HistoryOrderRecord[] | undefined,
   memory: OrderMemory,
-  order?: OrderSnapshot,
+  newOrder?: OrderSnapshot,
 ): Answer | undefined {
   const { unansweredOrder } = memory
-  // Earlier orders with the same products must not be found. The device has stored the ids of 15 earlier
-  // orders: so it recognises all that are among the 5 newest, even if some orders were deleted.
+  // An older order with the same products must not be taken for the unanswered one. The device knows the ids of 15
+  // older orders. So it knows all older ones among the 5 newest, even if the store has deleted some orders since.
   const found = memory.findUnansweredOrder(history?.slice(0, 5))
   const [listed] = found
   if (!unansweredOrder || !listed) return
-  const isSame = order
-    ? isSecondTry(unansweredOrder, order.identifyingText)
+  const isSame = newOrder
+    ? isSecondTry(unansweredOrder, newOrder.identifyingText)
     : isRecent(unansweredOrder)
   if (!isSame) {
-    // The shopper was told already that the store has the unanswered order, and wants another one.
+    // The shopper has already read that the store has the unanswered order, and wants the new one as well.
     if (unansweredOrder.isKnown) return
     memory.unansweredOrder = { ...unansweredOrder, isKnown: true }
     return createRefusal(alreadyOrderedText(listed))
   }
-  const { phone_number: phone, address: delivery_address } = order?.args[1] ?? {}
+  const { phone_number: phone, address: delivery_address } = newOrder?.args[1] ?? {}
   const data = { order: { ...listed }, user: { phone, delivery_address } }
   return markOrderAnswered(memory, { result: API_ERROR.success, data }, found)
 }
 
 /**
- * Remembers on this device that the store has the order. If the store has it twice, a warning is added to the
- * answer: browsers may repeat a request when a connection breaks.
+ * Stores on the device that the order is answered. `found` are all orders in the history that match it: there are two if
+ * the browser has repeated the request on a broken connection. The answer then gets a warning for the shopper.
  */
 function markOrderAnswered(
   memory: OrderMemory,
@@ -270,9 +271,9 @@ function markOrderAnswered(
 }
 
 /**
- * Returns a text that identifies an order by its products, shopper, addresses and payment. Devices store a
- * digest of the text: if the sequence of its parts changes, unanswered orders aren't recognised after an
- * update.
+ * Returns a text that is the same for the same order: it has the products, shopper, addresses and payment. Devices store
+ * a digest of this text. So its parts must keep their sequence: after an update, devices would no longer recognise
+ * their unanswered orders.
  */
 function getIdentifyingText([customerId, customer, order]: OrderArguments): string {
   const { phone_number, payment_method, address, billing_address } = customer

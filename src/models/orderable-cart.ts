@@ -78,8 +78,8 @@ export class OrderableCart extends PricedCart {
   }
 
   /** Sends another order after a tap on "Order again", although the store hasn't answered the last one. */
-  retryUnansweredOrder(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
-    return orderPlacement().retryUnansweredOrder(...this.prepareOrder(args))
+  orderAgain(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
+    return orderPlacement().orderAgain(...this.prepareOrder(args))
   }
 
   /** Checks the address, or removes it for a pick-up, and makes the arguments that place the order. */

@@ -28,9 +28,7 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
     form.orderedExtras,
     confirmationDetails(form, bill),
   ] as const
-  const answer = await (again
-    ? cart.retryUnansweredOrder(...parameters)
-    : cart.generateOrder(...parameters))
+  const answer = await (again ? cart.orderAgain(...parameters) : cart.generateOrder(...parameters))
   if (!succeeded(answer) || !answer.data) throw answer
   const { order } = answer.data
   // If the backend's answer got lost, `order` was found in the shopper's order history instead. Orders there

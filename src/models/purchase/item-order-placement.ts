@@ -14,8 +14,8 @@ import type { Buyer, PurchaseApi } from './purchase-api'
 
 const ORDER_LIST_TIMEOUT_MS = 4_000
 /**
- * In ms: after this time, an order without an answer no longer keeps the shopper from ordering the item. By
- * then the shopper has a receipt by e-mail, or the order never reached the store.
+ * In ms: after this time, an unanswered order no longer keeps the shopper from ordering the item. By then the shopper has
+ * a receipt by e-mail, or the order has never reached the store.
  */
 const UNANSWERED_ORDER_MAX_AGE_MS = 24 * 60 * 60_000
 
@@ -39,12 +39,9 @@ export interface OrderOutcome<Order> {
 }
 
 /**
- * Places the order of a single item, and never places it twice by mistake. `OrderPlacement` does the same for
- * a cart.
- *
- * If the store's answer to an order gets lost, the store may have the order all the same. Such an order is
- * called unanswered here, and keeps the shopper from ordering the item again by mistake. That ends when the
- * store's list of orders has the order, when the shopper taps "Order again", or after one day.
+ * Places the order of a single item, like tickets or a gift card, and never places it twice by mistake.
+ * `OrderPlacement` does the same for a cart. `OrderMemory` explains, with an example, what happens if the store's answer
+ * gets lost.
  */
 export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   readonly #orderLock = new OrderLock()
@@ -58,7 +55,10 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     return state === 'unanswered' && !hasRecentUnansweredOrder(memory) ? 'ready' : state
   }
 
-  /** With `again`, the item is ordered even if the store doesn't list the unanswered order yet. */
+  /**
+   * Sends the order. If the last order of this item is unanswered, looks for that order instead; but with `again`, which
+   * is true after a tap on "Order again", sends a new one.
+   */
   place(request: OrderRequest<Selection>, again: boolean): Promise<OrderOutcome<Order>> {
     const memory = new OrderMemory(request.buyer.id, this.purchaseApi.itemKey)
     return this.#orderLock.runIfFree<OrderOutcome<Order>>(
@@ -77,9 +77,9 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     findOtherTabsOrderId: () => string | undefined,
   ): Promise<OrderOutcome<Order>> {
     const [earlierOrders, isUnchanged] = await Promise.all([this.#listOrders(), request.finalCheck])
-    // If the tickets are sold out, `isUnchanged` is false. But the unanswered order may have taken the last
-    // ones: then the shopper must read that the store has it.
-    const outcome = this.#resolveUnansweredOrder(earlierOrders, memory, request)
+    // If the tickets are sold out, `isUnchanged` is false. But perhaps the shopper's own unanswered order has taken the
+    // last ones. So this looks for that order first.
+    const outcome = this.#outcomeFromList(earlierOrders, memory, request)
     if (outcome) return outcome
     // The shopper may have bought the item on another device.
     const { alreadyOwnedText } = this.purchaseApi
@@ -106,22 +106,22 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     return this.#finishOrder(memory, request, answer.data!, await this.#listOrders())
   }
 
-  /** Looks for the unanswered order in the store's list several times, because the store may list it late. */
+  /** Looks for the unanswered order several times, because the store may list it some seconds late. */
   async #searchUnansweredOrder(
     memory: OrderMemory,
     request: OrderRequest<Selection>,
   ): Promise<OrderOutcome<Order>> {
     const outcome = await repeatOrderSearch(memory, async () =>
-      this.#resolveUnansweredOrder(await this.#listOrders(), memory, request),
+      this.#outcomeFromList(await this.#listOrders(), memory, request),
     )
     return outcome ?? { message: ORDER_UNANSWERED_TEXT }
   }
 
   /**
-   * If the store's list has the unanswered order, marks the order as confirmed and returns what the shopper
-   * has to know. Otherwise returns undefined.
+   * If the store lists the unanswered order, returns it, or a message about it if the shopper is ordering something else
+   * now. From then on it is no longer unanswered. Returns undefined if the store doesn't list it.
    */
-  #resolveUnansweredOrder(
+  #outcomeFromList(
     orders: Order[] | undefined,
     memory: OrderMemory,
     request: OrderRequest<Selection>,
@@ -133,15 +133,15 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
       const order = found.find(listed => this.#matchesSelection(listed, request))
       return order && this.#finishOrder(memory, request, order, orders)
     }
-    // The store has the unanswered order, but it isn't the one that the shopper is placing now: for example,
-    // it has more tickets. The shopper is told so, and can then place the new order.
+    // The store has the unanswered order, but the shopper is ordering something else now, like more tickets. They read
+    // that the store has the last order. If they tap again, the new one is sent.
     this.#markConfirmed(memory, [found[0].id])
     return { message: this.purchaseApi.alreadyOwnedText ?? alreadyOrderedText(found[0]) }
   }
 
   /**
-   * Marks the order as confirmed, and returns it for the shopper. When a connection breaks, browsers may
-   * repeat the request: if the store then lists two new orders, the shopper gets a warning.
+   * Marks the order as confirmed, and returns it. If the store lists two new orders, the browser has repeated the request
+   * on a broken connection, and the shopper gets a warning.
    */
   #finishOrder(
     memory: OrderMemory,

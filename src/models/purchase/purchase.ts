@@ -16,7 +16,10 @@ const PRICE_CHANGED = 'The price has changed. Please look at it again before you
 
 /**
  * The purchase of a single item without a cart, from the first price to the order. The `selection` is what
- * the shopper has chosen, like the number of tickets. Screens read the purchase whenever they are drawn:
+ * the shopper has chosen, like the number of tickets.
+ *
+ * The fields are plain, and report no changes. Screens are drawn again after each tap and each answer of the backend, and
+ * then read them anew:
  *
  *     const purchase = new Purchase(purchaseApi, selection, () => ({ id: customer.id, card: card?.token }))
  *     void purchase.loadPrices()
@@ -31,9 +34,9 @@ export class Purchase<Selection, Order extends { id: string }> {
   isOrdering = false
 
   #selection: Selection
-  /** The selection to which `billRows` belong. */
+  /** The selection whose prices are in `billRows`. */
   #pricedSelection?: Selection
-  /** The selection for which prices were requested last; they may not have loaded yet. */
+  /** The selection for which prices were last requested. These prices may still be on their way. */
   #lastRequestedSelection?: Selection
   #priceProblem = ''
   #outcome?: OrderOutcome<Order> & { buyerId: string }
@@ -63,7 +66,7 @@ export class Purchase<Selection, Order extends { id: string }> {
       : this.loadPrices()
   }
 
-  /** Whether the current selection surely has the same price as `other`. */
+  /** Whether the current selection costs the same as `other`, because they differ only in a name, for example. */
   #hasSamePriceAs(other: Selection | undefined): boolean {
     const { purchaseApi } = this
     const getPriceFactors = (selection: Selection) =>
@@ -101,8 +104,8 @@ export class Purchase<Selection, Order extends { id: string }> {
   }
 
   /**
-   * Whether the shopper can order now. If "unanswered", the store hasn't answered the last order: the buy
-   * button then has to say "Order again" and to call `confirm(true)`.
+   * Whether the shopper can order now. "unanswered" means that the store hasn't answered their last order of this item.
+   * Then the buy button has to say "Order again", and to call `confirm(true)`.
    */
   get orderingState(): OrderingState {
     if (this.isOrdering) return 'under way'
@@ -113,8 +116,8 @@ export class Purchase<Selection, Order extends { id: string }> {
   get canConfirm(): boolean {
     if (this.buyer()?.card === undefined || this.order) return false
     const { orderingState } = this
-    // If the store hasn't answered the last order, the buy button first looks for that order. This works
-    // without prices, which can't load if the item is sold out by now.
+    // If the last order is unanswered, a tap on "Order again" first looks for that order. This works without prices, which
+    // no longer load if the item has sold out meanwhile.
     const canLookForOrder =
       orderingState === 'unanswered' && this.purchaseApi.findPlacedOrders !== undefined
     return (
@@ -143,8 +146,8 @@ export class Purchase<Selection, Order extends { id: string }> {
   }
 
   /**
-   * Places the order. `again` is true only after a tap on "Order again": then the item is ordered although an
-   * earlier order has no answer yet.
+   * Places the order. `again` is true only after a tap on "Order again": then the item is ordered although the last order
+   * is unanswered.
    */
   async confirm(again = false): Promise<void> {
     const buyer = this.buyer()
