@@ -61,6 +61,8 @@ phoneJourney(
     await button('View Your Tickets').tap()
     await page.getByText('1 x Loire by the glass').waitFor()
     await page.keyboard.press('Escape')
+    await button('Back').tap()
+    await page.getByText('11 Tickets Available').waitFor()
 
     await openFromMenu('Gift Cards')
     await button('Buy $50.00').tap()

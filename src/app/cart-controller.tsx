@@ -99,6 +99,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   sourceURL = orvix()._sanitizeUrl(getCurrentURL())
   /** What all screens of this page share, like the cart and the shopper. */
   readonly flow = new ShellState(this, this)
+  private isPanelOpen = false
 
   override start() {
     super.start()
@@ -137,15 +138,6 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
         await shopperKnown
         if (club?.club) this.flow.openClubScreen(screen, club)
       })
-    let isPanelOpen = false
-    this.registerCall('opened', async () => {
-      isPanelOpen = true
-    })
-    this.registerCall('closed', async () => {
-      // The shopper has seen this confirmation. When the panel opens again, it shows the cart.
-      if (isPanelOpen && this.router.current?.name === 'wineClubConfirmation') this.flow.goBack()
-      isPanelOpen = false
-    })
     this.registerCall('goToLogin', async stayOpen => void this.signInShopper(stayOpen))
     this.registerCall('customerChanged', async customer => this.setCustomer(customer))
     this.registerCall('customerLoggedOut', async () => this.setCustomer(null))
@@ -154,6 +146,16 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
       this.sourceURL = orvix()._sanitizeUrl(origin)
     })
     this.notifyReady()
+  }
+
+  protected override panelOpened() {
+    this.isPanelOpen = true
+  }
+
+  protected override panelClosed() {
+    // The shopper has seen this confirmation. When the panel opens again, it shows the cart.
+    if (this.isPanelOpen && this.router.current?.name === 'wineClubConfirmation') this.flow.goBack()
+    this.isPanelOpen = false
   }
 
   /** Returns the screen to show instead of `to`, or undefined if the shopper may see `to`. */

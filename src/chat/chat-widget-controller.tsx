@@ -38,8 +38,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     // When the chat's panel opens, it sends `opened`. This message is missing if the panel has opened before
     // this page had loaded, or if the merchant's page shows the chat in its own way. Then the focus or the
     // pointer in this page tells that the shopper sees the chat.
-    const show = () => chat.show()
-    this.registerCall('opened', async () => show())
+    const show = () => this.panelOpened()
     for (const event of ['focus', 'pointerover']) addEventListener(event, show)
     const updateConversation = () => chat.initialize(this.getCustomerId(), this.getMerchantId())
     customerStore().onCustomerChange(updateConversation)
@@ -47,6 +46,10 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     chat.onConversationChange(this.sendConversationToSite)
     showCartErrors()
     this.notifyReady()
+  }
+
+  protected override panelOpened() {
+    chatStore().show()
   }
 
   protected override initializationParamsSet() {

@@ -9,6 +9,7 @@ import { recoverFocusIn } from '../pieces/recover-focus'
 import { scrollToStart } from '../pieces/scroll-to-start'
 import { Skeleton } from '../pieces/skeleton'
 import { LatestOnly } from '../tools/latest-only'
+import { reloadAfterReopening } from '../tools/reopenings'
 import { sameId } from '../tools/same-id'
 import { ElementHost } from '../view/element-host'
 import { wineClubService } from './wine-club-service'
@@ -37,6 +38,10 @@ export class ClubPage extends Component<ClubPageProps> {
     void this.load()
   }
 
+  override componentDidUpdate() {
+    this.reloadIfReopened()
+  }
+
   override componentWillUnmount() {
     this.stopListening()
   }
@@ -54,6 +59,8 @@ export class ClubPage extends Component<ClubPageProps> {
       if (isLatest()) this.failure = failureText(failure)
     }
   }
+
+  private readonly reloadIfReopened = reloadAfterReopening(this.load)
 
   /**
    * Shows the top of the club's page, although the shopper may have scrolled far down the list before. If the

@@ -65,9 +65,6 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
     super.start()
     closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     customerStore()
-    // These calls do nothing, but the merchant's page may wait for an answer.
-    this.registerCall('opened', async () => {})
-    this.registerCall('closed', async () => {})
     this.notifyReady()
   }
 

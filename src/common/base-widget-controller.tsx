@@ -10,6 +10,7 @@ import { WidgetEndpoint } from '../bridge/widget-endpoint'
 import { checkSessionOnRefusal } from '../client/check-session-on-refusal'
 import { prepareForPopUps } from '../pieces/fit-to-visible-part'
 import { inBackground } from '../tools/in-background'
+import { reportReopening } from '../tools/reopenings'
 import { Outlet } from '../view/outlet'
 import type { Router } from '../view/router'
 import { actionsService } from './actions-service'
@@ -40,6 +41,11 @@ export class BaseWidgetController<
       this.__setInitializationParams(params),
     )
     this.asAnyWidget.registerCall('performAction', request => this.performReceivedAction(request))
+    this.asAnyWidget.registerCall('opened', async () => {
+      reportReopening()
+      this.panelOpened()
+    })
+    this.asAnyWidget.registerCall('closed', async () => this.panelClosed())
     this.router?.onRouteChange(replacedRoute => this.reportRoute(replacedRoute))
     this.watchSession()
     if (!isOurOutermostWindow()) prepareForPopUps()
@@ -98,6 +104,11 @@ export class BaseWidgetController<
 
   /** Called each time that this page has received its settings. Subclasses override it. */
   protected initializationParamsSet() {}
+
+  /** Called when the panel with this page opens. Everything on the page loads again by itself. */
+  protected panelOpened() {}
+
+  protected panelClosed() {}
 
   /**
    * When the backend refuses a request, asks the frame with the shopper's account whether the shopper is still

@@ -65,7 +65,7 @@ export class EventAttendance {
       onShopperChange(() => {
         this.ticketOrder = undefined
         this.isTicketRequestDone = false
-        void (this.needsTickets ? this.loadTickets() : this.loadAttendance())
+        void (this.needsTickets ? this.loadTickets() : this.loadEvent())
       }),
     ]
     return () => {
@@ -84,7 +84,9 @@ export class EventAttendance {
         this.loadFailure = reason
         return undefined
       })
-    if (isLatest()) this.setTicketOrder(orders?.[0], orders !== undefined)
+    // If the request fails, the shopper still has the tickets that they had before.
+    if (isLatest() && (orders || !this.ticketOrder))
+      this.setTicketOrder(orders?.[0], orders !== undefined)
     return orders
   }
 
@@ -95,13 +97,21 @@ export class EventAttendance {
     this.isTicketRequestDone = true
   }
 
-  private async loadAttendance() {
+  /** Loads what may have changed elsewhere: the shopper's tickets or attendance, and how many tickets are left. */
+  readonly reload = async () => {
+    if (this.needsTickets) await this.loadTickets()
+    await this.loadEvent()
+  }
+
+  private async loadEvent() {
     const { event, merchantId } = this
     const isLatest = this.latestRequest.start()
     const answer = await orvix()
       .merchants.getEvent(merchantId, event.id)
       .catch(() => undefined)
-    if (isLatest() && answer?.data) event.is_attending = answer.data.event.is_attending
+    if (!isLatest() || !answer?.data) return
+    const { is_attending, event_tickets_config } = answer.data.event
+    Object.assign(event, { is_attending, event_tickets_config })
   }
 
   /** Tells the store that the shopper attends, or no longer attends. */

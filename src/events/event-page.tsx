@@ -8,6 +8,7 @@ import { recoverFocus } from '../pieces/recover-focus'
 import { scrollToStart } from '../pieces/scroll-to-start'
 import { ticketSaleEndText } from '../pieces/ticket-sale-end-text'
 import { ContainerView } from '../products/containers/container-view'
+import { reloadAfterReopening } from '../tools/reopenings'
 import { safeUrl } from '../tools/safe-url'
 import { sameId } from '../tools/same-id'
 import { fixNbspSpelling } from '../tools/strip-markup'
@@ -31,6 +32,7 @@ export interface EventPageProps {
 /** The page of an event, with a button to attend it or to buy tickets. */
 export class EventPage extends Component<EventPageProps> {
   private readonly attendance = new EventAttendance(this.props.merchantId, this.props.event)
+  private readonly reloadIfReopened = reloadAfterReopening(this.attendance.reload)
   private store = findVenueStore(this.props.event, this.props.merchantId)
   private readonly page = createRef<HTMLDivElement>()
   private stopUpdates = () => {}
@@ -40,6 +42,10 @@ export class EventPage extends Component<EventPageProps> {
     const page = this.page.current!
     scrollToStart(page)
     recoverFocus(page.querySelector('h2'))
+  }
+
+  override componentDidUpdate() {
+    this.reloadIfReopened()
   }
 
   override componentWillUnmount() {

@@ -27,9 +27,6 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
     this.registerCall('canUseExternalCheckout', async isAllowed => {
       this.canUseExternalCheckout = isAllowed
     })
-    // These calls do nothing, but the merchant's page may wait for an answer.
-    this.registerCall('opened', async () => {})
-    this.registerCall('closed', async () => {})
     this.notifyReady()
   }
 

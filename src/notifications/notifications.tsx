@@ -4,9 +4,10 @@ import type { MerchantMessageRecord } from '../client/records/merchant'
 import { NotLoaded } from '../pieces/not-loaded'
 import { PlaceholderPage } from '../pieces/placeholder-page'
 import { recoverFocus } from '../pieces/recover-focus'
+import { RefreshableList } from '../pieces/refreshable-list'
 import { Skeleton } from '../pieces/skeleton'
-import { SkippableScroller } from '../pieces/skippable-scroller'
 import { SpinnerIcon } from '../pieces/spinner'
+import { reloadAfterReopening } from '../tools/reopenings'
 import { NotificationCard, type OnActionsClick } from './notification-card'
 
 interface NotificationsProps {
@@ -21,12 +22,13 @@ const PAGE_SIZE = 30
  * the store's id as its `key`.
  */
 export class Notifications extends Component<NotificationsProps> {
-  private readonly messagePages = new SkippableScroller(
+  private readonly messagePages = new RefreshableList(
     orvix().merchants.getMessages(this.props.merchantId),
     page => page?.messages,
     0,
     PAGE_SIZE,
   )
+  private readonly reloadIfReopened = reloadAfterReopening(() => this.messagePages.refresh())
   private readonly list = createRef<HTMLDivElement>()
   /** How many notifications the list had when the shopper tapped on "Load More...". */
   private countBeforeLoadMore = 0
@@ -35,9 +37,14 @@ export class Notifications extends Component<NotificationsProps> {
     void this.messagePages.fetchResults()
   }
 
-  /** Moves the focus to the first new notification, because "Load More..." is gone when all are loaded. */
   override componentDidUpdate() {
-    if (!this.countBeforeLoadMore || this.messagePages.isCallInProgress()) return
+    if (this.messagePages.isCallInProgress()) return
+    if (this.countBeforeLoadMore) this.focusFirstNew()
+    this.reloadIfReopened()
+  }
+
+  /** Moves the focus to the first new notification, because "Load More..." is gone when all are loaded. */
+  private focusFirstNew() {
     const { current, old } = this.sortMessages()
     const earlier = this.messagePages.getResults().slice(0, this.countBeforeLoadMore)
     const firstNew = [...current, ...old].findIndex(message => !earlier.includes(message))

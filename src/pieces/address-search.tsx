@@ -12,7 +12,7 @@ import { LatestOnly } from '../tools/latest-only'
 import { runLater } from '../view/run-later'
 import { SuggestingField } from './suggesting-field'
 
-interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'> {
+interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value' | 'ref'> {
   /** The field's name, which shows in the field while it is empty. */
   label: string
   value?: string

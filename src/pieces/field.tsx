@@ -10,7 +10,7 @@ export interface FieldOption {
   text: string
 }
 
-export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, TextRules {
+export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern' | 'ref'>, TextRules {
   /**
    * Never change this `aria-label`: merchants' scripts find the field by it. Shoppers see and hear the
    * `placeholder` instead.

@@ -17,7 +17,7 @@ export class SkippableScroller<Data, Entry> {
   readonly limit: number
   /** How many entries the next request skips. While a page is parsed, this is the index of its first entry. */
   skip: number
-  private moreResults = true
+  protected moreResults = true
   private callInProgress = false
   private failure?: { reason: unknown }
   /** Each event has one listener: a new one replaces the last. */
@@ -25,8 +25,8 @@ export class SkippableScroller<Data, Entry> {
 
   constructor(
     /** The backend call that loads a page. */
-    private readonly skippable: PagedCall<Data>,
-    private readonly parser: Parser<Data, Entry> = data => data as Entry[] | undefined,
+    protected readonly skippable: PagedCall<Data>,
+    protected readonly parser: Parser<Data, Entry> = data => data as Entry[] | undefined,
     skip?: number,
     limit?: number,
   ) {
@@ -113,7 +113,11 @@ export class SkippableScroller<Data, Entry> {
     const page = this.parser(answer.data, this) ?? []
     this.results.push(...page)
     this.skip += this.limit
-    // The last page isn't full. `gaps` is the number of empty entries that were removed from the answer.
-    this.moreResults = page.length + (answer.gaps ?? 0) >= this.limit
+    this.moreResults = this.isFullPage(page, answer)
+  }
+
+  /** The last page isn't full. `gaps` is the number of empty entries that were removed from the answer. */
+  protected isFullPage({ length }: Entry[], { gaps = 0 }: ApiResult<Data>): boolean {
+    return length + gaps >= this.limit
   }
 }

@@ -7,7 +7,7 @@ export interface Suggestion {
   choose(): void
 }
 
-interface SuggestingFieldProps extends Omit<InputHTMLAttributes, 'label' | 'value'> {
+interface SuggestingFieldProps extends Omit<InputHTMLAttributes, 'label' | 'value' | 'ref'> {
   /** The field's name, which shows in the field while it is empty. */
   label: string
   text: string

@@ -1,4 +1,5 @@
 import type { Component } from 'preact'
+import { reportReopening } from '../tools/reopenings'
 import { sameContent } from '../tools/same-content'
 import type { Params } from './route-pattern'
 import type { ScreenDefinition, StateWithParams } from './state'
@@ -81,6 +82,7 @@ export class Screens {
     const previous = outer.shownInnerScreen
     if (previous === next) return
     outer.shownInnerScreen = next
+    if (next && this.hiddenScreens.includes(next)) reportReopening()
     this.hiddenScreens = this.hiddenScreens.filter(screen => screen !== next)
     if (previous) this.hide(previous)
   }

@@ -1,4 +1,3 @@
-import { createRef } from 'preact'
 import { actionsService } from '../../common/actions-service'
 import { BaseWidgetController } from '../../common/base-widget-controller'
 import { closeOnEscape } from '../../common/close-on-escape'
@@ -12,8 +11,6 @@ import { OrderHistory } from './order-history'
 
 /** The page with the shopper's past orders, for a frame on a merchant's site. */
 export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHistory'> {
-  private readonly orderHistory = createRef<OrderHistory>()
-
   override readonly router = new Router<{ widget: { merchant_id: string } }>({
     widget: {
       url: '/widget/:merchant_id',
@@ -21,7 +18,6 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
         <PageLayout controller={this} merchantId={merchant_id}>
           <OrderHistory
             key={merchant_id}
-            ref={this.orderHistory}
             merchantId={merchant_id}
             onGoShopping={() => inBackground(this.makeCall('openViews'))}
             onGoToLogin={() => inBackground(this.makeCall('goToLogin'))}
@@ -35,9 +31,6 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
   override start() {
     super.start()
     closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
-    this.registerCall('opened', async () => this.orderHistory.current?.reload())
-    // Does nothing, but a panel on the merchant's page may wait for the answer.
-    this.registerCall('closed', async () => {})
     actionsService().registerActions({
       openProduct: product => this.makeCall('openProduct', product),
       showMessage,

@@ -3,6 +3,7 @@ import { ListEnd } from '../../pieces/list-end'
 import { NotLoaded } from '../../pieces/not-loaded'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { Skeleton } from '../../pieces/skeleton'
+import { reloadAfterReopening } from '../../tools/reopenings'
 import { OrderCard } from './order-card'
 import { PastOrders } from './past-orders'
 
@@ -19,6 +20,7 @@ interface OrderHistoryProps {
  */
 export class OrderHistory extends Component<OrderHistoryProps> {
   private readonly pastOrders = new PastOrders(this.props.merchantId)
+  private readonly reloadIfReopened = reloadAfterReopening(this.pastOrders.reload)
   private stopWatchingSignIns = () => {}
 
   override componentDidMount() {
@@ -29,9 +31,8 @@ export class OrderHistory extends Component<OrderHistoryProps> {
     this.stopWatchingSignIns()
   }
 
-  /** Loads the orders again, because the shopper may have placed another one. */
-  reload() {
-    void this.pastOrders.load()
+  override componentDidUpdate() {
+    if (!this.pastOrders.isLoading) this.reloadIfReopened()
   }
 
   render({ onGoShopping, onGoToLogin }: OrderHistoryProps) {

@@ -4,7 +4,7 @@ import { orvix } from '../../client/orvix'
 import type { HistoryOrderRecord } from '../../client/records/order'
 import { customerStore } from '../../models/customer-store'
 import { onShopperChange } from '../../models/on-shopper-change'
-import { SkippableScroller } from '../../pieces/skippable-scroller'
+import { RefreshableList } from '../../pieces/refreshable-list'
 import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
 import { sameId } from '../../tools/same-id'
@@ -13,10 +13,11 @@ import { selectBoughtOption } from './buy-again'
 /** The shopper's past orders at a store. They disappear when the shopper signs out. */
 export class PastOrders {
   /** The orders that have loaded so far. Undefined until the first page of orders has loaded. */
-  orders?: SkippableScroller<HistoryOrderRecord[], HistoryOrderRecord>
+  orders?: RefreshableList<HistoryOrderRecord[], HistoryOrderRecord>
   isSignedOut = false
   /** Why the shopper or the orders could not be loaded. */
   failure?: string
+  isLoading = false
   private shopperId?: string
   private readonly latestRequest = new LatestOnly()
 
@@ -31,14 +32,18 @@ export class PastOrders {
     return onShopperChange(() => {
       // If the shopper is still the same, their orders stay on the screen.
       if (sameId(customerStore().getCustomer()?.id, this.shopperId)) return
-      this.orders = undefined
       void this.load()
     })
   }
 
-  /** Loads the newest orders. Until they have loaded, the page shows the orders that it had before. */
+  /** Loads the newest orders again, and keeps the orders on the screen until then. */
+  readonly reload = () => (this.orders?.hasResults() ? this.orders.refresh() : this.load())
+
+  /** Loads the orders. An empty list disappears at once: a shopper who has just ordered must not believe it. */
   readonly load = async () => {
     const isLatest = this.latestRequest.start()
+    this.isLoading = true
+    this.orders = undefined
     this.failure = undefined
     try {
       const shopperId = await findShopperId()
@@ -46,7 +51,7 @@ export class PastOrders {
       this.shopperId = shopperId
       this.isSignedOut = !shopperId
       if (!shopperId) return announceChange()
-      const orders = new SkippableScroller(
+      const orders = new RefreshableList(
         orvix().getOrderHistory(this.merchantId),
         markBoughtOptions,
       )
@@ -56,6 +61,8 @@ export class PastOrders {
       else this.orders = orders
     } catch (failure) {
       if (isLatest()) this.failure = failureText(failure)
+    } finally {
+      if (isLatest()) this.isLoading = false
     }
   }
 

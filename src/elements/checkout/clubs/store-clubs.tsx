@@ -4,10 +4,12 @@ import { failureText } from '../../../client/failure-text'
 import { wineClubs } from '../../../client/operations/without-cart'
 import type { MerchantRecord } from '../../../client/records/merchant'
 import { type ClubCheckoutFields, ClubModel } from '../../../models/club-model'
+import { onPossibleSignOut } from '../../../models/on-possible-sign-out'
 import { membershipChanges } from '../../../models/purchase/membership-changes'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { Tabs } from '../../../pieces/tabs'
 import { LatestOnly } from '../../../tools/latest-only'
+import { reloadAfterReopening } from '../../../tools/reopenings'
 import { Markup } from '../../../view/markup'
 import { redraw } from '../../../view/redraw'
 import { createBackendCalls } from '../../services/backend-api'
@@ -33,25 +35,31 @@ export class StoreClubs extends Component<StoreClubsProps> {
   private requestedStore?: StoreClubsProps['merchant']
   private clubs?: ClubModel[]
   private failure?: string
-  private stopListening = () => {}
+  private stopFunctions: (() => void)[] = []
 
   override componentDidMount() {
     // A club's record says whether the shopper is a member, so a new membership changes the list.
-    this.stopListening = membershipChanges().onChange(this.load)
+    this.stopFunctions = [
+      membershipChanges().onChange(this.load),
+      onPossibleSignOut(() => {
+        this.clubs = undefined
+      }),
+    ]
     void this.load()
   }
 
   override componentDidUpdate() {
+    if (this.clubs || this.failure) this.reloadIfReopened()
     if (this.props.merchant === this.requestedStore) return
     void this.load()
     redraw()
   }
 
   override componentWillUnmount() {
-    this.stopListening()
+    for (const stop of this.stopFunctions) stop()
   }
 
-  /** The old list stays on the screen while the clubs load, unless it belongs to another store. */
+  /** The old list stays on the screen until the clubs have loaded, unless it belongs to another store. */
   private readonly load = async () => {
     const isLatest = this.latestRequest.start()
     const { merchant } = this.props
@@ -66,6 +74,8 @@ export class StoreClubs extends Component<StoreClubsProps> {
       if (isLatest()) this.failure = failureText(failure)
     }
   }
+
+  private readonly reloadIfReopened = reloadAfterReopening(this.load)
 
   render({ merchant }: StoreClubsProps) {
     if (!merchant) return null
@@ -91,7 +101,7 @@ export class StoreClubs extends Component<StoreClubsProps> {
 
   private renderClubs() {
     const { clubs, failure } = this
-    if (failure)
+    if (!clubs && failure)
       return <NotLoaded title="The clubs didn’t load" reason={failure} onRetry={this.load} />
     if (!clubs) return <ListSkeleton />
     return (

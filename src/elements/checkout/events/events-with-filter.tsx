@@ -1,13 +1,10 @@
 import { Component } from 'preact'
 import { generateUniqueId } from '../../../bridge/unique-id'
 import { dataOrThrow } from '../../../client/data-or-throw'
-import { failureText } from '../../../client/failure-text'
 import { defineGet } from '../../../client/operation'
 import type { EventRecord } from '../../../client/records/event'
-import { NotLoaded } from '../../../pieces/not-loaded'
+import { AsyncContent } from '../../../pieces/async-content'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
-import { LatestOnly } from '../../../tools/latest-only'
-import { redraw } from '../../../view/redraw'
 import { createBackendCalls } from '../../services/backend-api'
 import { ListSkeleton } from '../list-skeleton'
 import { EventFilter, type EventFilterParams } from './event-filter'
@@ -38,50 +35,24 @@ const backend = createBackendCalls({
 
 export class EventsWithFilter extends Component<EventsWithFilterProps> {
   private readonly filter = new EventFilter(getSavedFilter())
-  private readonly latestRequest = new LatestOnly()
   private readonly panelId = `pm-events-${generateUniqueId()}`
-  private requestedStoreId?: string
-  private events?: EventRecord[]
-  private failure?: string
 
-  override componentDidMount() {
-    void this.load()
-  }
-
-  override componentDidUpdate() {
-    if (this.props.merchantId === this.requestedStoreId) return
-    void this.load()
-    redraw()
-  }
-
-  private readonly load = async () => {
-    const isLatest = this.latestRequest.start()
-    const { merchantId } = this.props
-    this.requestedStoreId = merchantId
-    this.events = undefined
-    this.failure = undefined
-    if (!merchantId) return
-    try {
-      const query = { ...this.filter.backendQuery, skip: 0, limit: MAX_EVENTS }
-      const answer = await dataOrThrow(backend.getEvents(merchantId, query))
-      if (isLatest()) this.events = answer?.events ?? []
-    } catch (failure) {
-      if (isLatest()) this.failure = failureText(failure)
-    }
+  private load(merchantId: string) {
+    const query = { ...this.filter.backendQuery, skip: 0, limit: MAX_EVENTS }
+    return dataOrThrow(backend.getEvents(merchantId, query))
   }
 
   private readonly changeFilter = (changes: Partial<EventFilter>) => {
     Object.assign(this.filter, changes)
     saveFilter(this.filter.urlParams)
     this.props.filterChanged?.(this.filter.urlParams)
-    void this.load()
   }
 
   private readonly open = (event: EventRecord) => {
     // Saves the filter in the current entry of the browser's history, to which the shopper returns from the
     // event. Another script may have added this entry since the last save.
     saveFilter(this.filter.urlParams)
-    const opened = { ...event, merchant_id: this.filter.storeId ?? this.requestedStoreId }
+    const opened = { ...event, merchant_id: this.filter.storeId ?? this.props.merchantId }
     this.props.eventClick?.(opened)
     this.props.notifyEventClick?.(opened)
   }
@@ -103,13 +74,27 @@ export class EventsWithFilter extends Component<EventsWithFilterProps> {
   }
 
   private renderResults() {
-    const { events, failure } = this
-    if (failure)
-      return <NotLoaded title="The events didn’t load" reason={failure} onRetry={this.load} />
-    if (!events) return <ListSkeleton />
-    if (events.length) return <EventsList events={events} eventClick={this.open} />
+    const { merchantId } = this.props
+    if (!merchantId) return <ListSkeleton />
     return (
-      <PlaceholderPage icon="fa-calendar" title="No Events" subTitle="Please check back later." />
+      <AsyncContent
+        key={JSON.stringify([merchantId, this.filter.urlParams])}
+        load={() => this.load(merchantId)}
+        failureTitle="The events didn’t load"
+        placeholder={<ListSkeleton />}
+      >
+        {answer =>
+          answer?.events?.length ? (
+            <EventsList events={answer.events} eventClick={this.open} />
+          ) : (
+            <PlaceholderPage
+              icon="fa-calendar"
+              title="No Events"
+              subTitle="Please check back later."
+            />
+          )
+        }
+      </AsyncContent>
     )
   }
 }
