@@ -101,6 +101,7 @@ export class FakeCheckoutPage<Service extends AnyCustomerService = AnyCustomerSe
     this.showsCart = true
   }
   reloadShopper() {}
+  reloadAccount = async () => this.customerService.loggedIn()
   openScheduler() {}
   warn(warning: CheckoutWarning) {
     this.warning = warning

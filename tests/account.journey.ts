@@ -132,8 +132,8 @@ journey(
 )
 
 journey(
-  'the profile shows store credit, and saves a new address and a new card',
-  async ({ page, servers }) => {
+  'the profile shows store credit, and saves a new address and a new card, which other tabs show at once',
+  async ({ context, page, servers }) => {
     const june = addJunesAccount(servers)
     june.storeCredits.set(PROVIDENCE_ID, 366)
     const { panel, openPanel, waitForGreeting } = await openAccountPage(page, servers)
@@ -141,6 +141,11 @@ journey(
     await signIn(panel)
     await waitForGreeting(SHOPPER_JUNE.name)
     await panel.getByText('you need $1.34 more store credit').waitFor()
+    const otherTab = await openAccountPage(await context.newPage(), servers)
+    await otherTab.openPanel()
+    const otherTabsCards = otherTab.panel.getByRole('button', { name: 'Credit Cards' })
+    expect(await otherTabsCards.textContent()).not.toContain('1')
+    await page.bringToFront()
 
     await panel.getByRole('button', { name: 'Addresses' }).click()
     await panel.getByPlaceholder('Enter street address and zip code').fill('12 bene')
@@ -163,6 +168,7 @@ journey(
     await save.click()
     await panel.getByText('**** 4242').waitFor()
     expect(june.cards).toHaveLength(1)
+    await expect.poll(() => otherTabsCards.textContent()).toContain('1')
   },
 )
 

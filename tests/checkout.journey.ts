@@ -2,6 +2,7 @@ import { addDays, format } from 'date-fns'
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { formatLocalTime } from '../src/tools/local-time'
+import { cardFromNonce } from '../stand-ins/backend/answers/profile'
 import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { Customer } from '../stand-ins/backend/state/customer'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
@@ -98,6 +99,23 @@ journey(
     await cart.getByText(`${before}, not up to date`).waitFor()
     expect(await order.isDisabled()).toBe(true)
     bills.releaseAll()
+    await order.click()
+    await cart.getByText('Thank you!').waitFor()
+    expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)
+  },
+)
+
+journey(
+  'a card that was deleted elsewhere leaves the refused order, and another card pays it once',
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
+    june.cards.push(cardFromNonce('visa-1881-12-2041', new Date()))
+    const { cart, order } = await preparePickUpOrder(page, servers)
+    june.cards.shift()
+    await order.click()
+    await cart.getByText('We do not know this card.').waitFor()
+    await cart.getByRole('button', { name: 'Payment Required' }).click()
+    await cart.getByRole('button', { name: /1881/ }).click()
     await order.click()
     await cart.getByText('Thank you!').waitFor()
     expect(june.orders.get(PROVIDENCE_ID)).toHaveLength(1)

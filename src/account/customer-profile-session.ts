@@ -3,10 +3,12 @@ import { checkSessionOnRefusal } from '../client/check-session-on-refusal'
 import type { Customer } from '../models/customer'
 import { customerService } from '../shopper/customer-service'
 import { connectTabs } from '../tools/connect-tabs'
+import { createSerialRunner } from '../tools/create-serial-runner'
 import { joinRepeatedCalls } from '../tools/join-repeated-calls'
 
 /**
- * Calls `findShopper` when the shopper may have signed in or out in another window or tab.
+ * Calls `findShopper` when the shopper may have signed in or out in another window or tab, or has changed their account
+ * in another tab.
  *
  * The returned function tells the other tabs that the shopper has signed in or out in this window.
  */
@@ -25,6 +27,14 @@ export function watchSession(findShopper: () => Promise<unknown>): () => void {
   register('Customer_checkSession', isStillSignedIn)
 
   const postToOtherTabs = connectTabs<'changed'>('pellmora-customer', () => void findShopper())
+  // A new card is two changes in a row: first the card, then the default card. The request after the first one may
+  // come too early for the second.
+  const runInTurn = createSerialRunner()
+  const postAccountChange = connectTabs<'changed'>(
+    'pellmora-account',
+    () => void runInTurn(isStillSignedIn),
+  )
+  customerService().onChangeSaved = () => postAccountChange('changed')
   // On the way back, browsers show a page as it was left. It has missed all messages since then.
   addEventListener('pageshow', ({ persisted }) => persisted && void findShopper())
   return () => postToOtherTabs('changed')

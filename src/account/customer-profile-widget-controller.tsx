@@ -85,14 +85,20 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     this.registerCall('customerLogin', async login => this.onSignInRequest(login))
     this.registerCall('customerLogout', () => this.logoutForOtherPage())
     this.notifyReady()
-    const findShopperIfUnknown = () =>
-      this.customerService.signInStatus() === 'unknown' && this.restoreSignIn()
-    this.registerCall('opened', async () => void findShopperIfUnknown())
-    this.registerCall('closed', async () => {
-      // The shopper has closed the panel, so no other page waits for a sign-in any more.
-      this.stayOpen = true
-    })
-    runLater(FIND_SHOPPER_DELAY_MS, findShopperIfUnknown)
+    runLater(
+      FIND_SHOPPER_DELAY_MS,
+      () => this.customerService.signInStatus() === 'unknown' && this.restoreSignIn(),
+    )
+  }
+
+  /** Loads the account again, because the shopper may have changed it on another device. */
+  protected override panelOpened() {
+    void this.restoreSignIn()
+  }
+
+  protected override panelClosed() {
+    // The shopper has closed the panel, so no other page waits for a sign-in any more.
+    this.stayOpen = true
   }
 
   protected override watchSession() {

@@ -87,8 +87,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   start() {
     this.cartService.answerCartCalls()
-    cartSender().isStillSignedIn = async () =>
-      (await waitAtMost(SESSION_TIMEOUT_MS, call('Customer_checkSession'))) !== false
+    cartSender().isStillSignedIn = this.reloadAccount
     catchUpOnWayBack(this.cartService)
     this.customerService.onChange(() => this.updateShopper())
     inBackground(this.restoreOfferType())
@@ -269,6 +268,9 @@ export class ShellState implements CheckoutFlow, ClubHost {
     inBackground(this.hostPage.router.go('wineClubConfirmation', { data }, { replace }))
     this.hostPage.notifySiteOfSubscription(sale)
   }
+
+  readonly reloadAccount = async () =>
+    (await waitAtMost(SESSION_TIMEOUT_MS, call('Customer_checkSession'))) !== false
 
   reloadShopper() {
     this.hostPage.reloadShopper(this.sdkCart.merchantId || this.cartService.storeId)

@@ -20,12 +20,14 @@ class TestHostPage implements ClubHost {
   sourceURL = 'https://cellar.example/'
   newSubscriptions: NewSubscription[] = []
   openedScreens: string[] = []
-  hasReloadedShopper = false
+  hasReloadedAccount = false
 
   getMerchant = async (id: string) =>
     (await dataOrThrow(orvix().merchants.getDetails(id)))!.merchant
-  reloadShopper() {
-    this.hasReloadedShopper = true
+  reloadShopper() {}
+  async reloadAccount() {
+    this.hasReloadedAccount = true
+    return true
   }
   openClubScreen(screen: string) {
     this.openedScreens.push(screen)
@@ -174,7 +176,7 @@ test('after a refusal the shopper can try again', async () => {
   await checkout.subscribe()
   expect([checkout.joinProblem, checkout.isBusy]).toEqual(['The table is full.', false])
   // The refusal may mean that the shopper is no longer signed in.
-  expect(hostPage.hasReloadedShopper).toBe(true)
+  expect(hostPage.hasReloadedAccount).toBe(true)
   backend.faults.heal()
   await checkout.subscribe()
   expect(hostPage.newSubscriptions).toHaveLength(1)

@@ -180,9 +180,9 @@ export class ClubCheckout {
       if (purchase.order)
         reportAndShowMembership(this.hostPage, this.club, purchase.selection, this.merchant!)
       else if (this.club.isSubscribed) this.showMembership()
-      // The shopper may be signed out by now. Loading the shopper's data again notices that, and leads to the
-      // sign-in.
-      else this.hostPage.reloadShopper()
+      // The shopper may be signed out by now, or may have deleted the card elsewhere. Loading the account again
+      // notices both.
+      else await this.hostPage.reloadAccount()
     } finally {
       this.isJoining = false
     }

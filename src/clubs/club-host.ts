@@ -42,6 +42,11 @@ export interface ClubHost {
   getMerchant(id: string): Promise<MerchantRecord>
   /** Loads the shopper's data again. To be called if the data may be missing or outdated. */
   reloadShopper(): void
+  /**
+   * Loads the profile, the addresses and the cards again: the shopper may have deleted the chosen card in another tab
+   * or on another device. Resolves with false if the shopper is signed out.
+   */
+  reloadAccount(): Promise<boolean>
   /** Opens a club's checkout, or the member's subscription. A guest has to sign in first. */
   openClubScreen(
     screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo',

@@ -85,7 +85,7 @@ export class CustomerAccount {
   referralProgram?: CustomerAtMerchant['referral_coupon']
 
   /** The latest call of `getMerchantRelatedInfo`: answers to earlier calls are ignored. */
-  private latestStoreRequest?: { id: string }
+  protected latestStoreRequest?: { id: string }
 
   /** Copies the backend's record of the shopper into this account. Without `cards` the cards stay. */
   setUserInClient(user?: CustomerRecord, cards?: PaymentMethod[]): void {

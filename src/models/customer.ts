@@ -215,6 +215,21 @@ export class Customer extends CustomerAccount {
       .catch(logIfBug)
   }
 
+  /**
+   * Takes over from an earlier copy of the same account what this copy lacks: the chosen payment, the credit at the
+   * store, which loads later, and cards that didn't load this time. A chosen card that was deleted since is left out.
+   */
+  takeOverFrom(earlier: Customer) {
+    this.latestStoreRequest = earlier.latestStoreRequest
+    this.storeCredits = earlier.storeCredits
+    this.referralProgram = earlier.referralProgram
+    this.client_token ??= earlier.client_token
+    if (this.lacksCards) this.creditCards = earlier.creditCards
+    const { type, val } = earlier.cardChoice
+    if (type !== 'token' || this.creditCards.some(({ token }) => token === val))
+      this.cardChoice = earlier.cardChoice
+  }
+
   /** Signs out at the backend. The caller must then stop using this customer, which keeps its data. */
   logOut() {
     return waitForSignOut(orvix().signOut())

@@ -45,6 +45,10 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   private _merchant: Partial<MerchantRecord> = {}
   /** Whether `replaceCustomer` has requested the store credit since the last sign-in. */
   private _askedForMerchantInfo = false
+  /** How often this window has saved a change of the profile, the addresses or the cards. */
+  savedChangeCount = 0
+  /** Called after each of these changes. */
+  onChangeSaved = () => {}
 
   /**
    * Lets other windows ask who is signed in. Call this in only one window of a site: otherwise several
@@ -72,7 +76,11 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   updateCustomer(customer: Customer | null) {
     const current = this._customer
     const isSomebodyElse = customer && current?.id && !sameId(customer.id, current.id)
-    if (current && !isSomebodyElse) this.replaceCustomer(customer)
+    if (!current || isSomebodyElse) return
+    this.replaceCustomer(customer)
+    if (!customer) return
+    this.savedChangeCount++
+    this.onChangeSaved()
   }
 
   private replaceCustomer(customer: Customer | null) {

@@ -5,8 +5,10 @@ import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE_ID } from '../../stand-ins/backend/shop/stores'
 import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { startTestBackend } from '../../stand-ins/start-test-backend'
+import { orvix } from '../client/orvix'
 import { customerService } from './customer-service'
 import { loginService } from './login-service'
+import { paymentService } from './payment-service'
 
 let backend: Backend
 beforeEach(async () => {
@@ -31,7 +33,7 @@ test('a cookie login without an answer signs nobody out', async () => {
   expect(customerService().loggedIn()).toBe(true)
 })
 
-test('the picked card stays picked after another cookie login', async () => {
+test('the picked card stays picked after another cookie login, unless it was deleted elsewhere', async () => {
   const shopper = customerService()
   for (const card of ['visa-4242-12-2041', 'visa-1881-12-2041'])
     await shopper.getCustomer()!.addCreditCard(card)
@@ -41,6 +43,26 @@ test('the picked card stays picked after another cookie login', async () => {
   Object.assign(cardChoice, { type: 'token', val: token, token, last_4 })
   await loginService().cookieLogin(PROVIDENCE_ID)
   expect(shopper.getCustomer()!.cardChoice.val).toBe(token)
+  await orvix().removeCreditCard(token!)
+  await loginService().cookieLogin(PROVIDENCE_ID)
+  expect(shopper.getCustomer()!.cardChoice.val).toBeNull()
+})
+
+test('a cookie login keeps the cards if they don’t load, and a card that was added meanwhile', async () => {
+  const shopper = customerService()
+  const getCardCount = () => shopper.getCustomer()!.creditCards.length
+  await paymentService().addCreditCard(shopper.getCustomer()!, 'visa-4242-12-2041')
+  backend.faults.refuse('paymentMethods', { result: 1 })
+  await loginService().cookieLogin(PROVIDENCE_ID)
+  expect(getCardCount()).toBe(1)
+  backend.faults.heal()
+  const held = backend.faults.holdAnswers('paymentMethods')
+  const login = loginService().cookieLogin(PROVIDENCE_ID)
+  await held.waitForRequests()
+  await paymentService().addCreditCard(shopper.getCustomer()!, 'visa-1881-12-2041')
+  held.releaseAll()
+  await login
+  expect(getCardCount()).toBe(2)
 })
 
 test('a refused request for a new password shows the backend’s reason', async () => {

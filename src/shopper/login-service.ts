@@ -65,13 +65,16 @@ export class LoginService {
   async cookieLogin(merchantId: string): Promise<Customer | null> {
     const shopper = customerService()
     const customerBefore = shopper.getCustomer()
+    const { savedChangeCount } = shopper
     try {
       const customer = await Customer.fromCookie(merchantId)
       markSignInDone()
-      // If the shopper has signed in or out since the request, this answer is out of date, and is ignored.
-      if (shopper.getCustomer() !== customerBefore) return shopper.getCustomer()
-      if (customerBefore && customerBefore.id === customer.id && customerBefore.cardChoice.val)
-        customer.cardChoice = customerBefore.cardChoice
+      // If the shopper has signed in or out since the request, or has changed the account, this answer is out of
+      // date, and is ignored.
+      const isOutdated =
+        shopper.getCustomer() !== customerBefore || shopper.savedChangeCount !== savedChangeCount
+      if (isOutdated) return shopper.getCustomer()
+      if (customerBefore?.id === customer.id) customer.takeOverFrom(customerBefore!)
       console.debug('Customer was logged in using cookie')
       tracker().trackEvent('Customer', 'Login', 'Cookie')
       return shopper.customerLoggedIn(customer, 'cookie')

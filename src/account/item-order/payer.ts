@@ -82,12 +82,16 @@ export class Payer {
     void this.loadCustomer()
   }
 
-  /** Called after a failed order, because the shopper may have been signed out in the meantime. */
-  async reloadIfSignedOut() {
+  /**
+   * Called after a failed order: in the meantime, the shopper may have been signed out, or may have deleted the card
+   * elsewhere.
+   */
+  async reloadAfterFailure() {
     const answer = await orvix()
       .currentUser()
       .catch(() => undefined)
     if (answer && !succeeded(answer)) this.hideAndReloadCustomer()
+    else await this.loadCards()
   }
 
   /** Loads the shopper who is signed in, with the cards that this store accepts. */

@@ -38,7 +38,7 @@ export class TicketOrGiftCardForm extends Component<TicketOrGiftCardFormProps> {
   private async confirm(again: boolean) {
     const { purchase, payer } = this.props
     await purchase.confirm(again)
-    if (!purchase.order) await payer.reloadIfSignedOut()
+    if (!purchase.order) await payer.reloadAfterFailure()
   }
 
   private readonly reloadPricesAndShopper = () => {

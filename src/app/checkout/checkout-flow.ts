@@ -51,6 +51,11 @@ export interface CheckoutFlow {
    * the shopper out.
    */
   reloadShopper(): void
+  /**
+   * Loads the profile, the addresses and the cards again: the shopper may have deleted the chosen card in another tab
+   * or on another device. Resolves with false if the shopper is signed out.
+   */
+  reloadAccount(): Promise<boolean>
   /** Shows the confirmation, and tells the browser's other tabs and the merchant's page of the order. */
   showAndAnnounceOrder(order: ConfirmedOrder): void
 }

@@ -143,13 +143,14 @@ export class OrderPlacer {
   }
 
   /**
-   * After a refusal, loads new times or prices: with the old ones, the store would refuse the next order,
-   * too.
+   * After a refusal, loads the account and new times or prices: with the old ones, the store would refuse the next
+   * order, too.
    *
    * Also waits for the new bill. A bill that comes later would remove the notice about the refusal.
    */
   private async refreshAfterRefusal(result?: ApiResult['result']) {
     const { checkout } = this
+    if (result !== undefined) await checkout.form.flow.reloadAccount()
     if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) checkout.markTimesOutdated()
     if (apiCodeMatch(result, API_ERROR.invalidTransaction)) await this.refreshPrices()
     else await checkout.waitForCurrentBill()

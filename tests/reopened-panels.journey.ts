@@ -1,0 +1,68 @@
+import { expect } from 'vitest'
+import { PANEL_NAMES } from '../src/deployers/panels/all-panels'
+import { clubs } from '../stand-ins/backend/shop/clubs'
+import { messages } from '../stand-ins/backend/shop/messages'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { addPastOrders } from '../stand-ins/past-orders'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
+import { journey } from './journey'
+
+/** What each panel shows before and after June has ordered, joined a club and so on, on another device. */
+const TEXTS: Record<string, [frame: string, before: string | RegExp, after: string]> = {
+  orderHistory: ['order-history', "You didn't purchase anything yet", '#TF1001'],
+  wineClub: ['wine-club', 'Subscribe Now', 'Subscribed'],
+  events: ['events', /^12 Tickets Available/, '7 Tickets Available'],
+  notifications: ['notification', 'Harvest week is here', 'The truffles have come'],
+  customerProfile: ['customer-profile', '(401) 555-0142', '(401) 555-0199'],
+}
+/**
+ * All panels but three: the cart compares itself with the stored cart before each change, the chat has an open
+ * connection, and the product card opens with another product.
+ */
+const panels = PANEL_NAMES.filter(name => !['cart', 'chat', 'productCard'].includes(name))
+
+journey(
+  'a panel that opens again loads again, and shows what has changed elsewhere',
+  async ({ servers, context, page }) => {
+    const { backend } = servers
+    const june = addShopperJune(backend)
+    await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    await page.goto(`${servers.site.origin}/shop/`)
+    await page.getByRole('button', { name: 'Profile' }).click()
+    const account = page.frameLocator('#pellmora-customer-profile-iframe')
+    await account.getByText('Continue with Email').click()
+    await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+    await account.getByText('Next').click()
+    await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
+    await account.getByRole('button', { name: 'Login' }).click()
+    await account.getByText('Logout').waitFor()
+
+    const getRequestCount = () => backend.requests.filter(({ operation }) => operation).length
+    const openEach = async (check: (panel: string, countBefore: number) => Promise<unknown>) => {
+      for (const panel of panels) {
+        await page.waitForFunction(`pellmoraWidget.${panel}?.hasStarted`)
+        const countBefore = getRequestCount()
+        await page.evaluate(`pellmoraWidget.${panel}Container.open(true)`)
+        await check(panel, countBefore)
+      }
+    }
+    const findText = (panel: string, isOld: boolean) => {
+      const [frame, before, after] = TEXTS[panel] ?? []
+      return page
+        .frameLocator(`#pellmora-${frame}-iframe`)
+        .getByText(isOld ? before! : after!)
+        .first()
+    }
+
+    await openEach(async panel => TEXTS[panel] && findText(panel, true).waitFor())
+    addPastOrders(backend, june)
+    june.clubMemberships.set(clubs[0]!.id, {})
+    backend.database.getEvent('loire-tasting').tickets!.left = 7
+    messages.unshift({ title: 'The truffles have come', active: true })
+    june.phone = '4015550199'
+    await openEach(async (panel, countBefore) => {
+      await expect.poll(getRequestCount, { timeout: 10_000 }).toBeGreaterThan(countBefore)
+      if (TEXTS[panel]) await findText(panel, false).waitFor()
+    })
+  },
+)
