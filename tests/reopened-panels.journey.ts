@@ -1,9 +1,11 @@
+import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PANEL_NAMES } from '../src/deployers/panels/all-panels'
 import { clubs } from '../stand-ins/backend/shop/clubs'
 import { messages } from '../stand-ins/backend/shop/messages'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { addPastOrders } from '../stand-ins/past-orders'
+import type { StandInServers } from '../stand-ins/servers'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
@@ -21,21 +23,26 @@ const TEXTS: Record<string, [frame: string, before: string | RegExp, after: stri
  */
 const panels = PANEL_NAMES.filter(name => !['cart', 'chat', 'productCard'].includes(name))
 
+async function openShopAsJune(page: Page, { site }: StandInServers, address: string) {
+  await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+  await page.goto(site.origin + address)
+  await page.getByRole('button', { name: 'Profile' }).click()
+  const account = page.frameLocator('#pellmora-customer-profile-iframe')
+  await account.getByText('Continue with Email').click()
+  await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+  await account.getByText('Next').click()
+  await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
+  await account.getByRole('button', { name: 'Login' }).click()
+  await account.getByText('Logout').waitFor()
+  await account.getByRole('button', { name: 'Close' }).click()
+}
+
 journey(
   'a panel that opens again loads again, and shows what has changed elsewhere',
-  async ({ servers, context, page }) => {
+  async ({ servers, page }) => {
     const { backend } = servers
     const june = addShopperJune(backend)
-    await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
-    await page.goto(`${servers.site.origin}/shop/`)
-    await page.getByRole('button', { name: 'Profile' }).click()
-    const account = page.frameLocator('#pellmora-customer-profile-iframe')
-    await account.getByText('Continue with Email').click()
-    await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-    await account.getByText('Next').click()
-    await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
-    await account.getByRole('button', { name: 'Login' }).click()
-    await account.getByText('Logout').waitFor()
+    await openShopAsJune(page, servers, '/shop/')
 
     const getRequestCount = () => backend.requests.filter(({ operation }) => operation).length
     const openEach = async (check: (panel: string, countBefore: number) => Promise<unknown>) => {
@@ -64,5 +71,27 @@ journey(
       await expect.poll(getRequestCount, { timeout: 10_000 }).toBeGreaterThan(countBefore)
       if (TEXTS[panel]) await findText(panel, false).waitFor()
     })
+  },
+)
+
+journey.for(['/shop/', '/shop/inline.html'])(
+  'at %s a heart that the shopper takes back in a panel is empty in the shop, too',
+  async (address, { servers, page }) => {
+    addShopperJune(servers.backend).favorites.add('aubrelune-chablis')
+    await openShopAsJune(page, servers, address)
+    const events = page.frameLocator('#pellmora-events-iframe')
+    const shop = address === '/shop/' ? page.frameLocator('#pellmora-store-front-iframe') : page
+    const heart = (label: string) => ({ name: `${label} your favorites`, includeHidden: true })
+    const filled = heart('Remove Domaine Aubrelune Chablis from')
+    const empty = heart('Add Domaine Aubrelune Chablis to')
+    await shop.getByRole('button', filled).waitFor({ state: 'attached' })
+    await page.getByRole('button', { name: 'Events', exact: true }).click()
+    await events.getByRole('button', { name: 'Loire by the glass' }).click()
+    await events.getByRole('button', filled).click()
+    await shop.getByRole('button', empty).waitFor({ state: 'attached' })
+    // The other way round.
+    await events.getByRole('button', { name: 'Close' }).click()
+    await shop.getByRole('button', empty).click()
+    await events.getByRole('button', filled).waitFor({ state: 'attached' })
   },
 )

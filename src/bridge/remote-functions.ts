@@ -124,6 +124,8 @@ interface CustomerFunctions {
   Customer_checkSession(): boolean
   /** Tells all other windows that a shopper has signed in or out, or has changed the account. */
   Customer_CustomerChanged(customer: CustomerData | null): void
+  /** Tells the merchant's page, or our frames on it, that the shopper has added or removed a favourite. */
+  Customer_favoriteChanged(change: FavoriteChange): void
   Customer_CustomerAddressAdded(answer: ApiResult<AddedAddress>): void
   Customer_CustomerCreditCardAdded(answer: ApiResult<AddedCard>): void
 }
@@ -153,6 +155,9 @@ export type CustomerAction =
   | DispatchAction<'addDeliveryAddress', { address: AddressRecord; params?: object }>
   | DispatchAction<'addCreditCard', { nonce: string }>
   | DispatchAction<'changePhoneNumber', { number: string }>
+
+/** `key` names the shopper and the product. */
+export type FavoriteChange = [key: string, isFavorite: boolean]
 
 interface AddedAddress {
   addresses: AddressRecord[]

@@ -1,17 +1,37 @@
-import { call } from '../bridge/remote-function'
+import { call, callOneWay, register } from '../bridge/remote-function'
+import type { FavoriteChange } from '../bridge/remote-functions'
 import type { ApiResult } from '../client/api-result'
 import { dataOrThrow } from '../client/data-or-throw'
 import type { ProductRecord } from '../client/records/product'
 import { announceChange } from '../tools/changes'
+import { connectTabs } from '../tools/connect-tabs'
+import { lazyService } from '../tools/lazy-service'
 import { customerStore } from './customer-store'
 
 type Product = Pick<ProductRecord, 'id' | 'customer_favorite' | 'merchants'>
 
 /**
- * The favourites that were added (true) or removed (false) in this window: products' records may be older. Each
- * key has the ids of the shopper and the product.
+ * The favourites that were added (true) or removed (false) since this window opened: products' records may be
+ * older. Each key has the ids of the shopper and the product.
  */
 const changedFavorites = new Map<string, boolean>()
+
+/** Tells other windows of a changed favourite. The first call also begins to listen to them. */
+const otherWindows = lazyService(() => {
+  const keep = ([key, isFavorite]: FavoriteChange) => {
+    changedFavorites.set(key, isFavorite)
+    announceChange()
+  }
+  const tellFramesAndTabs = connectTabs('pellmora-favorites', keep)
+  // A shop that is a part of the merchant's page has another origin than our frames.
+  register('Customer_favoriteChanged', async change => keep(change))
+  return {
+    tell(change: FavoriteChange) {
+      tellFramesAndTabs(change)
+      callOneWay('Customer_favoriteChanged', change)
+    },
+  }
+})
 /** Undefined for a guest, and until the shopper's account has loaded. The first call starts to load it. */
 const getShopperId = () => customerStore().getCustomer()?.id
 const keyOf = ({ id }: Product) => `${getShopperId()} ${id}`
@@ -24,6 +44,7 @@ const shopperIdsByMerchants = new WeakMap<object, string>()
 
 /** Whether the product is a favourite of the signed-in shopper. */
 export function isFavorite(product: Product): boolean {
+  otherWindows()
   return (
     changedFavorites.get(keyOf(product)) ??
     ((checkLoadedForShopper(product) && Boolean(product.customer_favorite)) ||
@@ -99,4 +120,5 @@ class FavoritesAtStore {
 export function setFavoriteLocally(product: Product, isFavorite: boolean) {
   product.customer_favorite = isFavorite
   changedFavorites.set(keyOf(product), isFavorite)
+  otherWindows().tell([keyOf(product), isFavorite])
 }

@@ -75,8 +75,10 @@ export class LoginService {
         shopper.getCustomer() !== customerBefore || shopper.savedChangeCount !== savedChangeCount
       if (isOutdated) return shopper.getCustomer()
       if (customerBefore?.id === customer.id) customer.takeOverFrom(customerBefore!)
-      console.debug('Customer was logged in using cookie')
-      tracker().trackEvent('Customer', 'Login', 'Cookie')
+      else {
+        console.debug('Customer was logged in using cookie')
+        tracker().trackEvent('Customer', 'Login', 'Cookie')
+      }
       return shopper.customerLoggedIn(customer, 'cookie')
     } catch (failure) {
       // The failure is null if the browser has no login cookies. Any other failure, like a lost answer, must

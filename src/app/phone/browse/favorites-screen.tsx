@@ -11,6 +11,7 @@ import { customerService } from '../../../shopper/customer-service'
 import { ScrollMemory } from '../../../store-front/scroll-memory'
 import { inBackground } from '../../../tools/in-background'
 import { LatestOnly } from '../../../tools/latest-only'
+import { reloadAfterReopening } from '../../../tools/reopenings'
 import { appRouter } from '../app-router'
 import { currentStore } from '../current-store'
 
@@ -27,12 +28,11 @@ export class FavoritesScreen extends Component {
   scrollTop = 0
 
   override componentDidMount() {
-    this.scrollMemory = new ScrollMemory(
-      this.element.current!,
-      () => this,
-      // Runs each time the shopper comes back to this screen: they may have removed a favorite.
-      () => void this.load(),
-    )
+    this.scrollMemory = new ScrollMemory(this.element.current!, () => this)
+  }
+
+  override componentDidUpdate() {
+    this.reloadIfReopened()
   }
 
   override componentWillUnmount() {
@@ -54,6 +54,8 @@ export class FavoritesScreen extends Component {
       if (isLatest()) this.failure = failureText(failure)
     }
   }
+
+  private readonly reloadIfReopened = reloadAfterReopening(this.load)
 
   render() {
     const { id } = customerService().getCustomer() ?? {}
