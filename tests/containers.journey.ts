@@ -29,6 +29,15 @@ journey(
     await page.goto(`${shelf}?here#&product-id=gullhouse-hazy-ipa`)
     await card.locator('.product-badge-icons button').first().click()
     await page.waitForURL('**/shop/#StoreFrontLocationHash=*local*')
+    await page.goto(`${shelf}?here#&product-id=vellorotta-barolo`)
+    await card.getByRole('button', { name: 'Piedmont' }).click()
+    await page.waitForURL('**/shop/?products-query=*&title=Piedmont')
+    await shop.getByRole('heading', { name: 'Piedmont' }).waitFor()
+
+    // A grower's own site has no shop to which these links could lead.
+    await page.goto(`${servers.site.origin}/shop/bottle.html`)
+    await card.getByRole('cell', { name: 'Piedmont' }).waitFor()
+    expect(await card.getByRole('button', { name: 'Piedmont' }).count()).toBe(0)
   },
 )
 

@@ -41,6 +41,8 @@ interface ParamsByWidget {
     show_ratings?: boolean
     /** Whether the card has a button "View Offers", instead of the usual buttons for the cart. */
     offer_mode?: boolean
+    /** Whether properties like the region are links, for which the merchant's page gets `propertyClick`. */
+    show_property_links?: boolean
   }
   StoreLocator: {
     display_mode?: 'inline' | 'modal'

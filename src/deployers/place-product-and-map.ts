@@ -33,6 +33,8 @@ export function placeProductAndMap(page: ProductLocator) {
     disable_location_hash_sync: true,
     show_related_products: false,
     offer_mode: true,
+    // This page has no shop that could list other products of the same region.
+    show_property_links: false,
     color_scheme,
   }
   const card = new ProductCardWidget(productElement, settings, () => {

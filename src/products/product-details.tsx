@@ -11,10 +11,11 @@ interface ProductDetailsProps {
   product: ProductRecord
   /** The page to which a shared link leads. If missing, there are no buttons to share the product. */
   shareUrl?: string
+  /** Lists other products with the same property. If missing, the properties are plain text. */
   onPropertyClick?(query: PropertyQuery): void
 }
 
-/** A product's description and properties. A tap on a property lists other products that have it. */
+/** A product's description and properties. */
 export function ProductDetails({ product, shareUrl, onPropertyClick }: ProductDetailsProps) {
   const properties = getProductProperties(product)
   return (
@@ -38,13 +39,17 @@ export function ProductDetails({ product, shareUrl, onPropertyClick }: ProductDe
                 <tr key={name}>
                   <th scope="row">{capitalize(name)}</th>
                   <td>
-                    <button
-                      type="button"
-                      class="pm-clear-button"
-                      onClick={() => onPropertyClick?.(createPropertyQuery(name, value))}
-                    >
-                      {titleCase(value)}
-                    </button>
+                    {onPropertyClick ? (
+                      <button
+                        type="button"
+                        class="pm-clear-button"
+                        onClick={() => onPropertyClick(createPropertyQuery(name, value))}
+                      >
+                        {titleCase(value)}
+                      </button>
+                    ) : (
+                      titleCase(value)
+                    )}
                   </td>
                 </tr>
               ))}

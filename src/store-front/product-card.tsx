@@ -69,7 +69,11 @@ export class ProductCard extends Component<ProductCardProps> {
         showRelatedProducts={controller.getWidgetParam('show_related_products') ?? true}
         showRatings={controller.getWidgetParam('show_ratings') ?? true}
         offerMode={controller.getWidgetParam('offer_mode')}
-        onPropertyClick={property => inBackground(controller.makeCall('propertyClick', property))}
+        onPropertyClick={
+          controller.getWidgetParam('show_property_links') === false
+            ? undefined
+            : property => inBackground(controller.makeCall('propertyClick', property))
+        }
       />
     )
   }

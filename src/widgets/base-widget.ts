@@ -171,6 +171,16 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
     return this.asAnyWidget.makeCall('setColorScheme', colors)
   }
 
+  /** Has to be called when the panel around this widget opens. The widget's page then loads its content again. */
+  opened(): Promise<void> {
+    return inBackground(this.asAnyWidget.makeCall('opened'))
+  }
+
+  /** Has to be called when the panel around this widget closes. */
+  closed(): Promise<void> {
+    return inBackground(this.asAnyWidget.makeCall('closed'))
+  }
+
   /** The route that the widget's page shows, or will show after a step back or forward. */
   get lastLocationHash(): string {
     return this.route.current

@@ -117,14 +117,4 @@ export class CartWidget extends BaseWidget<'Cart'> {
   loadFromRemote(merchantId: string) {
     return this.makeCall('loadFromRemote', { merchantId })
   }
-
-  /** Tells the cart's page that its panel has opened. */
-  opened() {
-    inBackground(this.makeCall('opened'))
-  }
-
-  /** Tells the cart's page that its panel has closed. */
-  closed() {
-    inBackground(this.makeCall('closed'))
-  }
 }

@@ -78,16 +78,14 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
     })
   }
 
-  /** Has to be called when the panel with this widget opens. The frame may then check who is signed in. */
-  opened() {
+  override opened() {
     // If the shopper has closed a sign-in, the code that waited for it must not run after their next sign-in.
     if (this.hasPanelClosed) this.onLoginPromiseCallback = undefined
-    inBackground(this.makeCall('opened'))
+    return super.opened()
   }
 
-  /** Has to be called when the panel with this widget closes: the shopper may have left a sign-in. */
-  closed() {
+  override closed() {
     this.hasPanelClosed = true
-    inBackground(this.makeCall('closed'))
+    return super.closed()
   }
 }

@@ -47,13 +47,4 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
     inBackground(this.enableGoBack())
     this.on('goBack', callback)
   }
-
-  /** Panels call `opened` and `closed` on their widgets. The product card's page ignores both. */
-  opened() {
-    return this.makeCall('opened')
-  }
-
-  closed() {
-    return this.makeCall('closed')
-  }
 }

@@ -76,15 +76,6 @@ export function storeWidgetClass<Of extends StoreWidgetName>(name: Of) {
       return this.asAnyWidget.makeCall('isMobile', mobile)
     }
 
-    /** Called when the widget's panel opens. The page with past orders then loads them again. */
-    opened() {
-      return this.asAnyWidget.makeCall('opened')
-    }
-
-    closed() {
-      return this.asAnyWidget.makeCall('closed')
-    }
-
     /**
      * Creates a method that calls a function of the widget's page. If a script moves the widget's frame, that
      * page loads again, and the method's last call is repeated.

@@ -49,18 +49,9 @@ export class WineClubWidget extends LinkableWidget<'WineClub'> {
     this.updateLocationHash(`#/widget/${storeIdOf(merchant)}/wine_clubs`)
   }
 
-  // The code of the panels calls the next three methods. The clubs' page ignores these calls.
-
+  /** Has no effect: the page notices sign-ins itself. Merchants' code may still call this. */
   customerChanged(customer: CustomerData | null) {
     return this.makeCall('customerChanged', customer)
-  }
-
-  opened() {
-    return this.makeCall('opened')
-  }
-
-  closed() {
-    return this.makeCall('closed')
   }
 
   protected urlParamNames() {
