@@ -1,4 +1,5 @@
 import { expect } from 'vitest'
+import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
@@ -66,5 +67,7 @@ journey(
     const moved = record.recipients!.filter(({ address }) => address?.city === 'Newport')
     expect(moved.map(({ name }) => name)).toEqual(['Zoë 2', 'Zoë 14', 'Zoë 40'])
     expect(record.recipients![0]!.gift_note).toBe('Cheers;\r\nto you')
+    // The gift isn't for June, so it doesn't stay in her own cart.
+    await expect.poll(() => june.carts.get(PROVIDENCE_ID)).toEqual([])
   },
 )

@@ -3,6 +3,7 @@ import { pellmoraWidget } from '../../../bridge/pellmora-widget'
 import { waitForSiteKey } from '../../services/wait-for-site-key'
 import { SignInPrompt } from '../sign-in-prompt'
 import type { GiftWizard } from './gift-wizard'
+import { giftsInCart } from './gifts-in-cart'
 import { NavigationButtons } from './navigation-buttons'
 import { WizardStep } from './wizard-step'
 
@@ -50,11 +51,13 @@ export class ChooseGift extends Component<ChooseGiftProps> {
       enable_dynamic_height: true,
       disable_location_hash_sync: true,
     }
-    pellmoraWidget.containersWidget = new ContainersWidget(current, params, widget =>
+    const list = new ContainersWidget(current, params, widget =>
       widget.on('innerHeightChanged', height => {
         current.style.height = `${height}px`
       }),
     )
+    pellmoraWidget.containersWidget = list
+    if (list.iframe?.frame) giftsInCart().watchList(list.iframe.frame)
   }
 
   render({ wizard }: ChooseGiftProps) {

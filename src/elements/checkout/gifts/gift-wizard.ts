@@ -4,6 +4,7 @@ import type { CustomerOrNull } from '../../../models/customer-store'
 import { cart } from '../../services/cart'
 import { shopper } from '../../services/shopper'
 import { CompanyGiftsOrder, type RecipientsFile } from './company-gifts-order'
+import { giftsInCart } from './gifts-in-cart'
 
 const STEPS = ['choose_gift', 'add_recipients', 'edit_details', 'payment'] as const
 export type StepName = (typeof STEPS)[number]
@@ -56,6 +57,9 @@ export class GiftWizard {
 
   get cart(): CorporateCartContent {
     const { cartContent } = cart()
+    // After the order, the gifts leave the cart, but the wizard still shows what was ordered.
+    const isOrdered = this.order?.placedOrder && this.cachedCart.hasProducts
+    if (isOrdered) return this.cachedCart
     if (cartContent !== this.cachedCartSource)
       this.cachedCart = new CorporateCartContent(cartContent)
     this.cachedCartSource = cartContent
@@ -153,9 +157,12 @@ export class GiftWizard {
     )
   }
 
-  readonly placeOrder = () => {
+  readonly placeOrder = async () => {
     this.updateOrderAndPrice()
-    if (this.canPlaceOrder) void this.order?.place()
+    const { order } = this
+    if (!order || !this.canPlaceOrder) return
+    await order.place()
+    if (order === this.order && order.purchase?.order) giftsInCart().takeOutOfCart()
   }
 
   load() {
