@@ -1,7 +1,9 @@
 import { register } from '../bridge/remote-function'
 import type { Customer } from '../models/customer'
 import { customerService } from './customer-service'
-import { paymentService } from './payment-service'
+
+/** Loads late in the phone app, where most visits need no new card. */
+const loadPaymentService = async () => (await import('./payment-service')).paymentService()
 
 /**
  * Lets other windows ask who is signed in, and change the shopper's addresses, cards and phone number. Must
@@ -9,11 +11,10 @@ import { paymentService } from './payment-service'
  */
 export function answerAccountCalls() {
   const shopper = customerService()
-  const payment = paymentService()
   shopper.answerGetCustomer()
 
   register('Customer_CustomerCreditCardAdded', async ({ data }) => {
-    if (data) payment.takeCardAddedElsewhere(data)
+    if (data) (await loadPaymentService()).takeCardAddedElsewhere(data)
   })
 
   register('Customer_dispatchAction', async request => {
@@ -29,7 +30,7 @@ export function answerAccountCalls() {
           action_params.params,
         )
       case 'addCreditCard':
-        return payment.addCreditCard(requireCustomer(), action_params.nonce)
+        return (await loadPaymentService()).addCreditCard(requireCustomer(), action_params.nonce)
       case 'changePhoneNumber':
         return shopper.changePhoneNumber(requireCustomer(), action_params.number)
       default:
