@@ -22,5 +22,7 @@ export function reloadAfterReopening(reload: () => unknown): () => void {
     if (seenCount === reopeningCount) return
     seenCount = reopeningCount
     reload()
+    // The view was drawn before it began to load, and may have to show that it loads.
+    announceChange()
   }
 }

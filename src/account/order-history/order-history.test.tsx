@@ -13,6 +13,7 @@ import { call, register } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
 import type { HistoryOrderRecord } from '../../client/records/order'
 import type { ProductRecord } from '../../client/records/product'
+import { reportReopening } from '../../tools/reopenings'
 import { mount } from '../../view/redraw'
 import { buyOrder, selectBoughtOption } from './buy-again'
 import { OrderHistory } from './order-history'
@@ -73,6 +74,21 @@ test('past orders show until the shopper signs out', async () => {
   unmount()
   openOrderHistory()
   await waitForText('You Must Log In First')
+})
+
+test('a shopper who has just ordered never reads that there are no orders', async () => {
+  june.orders.clear()
+  await signIn()
+  openOrderHistory()
+  void call('Customer_CustomerChanged', { id: june.id } as never)
+  await waitForText("You didn't purchase anything yet")
+  addPastOrders(backend, june)
+  const answer = backend.faults.holdAnswers('getOrderHistory')
+  reportReopening()
+  await answer.waitForRequests()
+  await vi.waitFor(() => expect(getPageText()).not.toContain('purchase anything'))
+  answer.releaseAll()
+  await waitForText('Order Number #TF1001')
 })
 
 test('the next shopper does not see the last one’s orders while their own load', async () => {
