@@ -150,6 +150,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   protected override panelOpened() {
     this.isPanelOpen = true
+    // The shopper may have deleted the chosen card on another device.
+    if (this.flow.showsPayment) inBackground(this.flow.reloadAccount())
   }
 
   protected override panelClosed() {

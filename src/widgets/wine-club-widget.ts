@@ -49,7 +49,7 @@ export class WineClubWidget extends LinkableWidget<'WineClub'> {
     this.updateLocationHash(`#/widget/${storeIdOf(merchant)}/wine_clubs`)
   }
 
-  /** Has no effect: the page notices sign-ins itself. Merchants' code may still call this. */
+  /** Has no effect: the page notices sign-ins itself. Deployers and merchants' code still call it. */
   customerChanged(customer: CustomerData | null) {
     return this.makeCall('customerChanged', customer)
   }

@@ -36,10 +36,13 @@ export class PastOrders {
     })
   }
 
-  /** Loads the newest orders again, and keeps the orders on the screen until then. */
+  /**
+   * Loads the newest orders again, and keeps the old ones until then. But "no orders" disappears at once: a shopper who
+   * has just ordered might order again.
+   */
   readonly reload = () => (this.orders?.hasResults() ? this.orders.refresh() : this.load())
 
-  /** Loads the orders. An empty list disappears at once: a shopper who has just ordered must not believe it. */
+  /** Loads the orders. Until then, none show. */
   readonly load = async () => {
     const isLatest = this.latestRequest.start()
     this.isLoading = true
