@@ -25,6 +25,22 @@ journey('the page in the docs works', async ({ servers, page }) => {
   await ageQuestion(page).waitFor()
 })
 
+journey(
+  'a widget host that our settings don’t name stays in use, even if its first style sheet is lost',
+  async ({ servers, page }) => {
+    const host = servers.widgets.origin.replace('127.0.0.1', 'localhost')
+    let requestCount = 0
+    await page.route(`${host}/styles/widget_loader.css*`, route =>
+      requestCount++ ? route.continue() : route.abort(),
+    )
+    await page.goto(servers.site.origin)
+    await page.setContent((await readExamplePage(servers)).replaceAll(servers.widgets.origin, host))
+    await expect.poll(() => requestCount).toBe(2)
+    await ageQuestion(page).waitFor()
+    expect(await page.evaluate('pellmoraWidget.hostName')).toBe(host)
+  },
+)
+
 journey('the console explains typical mistakes', async ({ servers, page }) => {
   const body = `<!doctype html><title>Our shop</title><div id="age-gate"></div>
     <script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>
@@ -54,6 +70,30 @@ journey(
     await servers.allowFramesOn(origin)
     await page.reload()
     await ageQuestion(page).waitFor()
+  },
+)
+
+journey(
+  'a page whose scripts are gone from the host reloads only once, even if it then gets the old build again',
+  async ({ servers, page }) => {
+    const [build = ''] = await readdir('dist/builds')
+    let fetchCount = 0
+    await page.route('**/store_mobile/', route => {
+      if (route.request().resourceType() !== 'fetch') return route.continue()
+      fetchCount++
+      return route.fulfill({ body: 'builds/newer/' })
+    })
+    const requestMissingScript = () =>
+      page.evaluate(`new Promise(onerror => {
+        const script = document.createElement('script')
+        document.head.append(Object.assign(script, { src: '/builds/${build}/gone.js', onerror }))
+      })`)
+    await page.goto(`${servers.widgets.origin}/store_mobile/`)
+    await Promise.all([page.waitForEvent('load'), requestMissingScript()])
+    await requestMissingScript()
+    // The page would ask for the newest build before it reloads, and so before this request.
+    await page.evaluate(`fetch('/store_mobile/').then(() => {})`)
+    expect(fetchCount).toBe(2)
   },
 )
 

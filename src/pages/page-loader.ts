@@ -3,6 +3,7 @@ import { startEmbeddingCheck } from '../bridge/embedding'
 import { log } from '../bridge/page/log'
 import { isMainWindow } from '../bridge/page/main-window'
 import { isPhoneApp } from '../bridge/page/phone-app'
+import { reloadWhenOutdated } from '../bridge/page/reload-when-outdated'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
 import { injectScripts } from '../bridge/resource-storage'
@@ -46,6 +47,7 @@ function reloadLater() {
   setTimeout(() => location.reload(), navigation?.type === 'reload' ? 10_000 : 1_000)
 }
 
+reloadWhenOutdated()
 const scriptNames = document.currentScript?.dataset.scripts?.split(' ') ?? []
 loadPage(scriptNames).then(
   // An error in `pageLoaded` isn't caught, so that the browser reports it.

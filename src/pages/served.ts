@@ -40,6 +40,7 @@ export const SCRIPTS: readonly ServedScript[] = [
     entry: 'pellmora-widget-bundle.ts',
     otherNames: ['pellmora-widget-bundle.min'],
   },
+  { name: 'scripts/copied-loader', entry: 'copied-loader.ts' },
   { name: 'pellmora-analytics', entry: 'analytics.ts' },
   { name: 'scripts/widgets/all', entry: 'widgets.ts' },
   { name: 'scripts/widgets/check-store-availability', entry: 'check-store-availability.ts' },

@@ -1,7 +1,9 @@
 /** Our custom elements, for merchants' pages that already have our loader, `pellmora-widget.js`. */
 
+import { findWidgetHost } from '../bridge/outer-page/widget-host'
 import { addStyle } from '../bridge/page/document-head'
 import { loadTitleFont } from '../bridge/page/load-title-font'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { provideWebStorage } from '../bridge/web-storage-provider'
 import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { SearchBox } from '../elements/catalogue/search-box'
@@ -11,11 +13,17 @@ import { defineElementsWhenLoaded } from '../elements/define-elements-when-loade
 import { showCartErrorsOnMerchantsPage } from '../elements/services/merchants-page-actions'
 import { followShopColors } from '../elements/services/shop-colors'
 import { delayRequestsUntilSiteKey } from '../elements/services/wait-for-site-key'
-import { buildId } from '../tools/build-id'
+import { ownScriptUrl } from '../tools/late-scripts'
 
-const { src } = document.currentScript as HTMLScriptElement
-addStyle(new URL(`/styles/widget_elements.css?${buildId}`, src).href)
-loadTitleFont(new URL('/fonts/pellmora-display.woff2', src).href)
+// The loader sets the host, too, but may run later.
+pellmoraWidget.hostName ||= findWidgetHost(ownScriptUrl)
+const addStyles = () => {
+  addStyle('styles/widget_elements.css')
+  loadTitleFont()
+}
+addStyles()
+// If this script is a copy, our files come from another host, which only the loader finds out.
+addEventListener('PM_pellmoraWidgetReady', addStyles)
 provideWebStorage()
 delayRequestsUntilSiteKey()
 showCartErrorsOnMerchantsPage()

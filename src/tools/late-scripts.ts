@@ -22,12 +22,16 @@ declare global {
   var pellmoraModules: Record<string, unknown> | undefined
 }
 
-// Late scripts load from the host of this script. In our frames, this script is inline code without a URL. The
-// frame's page comes from the same host.
-const { src: ownScriptUrl } = (globalThis.document?.currentScript ??
+/** The URL of this script. Undefined for a module, and empty for inline code. */
+export const { src: ownScriptUrl } = (globalThis.document?.currentScript ??
   {}) as Partial<HTMLScriptElement>
-const urlInBuild = (path: string) =>
-  new URL(`/builds/${buildId}/${path}`, ownScriptUrl || location.href).href
+// On a merchant's page, late scripts load from the widget host: the site may have copied this script, or joined
+// it with others. On our own pages, `hostName` is empty, and this script comes from the host of the page.
+const urlInBuild = (path: string) => {
+  const { hostName } =
+    (globalThis as { pellmoraWidget?: { hostName?: string } }).pellmoraWidget ?? {}
+  return new URL(`/builds/${buildId}/${path}`, hostName || ownScriptUrl || location.href).href
+}
 const scriptUrl = (file: string) => urlInBuild(`scripts/${file}`)
 /** After this time in ms a script counts as failed, and the shopper can try again. */
 const LOAD_TIMEOUT_MS = 20_000
@@ -79,12 +83,7 @@ function run(file: string) {
     // check their connection.
     const fail = () => reject(new Error('', { cause: `${script.src} did not come.` }))
     script.onload = () => resolve()
-    script.onerror = async () => {
-      // If the shopper taps again while `isOutdated` asks the host, the file must load anew.
-      pendingFiles.delete(file)
-      if (await isOutdated()) location.reload()
-      else fail()
-    }
+    script.onerror = fail
     timer = setTimeout(fail, LOAD_TIMEOUT_MS)
   }).finally(() => {
     clearTimeout(timer)
@@ -124,14 +123,4 @@ function loadSheet(name: string, isRetry = false): Promise<void> {
   requestedSheets.set(name, done)
   document.head.append(link)
   return done
-}
-
-/**
- * Whether the host now serves a newer build. Pages stay open for weeks, but a host keeps the scripts of
- * earlier builds only for days.
- */
-async function isOutdated() {
-  if (new URL(scriptUrl('')).origin !== location.origin) return false
-  const page = await fetch(location.href, { cache: 'reload' }).catch(() => undefined)
-  return Boolean(page?.ok && !(await page.text()).includes(buildId))
 }

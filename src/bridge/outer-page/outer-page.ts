@@ -17,7 +17,7 @@ import { keepCartChangesForNextPage } from './keep-cart-changes'
 import { PageHistory } from './page-history'
 import { relayBetweenFrames } from './relays'
 import { SdkQueue } from './sdk-queue'
-import { chooseHostOrReloadScript } from './widget-host'
+import { chooseHostOrReloadScript, findWidgetHost } from './widget-host'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
@@ -43,6 +43,8 @@ declare global {
  */
 export function startSdk() {
   Object.assign(pellmoraWidget, { init, onInnerIsReady })
+  // The site's own code can need late scripts before the SDK starts.
+  pellmoraWidget.hostName ||= findWidgetHost()
   if (window.pellmoraWidgetIsInTestMode) {
     window.pellmoraWidgetMartTestStart?.()
     startNow()
@@ -100,9 +102,17 @@ function startNow() {
   const stopReloading = reloadUntilStarted(iframe.frame as HTMLIFrameElement)
   // This runs in a separate task, so that the page can respond to the shopper in between.
   setTimeout(() => {
-    addStyle('styles/widget_loader.css')
+    addStyle('styles/widget_loader.css', undefined, findOtherHost)
     addStyle('styles/animations.css')
   })
+}
+
+/**
+ * Looks for our pages on another host, if a style sheet didn't load: an optimizer of the site may have copied
+ * only our script. The production host has the code for that.
+ */
+function findOtherHost() {
+  addScript(`${basicSettings.productionWidgetHost}/scripts/copied-loader.js`)
 }
 
 /**

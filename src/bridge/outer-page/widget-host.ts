@@ -1,4 +1,5 @@
 import { basicSettings } from '../../tools/basic-settings'
+import { ownScriptUrl } from '../../tools/late-scripts'
 import { originOf } from '../../tools/origin'
 import { findUrlSwitchValue } from '../../tools/url-switch'
 import { addScript } from '../page/document-head'
@@ -7,7 +8,7 @@ import { getQueryString, isDebugMode } from '../page/page-address'
 import { pellmoraWidget } from '../pellmora-widget'
 
 /** The servers for our frames, by the parameter in the URL of the merchant's page that chooses them. */
-const WIDGET_HOSTS = {
+export const WIDGET_HOSTS = {
   'pellmora-production': basicSettings.productionWidgetHost,
   'pellmora-staging': basicSettings.stagingWidgetHost,
   'pellmora-local': basicSettings.localWidgetHost,
@@ -15,6 +16,11 @@ const WIDGET_HOSTS = {
 
 /** The file name of this script. The "bundle" is a version that also places widgets on the page. */
 const LOADER_FILE_PATTERN = /pellmora-widget(-bundle)?(\.min)?\.js/
+
+/**
+ * Matches our scripts where a widget host has them. Optimizers of sites copy scripts into folders of their own.
+ */
+const WIDGET_HOST_URL_PATTERN = /^\w+:\/\/[^/]+\/(pellmora-widget|scripts\/widget_elements)/
 
 /** A `<script>`. Some sites replace it by a proxy, which has the real element in `proxiedNode`. */
 type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: HTMLScriptElement }
@@ -24,11 +30,13 @@ type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: 
  * for another server, this loads the script again from there, and returns false. The caller must then stop.
  */
 export function chooseHostOrReloadScript(): boolean {
-  const loader = ownScript()
-  const current = servingOrigin(loader?.src ?? '') ?? basicSettings.productionWidgetHost
+  const loader = findLoader()
+  const url = loader?.src ?? ownScriptUrl ?? ''
+  const current = findWidgetHost(url)
   const requested = findUrlSwitchValue(getQueryString(), WIDGET_HOSTS) ?? current
   const isUnchanged = requested === current || isDebugMode()
   pellmoraWidget.hostName = isUnchanged ? current : requested
+  if (url && servingOrigin(url) !== current) warnAboutCopy(url)
   if (isUnchanged) return true
 
   log("We're changing the host to:", requested)
@@ -49,6 +57,24 @@ function servingOrigin(src: string) {
   return origin?.replace(/^http:(?!\/\/(localhost|127\.))/, 'https:')
 }
 
-function ownScript(): ScriptElement | undefined {
+function findLoader(): ScriptElement | undefined {
   return [...document.scripts].find(script => LOADER_FILE_PATTERN.test(script.src))
+}
+
+/**
+ * The widget host from which a script of ours comes. This is the production host if the site has copied the
+ * script, has joined it with others, or runs only its text.
+ */
+export function findWidgetHost(scriptUrl = findLoader()?.src ?? ''): string {
+  const host = servingOrigin(scriptUrl) ?? ''
+  const isWidgetHost =
+    WIDGET_HOST_URL_PATTERN.test(scriptUrl) || Object.values(WIDGET_HOSTS).includes(host)
+  return isWidgetHost ? host : basicSettings.productionWidgetHost
+}
+
+/** Tells the site's developers why our updates don't reach their page. */
+export function warnAboutCopy(place: string) {
+  console.warn(
+    `pellmora-widget: ${place} has a copy of our script. Our pages come from ${pellmoraWidget.hostName}.`,
+  )
 }
