@@ -31,6 +31,15 @@ const WAYS: Record<string, (siteCode: string) => string> = {
     `<script src="/copy.js"></script><script>${code}</script>`,
   'from a copy with our name': code =>
     `<script src="/pellmora-widget-bundle.js"></script><script>${code}</script>`,
+  'long before it declares its function for the key': code => {
+    const declaration = 'function pellmoraWidgetInit() { return '
+    const lateCode = code.replace(/window.pellmoraWidgetInit = \(\) => (.*)/, `${declaration}$1 }`)
+    // The first event comes with our default key.
+    return `<script src="${OUR_SCRIPT}"></script><script>
+      const addSiteCode = () => ${addAsText(JSON.stringify(lateCode))}
+      addEventListener('PM_pellmoraWidgetReady', addSiteCode, { once: true })
+    </script>`
+  },
 }
 
 journey.for(Object.entries(WAYS))(

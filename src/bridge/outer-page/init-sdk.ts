@@ -48,32 +48,47 @@ export async function onInnerIsReady() {
     useMainWindowForXHR: window.pellmoraWidgetUseMainWindowForXHR ?? false,
   })
   stats.sendPing(navigator.userAgent, currentUrl, metadata.getPageMetaData())
-  callSiteInitWhenDefined()
-  if (window.pellmoraWidgetInit) return window.pellmoraWidgetInit()
-  // The page's own code may already have called `pellmoraWidget.init` with the site's key.
-  if (pellmoraWidget.sdkMail?.hasSignedOn) return
-  log('Could not find pellmoraWidgetInit function.')
-  init({ api_key: basicSettings.defaultApiKey })
+  if (window.pellmoraWidgetInit) window.pellmoraWidgetInit()
+  else callSiteInitWhenDefined()
 }
 
 /**
- * Calls the site's function `pellmoraWidgetInit` as soon as the site defines it. That can be long after the
- * page's start, because many sites delay their scripts.
+ * Calls the site's function `pellmoraWidgetInit` once, as soon as the site defines it. That can be long after the
+ * page's start, because many sites delay their scripts. Without a key from the site's own scripts, a page gets our
+ * default key when it has loaded.
  */
 function callSiteInitWhenDefined() {
   const name = 'pellmoraWidgetInit'
-  let initFunction = window[name]
-  // JavaScript can't redefine a global that was declared with "function" or "var".
-  if (Object.getOwnPropertyDescriptor(window, name)?.configurable === false) return
-  Object.defineProperty(window, name, {
+  let assignedFunction: (() => void) | undefined
+  let isCalled = false
+  const callOnce = () => {
+    if (isCalled || !window[name]) return
+    isCalled = true
+    // Waits for the rest of the site's script, which may still add event listeners.
+    setTimeout(window[name])
+  }
+  // Has no effect on a variable that the site has declared with "var".
+  Reflect.defineProperty(window, name, {
     configurable: true,
-    get: () => initFunction,
+    get: () => assignedFunction,
     set(lateFunction: () => void) {
-      initFunction = lateFunction
-      // Waits for the rest of the site's script, which may still add event listeners.
-      setTimeout(lateFunction)
+      assignedFunction = lateFunction
+      callOnce()
     },
   })
+  // A declaration, "function pellmoraWidgetInit() {…}", replaces this property and never calls `set`. So we also
+  // look for the function when the page has a new element or file, because a script may just have run.
+  new MutationObserver(callOnce).observe(document, { childList: true, subtree: true })
+  document.addEventListener('load', callOnce, true)
+  const onPageLoaded = () => {
+    callOnce()
+    // The site's code may also have called `pellmoraWidget.init` itself.
+    if (isCalled || pellmoraWidget.sdkMail?.hasSignedOn) return
+    log('Could not find pellmoraWidgetInit function.')
+    init({ api_key: basicSettings.defaultApiKey })
+  }
+  if (document.readyState === 'complete') onPageLoaded()
+  else addEventListener('load', onPageLoaded)
 }
 
 /**

@@ -10,7 +10,7 @@ import { statHandlers } from '../usage-stats-handlers'
 import { backendHandlers, requestSettingsHandlers } from './client-handlers'
 import { isEmbeddingAllowed } from './is-embedding-allowed'
 import { pageInfoHandlers } from './page-handlers'
-import { startSharedCache } from './shared-cache'
+import { dropBackendAnswers, startSharedCache } from './shared-cache'
 import { storeInfoHandlers } from './store-handlers'
 
 declare module '../pellmora-widget' {
@@ -50,6 +50,8 @@ export function startSdkFrame() {
     logIfSiteUnlisted()
     const { api_key: _, ...withoutKey } = params
     log('initInner was called with:', withoutKey)
+    // A page whose scripts are delayed may have started with our default key, before the site gave its own.
+    if (params.api_key !== pellmoraWidget.initParams?.api_key) dropBackendAnswers()
     pellmoraWidget.initParams = params
     orvix().init(params)
   })

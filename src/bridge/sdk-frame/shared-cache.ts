@@ -29,6 +29,11 @@ export function startSharedCache() {
     fileTexts.get(toFullUrl(path), () => text)
 }
 
+/** Empties the cache of backend answers: they can depend on the site's key. */
+export function dropBackendAnswers() {
+  backendAnswers.clear()
+}
+
 /**
  * Empties the cache of backend answers when a shopper signs in or out, because the answers mark the shopper's
  * favourite products.
@@ -37,7 +42,7 @@ function dropAnswersOnShopperChange() {
   let lastId: string | null | undefined
   register('Customer_CustomerChanged', async customer => {
     const id = customer?.id ?? null
-    if (lastId !== undefined && id !== lastId) backendAnswers.clear()
+    if (lastId !== undefined && id !== lastId) dropBackendAnswers()
     lastId = id
   })
 }
