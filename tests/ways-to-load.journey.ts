@@ -31,6 +31,8 @@ const WAYS: Record<string, (siteCode: string) => string> = {
     `<script src="/copy.js"></script><script>${code}</script>`,
   'from a copy with our name': code =>
     `<script src="/pellmora-widget-bundle.js"></script><script>${code}</script>`,
+  'twice, each time with its own code': code =>
+    `<script async src="${OUR_SCRIPT}"></script><script>${code}</script>`.repeat(2),
   'long before it declares its function for the key': code => {
     const declaration = 'function pellmoraWidgetInit() { return '
     const lateCode = code.replace(/window.pellmoraWidgetInit = \(\) => (.*)/, `${declaration}$1 }`)

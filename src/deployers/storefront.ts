@@ -114,6 +114,7 @@ export class Storefront extends ProductsDeployer {
   /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     if (reportMissing('Storefront', { element: this.element, merchantId: this.merchantId })) return
+    if (this.isReplaced) return
     this.sendPageName()
     void this._deployBase()
   }

@@ -34,6 +34,9 @@ export const PANEL_DELAY_MS = 150
  */
 const PRODUCTS_TIMEOUT_MS = 5000
 
+/** The shop that was last deployed in each element. */
+const lastShops = new WeakMap<HTMLElement, ProductsDeployer>()
+
 /** Places the store's products on a merchant's page, with the cart and the account beside them. */
 export abstract class ProductsDeployer extends ShopDeployer {
   abstract element: HTMLElement
@@ -100,10 +103,22 @@ export abstract class ProductsDeployer extends ShopDeployer {
    * `placeProducts`, the page is invisible, and `element` keeps the site's own content.
    */
   protected loadProductsEarly(id: string) {
-    if (!this.element || this.earlyElement || this.config.enableInlineStoreFront) return
+    const { element } = this
+    if (!element) return
+    this.earlyElement ??= lastShops.get(element)?.earlyElement
+    lastShops.set(element, this)
+    if (this.earlyElement || this.config.enableInlineStoreFront) return
     this.earlyElement = this.addProductsElement(id)
     this.earlyElement.style.cssText = 'position: absolute; height: 0; overflow: hidden'
     StoreFrontWidget.loadEarly(this.earlyElement)
+  }
+
+  /**
+   * Whether the page has deployed another shop in the same element since then. This happens on pages that have
+   * our script and its code twice.
+   */
+  protected get isReplaced() {
+    return lastShops.get(this.element) !== this
   }
 
   private addProductsElement(id: string) {
