@@ -64,9 +64,11 @@ function callSiteInitWhenDefined() {
   const callOnce = () => {
     if (isCalled || !window[name]) return
     isCalled = true
+    newElements.disconnect()
     // Waits for the rest of the site's script, which may still add event listeners.
     setTimeout(window[name])
   }
+  const newElements = new MutationObserver(callOnce)
   // Has no effect on a variable that the site has declared with "var".
   Reflect.defineProperty(window, name, {
     configurable: true,
@@ -78,7 +80,7 @@ function callSiteInitWhenDefined() {
   })
   // A declaration, "function pellmoraWidgetInit() {…}", replaces this property and never calls `set`. So we also
   // look for the function when the page has a new element or file, because a script may just have run.
-  new MutationObserver(callOnce).observe(document, { childList: true, subtree: true })
+  newElements.observe(document, { childList: true, subtree: true })
   document.addEventListener('load', callOnce, true)
   const onPageLoaded = () => {
     callOnce()
