@@ -2,6 +2,12 @@ import { expect } from 'vitest'
 import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { journey, phoneJourney } from './journey'
 
+const banner = (title: string, type: string, params: object) => ({
+  type: 'image',
+  params: { title, show_title: true, image_url: '/pictures/banner/bubbles.svg', width: 50 },
+  actions: [{ type, params }],
+})
+
 journey(
   'products can be opened from a page of the site that does not contain the shop',
   async ({ page, servers }) => {
@@ -44,11 +50,6 @@ journey(
 journey(
   'a banner outside the shop opens a panel, and the shop’s products',
   async ({ page, servers }) => {
-    const banner = (title: string, type: string, params: object) => ({
-      type: 'image',
-      params: { title, show_title: true, image_url: '/pictures/banner/bubbles.svg', width: 50 },
-      actions: [{ type, params }],
-    })
     const nodes = [
       banner('Give one', 'go_to_page', { state: 'giftCards' }),
       banner('Reds', 'basic_category_page', { basic_category: 'red' }),
@@ -69,6 +70,39 @@ journey(
       await banners.getByRole('button', { name: 'Reds' }).click()
       await page.waitForURL('**/shop/?basic-category=red')
     }
+  },
+)
+
+journey(
+  'banners and buttons that a merchant places beside the shop open its panels',
+  async ({ page, servers }) => {
+    await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    const cart = page.frameLocator('#pellmora-cart-iframe')
+    // The second page has panels, but no shop.
+    for (const address of ['/shop/', '/shop/journal.html']) {
+      await page.goto(servers.site.origin + address)
+      await page.addScriptTag({ url: `${servers.widgets.origin}/scripts/widget_elements.js` })
+      await page.evaluate(
+        node => {
+          const container = { type: 'tiles', params: {}, nodes: [node] }
+          const element = document.createElement('pm-elements.container')
+          document.querySelector('article')!.append(Object.assign(element, { container }))
+        },
+        banner('My cart', 'go_to_page', { state: 'cart' }),
+      )
+      await cart.getByText('The Cart Is Empty').waitFor({ state: 'attached' })
+      await page.getByRole('button', { name: 'My cart' }).click()
+      await cart.getByRole('button', { name: 'Close' }).click()
+    }
+
+    await page.goto(`${servers.site.origin}/shop/`)
+    await page.waitForFunction(() => Object(window).pellmoraWidget?.storeFrontWidget)
+    await page.evaluate(() => {
+      const request = { action: 'goToState', params: { state: 'giftCards' } }
+      void Object(window).pellmoraWidget.storeFrontWidget.performAction(request)
+    })
+    const giftCards = page.frameLocator('#pellmora-gift-cards-iframe')
+    await giftCards.getByRole('button', { name: 'Close' }).click()
   },
 )
 

@@ -140,6 +140,11 @@ export function findAction<Spec extends ActionSpec>(
   return actions.find(action => action.name === name || action.aliases.includes(name))
 }
 
+/** Whether the page around our widgets performs this action, like opening a panel. */
+export function isForMerchantsPage(name: string): boolean {
+  return findAction(name, ACTIONS)?.performer === 'merchantsPage'
+}
+
 /**
  * Performs actions one after the other. Each gets the result of the action before, with its own params added.
  */

@@ -2,6 +2,7 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { startTestBackend } from '../../stand-ins/start-test-backend'
 import { channel } from '../bridge/channel'
+import * as mainWindow from '../bridge/page/main-window'
 import { orvix } from '../client/orvix'
 import { BaseActionsService } from './base-actions-service'
 import { actionNameOf } from './notification-action'
@@ -47,7 +48,9 @@ test('only a failed action stops the actions after it', async () => {
   expect(openEvent).toHaveBeenCalledOnce()
 })
 
-test('a widget sends only its own actions to the merchant’s page', async () => {
+test('a widget sends only its own actions to the merchant’s page, and those of that page', async () => {
+  // A real widget is in a frame.
+  vi.spyOn(mainWindow, 'isOurOutermostWindow').mockReturnValue(false)
   const post = vi.spyOn(channel(), 'post').mockReturnValue()
   const log = vi.spyOn(console, 'log').mockReturnValue()
   const actions = new WidgetActionsService('Events')
@@ -56,12 +59,12 @@ test('a widget sends only its own actions to the merchant’s page', async () =>
   expect(await actions.performAction('url', { url: 'a' })).toEqual({ opened: 'a' })
   expect(await actions.performReceivedAction('url', { url: 'b' })).toEqual({ opened: 'b' })
   await actions.performReceivedAction('perform_nested_actions', {
-    actions: [{ type: 'go_to_page' }],
+    actions: [{ type: 'product_page' }],
   })
   expect(post).not.toHaveBeenCalled()
-  expect(log).toHaveBeenCalledWith('This window doesn’t perform the action goToState')
+  expect(log).toHaveBeenCalledWith('This window doesn’t perform the action openProduct')
 
-  await actions.performAction('go_to_page', { state: 'home' })
+  await actions.performReceivedAction('go_to_page', { state: 'home' })
   await actions.performAction('go_to_page', { state: 'home' }, 'Notifications')
   const sent = { inner_data: { action: 'goToState', params: { state: 'home' } } }
   expect(post.mock.calls.map(([name, data]) => [name, data])).toEqual([

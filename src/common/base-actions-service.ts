@@ -72,8 +72,8 @@ export class BaseActionsService implements ActionsOf<'everyWindow'> {
   }
 
   /**
-   * Performs an action that another window has sent. Subclasses must not send it on: two windows that can't
-   * perform the action would send it back and forth forever.
+   * Performs an action that another window has sent. Subclasses must not send it back, unless only that window can
+   * perform it: two windows that can't would send it back and forth forever.
    */
   performReceivedAction(name: string, params?: object): Promise<unknown> {
     return this.performAction(name, params)

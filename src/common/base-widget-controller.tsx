@@ -96,7 +96,7 @@ export class BaseWidgetController<
   /** Performs an action that the merchant's page or a custom element asks for. */
   protected performReceivedAction({ action, params, isFromElement }: ActionRequest): unknown {
     // If this page can't perform an action, `performAction` sends it to the merchant's page. An action that has come
-    // from there must not go back, but that of a custom element in this frame must get there.
+    // from there would go back and forth, but that of a custom element in this frame must get there.
     return isFromElement && !isOurOutermostWindow()
       ? actionsService().performAction(action, params as object)
       : actionsService().performReceivedAction(action, params as object)

@@ -1,4 +1,4 @@
-import type { ActionName } from '../bridge/action-table'
+import { type ActionName, isForMerchantsPage } from '../bridge/action-table'
 import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
@@ -11,9 +11,19 @@ import { BaseActionsService } from './base-actions-service'
  * the widget can't perform to the merchant's page.
  */
 export class WidgetActionsService extends BaseActionsService {
-  /** This same service, but it sends nothing to the merchant's page. */
+  /**
+   * This same service for actions that the merchant's page has sent. It sends back only what no other window can do,
+   * like opening a panel: all other actions would go back and forth forever.
+   */
   private readonly receivedActionsService: BaseActionsService = Object.create(this, {
-    handleUnsupported: { value: super.handleUnsupported },
+    handleUnsupported: {
+      value: (name: ActionName, params: object) => {
+        // Without a frame, the merchant's page has received this action, too.
+        if (isForMerchantsPage(name) && !isOurOutermostWindow())
+          this.handleUnsupported(name, params)
+        else super.handleUnsupported(name, params)
+      },
+    },
   })
 
   constructor(private readonly widgetName: WidgetName) {
@@ -21,7 +31,7 @@ export class WidgetActionsService extends BaseActionsService {
     pellmoraWidget.__currentWidgetName = widgetName
   }
 
-  /** Performs an action that the merchant's page has sent, and never sends it back to that page. */
+  /** Performs an action that the merchant's page has sent. */
   override performReceivedAction(name: string, params?: object) {
     return this.receivedActionsService.performAction(name, params)
   }

@@ -1,8 +1,8 @@
-import type { ActionsOf } from '../../bridge/action-table'
+import { type ActionsOf, isForMerchantsPage } from '../../bridge/action-table'
 import { isShopperInThisWindow } from '../../bridge/page/is-shopper-in-this-window'
 import { errorLog } from '../../bridge/page/log'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
-import { register } from '../../bridge/remote-function'
+import { call, register } from '../../bridge/remote-function'
 import { openToast } from '../../pieces/toast'
 import { openURL } from '../../tools/open-url'
 import { safeUrl } from '../../tools/safe-url'
@@ -23,10 +23,14 @@ const tappedPageActions: ActionsOf<'tappedPage'> = {
  * widget with the store's products. If the page doesn't have this widget, the URL `href` opens.
  */
 export async function performActionOnMerchantsPage(action: string, params: object, href?: string) {
-  const shop = pellmoraWidget.storeFrontWidget
+  const { storeFrontWidget: shop, cart, customerProfile } = pellmoraWidget
+  // The code that opens panels is in another script, and answers the pages in the widgets' frames. This asks as they do.
+  const widget = shop ?? cart ?? customerProfile
   const safeHref = safeUrl(href)
   if (Object.hasOwn(tappedPageActions, action))
     tappedPageActions[action as keyof typeof tappedPageActions](params as never)
+  else if (widget && isForMerchantsPage(action))
+    return call(`${widget.commPrefix}_performAction`, { action, params }, true)
   else if (shop) {
     shop.element?.scrollIntoView()
     return shop.performAction({ action, params })
