@@ -1,7 +1,9 @@
 import type { BrowserContext, FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { OperationName } from '../stand-ins/backend/router'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import type { StandInServers } from '../stand-ins/servers'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey, phoneJourney } from './journey'
 
 /** What the shopper of these tests types. None of these words is a part of any store's or product's data. */
@@ -147,6 +149,46 @@ journey(
     await expect
       .poll(() => page.evaluate(() => JSON.stringify(localStorage)))
       .not.toMatch(PRIVATE_WORDS)
+  },
+)
+
+journey(
+  'an address that a shopper has typed to find a store is gone after the sign-out',
+  async ({ page, servers }) => {
+    addShopperJune(servers.backend)
+    await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    const account = page.frameLocator('#pellmora-customer-profile-iframe')
+    const openAccount = () => page.locator('#pellmora-customer-profile-button').click()
+    const map = page.frameLocator('#stores iframe')
+    const list = page.frameLocator('#pellmora-multi-store-picker-list-stores-iframe')
+    for (const [address, stores] of [
+      ['/shop/stores.html', map],
+      ['/shop/house.html', list],
+    ] as const) {
+      await page.goto(servers.site.origin + address)
+      await openAccount()
+      await account.getByText('Continue with Email').click()
+      await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+      await account.getByText('Next').click()
+      await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
+      await account.getByRole('button', { name: 'Login' }).click()
+      await account.getByText('Logout').waitFor()
+      await page.keyboard.press('Escape')
+
+      if (stores === list) await page.getByRole('button', { name: 'Change' }).click()
+      await stores.getByRole('combobox').first().fill('12 bene')
+      await stores.getByText('12 Benefit Street').first().click()
+      const findAddress = () =>
+        stores.locator('body').evaluate(body => {
+          const typed = [...body.querySelectorAll('input')].map(({ value }) => value)
+          return `${body.textContent} ${typed}`.includes('Benefit Street')
+        })
+      await expect.poll(findAddress).toBe(true)
+      if (stores === list) await stores.getByRole('button', { name: 'Close' }).click()
+      await openAccount()
+      await account.getByText('Logout').click()
+      await expect.poll(findAddress).toBe(false)
+    }
   },
 )
 

@@ -4,8 +4,10 @@ import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { actionsService } from '../../common/actions-service'
 import { BaseWidgetController } from '../../common/base-widget-controller'
 import { closeOnEscape } from '../../common/close-on-escape'
+import { modals } from '../../common/modal-service'
 import { showMessage } from '../../common/show-message'
 import { cartStore } from '../../models/cart-store'
+import { onPossibleSignOut } from '../../models/on-possible-sign-out'
 import { lazyView } from '../../pieces/lazy-view'
 import { WidgetHeader } from '../../pieces/widget-header'
 import type { StoreQuery } from '../../stores/locator/store-finder'
@@ -37,11 +39,18 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
   })
 
   private displayMode: 'inline' | 'modal' = 'modal'
+  /** Counts the sign-outs: after each, the next shopper gets a new map, without the last one's address. */
+  private signOutCount = 0
 
   override start() {
     super.start()
     cartStore.provide(() => new SingleStoreCart(this.widgetName))
     closeOnEscape(() => this.isInline || this.close())
+    onPossibleSignOut(() => {
+      this.signOutCount++
+      // On phones, the search is in a modal.
+      modals().hide()
+    })
     this.registerCall('setDisplayMode', async mode => {
       this.displayMode = mode
     })
@@ -78,7 +87,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
     }
     return (
       <StorePicker
-        key={JSON.stringify(query)}
+        key={JSON.stringify([query, this.signOutCount])}
         query={query}
         hasHeader={!this.isInline}
         markers={this.getWidgetParam('markers')}

@@ -1,4 +1,5 @@
 import type { LatLng } from '../../bridge/remote-functions'
+import { onPossibleSignOut } from '../../models/on-possible-sign-out'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { lazyService } from '../../tools/lazy-service'
 import { settings } from '../../tools/settings'
@@ -34,7 +35,12 @@ class MapLocationService {
   }
 }
 
-export const mapLocation = lazyService(() => new MapLocationService())
+export const mapLocation = lazyService(() => {
+  const service = new MapLocationService()
+  // The shopper may have searched near their home.
+  onPossibleSignOut(() => service.updateCenter())
+  return service
+})
 
 const LOCATION_TIMEOUT_MS = 3000
 

@@ -24,6 +24,10 @@ export class MyLocation extends Component<MyLocationProps> {
 
   private readonly latestSearch = new LatestOnly()
 
+  override componentWillUnmount() {
+    this.latestSearch.ignorePending()
+  }
+
   private readonly setLocation = (location: GeocodedPlace) => {
     this.latestSearch.ignorePending()
     this.isLocating = false

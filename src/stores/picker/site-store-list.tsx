@@ -3,6 +3,7 @@ import type { LatLng } from '../../bridge/remote-functions'
 import { fetchWebConfig } from '../../bridge/resource-storage'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { MerchantLogo } from '../../common/merchant-logo'
+import { onPossibleSignOut } from '../../models/on-possible-sign-out'
 import { redraw } from '../../view/redraw'
 import { MerchantCardBase } from '../merchant-card-base'
 import { MerchantList } from '../merchant-list'
@@ -28,9 +29,19 @@ export class SiteStoreList extends Component<SiteStoreListProps> {
   private merchants?: MerchantRecord[]
   private shopperLocation?: LatLng
   private hasFailed = false
+  /** Counts the sign-outs: after each, the next shopper gets a new, empty field for the address. */
+  private signOutCount = 0
+  private readonly stopWatchingSignOut = onPossibleSignOut(() => {
+    this.signOutCount++
+    this.shopperLocation = undefined
+  })
 
   override componentDidMount() {
     void this.load()
+  }
+
+  override componentWillUnmount() {
+    this.stopWatchingSignOut()
   }
 
   private readonly load = async () => {
@@ -70,6 +81,7 @@ export class SiteStoreList extends Component<SiteStoreListProps> {
           </header>
         )}
         <MyLocation
+          key={this.signOutCount}
           onLocationReceived={place => {
             this.shopperLocation = place
           }}
