@@ -1,5 +1,6 @@
 import { register } from '../bridge/remote-function'
 import { checkSessionOnRefusal } from '../client/check-session-on-refusal'
+import { hideOnWayBack } from '../common/hide-on-way-back'
 import type { Customer } from '../models/customer'
 import { customerService } from '../shopper/customer-service'
 import { connectTabs } from '../tools/connect-tabs'
@@ -8,11 +9,14 @@ import { joinRepeatedCalls } from '../tools/join-repeated-calls'
 
 /**
  * Calls `findShopper` when the shopper may have signed in or out in another window or tab, or has changed their account
- * in another tab.
+ * in another tab. `showsShopper` says whether this window shows what only the signed-in shopper may see.
  *
  * The returned function tells the other tabs that the shopper has signed in or out in this window.
  */
-export function watchSession(findShopper: () => Promise<unknown>): () => void {
+export function watchSession(
+  findShopper: () => Promise<unknown>,
+  showsShopper = () => customerService().loggedIn(),
+): () => void {
   register('Customer_CustomerChanged', async customer => {
     if (customer?.id !== customerService().getCustomer()?.id) findShopper()
   })
@@ -35,8 +39,7 @@ export function watchSession(findShopper: () => Promise<unknown>): () => void {
     () => void runInTurn(isStillSignedIn),
   )
   customerService().onChangeSaved = () => postAccountChange('changed')
-  // On the way back, browsers show a page as it was left. It has missed all messages since then.
-  addEventListener('pageshow', ({ persisted }) => persisted && void findShopper())
+  hideOnWayBack(showsShopper, findShopper)
   return () => postToOtherTabs('changed')
 }
 

@@ -1,5 +1,6 @@
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
+import { hideOnWayBack } from '../common/hide-on-way-back'
 import { customerStore } from '../models/customer-store'
 import { WidgetHeader } from '../pieces/widget-header'
 import { CartAnnouncer } from '../store-front/cart-announcer'
@@ -45,6 +46,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     this.router.onRouteChange(updateConversation)
     chat.onConversationChange(this.sendConversationToSite)
     showCartErrors()
+    hideOnWayBack(() => Boolean(customerStore().getCustomer()))
     this.notifyReady()
   }
 

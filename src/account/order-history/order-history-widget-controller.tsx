@@ -1,8 +1,10 @@
 import { actionsService } from '../../common/actions-service'
 import { BaseWidgetController } from '../../common/base-widget-controller'
 import { closeOnEscape } from '../../common/close-on-escape'
+import { hideOnWayBack } from '../../common/hide-on-way-back'
 import { PageLayout } from '../../common/page-layout'
 import { showMessage } from '../../common/show-message'
+import { customerStore } from '../../models/customer-store'
 import { CartAnnouncer } from '../../store-front/cart-announcer'
 import { showCartErrors } from '../../store-front/show-cart-errors'
 import { inBackground } from '../../tools/in-background'
@@ -36,6 +38,7 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
       showMessage,
     })
     showCartErrors()
+    hideOnWayBack(() => Boolean(customerStore().getCustomer()))
     this.notifyReady()
   }
 

@@ -20,8 +20,12 @@ export const signInWithCookie = withBackgroundRetries(async (storeId: string) =>
  * expires, the app notices that and signs them out.
  */
 export function shareSessionWithTabs() {
-  const tellOtherTabs = watchSession(() => signInWithCookie(currentStore().merchant.id))
   const shopper = customerService()
+  const tellOtherTabs = watchSession(
+    () => signInWithCookie(currentStore().merchant.id),
+    // The shop's own screens, like `core.product`, look the same for everybody.
+    () => shopper.loggedIn() && !appRouter().current?.name.startsWith('core.'),
+  )
   let lastId: string | undefined
   shopper.onChange(customer => {
     if (shopper.signInStatus() === 'unknown') return
