@@ -4,21 +4,33 @@ import type { OperationName } from '../stand-ins/backend/router'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import type { StandInServers } from '../stand-ins/servers'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
+import { createTextFinder } from './find-typed-text'
 import { journey, phoneJourney } from './journey'
 
-/** What the shopper of these tests types. None of these words is a part of any store's or product's data. */
+/** What the shopper of these tests types. No part of it is in the data of a store or a product. */
 const SHOPPER = {
-  name: 'Quillanne Vexworthy',
-  email: 'quillanne@vexworthy.example',
+  name: 'Quillanne Vexmuddle',
+  email: 'quillanne@vexmuddle.test',
   password: 'grumbleplum',
-  phone: '401 555 0187',
+  phone: '603 927 4186',
 }
+const CARD = { 'Card Number': '4242424242424242', Exp: '12/41', CVV: '123', Zip: '02903' }
 /** The products that this search finds have other capitals in their names. So only the typed text matches. */
 const PRODUCT_SEARCH = 'vELLoRotta'
 const STORE_SEARCH = 'wobblethorpe lane'
 const POSITION = { latitude: 41.82713, longitude: -71.40127 }
-const PRIVATE_WORDS =
-  /quillanne|vexworthy|grumbleplum|555\W*0187|vELLoRotta|wobblethorpe|Benefit|-71\.|snorkel/
+const findTypedText = createTextFinder([
+  ...SHOPPER.name.split(' '),
+  SHOPPER.email,
+  SHOPPER.password,
+  SHOPPER.phone,
+  CARD['Card Number'],
+  'wobblethorpe',
+  'Benefit',
+  'snorkel',
+])
+const isPrivate = (report: string) =>
+  Boolean(findTypedText(report) ?? /vELLoRotta|-71\.4|41\.82/.exec(report))
 
 /**
  * Records all that the context's windows report from now on: to Google, Facebook and the phone app's analytics
@@ -60,8 +72,7 @@ async function recordReports(context: BrowserContext, { backend }: StandInServer
       for (const text of texts)
         await expect.poll(() => [...reports, ...statistics()].join('\n')).toContain(text)
     },
-    withPrivateWords: () =>
-      [...reports, ...statistics()].filter(report => PRIVATE_WORDS.test(report)),
+    withPrivateWords: () => [...reports, ...statistics()].filter(isPrivate),
   }
 }
 
@@ -125,8 +136,7 @@ journey(
     await cart.getByText('Save Address').waitFor({ state: 'hidden' })
     await cart.getByPlaceholder('Add Number').fill(SHOPPER.phone)
     await cart.getByText('Add Card').click()
-    const card = { 'Card Number': '4242424242424242', Exp: '12/41', CVV: '123', Zip: '02903' }
-    for (const [name, text] of Object.entries(card)) await cart.getByLabel(name).fill(text)
+    for (const [name, text] of Object.entries(CARD)) await cart.getByLabel(name).fill(text)
     await cart.getByText('Save Credit Card').click()
     const useAddress = cart.getByText('Use 12 Benefit Street')
     await useAddress.click()
@@ -146,9 +156,9 @@ journey(
     await page.evaluate(() => localStorage.setItem('lastKnownLocation', '12 Benefit Street'))
     await cart.getByRole('button', { name: 'Done' }).click()
     await cart.getByText('Logout').click()
-    await expect
-      .poll(() => page.evaluate(() => JSON.stringify(localStorage)))
-      .not.toMatch(PRIVATE_WORDS)
+    const findStored = async () =>
+      isPrivate(await page.evaluate(() => JSON.stringify(localStorage)))
+    await expect.poll(findStored).toBe(false)
   },
 )
 
