@@ -256,9 +256,9 @@ journey(
     await keyboard.press('Shift+Tab')
     await pressByKeyboard('Or Choose a Future Date')
     const day = formatLocalTime(addDays(new Date(), 20)).slice(0, 10)
-    await cart.getByRole('textbox', { name: 'Date and time' }).fill(`${day}T18:30`)
+    await cart.getByRole('textbox', { name: 'Date and time' }).fill(`${day}T18:37`)
     await keyboard.press('Enter')
-    await expect.poll(() => getFocusedName(page)).toContain('6:30 PM - 7:30 PM')
+    await expect.poll(() => getFocusedName(page)).toContain('6:37 PM - 7:37 PM')
 
     await waitForPickUpBill(cart)
     servers.backend.faults.refuse('placeOrder', {

@@ -23,6 +23,8 @@ export class DateTimeForm extends Component<DateTimeFormProps> {
     return (
       <form
         class="pm-form time-scheduler"
+        // iPhones offer every minute, whatever the step is, and the browser would then refuse to send the form.
+        noValidate
         onSubmit={event => {
           event.preventDefault()
           // Enter can send the form before the button shows as disabled, so the time is checked again.
