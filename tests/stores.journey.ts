@@ -58,7 +58,7 @@ journey(
 )
 
 phoneJourney(
-  'on a phone, a merchant’s page scrolls to the card of a tapped pin, and to the card’s top when it opens',
+  'on a phone, a merchant’s page scrolls to the card of a tapped pin and to the top of the open card, which “back” closes',
   async ({ page, servers }) => {
     await page.goto(`${servers.site.origin}/shop/stores.html`)
     const stores = page.frameLocator('#stores iframe')
@@ -71,6 +71,8 @@ phoneJourney(
     await card.tap()
     const header = (await page.locator('header').boundingBox())!
     await expect.poll(async () => (await openCard.boundingBox())?.y).toBeGreaterThan(header.height)
+    await page.goBack()
+    await card.waitFor()
   },
 )
 

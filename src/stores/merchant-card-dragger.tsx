@@ -1,5 +1,6 @@
 import { Component, type ComponentChildren, createRef } from 'preact'
 import { scrollToStart } from '../pieces/scroll-to-start'
+import { StepBack } from '../pieces/step-back'
 import { redraw } from '../view/redraw'
 import type { MerchantCardBaseProps } from './merchant-card-base'
 
@@ -97,6 +98,7 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
         ref={this.element}
         class={`merchant-card-dragger ${isExpanded ? 'card-open' : 'card-closed'}`}
       >
+        {isExpanded && <StepBack onBack={this.toggle} />}
         {children({ isExpanded, onToggle: this.toggle })}
       </div>
     )
