@@ -60,15 +60,16 @@ const VIEWS: [string, (product: ProductRecord) => ComponentChild][] = [
 ]
 
 test.each(VIEWS)('%s shows no price for what isn’t sold online', (_, view) => {
-  const textFor = (...prices: number[]) => {
+  const htmlFor = (...prices: number[]) => {
     const parent = document.createElement('div')
     render(view(createProduct(...prices)), parent)
-    const { textContent } = parent
+    const { innerHTML } = parent
     render(null, parent)
-    return textContent
+    return innerHTML
   }
-  expect(textFor(0)).not.toContain('$')
-  const withOneForSale = textFor(32.99, 0)
+  // The placeholder is for the prices of a delivery, which are about to load.
+  expect(htmlFor(0)).not.toMatch(/\$|pm-skeleton/)
+  const withOneForSale = htmlFor(32.99, 0)
   expect(withOneForSale).toContain('$32.99')
   expect(withOneForSale).not.toContain('$0.00')
 })

@@ -36,19 +36,31 @@ export function StoreOffer(props: StoreOfferProps) {
     offer => !isZero(findSameOption(product, offer.merchant.id)?.price),
   )
   const hasOtherStores = availableMerchants.some(offer => !sameId(offer.merchant.id, merchant.id))
+  const isForSale = cart().isForSale(product)
+  const store = merchant.website ? (
+    <a href={safeUrl(merchant.website)} target="_blank" rel="noopener">
+      {merchant.name}
+    </a>
+  ) : (
+    merchant.name
+  )
   return (
     <div class="product-buy pm-in-order">
       <OptionPrice option={product.option} />
-      {cart().isForSale(product) && (
+      {isForSale ? (
         <ProductCartActions product={product} styleGuide="product-page" />
+      ) : (
+        <p>Sold only in the store: {store}</p>
       )}
       <div class="offers-by-address pm-in-order">
-        <DeliveryPrices
-          productId={product.id}
-          optionId={product.option?.option_id}
-          merchantId={merchant.id}
-          address={address}
-        />
+        {isForSale && (
+          <DeliveryPrices
+            productId={product.id}
+            optionId={product.option?.option_id}
+            merchantId={merchant.id}
+            address={address}
+          />
+        )}
         <AddressWithChangeButton
           key={address}
           initialAddress={address}
@@ -59,22 +71,16 @@ export function StoreOffer(props: StoreOfferProps) {
       {hasOtherStores && (
         <StoreChoice {...{ product, merchant, availableMerchants, onStoreChosen }} />
       )}
-      <p class="pm-note">
-        {/* The misspelt word stays: stores and shoppers have known this text since the first release. */}
-        This order willl be fulfilled by{' '}
-        {merchant.website ? (
-          <a href={safeUrl(merchant.website)} target="_blank" rel="noopener">
-            {merchant.name}
-          </a>
-        ) : (
-          merchant.name
-        )}{' '}
-        - a licensed Retailer on the{' '}
-        <a href={settings.maker.website} target="_blank" rel="noopener">
-          PELLMORA
-        </a>{' '}
-        network
-      </p>
+      {isForSale && (
+        <p class="pm-note">
+          {/* The misspelt word stays: stores and shoppers have known this text since the first release. */}
+          This order willl be fulfilled by {store} - a licensed Retailer on the{' '}
+          <a href={settings.maker.website} target="_blank" rel="noopener">
+            PELLMORA
+          </a>{' '}
+          network
+        </p>
+      )}
     </div>
   )
 }
