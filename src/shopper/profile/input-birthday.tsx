@@ -39,10 +39,11 @@ export class InputBirthday extends Component<InputBirthdayProps> {
     this.props.onDate(year && month && day ? `${year}-${month}-${day}` : undefined)
   }
 
+  /** The days of the chosen month, or all 31 before a month is chosen: programs that fill in forms need the list. */
   private get days(): string[] {
     const { year, month } = this.chosen
-    if (!year || !month) return []
-    const length = getDaysInMonth(new Date(Number(year), Number(month) - 1))
+    // 2000 was a leap year.
+    const length = getDaysInMonth(new Date(Number(year || 2000), Number(month || 1) - 1))
     return Array.from({ length }, (_, day) => twoDigits(day + 1))
   }
 
@@ -60,10 +61,9 @@ export class InputBirthday extends Component<InputBirthdayProps> {
         <Field
           {...fieldProps('day', 'Day')}
           options={days.map(value => ({ value, text: String(Number(value)) }))}
-          disabled={!days.length}
-          data-autofocus={days.length > 0 || undefined}
+          data-autofocus
         />
-        <Field {...fieldProps('month', 'Month')} options={MONTHS} data-autofocus />
+        <Field {...fieldProps('month', 'Month')} options={MONTHS} />
         <Field {...fieldProps('year', 'Year')} options={years} />
       </div>
     )
