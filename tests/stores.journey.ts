@@ -71,8 +71,12 @@ phoneJourney(
     await card.tap()
     const header = (await page.locator('header').boundingBox())!
     await expect.poll(async () => (await openCard.boundingBox())?.y).toBeGreaterThan(header.height)
+    // The cart's button would cover the button at the card's lower end.
+    const cartButton = page.locator('#pellmora-cart-button')
+    await cartButton.waitFor({ state: 'hidden' })
     await page.goBack()
     await card.waitFor()
+    await cartButton.waitFor()
   },
 )
 

@@ -35,6 +35,8 @@ const FOCUSABLE_SELECTOR =
   'a[href], button, input, select, textarea, iframe, [tabindex], [contenteditable]'
 
 const layers: Layer[] = []
+/** Views that cover this page without being layers, like a store's open card on a phone. */
+let coveringViewCount = 0
 let inertElements: HTMLElement[] = []
 
 /**
@@ -53,9 +55,9 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
   if (!layers.length) {
     document.addEventListener('keydown', onKey)
     document.addEventListener('focusin', returnFocusToLayer)
-    reportPageCovered(true)
   }
   layers.push(layer)
+  reportWhetherCovered()
   document.body.append(element)
   const unmount = mount(view, element)
   fitToVisiblePart(element)
@@ -80,7 +82,7 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
     }
     // Also while other layers stay open: `leaveHistory` may have told the merchant's page that none is left, because
     // the browser's history doesn't know layers that the shopper can't dismiss.
-    reportPageCovered(layers.length > 0)
+    reportWhetherCovered()
     updateInertAndFocus(wasOnTop ? layer.returnFocusTo : undefined)
     unmount()
     element.remove()
@@ -88,11 +90,21 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
 }
 
 /**
- * Tells the merchant's page whether a layer is open. On a phone, our floating buttons on that page would cover
- * the layer, so they are hidden meanwhile.
+ * Tells the merchant's page whether something covers this page. On a phone, our floating buttons on that page would
+ * cover the layer, so they are hidden meanwhile.
  */
-function reportPageCovered(isCovered: boolean) {
-  if (!isMainWindow()) channel().post('pageCovered', isCovered)
+function reportWhetherCovered() {
+  if (!isMainWindow()) channel().post('pageCovered', layers.length + coveringViewCount > 0)
+}
+
+/** For a view that covers this page without being a layer. Call the returned function when it has closed. */
+export function coverPage(): () => void {
+  coveringViewCount++
+  reportWhetherCovered()
+  return () => {
+    coveringViewCount--
+    reportWhetherCovered()
+  }
 }
 
 /** For a new screen: gives the element the focus now, or as soon as the last layer has closed. */

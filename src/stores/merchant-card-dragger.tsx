@@ -1,4 +1,5 @@
 import { Component, type ComponentChildren, createRef } from 'preact'
+import { coverPage } from '../pieces/layer'
 import { scrollToStart } from '../pieces/scroll-to-start'
 import { StepBack } from '../pieces/step-back'
 import { redraw } from '../view/redraw'
@@ -22,16 +23,27 @@ const MIN_DRAG = 5
 export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private isExpanded = false
+  private uncoverPage = () => {}
+  /** The open card covers the page only where it is in sight: a merchant's page can be longer than the map. */
+  private readonly sightObserver = new IntersectionObserver(entries => {
+    this.uncoverPage()
+    this.uncoverPage = entries.at(-1)?.isIntersecting ? coverPage() : () => {}
+  })
   /** `willExpand` says whether the card will be expanded if the shopper lets go of it now. */
   private drag?: { startY: number; lastY: number; isMoving: boolean; willExpand: boolean }
 
   private readonly toggle = () => {
     this.isExpanded = !this.isExpanded
     const element = this.element.current!
-    // The expanded card covers the whole map, whose top may be out of sight on a merchant's page.
-    if (this.isExpanded) scrollToStart(element.parentElement!)
-    // The collapsed card shows its top, even if the shopper had scrolled down in it.
-    else element.scrollTop = 0
+    if (this.isExpanded) {
+      this.sightObserver.observe(element)
+      // The expanded card covers the whole map, whose top may be out of sight on a merchant's page.
+      scrollToStart(element.parentElement!)
+    } else {
+      this.endCover()
+      // The collapsed card shows its top, even if the shopper had scrolled down in it.
+      element.scrollTop = 0
+    }
   }
 
   private readonly startDrag = (event: PointerEvent) => {
@@ -89,6 +101,16 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
       this.toggle()
       redraw()
     })
+  }
+
+  override componentWillUnmount() {
+    this.endCover()
+  }
+
+  private endCover() {
+    this.sightObserver.disconnect()
+    this.uncoverPage()
+    this.uncoverPage = () => {}
   }
 
   render({ children }: MerchantCardDraggerProps) {
