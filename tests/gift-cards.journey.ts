@@ -16,11 +16,14 @@ journey(
     await shop.getByRole('tab', { name: 'Redeem' }).click()
     await code.fill('CHEERS25')
     await shop.getByRole('button', { name: 'Redeem!' }).click()
-    await shop.getByText('Continue with Email').click()
-    await shop.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-    await shop.getByText('Next').click()
-    await shop.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
-    await page.keyboard.press('Enter')
+    const signIn = async () => {
+      await shop.getByText('Continue with Email').click()
+      await shop.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+      await shop.getByText('Next').click()
+      await shop.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
+      await page.keyboard.press('Enter')
+    }
+    await signIn()
     await toast.getByText('$25.00 were added to your store credit.').waitFor()
     expect([june.storeCredits.get(PROVIDENCE_ID), await code.inputValue()]).toEqual([25_00, ''])
 
@@ -51,13 +54,18 @@ journey(
     })
     await page.keyboard.press('Enter')
 
-    // After a sign-out, the typed code is gone and the form for buying a gift card is closed.
+    // After a sign-out, the typed texts are gone and the form for buying a gift card is closed.
     await shop.getByRole('tab', { name: 'Redeem' }).click()
     await code.fill(gift!.code)
     await shop.getByRole('tab', { name: 'Buy' }).click()
     await shop.getByRole('button', { name: 'Buy $50.00' }).click()
     const recipient = shop.getByPlaceholder('Recipients Name')
     await recipient.fill('Ben')
+    // On phones, Enter in the note closes the keyboard.
+    const note = shop.getByPlaceholder('Hope you enjoy')
+    await note.fill('Cheers')
+    await note.press('Enter')
+    expect(await note.inputValue()).toBe('Cheers')
     await page.goBack()
     await recipient.waitFor({ state: 'detached' })
     await shop.getByRole('button', { name: 'Buy $50.00' }).click()
@@ -69,5 +77,9 @@ journey(
     await page.keyboard.press('Escape')
     await shop.getByRole('tab', { name: 'Redeem' }).click()
     expect(await code.inputValue()).toBe('')
+    await shop.getByRole('tab', { name: 'Buy' }).click()
+    await shop.getByRole('button', { name: 'Buy $50.00' }).click()
+    await signIn()
+    expect(await recipient.inputValue()).toBe('')
   },
 )

@@ -76,6 +76,19 @@ test('a shopper who has bought a ticket on another device sees it instead of the
   stopUpdates()
 })
 
+test('no second ticket is sold while it is not known whether the shopper has one', async () => {
+  const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE_ID, 'loire-tasting')))!
+  const attendance = new EventAttendance(PROVIDENCE_ID, event)
+  const stopUpdates = attendance.keepUpToDate()
+  await vi.waitFor(() => expect(attendance.hasLoaded).toBe(true))
+  await buyTicket(event.id)
+  backend.faults.refuse('payments.getSentOrders', { result: 1 })
+  void attendance.openTicketsOrCheckout()
+  await vi.waitFor(() => expect(document.body.textContent).toContain("Couldn't find"))
+  expect(document.body.textContent).not.toContain('Checkout')
+  stopUpdates()
+})
+
 test('a signed-in shopper is not asked to sign in when the connection breaks', async () => {
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE_ID, 'friday-pour')))!
   backend.faults.break('currentUser', 'dropped')

@@ -1,6 +1,7 @@
 import { Component } from 'preact'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { messages } from '../common/message-service'
+import { endTypingOnEnter } from '../pieces/end-typing-on-enter'
 import { Form } from '../pieces/form'
 import { ScreenFooter } from '../pieces/screen-footer'
 import { WidgetHeader } from '../pieces/widget-header'
@@ -83,6 +84,7 @@ export class GiftCardDetailsScreen extends Component<GiftCardDetailsProps> {
               id="recipient-note"
               title="Recipients Gift Note"
               rows={3}
+              {...endTypingOnEnter}
               placeholder="Hope you enjoy this Gift Card! (optional)"
               value={details.notes}
               onValue={this.setter('notes')}

@@ -14,7 +14,7 @@ export function RecipientField({ title, hint, ...props }: RecipientFieldProps) {
   return (
     <div class="gift-field">
       <label for={props.id}>{title}</label>
-      <Field {...props} aria-label={title} autocomplete="off" onKeyDown={focusNextFieldOnEnter} />
+      <Field onKeyDown={focusNextFieldOnEnter} {...props} aria-label={title} autocomplete="off" />
       {hint && <p class="pm-note">{hint}</p>}
     </div>
   )
