@@ -109,6 +109,11 @@ test('the focus moves into a panel that opens, and back when it closes', () => {
   expect(document.activeElement).toBe(profile.element.firstElementChild)
   const heard = vi.fn()
   document.body.addEventListener('click', heard)
+  // The second tap of a double tap doesn't close the panel.
+  profile.container.wrapper.click()
+  profile.container.toggle()
+  expect(profile.container.opened).toBe(true)
+  vi.runAllTimers()
   profile.container.wrapper.click()
   expect([profile.container.opened, heard.mock.calls.length]).toEqual([false, 0])
   expect(profile.element.hasAttribute('inert')).toBe(true)

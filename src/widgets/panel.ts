@@ -6,6 +6,9 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import type { SidePanel } from '../bridge/side-panel'
 import { BaseWidget } from './base-widget'
 
+/** In ms: how long a panel that has just opened ignores taps, which can be the second ones of double taps. */
+const DOUBLE_TAP_MS = 400
+
 const panels: Panel[] = []
 /** The panels that are open over the page, the topmost last. */
 const openPanels: Panel[] = []
@@ -33,6 +36,7 @@ export class Panel {
    * returns to the panel, and never gets into the page behind it.
    */
   private readonly focusGuards = [createFocusGuard(), createFocusGuard()] as const
+  private ignoresTaps = false
   private allowScrolling?: () => void
   /** Tells the browser's history that the panel has closed. */
   private leaveHistory?: () => void
@@ -73,7 +77,10 @@ export class Panel {
       event.stopPropagation()
       this.close()
     }
-    wrapper.addEventListener('click', close)
+    wrapper.addEventListener('click', event => {
+      event.stopPropagation()
+      this.closeOnTap()
+    })
     const focusPanel = () => element.focus({ preventScroll: true })
     for (const guard of this.focusGuards) guard.addEventListener('focus', focusPanel)
 
@@ -146,8 +153,19 @@ export class Panel {
 
   /** Opens or closes the panel. If another panel covers it, it comes to the front. */
   toggle(closeOthers?: boolean) {
-    if (this.opened && openPanels.at(-1) === this) this.close()
+    if (this.opened && openPanels.at(-1) === this) this.closeOnTap()
     else this.open(closeOthers)
+  }
+
+  /** A second tap would also hit what has appeared in the frame below the finger, like the cart's button "Back". */
+  private ignoreTaps(ignoresTaps: boolean) {
+    this.ignoresTaps = ignoresTaps
+    const frame = this.element.querySelector('iframe')
+    if (frame) frame.style.pointerEvents = ignoresTaps ? 'none' : ''
+  }
+
+  private closeOnTap() {
+    if (!this.ignoresTaps) this.close()
   }
 
   /**
@@ -165,6 +183,8 @@ export class Panel {
     if (!earlierPanels(replaced).includes(this)) this.replaced = replaced
     this.opened = true
     this.element.style.transition = ''
+    this.ignoreTaps(true)
+    setTimeout(() => this.ignoreTaps(false), DOUBLE_TAP_MS)
     openPanels.push(this)
     openPanels.forEach(({ wrapper, element }, index) => {
       wrapper.style.zIndex = `${2147483000 + 2 * index}`
