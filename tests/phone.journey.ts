@@ -50,6 +50,15 @@ phoneJourney(
     await buyOne()
     await signIn()
     await pickUp()
+    // The phone number is whole also with texts twice as large.
+    const isNumberCut = await page.getByPlaceholder('Add Number').evaluate(field => {
+      const { style } = document.documentElement
+      style.setProperty('text-size-adjust', '200%')
+      const { scrollWidth, clientWidth } = field
+      style.removeProperty('text-size-adjust')
+      return scrollWidth > clientWidth
+    })
+    expect(isNumberCut).toBe(false)
     await placeOrder()
     await page.getByText('Thank you!').waitFor()
     await button('Done').tap()

@@ -52,6 +52,8 @@ export class PhoneRow extends Component<PhoneRowProps> {
           <input
             name="phoneNumber"
             type="tel"
+            // "size" counts wide letters: 11 of them are as wide as "(401) 555-0142".
+            size={11}
             inputMode="tel"
             autocomplete="tel"
             {...endTypingOnEnter}
