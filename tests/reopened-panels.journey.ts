@@ -35,6 +35,7 @@ async function openShopAsJune(page: Page, { site }: StandInServers, address: str
   await account.getByRole('button', { name: 'Login' }).click()
   await account.getByText('Logout').waitFor()
   await account.getByRole('button', { name: 'Close' }).click()
+  await account.getByText('Logout').waitFor({ state: 'hidden' })
 }
 
 journey(
