@@ -77,7 +77,7 @@ journey(
 )
 
 journey(
-  'the shop and the cart still work after a plug-in rewrites the page',
+  'the shop and the cart still work after a plug-in rewrites the page, and the cart on a next page without the shop',
   async ({ servers, page }) => {
     const script = `localStorage.removeItem('ageVerified'); ${SHOW_SHOP_SCRIPT}`
     const markup = '<main style="box-sizing: border-box; padding: 40px 0"></main>'
@@ -102,6 +102,11 @@ journey(
     await expect.poll(hasFullHeight).toBe(true)
     await page.getByRole('button', { name: 'Cart' }).click()
     const proceed = page.frameLocator('#pellmora-cart-iframe').getByText('Proceed to Checkout')
+    await proceed.click({ trial: true })
+
+    // Some sites show their next page in this way, without loading it.
+    await page.evaluate(`document.body.replaceWith(document.createElement('body'))`)
+    await page.getByRole('button', { name: 'Cart' }).click()
     await proceed.click({ trial: true })
   },
 )

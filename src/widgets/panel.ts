@@ -41,9 +41,13 @@ export class Panel {
   /** Tells the browser's history that the panel has closed. */
   private leaveHistory?: () => void
   replaced?: SidePanel
-  /** Closes the open panel when a merchant's router removes it from the page. */
+  /**
+   * Closes the open panel when a merchant's router removes it from the page. If it is put back at once, browsers
+   * no longer show it.
+   */
   private readonly pageObserver = new MutationObserver(() => {
-    if (!this.element.isConnected) this.close()
+    const { element } = this
+    if (!element.isConnected || (element.popover && !element.matches(':popover-open'))) this.close()
   })
 
   static getRegisteredContainers(): readonly Panel[] {

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
+import type { FrameHandle } from '../frame-handle'
 
 test('elements of two scripts return to their places after the page has copied them', async () => {
   const second = document.createElement('p')
@@ -15,4 +16,22 @@ test('elements of two scripts return to their places after the page has copied t
     expect(document.body.children[0]).toBe(first)
     expect(document.body.children[1]).toBe(second)
   })
+})
+
+test.each([
+  ['body', () => document.body.replaceWith(document.createElement('body'))],
+  ['content', () => document.body.replaceChildren('About us')],
+])('buttons stay when a site replaces its whole %s, and the shop goes', async (_, showNextPage) => {
+  vi.resetModules()
+  const { restoreWhenReplaced } = await import('./restore-when-replaced')
+  const { pellmoraWidget } = await import('../pellmora-widget')
+  document.body.innerHTML = '<i></i><b></b><button></button><main><p></p></main>'
+  const [frame, unwanted, button, shop] = document.querySelectorAll<HTMLElement>('i, b, button, p')
+  pellmoraWidget.iframe = { container: frame } as FrameHandle
+  for (const element of [frame, unwanted, button, shop]) restoreWhenReplaced(element!)
+  unwanted!.remove()
+  await Promise.resolve()
+  showNextPage()
+  await vi.waitFor(() => expect([...document.body.children]).toEqual([frame, button]))
+  pellmoraWidget.iframe = undefined
 })

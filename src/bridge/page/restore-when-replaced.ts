@@ -1,3 +1,4 @@
+import { pellmoraWidget } from '../pellmora-widget'
 import { generateUniqueId } from '../unique-id'
 
 /**
@@ -11,6 +12,9 @@ const ID_ATTRIBUTE = 'data-pellmora-own'
 /**
  * Puts our element back into the merchant's page when a script has replaced it by a copy. Many scripts do
  * that by `body.innerHTML += …`. A copy looks like our element, but has no event listeners.
+ *
+ * Some sites show their next page by replacing the whole body. An element that was directly in the old body,
+ * like the cart's panel or its button, then moves to the new one.
  */
 export function restoreWhenReplaced(element: Element) {
   const id = generateUniqueId()
@@ -32,4 +36,11 @@ function restoreElements(records: MutationRecord[]) {
         if (original && !original.isConnected && copy.isConnected) copy.replaceWith(original)
       }
     }
+  const removed = records
+    .flatMap(({ removedNodes }) => [...removedNodes])
+    .flatMap(node => (node.nodeName === 'BODY' ? [...node.childNodes] : node))
+  // Only a new body removes the hidden SDK frame. A button that the site removes by itself stays away.
+  if (removed.includes(pellmoraWidget.iframe?.container as Node))
+    for (const element of protectedElements.values())
+      if (!element.isConnected && removed.includes(element)) document.body.append(element)
 }
