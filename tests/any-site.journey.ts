@@ -80,7 +80,8 @@ journey(
   'the shop and the cart still work after a plug-in rewrites the page, and the cart on a next page without the shop',
   async ({ servers, page }) => {
     const script = `localStorage.removeItem('ageVerified'); ${SHOW_SHOP_SCRIPT}`
-    const markup = '<main style="box-sizing: border-box; padding: 40px 0"></main>'
+    const markup = `<style>iframe { height: auto !important }</style>
+      <main style="box-sizing: border-box; padding: 40px 0"></main>`
     const { shop, offer, bottles } = await openPage(page, servers, markup, script)
     const bannerStyle = 'position: fixed; inset: auto 0 0; height: 160px; z-index: 2147483647'
     const banner = `<p style="${bannerStyle}">Cookies? Free glasses?</p>`
