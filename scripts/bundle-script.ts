@@ -52,7 +52,8 @@ export async function runBundler(
     configFile: false,
     root: ROOT,
     logLevel: 'warn',
-    define: { 'process.env.NODE_ENV': '"production"', ...define },
+    // MooTools replaces `Event` on merchants' pages. `CustomEvent` can do the same.
+    define: { 'process.env.NODE_ENV': '"production"', Event: 'CustomEvent', ...define },
     plugins,
     // In tests, JSX would otherwise become larger code for debugging, and not what shoppers get.
     oxc: { jsx: { runtime: 'automatic', importSource: 'preact', development: false } },

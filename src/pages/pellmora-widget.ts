@@ -3,6 +3,7 @@
  * frames are in `widgets.ts`.
  */
 
+import '../tools/mend-old-libraries'
 import '../bridge/analytics/widget-analytics'
 import { lazyColorScheme } from '../bridge/colors/lazy-color-scheme'
 import { Iframe } from '../bridge/frame-handle'

@@ -61,27 +61,27 @@ export class RoutePattern {
   private match(route: string) {
     const given = partsOf(route.split('?', 1)[0] ?? '')
     const params: Params = {}
-    for (const [position, part] of this.parts.entries()) {
+    const fits = this.parts.every((part, position) => {
       const text = decodePercentEscapes(given[position] ?? '')
-      if (!part.startsWith(':')) {
-        if (text !== part) return { params, isWhole: false }
-      } else if (text) params[part.slice(1)] = text
-    }
-    return { params, isWhole: given.length === this.parts.length }
+      if (!part.startsWith(':')) return text === part
+      if (text) params[part.slice(1)] = text
+      return true
+    })
+    return { params, isWhole: fits && given.length === this.parts.length }
   }
 
   private readQuery(text: string): Params {
     const params: Params = {}
     const pieces = text.split('&')
-    for (const [position, piece] of pieces.entries()) {
+    pieces.forEach((piece, position) => {
       const name = piece.split('=', 1)[0] ?? ''
       const isJson = this.isJsonByQueryParam.get(name)
-      if (isJson === undefined) continue
+      if (isJson === undefined) return
       const rest = pieces.slice(position).join('&')
       params[name] = isJson
         ? readJson(rest.slice(name.length + 1))
         : decodePercentEscapes(piece.slice(name.length + 1))
-    }
+    })
     return params
   }
 }
