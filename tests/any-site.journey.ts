@@ -113,6 +113,34 @@ journey(
 )
 
 journey(
+  'an inline shop sells and shows its messages on a site with old libraries and a style framework',
+  async ({ servers, page }) => {
+    // What MooTools, Prototype and Bootstrap change.
+    const markup = `<main></main><style>.toast:not(.show) { display: none }</style><script>
+      Event = function (event) { this.type = event.type.toLowerCase() }
+      Array.from = items => [].slice.call(items)
+      Array.prototype.entries = function () { return this.slice() }
+      HTMLElement.prototype.remove = function () { return this.parentNode.removeChild(this) }
+    </script>`
+    const script = SHOW_SHOP_SCRIPT.replace('finch', 'finch-inline')
+    await openPage(page, servers, markup, script, '?pm-query=hoshinatsu')
+    await page.locator('.name > *').first().click()
+    const add = page.locator('#product-cart-actions').getByText('To Cart')
+    for (const count of ['1', '2', '2']) {
+      await add.click()
+      await page.locator('#pellmora-cart-button .badge').getByText(count).waitFor()
+    }
+    await page.locator('#popup-message').getByText('Sorry! We only have 2').waitFor()
+    const cartButton = page.locator('#pellmora-cart-button')
+    expect(await cartButton.evaluate(button => getComputedStyle(button).color)).toBe(
+      'rgb(255, 255, 255)',
+    )
+    await cartButton.click()
+    await page.frameLocator('#pellmora-cart-iframe').getByText('Proceed to Checkout').click()
+  },
+)
+
+journey(
   'a shop takes the full width on a site that centres its content',
   async ({ servers, page }) => {
     const row = '<div id="a"></div><div id="b"></div>'
