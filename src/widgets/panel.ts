@@ -329,9 +329,19 @@ export class Panel {
   }
 }
 
-/** Puts the panel above everything else: many cookie banners have the highest possible `z-index`. */
+/**
+ * Puts the panel above everything else: many cookie banners have the highest possible `z-index`.
+ *
+ * While a site's menu or quick view is open as a modal dialog, browsers ignore taps on everything else. So a tap on
+ * a button in such a dialog closes the dialog. But a dialog stays in front if the visitor hasn't tapped anything yet:
+ * it may ask for the age, while a link opens an event.
+ */
 function moveToTopLayer(element: HTMLElement) {
   if (!element.isConnected || !('showPopover' in element)) return
+  for (const dialog of document.querySelectorAll<HTMLDialogElement>('dialog:modal')) {
+    if (!navigator.userActivation.hasBeenActive) return
+    dialog.close()
+  }
   element.setAttribute('popover', 'manual')
   element.showPopover()
 }
