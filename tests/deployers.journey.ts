@@ -52,6 +52,17 @@ journey(
     await expect
       .poll(() => page.locator('#pellmora-cart-iframe').boundingBox())
       .toEqual({ x: 800, y: 0, width: 400, height: 800 })
+
+    // Some sites have such icons in a menu that is a modal dialog.
+    await page.keyboard.press('Escape')
+    await page.evaluate(() => {
+      const menu = document.createElement('dialog')
+      menu.append(document.querySelector('header')!)
+      document.body.append(menu)
+      menu.showModal()
+    })
+    await page.getByRole('button', { name: 'Shopping Cart' }).click()
+    await cart.getByText('Logout').click({ trial: true })
   },
 )
 

@@ -3,6 +3,7 @@ import { channel } from '../bridge/channel'
 import { isMainWindow } from '../bridge/page/main-window'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { mount, redraw } from '../view/redraw'
+import { findCoveringParent } from './find-covering-parent'
 import { fitToVisiblePart } from './fit-to-visible-part'
 
 export interface LayerOptions {
@@ -58,7 +59,7 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
   }
   layers.push(layer)
   reportWhetherCovered()
-  document.body.append(element)
+  findCoveringParent().append(element)
   const unmount = mount(view, element)
   fitToVisiblePart(element)
   updateInertAndFocus()
@@ -151,11 +152,10 @@ function topLayer(): Layer | undefined {
 function updateInertAndFocus(returnTo?: Element | null) {
   const top = topLayer()
   for (const element of inertElements) element.removeAttribute('inert')
-  inertElements = top
-    ? ([...document.body.children] as HTMLElement[]).filter(
-        element => element !== top.element && !element.matches(`[inert], ${NEVER_INERT_SELECTOR}`),
-      )
-    : []
+  const siblings = top?.element.parentElement?.children ?? []
+  inertElements = ([...siblings] as HTMLElement[]).filter(
+    element => element !== top?.element && !element.matches(`[inert], ${NEVER_INERT_SELECTOR}`),
+  )
   for (const element of inertElements) element.setAttribute('inert', '')
 
   // While the shopper uses the merchant's page, a frame must not take the focus away from that page.
@@ -186,7 +186,10 @@ function returnFocusToLayer({ target }: FocusEvent) {
 
 function onKey(event: KeyboardEvent) {
   if (event.defaultPrevented || event.isComposing) return
-  if (event.key === 'Escape') dismissTopLayer()
+  if (event.key === 'Escape') {
+    event.preventDefault() // the key would also close a dialog of the site around the layer
+    dismissTopLayer()
+  }
   if (event.key === 'Tab') keepTabInside(event)
 }
 

@@ -2,6 +2,7 @@ import { Component, createRef } from 'preact'
 import { Markup } from '../view/markup'
 import { mount, redraw } from '../view/redraw'
 import { runLater } from '../view/run-later'
+import { findCoveringParent } from './find-covering-parent'
 import { fitToVisiblePart } from './fit-to-visible-part'
 
 interface ToastOptions {
@@ -43,6 +44,7 @@ export function openToast(toast: ToastOptions): ToastHandle | undefined {
   if (currentToast?.message === toast.message) return undefined
   currentToast = toast
   toastContainer ??= createContainer()
+  findCoveringParent().append(toastContainer)
   fitToVisiblePart(toastContainer)
   redraw()
   return {
@@ -61,7 +63,6 @@ function closeToast(toast: ToastOptions) {
 function createContainer() {
   const element = document.createElement('div')
   element.className = 'pm-view toast-top-center'
-  document.body.append(element)
   mount(() => currentToast && <Toast key={currentToast} toast={currentToast} />, element)
   return element
 }
