@@ -131,6 +131,21 @@ journey(
     await button(page, 'Notify Me').click()
     await page.getByText("we'll let you know").waitFor()
 
+    // Some sites show a product in a modal dialog. Escape closes only the pop-up in it.
+    await page
+      .locator('main section:has(pm-elements\\.offer-type-offers-container)')
+      .evaluate(section => {
+        const quickView = document.createElement('dialog')
+        section.after(quickView)
+        quickView.append(section)
+        quickView.showModal()
+      })
+    await button(page, 'Change address').click()
+    await page.getByRole('combobox', { name: 'Enter your address' }).click()
+    await page.keyboard.press('Escape')
+    await button(page, 'Change address').click({ trial: true })
+    await page.keyboard.press('Escape')
+
     const tile = (name: string) => page.getByRole('article', { name })
     await button(tile('Cascina Vellorotta Barolo'), /favorites/).click()
     await page.getByText('Please sign in first.').first().waitFor()
