@@ -6,6 +6,7 @@ import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import type { StandInServers } from '../stand-ins/servers'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey, phoneJourney } from './journey'
+import { swipe } from './swipe'
 import { buttonPath, PHONE_SIZE, WebKit } from './webkit'
 
 /** Selects the page itself, and none of its frames. */
@@ -141,5 +142,35 @@ journey.skipIf(!findBrowser('webkit'))(
     onTestFinished(() => webkit.close())
     await webkit.open(findBrowser('webkit')!, PHONE_SIZE)
     await orderAndGoBack(webkit, servers)
+  },
+)
+
+phoneJourney(
+  'a step back leads to the same place in a list, also if the site scrolls later, until the shopper scrolls',
+  async ({ page, servers }) => {
+    await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    await page.goto(`${servers.site.origin}/front/`)
+    const shop = page.frameLocator(`#${SHOP}`)
+    const bottle = shop.getByRole('link', { name: BOTTLE })
+    const findBottle = async () => Math.round((await bottle.boundingBox())?.y ?? Number.NaN)
+    await shop.getByText('Explore All').tap()
+    await page.evaluate(top => scrollBy(0, top - 300), await findBottle())
+    const place = await findBottle()
+    await bottle.tap()
+    await shop.getByText('Add To Cart').waitFor()
+    await page.goBack()
+    await expect.poll(findBottle).toBe(place)
+    // Long after the list has its old height, as on a slow phone.
+    await page.waitForTimeout(500)
+    await page.evaluate(() => scrollTo(0, 0))
+    await expect.poll(findBottle).toBe(place)
+
+    await swipe(page, { x: 180, y: 500 }, { down: -200 })
+    await expect.poll(findBottle).toBeLessThan(place - 100)
+    await page.evaluate(async () => {
+      document.body.append(document.createElement('hr'))
+      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
+    })
+    expect(await findBottle()).toBeLessThan(place - 100)
   },
 )

@@ -31,8 +31,8 @@ import {
   ProductsDeployer,
 } from './base/products-deployer'
 import { Chat } from './chat'
+import { scrollToShopWhenPossible } from './links/lazy-scroll-to-shop'
 import { removeUrlParam } from './links/remove-url-param'
-import { scrollToShopWhenPossible } from './links/scroll-to-shop'
 import { type PanelName, type PanelWidgets, panelOf } from './panels/panel-definition'
 import { type PopUpName, preloadPopUps } from './panels/preload-pop-ups'
 import { sidePanels } from './panels/side-panels'

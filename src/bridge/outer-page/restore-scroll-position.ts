@@ -1,54 +1,64 @@
-/** How long a widget may take to grow to its old height after a step back, in ms. */
-const RESTORE_TIMEOUT_MS = 15_000
-/**
- * In ms. If the page scrolls later than this after the widget's last change of height, the shopper has scrolled it,
- * and not the browser.
- */
-const BROWSER_SCROLL_TIMEOUT_MS = 300
+import { findLastAct } from './last-act'
 
 /** Ends the restoring that is under way. */
 let stopRestoring = () => {}
 
 /**
  * Scrolls the page until the widget's top is `oldTop` px below the window's top, as it was when the shopper left
- * this screen. At first the widget still has the height of another screen. So this is repeated each time that its
- * height changes, until the shopper scrolls or goes on to another screen.
+ * this screen. At first the widget still has the height of another screen. So this is repeated each time that the
+ * page's height changes, until the shopper does something or another screen shows.
  */
 export function restoreScrollPosition(widget: Element, oldTop: number) {
   stopRestoring()
-  let changedAt = Date.now()
-  const { href } = location
-  // On the same screen, a site's router may remove `pm_top`, or a widget may correct the URL. Only both changes
-  // together mean another screen.
-  const isOtherScreen = () => location.href !== href && Object(history.state).pm_top !== oldTop
-  const restore = () => {
-    if (isOtherScreen()) return stopRestoring()
-    const top = widget.getBoundingClientRect().top - oldTop
-    if (Math.abs(top) >= 1) findScroller(widget).scrollBy({ top, behavior: 'instant' })
-  }
   const { innerWidth } = window
-  const sizeChanges = new ResizeObserver(() => {
+  const { href } = location
+  const findTop = () => widget.getBoundingClientRect().top
+  /** Where the widget's top was after the last `restore`. */
+  let restoredTop: number | undefined
+  /** How high the page was when a scroll without the shopper was last undone. */
+  let heightAtUndo: number | undefined
+  const isOver = () =>
+    findLastAct() === 'input' ||
+    !widget.isConnected ||
     // In a window of another width, like on a phone that was turned, the old position shows something else.
-    if (window.innerWidth !== innerWidth) return stopRestoring()
-    changedAt = Date.now()
-    restore()
-  })
-  // The browser scrolls, too: to the position that it has saved itself, although the page hasn't grown yet, and to
-  // keep the site's text below the widget in view.
-  const onScroll = () => {
-    if (Date.now() - changedAt > BROWSER_SCROLL_TIMEOUT_MS) stopRestoring()
-    else restore()
+    window.innerWidth !== innerWidth ||
+    // On the same screen, a site's router may remove `pm_top`, or a widget may correct the URL. Only both changes
+    // together mean another screen.
+    (location.href !== href && Object(history.state).pm_top !== oldTop)
+  const restore = () => {
+    if (isOver()) return stopRestoring()
+    const distance = findTop() - oldTop
+    const scroller = findScroller(widget)
+    // In Firefox, `scrollBy` wouldn't end the browser's own smooth scrolling.
+    if (Math.abs(distance) >= 1)
+      scroller.scrollTo({ top: scroller.scrollTop + distance, behavior: 'instant' })
+    restoredTop = findTop()
   }
+  const sizeChanges = new ResizeObserver(restore)
+  const onScroll = () => {
+    // A slow phone reports this code's own scrolling late.
+    if (restoredTop === undefined || Math.abs(findTop() - restoredTop) < 1) return
+    // Browsers and sites scroll after a step back, too, and the page may still be too short for that. If the page
+    // scrolls once more at the same height, that is on purpose: screen readers scroll without any other event.
+    // While a page loads, browsers scroll several times.
+    const { scrollHeight } = findScroller(widget)
+    const isLoading = document.readyState !== 'complete'
+    if (heightAtUndo === scrollHeight && !isLoading) return stopRestoring()
+    heightAtUndo = scrollHeight
+    restore()
+  }
+  // Otherwise the browser also scrolls to keep the site's text below the widget in view while the widget grows.
+  const { style } = document.documentElement
+  style.setProperty('overflow-anchor', 'none')
   stopRestoring = () => {
+    style.removeProperty('overflow-anchor')
     sizeChanges.disconnect()
-    clearTimeout(timer)
     removeEventListener('scroll', onScroll, true)
     stopRestoring = () => {}
   }
-  const timer = setTimeout(stopRestoring, RESTORE_TIMEOUT_MS)
   sizeChanges.observe(widget)
+  sizeChanges.observe(document.body)
   addEventListener('scroll', onScroll, { capture: true, passive: true })
-  requestAnimationFrame(restore)
 }
 
 /** The element that scrolls when the shopper scrolls over the widget: the page or, on some sites, a part of it. */

@@ -1,6 +1,7 @@
 import { channel } from '../channel'
 import { pellmoraWidget } from '../pellmora-widget'
 import { findFrame } from './find-frame'
+import { findLastAct } from './last-act'
 import { hasOpenPopUp } from './mark-open-pop-up'
 
 declare module '../pellmora-widget' {
@@ -58,13 +59,8 @@ const MAX_GAP = 24
 const OWN_BARS_SELECTOR =
   '.pellmora-menu-buttons-container, #pellmora-cookie-warning-iframe-container'
 
-/** In ms: without a scroll event for this long, the shopper has stopped scrolling. */
+/** In ms: without a scroll event for this long, frames learn what is in view now. Safari 15 has no `scrollend` event. */
 const SCROLL_END_MS = 100
-/** In ms: how long after a step back a screen may take to appear. */
-const RESTORE_TIMEOUT_MS = 5000
-
-/** When the shopper last went back. At first this counts as now, because a step back may have led to this page. */
-let steppedBackAt = Date.now()
 
 /** Answers a frame's message `showPart`. */
 export function answerShowPart(data: unknown, page: Window) {
@@ -190,11 +186,11 @@ function isCovered(element: Element, x: number, y: number) {
 const median = (three: number[]) => three.sort((a, b) => a - b)[1]!
 
 /**
- * Whether the shopper has just gone back to a screen, whose old scroll position `page-history.ts` restores. In
- * WebKit, a frame takes this screen for a new one, and asks to be shown from its top.
+ * Whether the shopper has gone back to a screen, whose old scroll position `page-history.ts` restores, and has done
+ * nothing since. In WebKit, a frame takes this screen for a new one, and asks to be shown from its top.
  */
 export function isRestoringPosition() {
-  return 'pm_top' in Object(history.state) && Date.now() - steppedBackAt < RESTORE_TIMEOUT_MS
+  return 'pm_top' in Object(history.state) && findLastAct() !== 'input'
 }
 
 /** Whether the shopper has last used this frame, and not the page around it or another frame. */
@@ -222,6 +218,5 @@ addEventListener(
 )
 
 addEventListener('popstate', () => {
-  steppedBackAt = Date.now()
   pellmoraWidget.scrollToProductStart = undefined
 })

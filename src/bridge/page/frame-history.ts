@@ -17,6 +17,10 @@ export class FrameHistory implements LayerHistory {
         layer.isClosing = true
       }
     })
+    // The merchant's page stops restoring its scroll position when the shopper does something, but gets no event of
+    // this frame.
+    for (const type of ['pointerdown', 'wheel', 'keydown'])
+      addEventListener(type, () => channel().post('shopperInput'), { capture: true, passive: true })
     // The frame's page may have loaded again, and has lost its layers.
     this.report()
   }

@@ -9,11 +9,8 @@ import { AgeVerificationWidget } from '../../widgets/age-verification-widget'
 import { StoreFrontInlineWidget } from '../../widgets/store-front-inline-widget'
 import { type StoreFrontParams, StoreFrontWidget } from '../../widgets/store-front-widget'
 import { extractActionFromUrl } from '../links/extract-action-from-url'
-import {
-  hasProductsInUrl,
-  scrollToProduct,
-  scrollToShopWhenPossible,
-} from '../links/scroll-to-shop'
+import { hasProductsInUrl } from '../links/has-products-in-url'
+import { scrollToProduct, scrollToShopWhenPossible } from '../links/lazy-scroll-to-shop'
 import { sidePanels } from '../panels/side-panels'
 import { ensureMinimumHeight } from './page-deployer'
 import { ShopDeployer } from './shop-deployer'

@@ -1,0 +1,12 @@
+import '../../tools/late-scripts'
+import { inBackground } from '../../tools/in-background'
+
+const load = () => import('./scroll-to-shop')
+
+export function scrollToProduct(shop: Element) {
+  inBackground(load().then(script => script.scrollToProduct(shop)))
+}
+
+export function scrollToShopWhenPossible(shop: Element) {
+  inBackground(load().then(script => script.scrollToShopWhenPossible(shop)))
+}
