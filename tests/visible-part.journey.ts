@@ -203,3 +203,21 @@ phoneJourney(
     await expect.poll(getScrollTop).toBeGreaterThan(100)
   },
 )
+
+phoneJourney(
+  'a link to a club or an event shows it, and not only the site’s text above it',
+  async ({ page, servers }) => {
+    await page.setViewportSize({ width: 740, height: 360 })
+    for (const link of [
+      'join.html?club-id=cellar-two',
+      'events.html?event-id=loire-tasting',
+      'events.html?inline&event-id=loire-tasting',
+    ]) {
+      await page.goto(`${servers.site.origin}/shop/${link}`)
+      const header = (await page.locator('header').boundingBox())!
+      const place = page.locator('section').first()
+      const findTop = async () => roughly((await place.boundingBox())?.y ?? 0)
+      await expect.poll(findTop).toBe(roughly(header.height))
+    }
+  },
+)

@@ -1,8 +1,10 @@
+import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { WineClubWidget } from '../widgets/wine-club-widget'
 import { ClubsDeployer } from './base/clubs-deployer'
 import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
+import { scrollToElementWhenPossible } from './links/lazy-scroll-to-shop'
 import { sidePanels } from './panels/side-panels'
 import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
@@ -38,6 +40,7 @@ export class MainWineClub extends ClubsDeployer {
       void this.placePanel('customerProfile')
     })
     pellmoraWidget.wineClubWidget = clubs
+    if (getQueryStringParam('club-id', getCurrentURL())) scrollToElementWhenPossible(element)
     clubs.on('innerHeightChanged', height => this.fitContent(element, height))
     // `signIn` returns a promise to the clubs' page. Once the shopper has signed in, that page opens what they
     // have tapped, like a club's checkout.

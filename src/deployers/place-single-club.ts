@@ -4,6 +4,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { WineClubPlanInlineWidget } from '../widgets/inline/wine-club-plan-inline-widget'
 import type { WineClubWidget } from '../widgets/wine-club-widget'
+import { scrollToElementWhenPossible } from './links/scroll-to-shop'
 import { shopLink } from './links/shop-link'
 import { sidePanels } from './panels/side-panels'
 import type { WineClub } from './wine-club'
@@ -39,6 +40,7 @@ export function placeSingleClub(page: WineClub, panelWithClubs: Promise<WineClub
   }
 
   syncClubWithUrl()
+  if (clubWidget) scrollToElementWhenPossible(clubElement)
   addEventListener('popstate', syncClubWithUrl)
   void panelWithClubs.then(clubs => {
     stats.trackLoadEvent('WineClubWidget')

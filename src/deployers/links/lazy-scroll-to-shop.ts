@@ -10,3 +10,7 @@ export function scrollToProduct(shop: Element) {
 export function scrollToShopWhenPossible(shop: Element) {
   inBackground(load().then(script => script.scrollToShopWhenPossible(shop)))
 }
+
+export function scrollToElementWhenPossible(element: Element) {
+  inBackground(load().then(script => script.scrollToElementWhenPossible(element)))
+}

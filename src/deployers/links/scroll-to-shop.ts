@@ -1,4 +1,5 @@
 import { countInputs, findLastAct } from '../../bridge/outer-page/last-act'
+import { showPart } from '../../bridge/outer-page/show-part'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 
 /**
@@ -45,6 +46,16 @@ export function scrollToProduct(shop: Element) {
  */
 export function scrollToShopWhenPossible(shop: Element) {
   scrollWhenPossible(shop, scrollToShop)
+}
+
+/** Does the same for another part of the shop, after a link to what it shows, like a club. */
+export function scrollToElementWhenPossible(element: Element) {
+  const quarter = innerHeight / 4
+  if (element.getBoundingClientRect().top < quarter) return
+  // While the element is empty, the site's header could cover all of it.
+  const show = () =>
+    element.clientHeight > quarter && showPart(element, { top: 0, height: innerHeight })
+  scrollWhenPossible(element, show)
 }
 
 /**
