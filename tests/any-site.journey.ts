@@ -248,3 +248,25 @@ journey(
     await club.waitFor()
   },
 )
+
+journey(
+  'a single-page app can show the shop again and again, without leaving its elements behind',
+  async ({ servers, page }) => {
+    const showShop = `document.querySelector('main').innerHTML = '<div></div>'
+      new pellmoraWidget.Storefront(document.querySelector('div'), { webId: 'tarrow-finch' }).deploy()`
+    const script = `${INIT_SCRIPT}\n${showShop}`
+    const { bottles } = await openPage(page, servers, '<main></main>', script)
+    const chat = page.getByRole('button', { name: 'Chat' })
+    for (let visit = 0; visit < 3; visit++) {
+      await bottles.first().waitFor()
+      await chat.waitFor()
+      await page.evaluate(`document.querySelector('main').textContent = 'Another page'`)
+      await page.evaluate(showShop)
+    }
+    const elements = await page.locator('.pellmora-reset-all:not([id^=pellmora-container])').all()
+    const ids = await Promise.all(elements.map(element => element.getAttribute('id')))
+    expect(ids.filter((id, index) => ids.indexOf(id) !== index)).toEqual([])
+    await chat.click()
+    await page.frameLocator('#pellmora-chat-iframe').getByText('Your name').waitFor()
+  },
+)

@@ -8,7 +8,7 @@ import type { ChatWidget } from '../widgets/chat-widget'
 import { createSvgIcon } from '../widgets/menu-button'
 import { type MerchantCallback, runMerchantCallback } from './base/merchant-callback'
 import { stylePathWithoutExtension } from './base/style-sheets'
-import type { DeployerWithPanels } from './panels/panel-definition'
+import { type DeployerWithPanels, widgetOf } from './panels/panel-definition'
 import { sidePanels } from './panels/side-panels'
 import { addPanelSlots } from './panels/slots'
 import { togglePanel } from './panels/toggle-panel'
@@ -70,7 +70,8 @@ export class Chat implements DeployerWithPanels {
   async _deploy() {
     if (reportMissing('Chat', { element: this.element, merchantId: this.merchantId })) return
     addStyle(`${stylePathWithoutExtension('chat')}.css`)
-    this.element.replaceChildren()
+    // In a single-page app, the panel can already be here.
+    if (!this.element.contains(widgetOf('chat')?.element ?? null)) this.element.replaceChildren()
     addPanelSlots('pellmora-chat-containers', ['chat'], this.element)
     const ready = sidePanels().ensureWidget('chat', this)
     const { chatButton: existingButton } = pellmoraWidget

@@ -204,8 +204,9 @@ export class Storefront extends ProductsDeployer {
 
   private placeChat() {
     if (!this.config.enableChat) return
-    const chatElement = createElement('div', 'pellmora-chat-manifest-container')
-    document.body.append(chatElement)
+    const id = 'pellmora-chat-manifest-container'
+    const chatElement = document.getElementById(id) ?? createElement('div', id)
+    if (!chatElement.isConnected) document.body.append(chatElement)
     pellmoraWidget.chat = new Chat(chatElement, this.config)
     pellmoraWidget.chat.deploy()
   }

@@ -50,6 +50,9 @@ export const WHOLE_WIDTH = 'width: 100vw; min-width: 100%; max-width: 100%'
 
 const widgets: BaseWidget[] = []
 
+/** The listeners that widgets have added to the merchant's page, by the event's type and the widget's parameter. */
+const historyListeners = new Map<string, (event: never) => void>()
+
 /**
  * The lowest number that no other widget of this kind has. Inline widgets don't count, and neither do widgets
  * that a merchant's router has removed from the page.
@@ -235,10 +238,24 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
 
   /** Shows another screen in the widget when its route in the URL of the merchant's page has changed. */
   protected registerUrlChangeCallback() {
-    window.addEventListener('hashchange', () => {
+    this.listen('hashchange', () => {
       const route = this._getLocationHashValue()
       if (route && route !== this.lastLocationHash) this.returnTo(route)
     })
+  }
+
+  /**
+   * Listens to steps in the history of the merchant's page. Removes the listener of a widget whose number this one
+   * has: a single-page app has removed that widget together with its page.
+   */
+  protected listen<Type extends 'hashchange' | 'popstate'>(
+    type: Type,
+    listener: (event: WindowEventMap[Type]) => void,
+  ) {
+    const key = type + this._getLocationHashKey()
+    removeEventListener(type, historyListeners.get(key) as typeof listener)
+    historyListeners.set(key, listener)
+    addEventListener(type, listener)
   }
 
   /** Shows the screen of a history entry to which the shopper has gone back or forward, scrolled as before. */

@@ -76,6 +76,19 @@ test.each([
   },
 )
 
+test('a shop that a single-page app shows again removes the listener of the earlier one', () => {
+  history.pushState(null, '', '/')
+  const [added, removed] = (['addEventListener', 'removeEventListener'] as const).map(name => {
+    const { calls } = vi.spyOn(globalThis, name).mock
+    return () => calls.filter(([type]) => type === 'popstate').map(([, listener]) => listener)
+  })
+  for (let visit = 0; visit < 3; visit++) {
+    document.body.innerHTML = '<div id="shop"></div>'
+    new StoreFrontWidget('shop', { merchant_id: STORE })
+  }
+  expect(added!().filter(listener => !removed!().includes(listener))).toHaveLength(1)
+})
+
 test.each([[{ page: 'shop' }], [['shop', 2]], ['shop']])(
   'the state that a site’s router keeps in a history entry stays: %j',
   async siteState => {

@@ -36,7 +36,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     if (!findRouteInState(history.state, this.commPrefix, this.widgetNumber))
       history.replaceState(withRoutes(this.joinRoutes(this.widget_url_hash), history.state), '')
     this.asAnyWidget.registerCall('widgetLocationChanged', screen => this.putScreenInUrl(screen))
-    window.addEventListener('popstate', ({ state }) => this.goTo(state))
+    this.listen('popstate', ({ state }) => this.goTo(state))
   }
 
   /** Whether a merchant's router has removed the widget from the page. Its event listeners still run. */

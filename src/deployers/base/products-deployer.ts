@@ -54,13 +54,16 @@ export abstract class ProductsDeployer extends ShopDeployer {
     const ageCheckElement = createElement('div', 'pellmora-age-verification-container')
     // The question can't be in the products' element, because the store front replaces everything there.
     document.getElementById(this.panelsElementId)?.append(ageCheckElement)
-    this.afterAgeCheck = new Promise(onLegalAge => {
+    this.afterAgeCheck = new Promise(resolve => {
       pellmoraWidget.ageVerification = new AgeVerificationWidget(ageCheckElement, {
         header,
         description,
         webId: this.config.webId,
         underAgeUrl: redirect_link,
-        onLegalAge,
+        onLegalAge() {
+          ageCheckElement.remove()
+          resolve()
+        },
       })
     })
     return true

@@ -17,9 +17,9 @@ export function addPanelSlots(
   isForClubs?: boolean,
 ) {
   restoreSlots()
-  const block = createElement('div', blockId)
-  elementsWithSlots.push(block)
-  restoreWhenReplaced(block)
+  // A single-page app places the shop again after each visit to another page.
+  const existing = elementsWithSlots.find(({ id }) => id === blockId)
+  const block = existing ?? createElement('div', blockId)
   for (const name of names) {
     const { idPrefix, widgetId = idPrefix } = getPanelDefinition(name)
     if (panelOf(name) || findEmptySlot(name)) continue
@@ -28,6 +28,9 @@ export function addPanelSlots(
     slot.append(createElement('div', isForClubs ? clubsId : widgetId))
     block.append(slot)
   }
+  if (existing) return existing
+  elementsWithSlots.push(block)
+  restoreWhenReplaced(block)
   parent.append(block)
   return block
 }
