@@ -221,3 +221,21 @@ phoneJourney(
     }
   },
 )
+
+phoneJourney(
+  'a sign-in that is open when the phone is turned shows from its start',
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/shop/gift-cards.html`)
+    const shop = page.frameLocator('#pellmora-gift-cards-iframe')
+    await shop.getByRole('button', { name: 'Buy' }).last().tap()
+    const title = shop.getByRole('heading', { name: 'Login to Continue' })
+    await title.waitFor()
+    await page.setViewportSize({ width: 740, height: 320 })
+    const header = page.locator('header')
+    const isBelowHeader = async () => {
+      const distance = (await title.boundingBox())!.y - (await header.boundingBox())!.height
+      return distance > 0 && distance < 60
+    }
+    await expect.poll(isBelowHeader).toBe(true)
+  },
+)

@@ -46,7 +46,7 @@ channel().addListener('visiblePart', data => {
 addEventListener('resize', () => {
   // All views have to be fitted again: their distance from the frame's end has changed.
   for (const view of fittedViews.keys()) fittedViews.set(view, undefined)
-  if (fittedViews.size) findVisiblePart()
+  findPartForViews()
 })
 addEventListener('focusin', ({ target }) => {
   tappedField = (target as Element).matches(FIELD_SELECTOR) ? (target as Element) : undefined
@@ -60,9 +60,14 @@ askOuterPage()
  */
 export function fitView(view: HTMLElement) {
   fittedViews.set(view, undefined)
+  findPartForViews()
+}
+
+function findPartForViews() {
+  const views = [...fittedViews.keys()].filter(({ isConnected }) => isConnected)
   // Toasts are small, and no reason to scroll.
-  const isLayer = view.classList.contains('pm-layer')
-  findVisiblePart(isLayer ? { height: MIN_POPUP_HEIGHT } : undefined)
+  const hasLayer = views.some(({ classList }) => classList.contains('pm-layer'))
+  if (views.length) findVisiblePart(hasLayer ? { height: MIN_POPUP_HEIGHT } : undefined)
 }
 
 /** Scrolls to a new screen, if the shopper doesn't see its beginning. */

@@ -59,7 +59,7 @@ const MAX_GAP = 24
 const OWN_BARS_SELECTOR =
   '.pellmora-menu-buttons-container, #pellmora-cookie-warning-iframe-container'
 
-/** In ms: without a scroll event for this long, frames learn what is in view now. Safari 15 has no `scrollend` event. */
+/** In ms: how long after the last scroll event frames learn what is in view now. Safari 15 has no `scrollend`. */
 const SCROLL_END_MS = 100
 
 /** Answers a frame's message `showPart`. */
@@ -89,7 +89,7 @@ export function showPart(element: Element, { top, height }: Part): boolean {
     const box = element.getBoundingClientRect()
     const needed = Math.min(height, view.bottom - view.top)
     const partTop =
-      box.top + (top ?? Math.max(0, Math.min(view.top - box.top, box.height - needed)))
+      box.top + (top ?? Math.max(0, Math.min(view.top - box.top, box.height - height)))
     const isTooHigh = partTop < view.top || height > needed
     const distance = partTop - (isTooHigh ? view.top : Math.min(partTop, view.bottom - needed))
     if (Math.abs(distance) < 1) return true
