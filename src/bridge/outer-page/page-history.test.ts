@@ -132,3 +132,13 @@ test('a panel stays open when the site goes back just after it has opened, also 
   await back()
   expect(state()).toBe('/bottle cart')
 })
+
+test('a page that hides itself before it loads again keeps the shop’s place in its history entry', () => {
+  const shop = document.body.appendChild(document.createElement('div'))
+  const place = vi.spyOn(shop, 'getBoundingClientRect').mockReturnValue({ top: 300 } as DOMRect)
+  pageHistory.saveScrollPosition(shop)
+  // A hidden element has no boxes, and its place is 0.
+  place.mockReturnValue({ top: 0 } as DOMRect)
+  dispatchEvent(new Event('pagehide'))
+  expect(history.state.pm_top).toBe(300)
+})

@@ -101,7 +101,8 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     })
     channel().addListener('openLayers', (count, page) => this.updateLayersOfFrame(page, count))
     addEventListener('pagehide', () => {
-      if (this.lastWidget?.isConnected) this.saveScrollPosition(this.lastWidget)
+      // After a sign-out, a restored page hides itself and loads again. A hidden widget has no position.
+      if (this.lastWidget?.getClientRects().length) this.saveScrollPosition(this.lastWidget)
     })
   }
 
