@@ -44,6 +44,25 @@ journey(
     await page.goto(`${servers.site.origin}/shop/bottle.html`)
     await card.getByRole('cell', { name: 'Piedmont' }).waitFor()
     expect(await card.getByRole('button', { name: 'Piedmont' }).count()).toBe(0)
+
+    // On both pages, the site's own code can decide what such a link does.
+    await page.addInitScript(() =>
+      addEventListener('PM_ProductCardReady', () => {
+        const { productCard, productCardWidget } = Object(window).pellmoraWidget
+        Object(productCard ?? productCardWidget).onPropertyClick(({ val }: { val: string }) => {
+          document.title = val
+        })
+      }),
+    )
+    for (const [address, lastWidget] of [
+      ['shelf.html?here#&product-id=vellorotta-barolo', 'giftCards'],
+      ['bottle.html', 'productCardWidget'],
+    ]) {
+      await page.goto(`${servers.site.origin}/shop/${address}`)
+      await page.waitForFunction(name => name! in Object(window).pellmoraWidget, lastWidget)
+      await card.getByRole('button', { name: 'Piedmont' }).click()
+      await expect.poll(() => page.title()).toBe('Piedmont')
+    }
   },
 )
 

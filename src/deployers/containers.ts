@@ -250,9 +250,9 @@ export class Containers extends ShopDeployer {
     void this.placeCartPanel()
     void this.placeAccountPanel()
     const card = await sidePanels().place('productCard', this)
-    card.on('propertyClick', ({ val: title, queryParamsBase: query_params }) =>
-      this.redirectToSearchPageWithQuery({ query_params, title }),
-    )
+    // The site's own code may have set this callback as soon as the card's page had started.
+    card.propertyClickCallback ??= ({ val: title, queryParamsBase: query_params }) =>
+      this.redirectToSearchPageWithQuery({ query_params, title })
     this.trackReady('productCard')
     void runMerchantCallback(this.productCardReadyCallback, card)
     await preloadPopUps(this)

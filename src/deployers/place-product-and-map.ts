@@ -1,5 +1,6 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import type { ProductRecord } from '../client/records/product'
+import { inBackground } from '../tools/in-background'
 import { ProductCardWidget } from '../widgets/product-card-widget'
 import { ensureMinimumHeight } from './base/page-deployer'
 import type { ProductLocator } from './product-locator'
@@ -39,6 +40,11 @@ export function placeProductAndMap(page: ProductLocator) {
   }
   const card = new ProductCardWidget(productElement, settings, () => {
     page.trackReady(' Card')
+    // But the site's own code may do something else with a tap on the region.
+    if (card.propertyClickCallback) {
+      settings.show_property_links = true
+      inBackground(card.makeCall('setInitializationParams', settings))
+    }
     card.offerProduct(productId)
   })
   pellmoraWidget.productCardWidget = card

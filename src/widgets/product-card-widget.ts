@@ -1,10 +1,13 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
+import type { Argument } from '../bridge/widget-endpoint'
 import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 
 /** One product of a store, for a pop-up or a panel of the merchant's page. */
 export class ProductCardWidget extends BaseWidget<'ProductCard'> {
+  /** Called when the shopper taps a property of the product, like its region. */
+  declare propertyClickCallback?: (property: Argument<'ProductCard', 'propertyClick'>) => void
   private canGoBack = false
 
   constructor(
