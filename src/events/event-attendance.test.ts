@@ -71,8 +71,16 @@ test('a shopper who has bought a ticket on another device sees it instead of the
   const stopUpdates = attendance.keepUpToDate()
   await vi.waitFor(() => expect(attendance.hasLoaded).toBe(true))
   await buyTicket(event.id)
+  // The shopper opens the panel with the event again, and taps the button while it loads.
+  const answers = backend.faults.holdAnswers('payments.getSentOrders')
+  const reloaded = attendance.reload()
   void attendance.openTicketsOrCheckout()
-  await vi.waitFor(() => expect(document.body.textContent).toContain('Order #'))
+  await answers.waitForRequests(2)
+  answers.answerRequest(1)
+  await reloaded
+  answers.answerRequest(2)
+  await vi.waitFor(() => expect(document.body.textContent).toMatch(/Order #|Checkout/))
+  expect(document.body.textContent).toContain('Order #')
   stopUpdates()
 })
 

@@ -29,7 +29,8 @@ export class EventAttendance {
   private wasSignedInAtLoad = false
   /** Why the tickets didn't load: the backend has refused the request, or its answer got lost. */
   private loadFailure: unknown
-  private readonly latestRequest = new LatestOnly()
+  private readonly latestTicketRequest = new LatestOnly()
+  private readonly latestEventRequest = new LatestOnly()
   /** If this changes during a request, the answer is ignored: it belongs to the shopper who signed out. */
   private signOutCount = 0
   /** Whether the event's page is still open. Once it is closed, no dialog about the event opens. */
@@ -76,7 +77,7 @@ export class EventAttendance {
 
   private async loadTickets() {
     const { loose_reference = '' } = this.event
-    const isLatest = this.latestRequest.start()
+    const isLatest = this.latestTicketRequest.start()
     this.loadFailure = "Couldn't find the given ordered items."
     const orders = await orvix()
       .payments.getSentOrders(this.merchantId, loose_reference)
@@ -91,7 +92,7 @@ export class EventAttendance {
   }
 
   private setTicketOrder(order: SentOrderRecord | undefined, isSignedIn: boolean) {
-    this.latestRequest.ignorePending()
+    this.latestTicketRequest.ignorePending()
     this.ticketOrder = order
     this.wasSignedInAtLoad = isSignedIn
     this.isTicketRequestDone = true
@@ -105,7 +106,7 @@ export class EventAttendance {
 
   private async loadEvent() {
     const { event, merchantId } = this
-    const isLatest = this.latestRequest.start()
+    const isLatest = this.latestEventRequest.start()
     const answer = await orvix()
       .merchants.getEvent(merchantId, event.id)
       .catch(() => undefined)
@@ -125,7 +126,7 @@ export class EventAttendance {
         orvix().merchants.attendToEvent(merchantId, event.id, isComing),
       )
       if (signOutCount !== this.signOutCount) return
-      this.latestRequest.ignorePending()
+      this.latestEventRequest.ignorePending()
       event.is_attending = answer?.event.is_attending
     } catch (failure) {
       messages().failure(failure)
