@@ -61,11 +61,10 @@ journey(
     await shop.getByRole('button', { name: 'Buy $50.00' }).click()
     const recipient = shop.getByPlaceholder('Recipients Name')
     await recipient.fill('Ben')
-    // On phones, Enter in the note closes the keyboard.
     const note = shop.getByPlaceholder('Hope you enjoy')
     await note.fill('Cheers')
     await note.press('Enter')
-    expect(await note.inputValue()).toBe('Cheers')
+    expect(await note.inputValue()).toBe('Cheers\n')
     await page.goBack()
     await recipient.waitFor({ state: 'detached' })
     await shop.getByRole('button', { name: 'Buy $50.00' }).click()

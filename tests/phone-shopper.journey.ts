@@ -67,6 +67,11 @@ phoneJourney(
     await openFromMenu('Gift Cards')
     await button('Buy $50.00').tap()
     await page.getByPlaceholder('Recipients Name').fill('Ines Calloway')
+    // Enter closes the phone's keyboard.
+    const note = page.getByPlaceholder('Hope you enjoy')
+    await note.fill('Cheers')
+    await note.press('Enter')
+    expect(await note.inputValue()).toBe('Cheers')
     await button('Done').tap()
     await button('Confirm Purchase').tap()
     await button('OK').tap()

@@ -1,4 +1,5 @@
 import { Component } from 'preact'
+import { isOurOutermostWindow } from '../bridge/page/main-window'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { messages } from '../common/message-service'
 import { endTypingOnEnter } from '../pieces/end-typing-on-enter'
@@ -84,7 +85,8 @@ export class GiftCardDetailsScreen extends Component<GiftCardDetailsProps> {
               id="recipient-note"
               title="Recipients Gift Note"
               rows={3}
-              {...endTypingOnEnter}
+              // On merchants' sites, where many shoppers have a real keyboard, Enter begins a new line.
+              {...(isOurOutermostWindow() && endTypingOnEnter)}
               placeholder="Hope you enjoy this Gift Card! (optional)"
               value={details.notes}
               onValue={this.setter('notes')}
