@@ -110,8 +110,10 @@ export class EventAttendance {
     const answer = await orvix()
       .merchants.getEvent(merchantId, event.id)
       .catch(() => undefined)
-    if (!isLatest() || !answer?.data) return
-    const { is_attending, event_tickets_config } = answer.data.event
+    // The store may have removed the event since this page opened.
+    const newest = answer?.data?.event
+    if (!isLatest() || !newest) return
+    const { is_attending, event_tickets_config } = newest
     Object.assign(event, { is_attending, event_tickets_config })
   }
 
