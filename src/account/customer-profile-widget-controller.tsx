@@ -56,11 +56,12 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private shownShopperId?: string
   private readonly restoreSignIn = withBackgroundRetries(async (merchantId?: string) => {
     const wasSigningIn = isSigningIn()
+    const idBefore = this.customerService.getCustomer()?.id
     const customer = await loginService().cookieLogin(merchantId || this.storeId)
     // A sign-in was still pending. Its page may have been closed before it could tell the other tabs.
     if (customer && wasSigningIn) this.tellTabsShopperChanged()
     // If `stayOpen` is false, another page waits for this sign-in.
-    if (customer && !this.stayOpen) this.completeSignIn(customer)
+    if (customer && customer.id !== idBefore && !this.stayOpen) this.completeSignIn(customer)
     return customer
   })
   private tellTabsShopperChanged = () => {}

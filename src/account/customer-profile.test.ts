@@ -92,6 +92,16 @@ test('a page that asks for a sign-in gets an answer if the shopper is still sign
   await vi.waitFor(() => expect(getSignInMessages()).toHaveLength(2))
 })
 
+test('the panel stays open if a link on the site asks a signed-in shopper to sign in', async () => {
+  await call('CustomerProfile_customerLogin', {})
+  await call('CustomerProfile_opened')
+  await vi.waitFor(() => expect(sentMessages).toContain('it is Ada'))
+  // Messages come in order: those of a sign-in would be here before this answer.
+  await call('CustomerProfile_getCustomer')
+  expect(sentMessages).not.toContain('customerLoggedIn')
+  await call('CustomerProfile_closed')
+})
+
 test('after a sign-out, each request for the shopper tells all windows that nobody is signed in', async () => {
   await call('CustomerProfile_customerLogout')
   await vi.waitFor(() => expect(sentMessages.at(-1)).toBe('it is nobody'))
