@@ -104,6 +104,7 @@ async function requestLock(
     ? (options as LockOptions)
     : {}
   const tab = Tab.current!
+  if (tab.isClosed) return new Promise(() => {})
   let onGranted = () => {}
   const granted = new Promise<void>(resolve => {
     onGranted = resolve

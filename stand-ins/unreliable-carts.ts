@@ -1,3 +1,4 @@
+import { API_ERROR } from '../src/client/api-result'
 import type { CartSyncAction, CartSyncItem } from '../src/client/records/cart'
 import type { RequestSettings } from '../src/client/send-request'
 import type { SeededRandom } from './seeded-random'
@@ -6,7 +7,10 @@ import { Tab } from './tab'
 /** The number of bottles by option id. */
 export type StoredQuantities = Map<string, number>
 
-/** The backend's stored carts, with random faults: answers come late, get lost or refuse the request. */
+/**
+ * The backend's sign-in status and stored carts, with random faults: answers come late, get lost or refuse the
+ * request.
+ */
 export class UnreliableCarts {
   isReliable = false
   /** Whether all requests get lost. */
@@ -21,6 +25,8 @@ export class UnreliableCarts {
     private readonly keepsCookies: boolean,
     /** The backend's timer. Unlike the timers of a simulated tab, it goes on after the tab is closed. */
     private readonly backendSetTimeout: typeof setTimeout,
+    /** Whether the backend also keeps the carts of guests. If not, it refuses their requests. */
+    private readonly keepsGuestCarts = true,
   ) {}
 
   storedCart(storeId: string, shopper = this.signedInShopper): StoredQuantities {
@@ -30,7 +36,20 @@ export class UnreliableCarts {
     return cart
   }
 
-  async answer({ url, type, data }: RequestSettings): Promise<unknown> {
+  /** Says who is signed in, like `Customer.fromCookie`: rejects with null if nobody is. */
+  async findShopper(): Promise<{ id: string }> {
+    const id = await this.perform(false, () => this.signedInShopper)
+    if (!id) throw null
+    return { id: id as string }
+  }
+
+  answer({ url, type, data }: RequestSettings): Promise<unknown> {
+    const storeId = /customer\/(\w+)\.json/.exec(url)![1]!
+    return this.perform(type === 'GET', () => this.performRequest(storeId, type, data))
+  }
+
+  /** Runs the work after a while, if the request doesn't get lost, and answers even later. */
+  private async perform(canBeRefused: boolean, work: () => unknown): Promise<unknown> {
     const tab = Tab.current
     const fates = [
       'well',
@@ -45,10 +64,8 @@ export class UnreliableCarts {
     const usualFate = this.isReliable ? 'well' : this.random.pick(...fates)
     const fate = this.isOffline ? 'lost' : usualFate
     await this.pause(300)
-    const storeId = /customer\/(\w+)\.json/.exec(url)![1]!
-    const isRefused = fate === 'refused' && type === 'GET'
-    const answer =
-      fate === 'lost' || isRefused ? undefined : this.performRequest(storeId, type, data)
+    const isRefused = fate === 'refused' && canBeRefused
+    const answer = fate === 'lost' || isRefused ? undefined : work()
     await this.pause(20_000)
     // A closed tab never receives the answer.
     if (tab?.isClosed) return new Promise(() => {})
@@ -72,6 +89,8 @@ export class UnreliableCarts {
   }
 
   private performRequest(storeId: string, type: string, data?: object) {
+    if (!this.signedInShopper && !this.keepsGuestCarts)
+      return { result: API_ERROR.authorizationError, description: 'Please sign in first.' }
     const cart = this.storedCart(storeId)
     if (type === 'GET') return { result: 0, data: { cart: { items: itemsOf(cart, storeId) } } }
     const { actions, cart_content: lines } = data as CartPost

@@ -1,9 +1,10 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
+import { Customer } from '../stand-ins/backend/state/customer'
 import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import type { StandInServers } from '../stand-ins/servers'
-import { SHOPPER_JUNE } from '../stand-ins/shoppers'
+import { SHOPPER_ADA, SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
 /** Opens a merchant's page whose own script places our widgets. The script finds our classes in `pmw`. */
@@ -26,9 +27,9 @@ async function openPageWithScript(page: Page, { site, widgets }: StandInServers,
   }
 }
 
-async function signIn(account: FrameLocator) {
+async function signIn(account: FrameLocator, email = JUNES_EMAIL) {
   await account.getByText('Continue with Email').click()
-  await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+  await account.getByPlaceholder('Email *').fill(email)
   await account.getByText('Next').click()
   await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
   await account.getByRole('button', { name: 'Login' }).click()
@@ -197,8 +198,8 @@ journey(
 
 const CART_AND_ACCOUNT_SCRIPT = `new pmw.CartAndProfile({ webId: 'tarrow-finch' }).deploy()
   const cartStore = new Orvix.CartStore()
-  addBottle = async () => {
-    const query = { merchant_id: '${PROVIDENCE_ID}', ids: ['vellorotta-barbera'] }
+  addBottle = async (id = 'vellorotta-barbera') => {
+    const query = { merchant_id: '${PROVIDENCE_ID}', ids: [id] }
     const answer = await pmw.utils.resource_storage.fetchAPI('products/search.json', query)
     const [product] = answer.data.products
     cartStore.increaseQuantity({ ...product, option: product.merchants[0].product_options[0] })
@@ -241,3 +242,36 @@ journey(
     await expect.poll(() => june.carts.get(PROVIDENCE_ID)).toMatchObject([{ quantity: 1 }])
   },
 )
+
+for (const keepsGuestCarts of [true, false])
+  journey(
+    `whoever signs in and leaves the page at once gets only the guest’s bottle${keepsGuestCarts ? '' : ', also if the backend refuses carts of guests'}`,
+    async ({ servers, page }) => {
+      const { database } = servers.backend
+      database.keepsGuestCarts = keepsGuestCarts
+      const june = addShopperJune(servers.backend)
+      const { account } = await openPageWithScript(page, servers, CART_AND_ACCOUNT_SCRIPT)
+      const count = (text: string) =>
+        page.locator('#pellmora-cart-button .badge').getByText(text).waitFor()
+      await page.locator('#pellmora-customer-profile-button').click()
+      await signIn(account)
+      await account.getByText('Logout').waitFor()
+      await page.evaluate(`addBottle('torrebruna-crianza')`)
+      await expect.poll(() => june.carts.get(PROVIDENCE_ID)).toMatchObject([{ quantity: 1 }])
+      await account.getByText('Logout').click()
+      await account.getByText('Continue with Email').click({ trial: true })
+      await page.evaluate('addBottle()')
+      await count('2')
+
+      const ada = new Customer({ ...SHOPPER_ADA, password: SHOPPER_JUNE.password })
+      database.customers.push(ada)
+      const heldSignIn = servers.backend.faults.holdAnswers('signIn.with.emailPass')
+      await signIn(account, SHOPPER_ADA.email)
+      await heldSignIn.waitForRequests()
+      await openPageWithScript(page, servers, CART_AND_ACCOUNT_SCRIPT)
+      await expect
+        .poll(() => ada.carts.get(PROVIDENCE_ID))
+        .toMatchObject([{ product_id: 'vellorotta-barbera', quantity: 1 }])
+      expect(june.carts.get(PROVIDENCE_ID)).toMatchObject([{ product_id: 'torrebruna-crianza' }])
+    },
+  )

@@ -1,5 +1,5 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
-import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/cart-calls'
+import type { SubscriptionSuccessData } from '../bridge/cart-calls'
 import { isMainWindow, isOurOutermostWindow } from '../bridge/page/main-window'
 import { getCurrentURL } from '../bridge/page/page-address'
 import { call } from '../bridge/remote-function'
@@ -27,6 +27,8 @@ import { CartHeader } from './cart/cart-header'
 import { CartScreen } from './cart/cart-screen'
 import { EarlierPagesChanges } from './cart/earlier-pages-changes'
 import type { CartHost, OrderScreens } from './cart-host'
+import type { ConfirmedOrder } from './checkout/checkout-flow'
+import { transactionDataOf } from './checkout/transaction-data-of'
 import { registerDesignPreview } from './design-preview'
 import { createLinkOnlyScreens, type LinkOnlyScreens } from './link-only-screens'
 import { ShellState } from './shell-state'
@@ -225,8 +227,9 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     if (!isOurOutermostWindow()) inBackground(this.makeCall(way))
   }
 
-  notifySiteOfSale(sale: TransactionSuccessData) {
-    if (!isOurOutermostWindow()) inBackground(this.makeCall('transactionSuccess', sale))
+  notifySiteOfSale(order: ConfirmedOrder) {
+    if (!isOurOutermostWindow())
+      inBackground(this.makeCall('transactionSuccess', transactionDataOf(order)))
   }
 
   notifySiteOfSubscription(sale: SubscriptionSuccessData) {

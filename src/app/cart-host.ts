@@ -1,4 +1,4 @@
-import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/cart-calls'
+import type { SubscriptionSuccessData } from '../bridge/cart-calls'
 import type { ProductRecord } from '../client/records/product'
 import type { ClubScreens } from '../clubs/club-host'
 import type { AnyCustomerService } from '../shopper/base-customer-service'
@@ -64,6 +64,6 @@ export interface CartHost {
    * payment.
    */
   notifySiteOfNavigation(way: 'goToCheckout' | 'goToPayment'): void
-  notifySiteOfSale(sale: TransactionSuccessData): void
+  notifySiteOfSale(order: ConfirmedOrder): void
   notifySiteOfSubscription(sale: SubscriptionSuccessData): void
 }

@@ -21,8 +21,6 @@ import { catchUpOnWayBack } from './cart/catch-up-on-way-back'
 import { type CartHost, type OrderScreens, PAYMENT_SCREENS } from './cart-host'
 import type { CheckoutFlow, ConfirmedOrder } from './checkout/checkout-flow'
 import { OrderBroadcast } from './checkout/order-broadcast'
-import { transactionDataOf } from './checkout/transaction-data-of'
-import { recoverUnansweredOrder } from './checkout/unanswered-order'
 
 type OpenScreen = () => Promise<unknown>
 
@@ -140,7 +138,12 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   private recoverEarlierPagesOrder() {
     const { storeId } = this.cartService
-    if (storeId) inBackground(recoverUnansweredOrder(this, storeId))
+    if (storeId && this.customerService.loggedIn()) inBackground(this.recoverOrderAt(storeId))
+  }
+
+  private async recoverOrderAt(storeId: string) {
+    const { recoverUnansweredOrder } = await import('./checkout/unanswered-order')
+    await recoverUnansweredOrder(this, storeId)
   }
 
   private async restoreOfferType() {
@@ -284,7 +287,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     // Replaces the payment in the browser's history, so that the back button leads to the cart.
     const replace = this.showsPayment
     inBackground(this.hostPage.router.go('confirmation', { order }, { replace }))
-    this.hostPage.notifySiteOfSale(transactionDataOf(order))
+    this.hostPage.notifySiteOfSale(order)
     // The order may have changed the shopper's store credit.
     this.reloadShopper()
   }

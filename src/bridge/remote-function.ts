@@ -50,27 +50,36 @@ export class RemoteFunction<Name extends RemoteName> {
   call(...[argument, to]: CallArguments<Name>): Promise<Answer<Name>> {
     const { name } = this
     log(`Calling the function '${name}' with:`)
-    return new Promise((resolve, reject) => {
-      const id = generateUniqueId()
-      const success = `${name}_response_${id}`
-      const failure = `${success}_error`
-      const settleWith = (settle: (data: never) => void) => (data: unknown) => {
-        channel().removeListener(success)
-        channel().removeListener(failure)
-        pellmoraWidget.sdkMail?.answered(id)
-        settle(data as never)
-        queueMicrotask(announceChange)
-      }
-      channel().addListener(success, settleWith(resolve))
-      channel().addListener(failure, settleWith(reject))
-      try {
-        postCall(name, id, argument, to)
-      } catch (error) {
-        errorLog(`Failed calling the function '${name}':`, error)
-        reject(error)
-      }
-    })
+    const id = generateUniqueId()
+    const answer = waitForAnswer(name, id)
+    try {
+      postCall(name, id, argument, to)
+    } catch (error) {
+      errorLog(`Failed calling the function '${name}':`, error)
+      return Promise.reject(error)
+    }
+    return answer as Promise<Answer<Name>>
   }
+}
+
+/**
+ * This is a function of its own so that its listeners don't keep the call's argument in memory: many calls never get an
+ * answer.
+ */
+function waitForAnswer(name: RemoteName, id: string) {
+  return new Promise((resolve, reject) => {
+    const success = `${name}_response_${id}`
+    const failure = `${success}_error`
+    const settleWith = (settle: (data: never) => void) => (data: unknown) => {
+      channel().removeListener(success)
+      channel().removeListener(failure)
+      pellmoraWidget.sdkMail?.answered(id)
+      settle(data as never)
+      queueMicrotask(announceChange)
+    }
+    channel().addListener(success, settleWith(resolve))
+    channel().addListener(failure, settleWith(reject))
+  })
 }
 
 /** The functions that this window has called, by their names. Merchants' code can call them, too. */
@@ -119,9 +128,11 @@ export function register<Name extends RemoteName>(
     const isAllowedFrame = asker === frame || (from === 'pageAndFrames' && asker !== window.parent)
     const isRefused = from && !isAllowedFrame && asker !== window
     if (!request?.request_id || isRefused) return
+    // Without this constant, an answer that never comes would keep the whole request in memory.
+    const { request_id } = request
     const answer = (kind: '' | '_error', value?: unknown) => {
       try {
-        channel().reply(asker, `${name}_response_${request.request_id}${kind}`, value)
+        channel().reply(asker, `${name}_response_${request_id}${kind}`, value)
       } catch (error) {
         errorLog(`The answer of '${name}' cannot leave this window:`, error)
       }

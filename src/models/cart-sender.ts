@@ -6,7 +6,8 @@ import { lazyService } from '../tools/lazy-service'
 import { sameId } from '../tools/same-id'
 import { startStopwatch } from '../tools/stopwatch'
 import { waitAtMost } from '../tools/wait-at-most'
-import { isSigningIn } from './sign-in-lock'
+import { recognizedShopper } from './recognized-shopper'
+import { isSignInUnresolved } from './sign-in-lock'
 
 /** The quantity of each option in a cart. The product's id and the add-ons may be missing. */
 export type CartQuantities = (Pick<CartSyncItem, 'option_id' | 'quantity'> &
@@ -57,15 +58,27 @@ const REPEAT_PAUSE_MS = 3_000
  * shopper makes during an order are posted after the order's answer.
  */
 export class CartSender {
-  /** The id of the signed-in shopper; undefined for a guest. */
-  shopperId?: string
+  /**
+   * The id of the signed-in shopper; undefined for a guest. Until the page knows who is signed in, this is whoever
+   * was signed in on the last page.
+   */
+  shopperId = recognizedShopper() || undefined
+  /** Whether the page has learned who is signed in. */
+  isShopperKnown = false
+  /**
+   * Bottles in the cart that belong to a shopper who has signed out. The backend never gets them: they could come
+   * into the account of the next shopper.
+   */
+  signedOutUnits: CartQuantities = []
+  /** The cart that another tab has sent last, and how long ago, in ms. */
+  postOfOtherTab?: { storeId: string; shopperId: string; items: CartQuantities; age: () => number }
   private readonly pendingPosts = new Set<Promise<unknown>>()
   /** The last change of each store's cart during an order, by store id. Undefined if no order is pending. */
   private heldBackChanges?: Map<string, CartUpdate>
   /** The last post of each store's cart, by store id. */
   private readonly lastPosts = new Map<string, LastPost>()
-  /** Called for each post, with the promise of the backend's answer. */
-  onSend: (answer: Promise<unknown>) => void = () => {}
+  /** Called for each post, with the promise of the backend's answer and the sent cart. */
+  onSend: (answer: Promise<unknown>, storeId: string, items: CartSyncItem[]) => void = () => {}
   /** Called whenever the backend has the newest cart of a store. */
   onStored: (storeId: string) => void = () => {}
   /**
@@ -73,6 +86,12 @@ export class CartSender {
    * stored cart and sends the result, so that they aren't sent alone.
    */
   onOutdated: (storeId: string, items: CartSyncItem[]) => boolean = () => false
+
+  /** Resolves when this page knows who is signed in, or after a timeout. The cart's page replaces this. */
+  waitForShopper: () => Promise<void> = async () => {}
+
+  /** Whether this browser has a guest's cart of this store, so that the backend's copy doesn't count. */
+  hasGuestCart: (storeId: string) => boolean = () => false
 
   /** Whether the shopper's login is still valid. Pages on which shoppers sign in replace this, and ask the backend. */
   isStillSignedIn: () => Promise<boolean> = async () => true
@@ -87,7 +106,7 @@ export class CartSender {
     age = startStopwatch(),
   ): Promise<CartSyncItem[] | undefined> {
     if (this.heldBackChanges) return void this.heldBackChanges.set(storeId, change)
-    const { action, items } = change
+    const { items } = change
     const post: LastPost = Object.assign(
       this.lastPosts.get(storeId) ?? { unansweredCount: 0 },
       change,
@@ -95,9 +114,10 @@ export class CartSender {
     )
     this.lastPosts.set(storeId, post)
     const isOnlyPost = !post.unansweredCount++
-    const answer = orvix().cartSync.update(storeId, [action], items)
+    const sent = this.withoutSignedOutUnits(change)
+    const answer = orvix().cartSync.update(storeId, [sent.action], sent.items)
     this.pendingPosts.add(answer)
-    this.onSend(answer)
+    this.onSend(answer, storeId, items)
     const isAccepted = await answer.then(succeeded, () => undefined)
     this.pendingPosts.delete(answer)
     post.unansweredCount--
@@ -105,9 +125,16 @@ export class CartSender {
     post.needsRepetition =
       isAccepted === undefined || !isOnlyPost || post.items !== items || !!this.heldBackChanges
     if (post.needsRepetition) return this.planRepetition(storeId, post)
-    if (!isAccepted) return
+    // Some backends refuse the carts of guests, which this browser has anyway.
+    if (!isAccepted && !this.isGuest) return
     this.onStored(storeId)
     return items
+  }
+
+  private withoutSignedOutUnits(change: CartUpdate): CartUpdate {
+    const { signedOutUnits } = this
+    if (!signedOutUnits.length) return change
+    return wholeCartUpdate(change.action, subtract(signedOutUnits, change.items))
   }
 
   private planRepetition(storeId: string, post: LastPost): Promise<CartSyncItem[] | undefined> {
@@ -126,7 +153,13 @@ export class CartSender {
     const { action, items, age, needsRepetition, unansweredCount } = post
     // Nothing is repeated during an order or a sign-in: both change the stored cart, so `items` may be out of
     // date.
-    if (!items || !needsRepetition || unansweredCount || this.heldBackChanges || isSigningIn())
+    if (
+      !items ||
+      !needsRepetition ||
+      unansweredCount ||
+      this.heldBackChanges ||
+      !this.isShopperCertain
+    )
       return
     if (age() > REPEATABLE_MS && this.onOutdated(storeId, items)) {
       post.items = undefined
@@ -138,7 +171,23 @@ export class CartSender {
   /** To call when somebody has signed in or out. The former shopper's cart is then never sent again. */
   switchShopper(shopperId?: string): void {
     this.shopperId = shopperId
+    this.isShopperKnown = true
     this.cancelAllRepetitions()
+  }
+
+  /**
+   * Whether the backend would put a cart that is sent now where it belongs. Not so during a sign-in, and not while this
+   * page doesn't know yet that somebody has signed in or out in another window.
+   */
+  get isShopperCertain(): boolean {
+    const recognizedId = recognizedShopper()
+    const isRight = this.isShopperKnown && recognizedId === (this.shopperId ?? '')
+    return !isSignInUnresolved() && (isRight || recognizedId === undefined)
+  }
+
+  /** Whether nobody is signed in, as far as this page knows. */
+  get isGuest(): boolean {
+    return !this.shopperId && (this.isShopperKnown || recognizedShopper() === '')
   }
 
   /** None of the carts that were sent so far is sent again. */
@@ -205,14 +254,11 @@ export class CartSender {
     const bought = ordered.map(({ product }) => product)
     const storeId = bought[0]?.merchant_id ?? ''
     const post = this.lastPosts.get(storeId)
-    if (post?.items) post.items = withoutBought(bought, post.items)
+    if (post?.items) post.items = subtract(bought, post.items)
     for (const [id, change] of heldBackChanges) {
       const { action, items } = change
       const isStoreOfOrder = sameId(id, storeId)
-      void this.send(
-        id,
-        isStoreOfOrder ? wholeCartUpdate(action, withoutBought(bought, items)) : change,
-      )
+      void this.send(id, isStoreOfOrder ? wholeCartUpdate(action, subtract(bought, items)) : change)
     }
     for (const [id, post] of this.lastPosts) void this.planRepetition(id, post)
   }
@@ -243,9 +289,20 @@ export function quantityIn(items: CartQuantities, optionId: string): number {
   return items.find(hasOptionId(optionId))?.quantity ?? 0
 }
 
-function withoutBought(bought: CartQuantities, items: CartSyncItem[]): CartSyncItem[] {
+/** Returns what both lists have: with 3 in `items` and 2 in `others`, 2. */
+export const commonItems = <Item extends CartQuantities[number]>(
+  items: Item[],
+  others: CartQuantities,
+): Item[] =>
+  items.map(item => ({
+    ...item,
+    quantity: Math.min(item.quantity, quantityIn(others, item.option_id)),
+  }))
+
+/** Returns the items without these quantities. */
+function subtract(removed: CartQuantities, items: CartSyncItem[]): CartSyncItem[] {
   return items
-    .map(item => ({ ...item, quantity: item.quantity - quantityIn(bought, item.option_id) }))
+    .map(item => ({ ...item, quantity: item.quantity - quantityIn(removed, item.option_id) }))
     .filter(({ quantity }) => quantity > 0)
 }
 

@@ -1,4 +1,4 @@
-import { succeeded } from '../client/api-result'
+import { API_ERROR, type ApiResult, succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { RemoteCartItem } from '../client/records/cart'
 import type { ProductRecord } from '../client/records/product'
@@ -9,15 +9,22 @@ import type { Cart } from './cart'
 import {
   type CartQuantities,
   cartSender,
+  commonItems,
   hasOptionId,
   quantityIn,
   wholeCartUpdate,
 } from './cart-sender'
-import { isSigningIn } from './sign-in-lock'
+import { recognizedShopper } from './recognized-shopper'
+import { isSignInUnresolved } from './sign-in-lock'
 
 /** In ms: after each failed attempt to load the stored cart the pause doubles, up to the longest. */
 const FIRST_PAUSE_MS = 2_000
 const LONGEST_PAUSE_MS = 60_000
+
+const GUEST_REFUSALS: number[] = [API_ERROR.authorizationError, API_ERROR.authenticationError]
+
+/** In ms: after this time, a cart that another tab has sent is in that tab's messages and in the browser's copy. */
+const LATE_POST_MS = 60_000
 
 /**
  * Merges the stored cart, which is the backend's copy, into the cart on the screen.
@@ -39,10 +46,12 @@ export class StoredCartSync {
    * content and the sent one.
    */
   private expectedContents: CartQuantities[] = [[]]
+  /** What the cart had when the stored cart began to load, and what came from the browser's copy since. */
+  itemsBeforeLoad: CartQuantities = []
+  /** Whether another tab has sent the cart since this tab has asked for it. */
+  private isAnswerOutdated = false
   /** The id of the shopper to whose account `expectedContents` belongs; undefined for a guest. */
   private ownerId?: string
-  /** Whether `expectedContents` also holds for the account of a shopper who has signed in since. */
-  private isKnownForAll = false
 
   /**
    * `cart` is the one on the screen. When the shopper changes between pick-up, delivery and shipping, a new
@@ -64,23 +73,41 @@ export class StoredCartSync {
     const isLatest = this.latestLoad.start()
     // The stored cart may already have the bottles on the screen. Without this line, the merge would then count
     // them twice.
-    if (!this.isLoading) this.addPossibleStoredContents(this.cart.getCartItems())
+    if (!this.isLoading) {
+      this.itemsBeforeLoad = this.cart.getCartItems()
+      this.addPossibleStoredContents(this.cart.getCartItems())
+    }
     this.isLoading = true
     const unconfirmedItems = cartSender().cancelRepetition(merchantId)
     if (unconfirmedItems) this.addPossibleStoredContents(unconfirmedItems)
     for (let pause = FIRST_PAUSE_MS; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
       // The shopper's last change may still be on its way to the backend.
       await cartSender().waitForAnswers()
-      const { get } = orvix().cartSync
-      const answer = isMergeUnsafe() ? undefined : await get(merchantId).catch(() => undefined)
+      const shopperBefore = recognizedShopper()
+      this.isAnswerOutdated = false
+      const answer = isMergeUnsafe() ? undefined : await requestStoredItems(merchantId)
       await restored
+      await cartSender().waitForShopper()
       if (!isLatest()) return
-      const stored = answer?.data?.cart?.items ?? []
-      if (succeeded(answer)) await this.allowForExpiredLogin(stored)
-      if (!isLatest()) return
-      if (succeeded(answer) && !isMergeUnsafe()) return this.merge(merchantId, stored)
+      const isSameShopper = recognizedShopper() === shopperBefore && cartSender().isShopperCertain
+      if (answer && isSameShopper && !this.isAnswerOutdated) {
+        this.allowForOtherTab(merchantId)
+        await this.allowForExpiredLogin(answer)
+        if (!isLatest()) return
+        if (!isMergeUnsafe()) return this.merge(merchantId, answer)
+      }
       await new Promise(resolve => setTimeout(resolve, pause))
     }
+  }
+
+  /** This tab may have the changes that another tab has sent, from the browser's copy. They must not count twice. */
+  private allowForOtherTab(merchantId: string) {
+    const sender = cartSender()
+    const { postOfOtherTab: post } = sender
+    const isSameCart = post?.shopperId === sender.shopperId && sameId(post?.storeId, merchantId)
+    if (!post || !isSameCart || post.age() > LATE_POST_MS) return
+    this.addPossibleStoredContents(commonItems(this.cart.getCartItems(), post.items))
+    sender.postOfOtherTab = undefined
   }
 
   /**
@@ -128,7 +155,8 @@ export class StoredCartSync {
     this.rememberStoredContent(storedItems)
     // After a change in this tab, the cart is sent even if it equals the stored cart. Another tab may have
     // replaced the stored cart since this tab loaded it.
-    const isStored = !this.hasUnsavedChange && sameContent(storedItems, items)
+    const isStored =
+      !this.hasUnsavedChange && (isInBrowser(merchantId) || sameContent(storedItems, items))
     if (isStored || !anyItem) cartSender().onStored(merchantId)
     else
       void this.rememberPostedContent(
@@ -142,9 +170,40 @@ export class StoredCartSync {
   /** All contents that the stored cart may have. For a guest and right after a sign-in it may also be empty. */
   get possibleStoredContents(): CartQuantities[] {
     const { shopperId } = cartSender()
-    return this.isKnownForAll || (shopperId && shopperId === this.ownerId)
+    return shopperId && shopperId === this.ownerId
       ? this.expectedContents
       : [[], ...this.expectedContents]
+  }
+
+  /**
+   * To call when a guest has signed in. The bottles in the cart may be in the account's cart as well, and then count
+   * once. What the guest has taken out stays in the account's cart.
+   */
+  joinAccount(): void {
+    this.ownerId = undefined
+    this.expectedContents = [this.guestItems]
+    this.hasUnsavedChange ||= !this.cart.isCartEmpty()
+  }
+
+  /** To call when another tab has sent this store's cart: what this tab is just loading is out of date. */
+  loadAgain(): void {
+    this.isAnswerOutdated = true
+  }
+
+  /** What a guest had in the cart before anybody may have signed in. */
+  get guestItems(): CartQuantities {
+    return this.isLoading ? this.itemsBeforeLoad : this.cart.getCartItems()
+  }
+
+  /** To call when nothing is known of the stored cart, as on a new page. */
+  forgetStoredContent(): void {
+    this.rememberStoredContent([])
+    this.ownerId = undefined
+  }
+
+  /** Whether the cart on the screen was last the same as a signed-in shopper's stored cart. */
+  get isOfAccount(): boolean {
+    return this.ownerId !== undefined
   }
 
   addPossibleStoredContents(...contents: CartQuantities[]): void {
@@ -161,12 +220,11 @@ export class StoredCartSync {
   }
 
   /**
-   * To call when the stored cart certainly has this content. Sends nothing. With `isKnownForAll`, this also
-   * holds for the account of a shopper who has signed in meanwhile.
+   * To call when the stored cart certainly has this content. Sends nothing.
    */
-  rememberStoredContent(content: CartQuantities, isKnownForAll = false): void {
+  rememberStoredContent(content: CartQuantities): void {
     this.expectedContents = [content]
-    this.isKnownForAll = isKnownForAll
+    this.itemsBeforeLoad = []
     this.ownerId = cartSender().shopperId
   }
 
@@ -201,7 +259,25 @@ export class StoredCartSync {
  * Whether the stored cart can't be merged now. During a sign-in it may be the guest's cart or the account's.
  * While an order is pending, nobody knows whether the stored cart still has the ordered bottles.
  */
-const isMergeUnsafe = () => isSigningIn() || cartSender().isPaused
+const isMergeUnsafe = () => isSignInUnresolved() || cartSender().isPaused
+
+/** Whether this is a guest's cart, and this browser has it. */
+const isInBrowser = (merchantId: string) =>
+  cartSender().isGuest && cartSender().hasGuestCart(merchantId)
+
+/** Loads the stored cart. Returns undefined if the backend doesn't answer, or asks for patience. */
+async function requestStoredItems(merchantId: string): Promise<RemoteCartItem[] | undefined> {
+  if (isInBrowser(merchantId)) return []
+  const answer = await orvix()
+    .cartSync.get(merchantId)
+    .catch(() => undefined)
+  if (succeeded(answer)) return answer?.data?.cart?.items ?? []
+  return isGuestRefused(answer) ? [] : undefined
+}
+
+/** Some backends keep carts only for shoppers who are signed in. */
+const isGuestRefused = (answer?: ApiResult) =>
+  !cartSender().shopperId && GUEST_REFUSALS.includes(Number(answer?.result))
 
 const hasProduct = (
   line: CartQuantities[number],

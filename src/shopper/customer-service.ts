@@ -8,6 +8,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import { messages } from '../common/message-service'
 import { storage } from '../common/storage-service'
 import { Customer } from '../models/customer'
+import { rememberShopper } from '../models/recognized-shopper'
 import type { SignInKind } from '../models/sign-in'
 import type { NewUser, NewUserByPhone } from '../models/sign-up'
 import { inBackground } from '../tools/in-background'
@@ -109,6 +110,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   async customerLoggedIn(customer?: Customer, kind?: AnySignInKind): Promise<Customer | null> {
     if (!customer) return this._customer
     this._askedForMerchantInfo = false
+    if (kind !== 'cookie') rememberShopper(customer.id)
     this.replaceCustomer(customer)
     if (kind !== 'cookie' && (await this.shouldChangeName(customer))) {
       inBackground(storage().store(ASKED_FOR_NAME_KEY, true))
@@ -234,6 +236,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   async logout() {
     if (!this.loggedIn()) return
     await this._customer?.logOut()
+    rememberShopper('')
     this.updateCustomer(null)
   }
 }

@@ -4,8 +4,9 @@ import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import { messages } from '../common/message-service'
 import { Customer } from '../models/customer'
+import { recognizeShopper } from '../models/recognized-shopper'
 import type { SignInData } from '../models/sign-in'
-import { markSignInDone, runSignIn } from '../models/sign-in-lock'
+import { runSignIn } from '../models/sign-in-lock'
 import { isBlank } from '../tools/is-blank'
 import { lazyService } from '../tools/lazy-service'
 import { customerService } from './customer-service'
@@ -67,8 +68,7 @@ export class LoginService {
     const customerBefore = shopper.getCustomer()
     const { savedChangeCount } = shopper
     try {
-      const customer = await Customer.fromCookie(merchantId)
-      markSignInDone()
+      const customer = await recognizeShopper(() => Customer.fromCookie(merchantId))
       // If the shopper has signed in or out since the request, or has changed the account, this answer is out of
       // date, and is ignored.
       const isOutdated =

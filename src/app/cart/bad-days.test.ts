@@ -14,7 +14,8 @@ import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { orvix } from '../../client/orvix'
 import { type StorageService, storage } from '../../common/storage-service'
 import { CartSender, cartSender } from '../../models/cart-sender'
-import { isSigningIn, markSignInDone, runSignIn } from '../../models/sign-in-lock'
+import { recognizeShopper, rememberShopper } from '../../models/recognized-shopper'
+import { isSigningIn, runSignIn } from '../../models/sign-in-lock'
 import { announceChange } from '../../tools/changes'
 import { removeOrdered } from '../checkout/remove-ordered'
 import { CartService } from './cart-service'
@@ -26,19 +27,38 @@ import { CartService } from './cart-service'
  * leads to the same actions.
  */
 
-const FIRST_SHOPPER = 1
-const SHOPPER_COUNT = 1_000
+const FIRST_SHOPPER = Number(process.env.FIRST_SHOPPER ?? 1)
+const SHOPPER_COUNT = Number(process.env.SHOPPER_COUNT ?? 1_000)
+/** How many things each shopper does. */
+const STEP_COUNT = Number(process.env.STEP_COUNT ?? 10)
 /**
  * After this time, every request has an answer or has timed out, and a page loads its cart from the backend
  * again before the next change.
  */
 const SETTLING_MS = 400_000
 
+// Each page has its own changes. A closed page learns of none.
+vi.mock(import('../../tools/changes'), async importOriginal => {
+  const { onAnyChange, ...others } = await importOriginal()
+  return {
+    ...others,
+    onAnyChange(listener) {
+      const { current: tab } = Tab
+      const stop = onAnyChange(() => {
+        if (tab?.isClosed) stop()
+        else if (tab) tab.runTimer(listener)
+        else listener()
+      })
+      return stop
+    },
+  }
+})
+
 const clock = new FakeClock()
 /** The fake clock's `setTimeout`. Its timers also fire if the tab that started them is closed. */
 const { setTimeout: setTimeoutOutsideTabs } = globalThis
 simulateTabs()
-vi.setConfig({ testTimeout: 120_000 })
+vi.setConfig({ testTimeout: 1_200_000 })
 vi.spyOn(console, 'error').mockImplementation(() => {})
 /** By how much the device's clock is slow, in ms. */
 let clockDelay = 0
@@ -125,10 +145,15 @@ class Wishes {
 }
 
 class CartTab extends Tab {
-  readonly ownCartSender = new CartSender()
+  readonly ownCartSender = this.run(() => new CartSender())
   cartService!: CartService
+  private isTold = false
 
-  constructor(storeId: string, account: string, knowsShopperFirst: boolean) {
+  constructor(
+    storeId: string,
+    private readonly backend: UnreliableCarts,
+    private readonly onSignInFound: (found: CartTab) => void,
+  ) {
     super()
     const { ownCartSender } = this
     // On the way back to a page, its account doesn't know yet who has signed in on the next page.
@@ -137,9 +162,38 @@ class CartTab extends Tab {
       this.cartService = new CartService(new WidgetEndpoint('Cart', true), {
         onStoreChange() {},
       } as never)
-      if (account && knowsShopperFirst) this.cartService.setShopper(account)
       this.cartService.load(storeId)
-      if (account) this.cartService.setShopper(account)
+      void this.findShopper()
+    })
+  }
+
+  /**
+   * Asks the backend who is signed in, and tells the cart, like the account on the same page. Without an answer, the
+   * account takes everybody for a guest, and asks again later.
+   */
+  async findShopper() {
+    for (let pause = 5_000; !this.isClosed; pause *= 2) {
+      const wasSigningIn = isSigningIn()
+      const id = await recognizeShopper(() => this.backend.findShopper()).then(
+        shopper => shopper.id,
+        failure => (failure === null ? '' : undefined),
+      )
+      if (id !== undefined || !this.ownCartSender.shopperId) this.tell(id)
+      // The page that began the sign-in was closed before it could tell the other tabs.
+      if (id && wasSigningIn) this.onSignInFound(this)
+      if (id !== undefined) return
+      await new Promise(resolve => setTimeout(resolve, pause))
+    }
+  }
+
+  tell(shopperId?: string) {
+    if (this.isClosed) return
+    const { cartService, isTold } = this
+    this.isTold = true
+    this.run(() => {
+      cartService.setShopper(shopperId || undefined)
+      // After a sign-in on a page that is open, the merchant's page also asks for the stored cart.
+      if (shopperId && isTold) cartService.load(cartService.storeId)
     })
   }
 
@@ -151,11 +205,11 @@ class CartTab extends Tab {
 }
 
 /** Returns the faults that the shopper's carts have in the end. */
-async function simulateShopper(seed: number): Promise<Fault[]> {
+async function simulateShopper(seed: number, keepsGuestCarts: boolean): Promise<Fault[]> {
   const chance = new SeededRandom(seed)
   const hasCookies = chance.decimalBelow(5) > 1
   canStoreCookies.mockReturnValue(hasCookies)
-  const backend = new UnreliableCarts(chance, hasCookies, setTimeoutOutsideTabs)
+  const backend = new UnreliableCarts(chance, hasCookies, setTimeoutOutsideTabs, keepsGuestCarts)
   orvix()._performAjaxCall = request => {
     const answer = backend.answer(request)
     const { current: tab } = Tab
@@ -178,7 +232,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
   /** The account that was signed out last. On a merchant's site, its bottles stay in the cart. */
   let formerAccount = ''
   const tabsBeforeSignOut = new Set<Tab>()
-  const open = () => new CartTab(storeId, account, chance.pick(true, false))
+  const open = () => new CartTab(storeId, backend, found => tellOtherTabs(found))
   let tab = open()
   let otherTab = open()
   /** Whether the shopper uses the phone app. It has only one tab, and a sign-out empties its cart. */
@@ -196,29 +250,20 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
     wish(id, quantity ? quantity - seen : -99)
     void cartService.addOrRemove(product, quantity)
   }
-  const tellTabsOfSignIn = () => {
-    markSignInDone()
-    for (const open of [tab, otherTab])
-      if (!open.isClosed)
-        open.run(() => {
-          open.cartService.setShopper(account)
-          open.cartService.load(storeId)
-        })
+  /** After a sign-in or a sign-out on one page, the pages in other tabs ask the backend who is signed in. */
+  const tellTabs = (here: CartTab) => {
+    rememberShopper(account)
+    here.tell(account)
+    tellOtherTabs(here)
   }
-  /**
-   * The page that waited for the answer to a sign-in may be closed. So each page that opens asks the backend
-   * who is signed in, and has the answer after 300 ms.
-   */
-  const findShopper = () => {
-    const { shopperId = '' } = tab.ownCartSender
-    if (account && (shopperId !== account || tab.run(isSigningIn)))
-      tab.run(() => setTimeout(tellTabsOfSignIn, 300))
+  const tellOtherTabs = (here: CartTab) => {
+    for (const other of [tab, otherTab])
+      if (other !== here && !other.isClosed) void other.run(() => other.findShopper())
   }
   const reload = async () => {
     tab.close()
     await clock.advance(300)
     tab = open()
-    findShopper()
   }
   const actions: Record<string, () => unknown> = {
     'one more': () => changeWine(1),
@@ -240,7 +285,6 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       left.leave()
       await clock.advance(300)
       tab = open()
-      findShopper()
       await clock.advance(chance.pick(1_500, SETTLING_MS))
       tab.run(() => changeWine(chance.pick(1, -1)))
       await clock.advance(chance.pick(300, 1_500, SETTLING_MS))
@@ -257,7 +301,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       tab.close()
       tab = left
       tab.comeBack()
-      findShopper()
+      void tab.run(() => tab.findShopper())
       tab.run(() => tab.cartService.catchUp())
       await clock.advance(400)
       backend.isReliable = true
@@ -322,13 +366,13 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       backend.isReliable = false
     },
     'sign-in': async () => {
-      // No shopper signs in so fast that the cart of a new page is still loading.
-      if (account || !hasCookies || tab.cartService.cart.storedCartSync.isLoading) return
+      if (account || !hasCookies) return
       // The shopper types a password.
       await clock.advance(1_000)
       const who =
         ACCOUNTS.find(name => formerAccount && name !== formerAccount) ??
         chance.pick('june', 'june', 'ada')
+      const signInTab = tab
       const signIn = tab.run(() =>
         runSignIn(() => {
           // The backend signs the shopper in before the page knows that. The account's cart and the guest's
@@ -345,7 +389,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
         }),
       )
       while (!account) await clock.advance(50)
-      void signIn.then(tellTabsOfSignIn)
+      void signIn.then(() => signInTab.isClosed || tellTabs(signInTab))
     },
     // On a merchant's site the cart stays on the screen, and its bottles still belong to the shopper who has
     // signed out.
@@ -356,12 +400,8 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       backend.isReliable = false
       formerAccount = account
       backend.signedInShopper = account = ''
-      for (const at of STORES) backend.storedCart(at).clear()
-      for (const open of [tab, otherTab])
-        if (!open.isClosed) {
-          tabsBeforeSignOut.add(open)
-          open.run(() => open.cartService.setShopper())
-        }
+      for (const open of [tab, otherTab]) tabsBeforeSignOut.add(open)
+      tellTabs(tab)
     },
     'sign-out in the phone app': async () => {
       if (!account || isSigningIn() || !isPhone) return
@@ -372,7 +412,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       if (clock.now >= began + 30_000) return
       await new Promise(resolve => setTimeoutOutsideTabs(resolve, 100))
       backend.signedInShopper = account = ''
-      cartService.setShopper()
+      tellTabs(tab)
       cartService.clearAfterSignOut()
     },
     order: async () => {
@@ -417,7 +457,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
       for (const { id, quantity } of lines) wish(id, -quantity)
     },
   }
-  for (let step = 0; step < 10; step++) {
+  for (let step = 0; step < STEP_COUNT; step++) {
     const name = chance.pick(...Object.keys(actions))
     const done = tab.run(actions[name]!)
     if (name === 'order' || name === 'sign-out in the phone app')
@@ -443,7 +483,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
   tab = open()
   await clock.advance(SETTLING_MS)
   checkCart(tab.bottles)
-  if (hasCookies) checkCart(backend.storedCart(storeId))
+  if (account) checkCart(backend.storedCart(storeId))
   for (const who of ACCOUNTS)
     for (const at of STORES)
       if (wishes.wishedBottles(who, at)) checkCart(backend.storedCart(at, who), who, at)
@@ -454,11 +494,13 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
 
 test('1000 carts have the right bottles in spite of lost and late requests', async ({ task }) => {
   const patterns: Record<string, Fault[]> = {}
-  for (let seed = FIRST_SHOPPER; seed < FIRST_SHOPPER + SHOPPER_COUNT; seed++) {
-    const found = await simulateShopper(seed)
-    if (found.length) patterns[`shopper ${seed}`] = found
-    for (const fault of found) faultCounts[fault]++
-  }
+  for (let seed = FIRST_SHOPPER; seed < FIRST_SHOPPER + SHOPPER_COUNT; seed++)
+    for (const keepsGuestCarts of [true, false]) {
+      const found = await simulateShopper(seed, keepsGuestCarts)
+      if (found.length)
+        patterns[`shopper ${seed}, guests’ carts ${keepsGuestCarts ? 'kept' : 'refused'}`] = found
+      for (const fault of found) faultCounts[fault]++
+    }
   Object.assign(task.meta, { faultCounts })
   expect(patterns).toEqual({})
 })

@@ -1,10 +1,9 @@
 import type { ProductRecord } from '../../client/records/product'
 import type { Cart } from '../../models/cart'
-import { cartSender } from '../../models/cart-sender'
+import { type CartQuantities, cartSender } from '../../models/cart-sender'
 import { connectTabs } from '../../tools/connect-tabs'
 import { sameId } from '../../tools/same-id'
-import type { DeviceCarts } from './device-carts'
-import { mergeSignedOutShoppers, type SignedOutShopper } from './signed-out-shopper'
+import { startStopwatch } from '../../tools/stopwatch'
 
 /**
  * A message from one tab to the others: a changed line of the cart with its new quantity, which is 0 for a
@@ -15,17 +14,27 @@ interface LineMessage {
   quantity: number
   /** The quantity comes from the backend. The receiving tab merges it with its own changes. */
   isFound?: boolean
-  /** The shopper who has signed out, but whose bottles are still in the cart. */
-  former?: SignedOutShopper
+  /** The id of the shopper whose cart it is, or '' for a guest. Older versions lack it. */
+  whose?: string
+}
+
+/** A message from one tab to the others: a cart that is on its way to the backend, or a guest's cart in this browser. */
+interface CartMessage {
+  storeId: string
+  /** The id of the shopper whose cart it is, or '' for a guest. */
+  whose: string
+  /** Missing for a guest's cart: the other tabs read it from the browser's copy. */
+  items?: CartQuantities
 }
 
 /** The part of `CartService` that `CartBroadcast` needs. */
 interface CartHolder {
   readonly cart: Cart
   readonly storeId: string
-  readonly deviceCarts: DeviceCarts
   /** Called after the cart on this page has taken over a change from another tab. */
   onChangeFromOtherTab(): void
+  /** Takes over the cart that another page has left in this browser. */
+  catchUp(): void
 }
 
 /**
@@ -37,14 +46,37 @@ export class CartBroadcast {
   private delayedMessages: (() => void)[] = []
   private readonly post = connectTabs<LineMessage>('pellmora-cart', change => this.receive(change))
 
+  private readonly postCart = connectTabs<CartMessage>('pellmora-whole-cart', message =>
+    this.receiveCart(message),
+  )
+
   constructor(private readonly cartService: CartHolder) {}
+
+  /** Tells the other tabs which cart this tab has just sent to the backend, or that the browser has a guest's new cart. */
+  sendCart(storeId: string, items?: CartQuantities) {
+    this.postCart({ storeId, whose: cartSender().shopperId ?? '', items })
+  }
+
+  private receiveCart({ storeId, whose, items }: CartMessage) {
+    const { cart, storeId: ownStoreId } = this.cartService
+    if (!sameId(storeId, cart.merchantId || ownStoreId)) return
+    if (items) {
+      cartSender().postOfOtherTab = { storeId, shopperId: whose, items, age: startStopwatch() }
+      cart.storedCartSync.loadAgain()
+    } else if (cartSender().isGuest) this.cartService.catchUp()
+  }
 
   sendLine(product: ProductRecord, isFound = false) {
     const send = () => {
-      const { cart, deviceCarts } = this.cartService
+      const { cart } = this.cartService
       const quantity = cart.getProduct(product)?.quantity ?? 0
       if (sameId(product.option?.merchant_id, cart.merchantId))
-        this.post({ product, quantity, isFound, former: deviceCarts.signedOutShopper })
+        this.post({
+          product,
+          quantity,
+          isFound,
+          whose: cartSender().shopperId ?? '',
+        })
     }
     const { cart } = this.cartService
     // While the stored cart is loading, this tab may lack bottles, and its quantity would remove them from the
@@ -60,17 +92,21 @@ export class CartBroadcast {
     for (const line of lines) this.sendLine(line, true)
   }
 
-  private receive({ product, quantity: receivedQuantity, isFound, former }: LineMessage) {
-    const { cart, storeId, deviceCarts } = this.cartService
+  private receive({ product, quantity: receivedQuantity, isFound, whose }: LineMessage) {
+    const { cart, storeId } = this.cartService
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
-    // This tab is loading the same stored cart, and gets the quantity from there.
-    if (isFound && cart.storedCartSync.isLoading) return
+    // One of the two tabs doesn't know yet that somebody has signed in or out, and then loads the stored cart.
+    // A guest's cart comes from the browser's copy.
+    const { shopperId = '', isGuest, isPaused } = cartSender()
+    if (whose !== undefined && (isGuest || whose !== shopperId)) return
+    // This tab is loading the same stored cart, and gets the quantity from there. During an order, the ordered bottles are
+    // missing there, but this tab still has them.
+    if (isFound && (cart.storedCartSync.isLoading || isPaused)) return
     const ownQuantity = cart.getProduct(product)?.quantity ?? 0
     const key = cart._getProductKey(product)
     const quantity = isFound
       ? cart.storedCartSync.mergedQuantity(key, ownQuantity, receivedQuantity)
       : receivedQuantity
-    deviceCarts.signedOutShopper = mergeSignedOutShoppers(key, former, deviceCarts.signedOutShopper)
     if (quantity === ownQuantity) return
     if (quantity) cart.addProduct(product, quantity, true)
     else cart.products.delete(key)

@@ -10,8 +10,10 @@ import { orvix } from '../../client/orvix'
 import { type ProductRecord, productOf } from '../../client/records/product'
 import { storage } from '../../common/storage-service'
 import { Cart } from '../../models/cart'
+import { cartSender } from '../../models/cart-sender'
 import { CartStore } from '../../models/cart-store'
 import { Customer } from '../../models/customer'
+import { rememberShopper } from '../../models/recognized-shopper'
 import { CartService } from './cart-service'
 import { catchUpOnWayBack } from './catch-up-on-way-back'
 
@@ -19,7 +21,10 @@ provideWebStorage()
 const backend = await startTestBackend()
 afterAll(() => backend.close())
 beforeEach(async () => {
+  // The carts of earlier tests aren't open in other tabs.
+  vi.stubGlobal('BroadcastChannel', undefined)
   localStorage.clear()
+  cartSender().switchShopper('june')
   await orvix().cartSync.update(PROVIDENCE_ID, [], [])
 })
 
@@ -68,6 +73,7 @@ test('bottles that are added while the stored cart loads join the stored ones', 
 })
 
 test('a change of the cart in one tab reaches the other tab', async () => {
+  vi.unstubAllGlobals()
   const wines = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
   const merchantPage = new WidgetEndpoint('Cart', true)
   const tabs = [1, 2].map(() => new CartService(merchantPage, { onStoreChange() {} } as never))
@@ -95,6 +101,7 @@ test('a change of the cart in one tab reaches the other tab', async () => {
 })
 
 test('a guest’s bottles get into the new account once the account’s cart has loaded', async () => {
+  cartSender().switchShopper()
   const cart = new Cart('delivery')
   cart.addProduct(await wineOf('vellorotta-barbera'), 2)
   await vi.waitFor(async () => expect(await storedQuantities()).toEqual([2]))
@@ -195,23 +202,24 @@ test('a sign-out removes the bottles from the browser that the backend does not 
   await vi.waitFor(() => expect(copy()).toBeNull())
 })
 
-test('a sign-out empties the stored cart, even if an older build has left its data in the browser', async () => {
-  // Older versions of our pages stored only `true` for each store.
-  localStorage.setItem('pellmora-carts', JSON.stringify({ [PROVIDENCE_ID]: true }))
-  const wine = await wineOf('vellorotta-barbera')
+test('a guest’s cart that the backend still has does not return after a sign-out', async () => {
+  rememberShopper('')
   const cartService = new CartService(new WidgetEndpoint('Cart', true), {
     onStoreChange() {},
   } as never)
+  cartService.setShopper()
+  cartService.load(PROVIDENCE_ID)
+  await cartService.add({ product: await wineOf('vellorotta-barbera'), quantity: 1 })
+  await vi.waitFor(async () => expect(await storedQuantities()).toEqual([1]))
+  // The account's cart is empty: the bottle was ordered.
+  rememberShopper('june')
+  cartService.setShopper('june')
+  cartService.cart.clear()
+  rememberShopper('')
+  cartService.setShopper()
   cartService.load(PROVIDENCE_ID)
   await cartService.pendingLoad
-  cartService.setShopper('june')
-  await cartService.add({ product: wine, quantity: 1 })
-  cartService.setShopper()
-  cartService.clearAfterSignOut()
-  const action = { action: 'removeProduct', product_id: wine.id }
-  await vi.waitFor(() =>
-    expect(backend.requests.at(-1)?.parameters).toMatchObject({ actions: [action] }),
-  )
+  expect(cartService.cart.isCartEmpty()).toBe(true)
 })
 
 test('a sign-out waits until the last change of the cart is saved', async () => {

@@ -2,14 +2,15 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import type { AddToCartRequest, CartContent } from '../../bridge/cart-calls'
 import { isOurOutermostWindow } from '../../bridge/page/main-window'
-import { call } from '../../bridge/remote-function'
+import { callOneWay } from '../../bridge/remote-function'
 import type { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import type { ProductRecord } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
 import { Cart } from '../../models/cart'
-import { cartSender, wholeCartUpdate } from '../../models/cart-sender'
-import { delaySignInUntil, isSigningIn } from '../../models/sign-in-lock'
+import { cartSender } from '../../models/cart-sender'
+import { recognizedShopper } from '../../models/recognized-shopper'
+import { delaySignInUntil, isSignInUnresolved } from '../../models/sign-in-lock'
 import { announceChange } from '../../tools/changes'
 import { inBackground } from '../../tools/in-background'
 import type { PublicText } from '../../tools/public-text'
@@ -36,6 +37,9 @@ const LOADING_TIMEOUT_MS = 5_000
  * on such a slow network, the sign-out's own request probably fails, too.
  */
 const SAVING_TIMEOUT_MS = 30_000
+
+/** How long the stored cart waits until the page knows who is signed in. */
+const SHOPPER_TIMEOUT_MS = 5_000
 
 /**
  * If the page last changed or loaded the cart longer ago than this, it first loads the backend's copy again when
@@ -89,7 +93,12 @@ export class CartService {
     private readonly merchantPage: WidgetEndpoint<'Cart'>,
     private readonly callbacks: CartCallbacks,
   ) {
-    cartSender().onSend = delaySignInUntil
+    cartSender().onSend = (answer, storeId, items) => {
+      delaySignInUntil(answer)
+      if (cartSender().shopperId) this.cartBroadcast.sendCart(storeId, items)
+    }
+    this.deviceCarts.onGuestCartStored = storeId => this.cartBroadcast.sendCart(storeId)
+    cartSender().waitForShopper = () => this.waitForShopper()
     cartSender().onOutdated = (storeId, items) => {
       if (sameId(storeId, this.cart.merchantId)) this.mergeStoredCart(storeId)
       else if (items.length) this.otherStoreCarts.saveAgain(storeId, this.storeId)
@@ -111,7 +120,8 @@ export class CartService {
   }
 
   private sendContent() {
-    inBackground(call('Cart_cartContentChanged', this.content, isOurOutermostWindow()))
+    // Nobody has to answer. While an answer is missing, the browser would keep the content in memory.
+    callOneWay('Cart_cartContentChanged', this.content, isOurOutermostWindow())
   }
 
   get content(): CartContent {
@@ -206,27 +216,61 @@ export class CartService {
    * details, notes or tip.
    */
   setShopper(shopperId?: string) {
-    const { shopperId: previousId } = cartSender()
-    if (previousId === shopperId) return
+    const sender = cartSender()
+    const { shopperId: previousId, isShopperKnown, isGuest: wasGuest } = sender
+    // A new page has taken the last known shopper for the current one.
+    if (previousId === shopperId && (shopperId || isShopperKnown)) {
+      sender.isShopperKnown = true
+      return
+    }
+    // If the backend doesn't answer, a new page takes everybody for a guest. Then it asks again.
+    if (!shopperId && !isShopperKnown && (recognizedShopper() || isSignInUnresolved())) return
+    const { cart, deviceCarts, storeId } = this
+    const takeNewerCopy = deviceCarts.findNewerCopy(storeId, Boolean(previousId))
+    const startAgain = () =>
+      this.mergeStoredCart(
+        storeId,
+        takeNewerCopy(() => this.cart),
+      )
     if (previousId) {
       this.otherStoreCarts.stopSaving()
-      this.deviceCarts.removeAll()
+      deviceCarts.removeShoppersCarts()
       this.earlierPagesChanges?.removeAll()
-      this.deviceCarts.signedOutShopper = { whose: previousId, units: this.cart.getCartItems() }
-      // If the login had expired, the shopper's last changes are in a guest's cart, and not in their account.
-      this.cart.storedCartSync.addPossibleStoredContents([])
+      deviceCarts.signedOutShopper = { whose: previousId, units: cart.getCartItems() }
+      cart.storedCartSync.forgetStoredContent()
     }
-    cartSender().switchShopper(shopperId)
-    if (!shopperId) return
-    this.otherStoreCarts.saveToAccount(this.storeId)
-    const { cart, deviceCarts } = this
+    sender.switchShopper(shopperId)
+    if (!shopperId) {
+      if (previousId) cart.storedCartSync.hasUnsavedChange = false
+      else deviceCarts.claimCopiesForGuest()
+      if (storeId) startAgain()
+      return
+    }
+    deviceCarts.claimGuestCarts()
     const { signedOutShopper } = deviceCarts
     deviceCarts.signedOutShopper = undefined
-    if (!signedOutShopper || signedOutShopper.whose === shopperId) return
-    const { merchantId: merchant_id } = cart
-    const products = linesForNextShopper(shopperId, cart.getProductsList(), signedOutShopper)
-    cart.clear()
-    this.fillEmptyCart({ products, merchant_id })
+    if (signedOutShopper && signedOutShopper.whose !== shopperId) {
+      const { merchantId: merchant_id } = cart
+      const products = linesForNextShopper(shopperId, cart.getProductsList(), signedOutShopper)
+      cart.clear()
+      this.fillEmptyCart({ products, merchant_id })
+    }
+    if (wasGuest || previousId) cart.storedCartSync.joinAccount()
+    if (storeId) startAgain()
+    else this.otherStoreCarts.saveToAccount('')
+  }
+
+  /**
+   * Waits until this page knows who is signed in. A page without an account never learns that, and then believes what
+   * the other pages know.
+   */
+  private async waitForShopper() {
+    const sender = cartSender()
+    await waitUntil(() => sender.isShopperCertain, SHOPPER_TIMEOUT_MS)
+    if (!sender.isShopperCertain && !isSignInUnresolved()) {
+      this.setShopper(recognizedShopper() || undefined)
+      sender.isShopperKnown = true
+    }
   }
 
   /** A sign-out waits for this, so that the shopper's last changes of the cart get into their account. */
@@ -242,18 +286,8 @@ export class CartService {
 
   /** For the phone app, where a sign-out empties the cart. On a merchant's site the cart stays as it is. */
   clearAfterSignOut() {
-    const { storeId, cart } = this
-    const [line] = cart.getCartItems()
-    cart.clear()
-    this.setMerchant(storeId)
-    // The shopper may have filled carts as a guest, before the sign-in. The backend still has these carts for
-    // this browser, and would bring them back, so they are emptied as well.
-    const linesOfGuestCarts = {
-      ...(line && { [storeId]: line }),
-      ...this.deviceCarts.takeOneLinePerCart(),
-    }
-    for (const [id, line] of Object.entries(linesOfGuestCarts))
-      void cartSender().send(id, wholeCartUpdate(line, []))
+    this.cart.clear()
+    this.setMerchant(this.storeId)
   }
 
   /**
@@ -303,7 +337,7 @@ export class CartService {
     if (storeId)
       this.mergeStoredCart(
         storeId,
-        deviceCarts.catchUp(storeId, () => this.cart),
+        deviceCarts.findNewerCopy(storeId)(() => this.cart),
       )
     // This page may still want to repeat requests that failed. Their old carts would replace those that later pages
     // have sent.
@@ -324,16 +358,19 @@ export class CartService {
     const earlierChanges = this.earlierPagesChanges?.applyTo(this, merchantId)
     const merging = this.cart.loadFromRemote(merchantId, Promise.all([restored, earlierChanges]))
     void restored.then(lines => {
-      for (const line of lines) this.cartBroadcast.sendLine(line)
+      for (const line of lines) this.cartBroadcast.sendLine(line, true)
       this.deviceCarts.updateCopy(this.cart)
     })
     void merging.then(lines => {
-      if (lines) this.cartBroadcast.onStoredCartMerged(lines)
+      if (!lines) return
+      this.cartBroadcast.onStoredCartMerged(lines)
       // The merged cart may still be on its way to the backend. Until it arrives, the browser keeps a copy.
       this.deviceCarts.updateCopy(this.cart)
     })
-    const loading = waitAtMost(LOADING_TIMEOUT_MS, merging).then(() => {
-      if (this.pendingLoad === loading) this.pendingLoad = undefined
+    const loading: Promise<unknown> = waitAtMost(LOADING_TIMEOUT_MS, merging).then(() => {
+      // The cart may be loading again, for example because somebody has signed in.
+      if (this.pendingLoad !== loading) return this.pendingLoad
+      this.pendingLoad = undefined
       announceChange()
     })
     this.pendingLoad = loading
@@ -346,7 +383,7 @@ export class CartService {
    */
   private reloadIfOld(product?: ProductRecord) {
     const { storeId } = this
-    const isOld = this.timeSinceSync() > CART_FRESH_MS || isSigningIn()
+    const isOld = this.timeSinceSync() > CART_FRESH_MS || !cartSender().isShopperCertain
     // The first product decides the store of the cart. The page may have named another store before, or none.
     const cartStoreId = this.cart.merchantId || product?.option?.merchant_id
     if (cartStoreId && !sameId(cartStoreId, storeId)) this.load(cartStoreId)

@@ -11,6 +11,8 @@ import { productOf } from '../../client/records/product'
 import { cartSender } from '../../models/cart-sender'
 import { CartService } from './cart-service'
 
+// The pages of these tests follow each other. They aren't open at the same time, in several tabs.
+vi.stubGlobal('BroadcastChannel', undefined)
 provideWebStorage()
 const backend = await startTestBackend()
 afterAll(() => backend.close())
@@ -82,6 +84,7 @@ test('a late change joins what another device has stored, also while another sto
 }, 20_000)
 
 test('a cart that a page could not send is not sent when the shopper goes back to that page', async () => {
+  cartSender().switchShopper('june')
   const cartService = await openPage()
   const product = await wine()
   await cartService.add({ product, quantity: 1 })
@@ -94,6 +97,7 @@ test('a cart that a page could not send is not sent when the shopper goes back t
   cartService.catchUp()
   // A repetition would come after 3 seconds.
   await vi.waitFor(() => expect(cartSender().hasAnyUnsavedChanges).toBe(false), 2_000)
+  cartService.setShopper()
 })
 
 test('a shopper who signs in does not get the previous shopper’s bottles', async () => {
@@ -112,7 +116,7 @@ test('a shopper who signs in does not get the previous shopper’s bottles', asy
   // Once Ada's account has the cart, the browser's copy is removed. If Ada then goes back to an earlier page, June's
   // bottles must not be taken out a second time.
   nextCartService.deviceCarts.remove(PROVIDENCE_ID)
-  await deviceCarts.catchUp(PROVIDENCE_ID, () => cart)
+  await deviceCarts.findNewerCopy(PROVIDENCE_ID)(() => cart)
   expect(deviceCarts.signedOutShopper).toBeUndefined()
 })
 

@@ -1,17 +1,20 @@
 import { canStoreCookies } from '../../bridge/page/own-cookies'
-import type { CartSyncItem } from '../../client/records/cart'
 import { storage } from '../../common/storage-service'
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
-import { type CartQuantities, cartSender } from '../../models/cart-sender'
+import { type CartQuantities, cartSender, commonItems } from '../../models/cart-sender'
+import { recognizedShopper } from '../../models/recognized-shopper'
+import { isSignInUnresolved } from '../../models/sign-in-lock'
 import { browserStorage } from '../../tools/browser-storage'
 import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
 import { waitAtMost } from '../../tools/wait-at-most'
 import { limitUnitsToCart, linesForNextShopper, type SignedOutShopper } from './signed-out-shopper'
 
+const NOTHING_RESTORED: Promise<CartItem[]> = Promise.resolve([])
 const HOUR_MS = 60 * 60_000
 const DAY_MS = 24 * HOUR_MS
+const MONTH_MS = 30 * DAY_MS
 /**
  * On a merchant's site, our frame asks the merchant's page to read its storage. If the browser blocks that
  * storage, the page may never answer.
@@ -25,6 +28,11 @@ const STORAGE_TIMEOUT_MS = 5_000
 interface CartCopy {
   lines: CartItem[]
   /**
+   * The id of the shopper in whose account this cart belongs, or '' for a guest. Missing if the page didn't know that yet,
+   * and in copies of older versions.
+   */
+  whose?: string
+  /**
    * What the backend's copy of the cart may have contained when this copy was made. There can be several
    * possible contents: nobody knows whether a request without an answer has arrived.
    */
@@ -35,29 +43,32 @@ interface CartCopy {
   until: number
 }
 
-const LINES_STORAGE_KEY = 'pellmora-carts'
+interface StoredCopy extends CartCopy {
+  storeId: string
+  json: string
+}
 
-/**
- * By store id: one line of the cart that a guest has filled in this browser, or false for a signed-in shopper's cart.
- * A sign-out from the phone app empties these guests' carts at the backend. The request has to name a product, which
- * comes from this line.
- */
-type LineByStore = Record<string, CartSyncItem | false>
+/** The storage key of a record that says for each store id who has filled the cart that this browser had last. */
+const OWNERS_STORAGE_KEY = 'pellmora-carts'
+
+/** Older versions of our pages stored other values. These say nothing about a guest's cart. */
+type OwnerByStore = Record<string, 'guest' | 'shopper' | undefined>
 
 const storageKeyOf = (storeId: string) => `pellmora-cart ${storeId}`
 
 /**
- * Keeps copies of carts in the browser, if the next page would not get them from the backend:
- * - a cart with changes that the backend may not have yet
- * - a guest's cart at another store: a sign-in brings only the current store's cart into the account
+ * Keeps copies of carts in the browser:
+ * - all carts of guests. The backend may keep these, too, but its copy doesn't count: it may be out of date, and
+ *   nobody knows whose it is.
+ * - a signed-in shopper's cart as long as the backend may not have its last changes
  * - every cart, if the browser blocks our cookies: the backend then doesn't recognise the shopper
  */
 export class DeviceCarts {
   /** The id of the store whose cart was already restored from the browser's copy. */
   private restoredStoreId = ''
   private readonly latestRestore = new LatestOnly()
-  /** The shopper who has signed out, but whose bottles are still in the cart. */
-  signedOutShopper?: SignedOutShopper
+  private restoring: Promise<CartItem[]> = NOTHING_RESTORED
+  private _signedOutShopper?: SignedOutShopper
   /**
    * For each store id, the JSON of the cart's copy that this page has last read or written. Another tab may
    * have stored a newer copy since then.
@@ -65,11 +76,26 @@ export class DeviceCarts {
   private readonly copyJsonByStore = new Map<string, string>()
 
   constructor() {
+    this.signedOutShopper = undefined
+    cartSender().hasGuestCart = id => this.owners[id] === 'guest'
     // Removes the copy of a cart once that cart is in the shopper's account.
     cartSender().onStored = id => {
       if (cartSender().shopperId && canStoreCookies()) inBackground(this.removeUnlessReplaced(id))
     }
   }
+
+  /** The shopper who has signed out, but whose bottles are still in the cart. */
+  get signedOutShopper() {
+    return this._signedOutShopper
+  }
+
+  set signedOutShopper(shopper) {
+    this._signedOutShopper = shopper
+    cartSender().signedOutUnits = shopper?.units ?? []
+  }
+
+  /** Called when the browser has stored a guest's changed cart. */
+  onGuestCartStored: (storeId: string) => void = () => {}
 
   /** To be called after each change of the cart: keeps a copy of the cart as it is now, if one is needed. */
   updateCopy(cart: Cart, isLeaving = false) {
@@ -82,28 +108,48 @@ export class DeviceCarts {
    * Keeps a copy if the next page would not get this cart from the backend. Returns whether it has kept one.
    */
   keepCopyIfNeeded(cart: Cart, isLeaving = false): boolean {
-    const { merchantId: storeId } = cart
-    const isGuest = !cartSender().shopperId
-    const isLeftByGuest = isLeaving && isGuest && !cart.isCartEmpty()
-    const isChanged = cart.storedCartSync.hasUnsavedChange || this.signedOutShopper
+    const { merchantId: storeId, storedCartSync } = cart
+    const { shopperId, isGuest } = cartSender()
+    const { hasUnsavedChange } = storedCartSync
     const isUnsaved =
-      isChanged && (cart.storedCartSync.isLoading || cartSender().hasUnsavedChanges(storeId))
-    if (!storeId || !(isUnsaved || isLeftByGuest || !canStoreCookies())) return false
+      hasUnsavedChange && (storedCartSync.isLoading || cartSender().hasUnsavedChanges(storeId))
+    const isNeeded = isGuest
+      ? !storedCartSync.isOfAccount && (hasUnsavedChange || (isLeaving && !cart.isCartEmpty()))
+      : isUnsaved || !canStoreCookies()
+    if (!storeId || !isNeeded) return false
     const copy: CartCopy = {
       lines: cart.getProductsList(),
-      known: cart.storedCartSync.possibleStoredContents,
-      former: isGuest ? this.signedOutShopper : undefined,
+      whose: isGuest ? '' : shopperId,
+      known: isGuest
+        ? [isSignInUnresolved() ? storedCartSync.guestItems : cart.getCartItems()]
+        : storedCartSync.possibleStoredContents,
+      former: this.signedOutShopper,
       // The copy of a signed-in shopper's cart expires sooner: they may buy the same bottles on another
       // device.
-      until: Date.now() + (isGuest || !canStoreCookies() ? DAY_MS : HOUR_MS),
+      until: Date.now() + (!shopperId ? MONTH_MS : canStoreCookies() ? HOUR_MS : DAY_MS),
     }
     const json = JSON.stringify(copy)
     this.copyJsonByStore.set(storeId, json)
-    const stores = browserStorage.fetchRecord<LineByStore>(LINES_STORAGE_KEY)
-    const [line = stores[storeId] ?? false] = isGuest ? cart.getCartItems() : []
-    browserStorage.store(LINES_STORAGE_KEY, JSON.stringify({ ...stores, [storeId]: line }))
-    inBackground(storage().store(storageKeyOf(storeId), json))
+    const stored = storage().store(storageKeyOf(storeId), json)
+    inBackground(
+      stored.then(() => {
+        if (isGuest && !storedCartSync.isLoading) storedCartSync.hasUnsavedChange = false
+        if (isGuest || shopperId === cartSender().shopperId) this.markStored(storeId, isGuest)
+      }),
+    )
     return true
+  }
+
+  /** To be called when a new page learns that its shopper is a guest. Its copies are a guest's from now on. */
+  claimCopiesForGuest() {
+    for (const storeId of this.copyJsonByStore.keys()) this.markStored(storeId, true)
+  }
+
+  private markStored(storeId: string, wasGuest: boolean) {
+    // The guest may have signed in while the browser stored the cart.
+    const isGuest = wasGuest && cartSender().isGuest
+    this.storeOwners({ ...this.owners, [storeId]: isGuest ? 'guest' : 'shopper' })
+    if (isGuest) this.onGuestCartStored(storeId)
   }
 
   /**
@@ -122,6 +168,7 @@ export class DeviceCarts {
    */
   markRestored(storeId: string) {
     this.restoredStoreId = storeId
+    this.restoring = NOTHING_RESTORED
     this.latestRestore.ignorePending()
   }
 
@@ -129,40 +176,63 @@ export class DeviceCarts {
    * Adds the lines of the browser's copy to the cart on this page, but only the first time. Returns the added
    * lines.
    */
-  async restoreOnce(storeId: string, cart: () => Cart): Promise<CartItem[]> {
-    if (this.restoredStoreId === storeId) return []
-    this.restoredStoreId = storeId
-    const isLatest = this.latestRestore.start()
-    return (await this.addCopyToCart(storeId, () => isLatest() && cart())) ?? []
+  restoreOnce(storeId: string, cart: () => Cart): Promise<CartItem[]> {
+    if (this.restoredStoreId !== storeId) {
+      this.restoredStoreId = storeId
+      const isLatest = this.latestRestore.start()
+      const addCopy = this.addCopyToCart(storeId, () => isLatest() && cart())
+      this.restoring = addCopy.then(lines => lines ?? [])
+    }
+    return this.restoring
   }
 
   /**
-   * To be called when the browser shows this page again as the shopper left it. If other pages have changed the
-   * cart since then, the cart starts again from their copy, as on a new page. If they have left no copy, the
-   * backend has the newest cart. Returns the lines of the copy.
+   * To be called when other pages may have changed the cart: when the browser shows this page again as the shopper left
+   * it, and when somebody has signed in or out. The returned function then starts this page's cart again from their
+   * copy, as on a new page. If they have left no copy, the backend has the newest cart. Returns the lines of the copy.
    */
-  async catchUp(storeId: string, cart: () => Cart): Promise<CartItem[]> {
-    this.markRestored(storeId)
-    const isLatest = this.latestRestore.start()
+  findNewerCopy(storeId: string, isSignOut = false): (cart: () => Cart) => Promise<CartItem[]> {
     const ownJson = this.copyJsonByStore.get(storeId)
-    const leftItems = cart().getCartItems()
-    const copy = await this.fetchCopy(storeId)
-    if (!isLatest() || (copy && copy.json === ownJson)) return []
-    const target = cart()
+    // A guest's bottles have gone with the guest who has signed in on another page.
+    const isClaimed = !isSignOut && this.owners[storeId] === 'shopper'
+    const found = this.fetchCopy(storeId)
+    return cart => {
+      this.markRestored(storeId)
+      const isLatest = this.latestRestore.start()
+      const leftItems = cart().getCartItems()
+      this.restoring = found.then(copy => {
+        if (!isLatest() || (copy && copy.json === ownJson)) return []
+        const target = cart()
+        const { isOfAccount } = target.storedCartSync
+        if (copy || (isClaimed && !isOfAccount)) return this.replaceLines(leftItems, target, copy)
+        // A shopper's bottles are in their account now, or ordered: the stored cart tells.
+        if (isOfAccount) target.storedCartSync.rememberStoredContent(leftItems)
+        return []
+      })
+      return this.restoring
+    }
+  }
+
+  private replaceLines(
+    leftItems: CartQuantities,
+    target: Cart,
+    copy?: StoredCopy | null,
+  ): CartItem[] {
     const { storedCartSync } = target
-    // A page removes the copy when the bottles are in the shopper's account, or ordered.
-    if (!copy) storedCartSync.rememberStoredContent(leftItems, copy === null)
-    // Then a later page has already taken a signed-out shopper's bottles out of the cart, too.
-    if (copy === null) this.signedOutShopper = undefined
-    if (!copy) return []
-    storedCartSync.rememberStoredContent(copy.known[0] ?? [])
+    if (copy?.whose === cartSender().shopperId)
+      storedCartSync.rememberStoredContent(copy?.known[0] ?? [])
+    else storedCartSync.forgetStoredContent()
+    this.signedOutShopper = undefined
     // Bottles that the shopper has added after coming back stay in the cart.
     for (const { option_id, quantity } of leftItems) {
       const line = target.products.get(option_id)
       if (line && line.quantity > quantity) line.quantity -= quantity
       else target.products.delete(option_id)
     }
-    return this.addLines(copy, target)
+    storedCartSync.hasUnsavedChange = !target.isCartEmpty()
+    if (copy) return this.addLines(copy, target)
+    target.notifyChange()
+    return []
   }
 
   /**
@@ -183,28 +253,45 @@ export class DeviceCarts {
     return json === null ? null : undefined
   }
 
-  private addLines(
-    { storeId, json, lines: allLines, known, former }: CartCopy & { storeId: string; json: string },
-    target: Cart,
-  ): CartItem[] {
-    this.copyJsonByStore.set(storeId, json)
+  private addLines(copy: StoredCopy, target: Cart): CartItem[] {
+    this.copyJsonByStore.set(copy.storeId, copy.json)
     const { storedCartSync } = target
     const { shopperId } = cartSender()
-    const lines = shopperId ? linesForNextShopper(shopperId, allLines, former) : allLines
-    // If the copy has bottles of another shopper, `known` may describe that shopper's cart at the backend. So
-    // it is ignored.
-    if (lines === allLines) storedCartSync.addPossibleStoredContents(...known)
-    storedCartSync.hasUnsavedChange = true
+    const other = findOtherShopper(copy, shopperId)
+    const lines = shopperId ? linesForNextShopper(shopperId, copy.lines, other) : copy.lines
+    // What a guest had in the cart when somebody signed in may be in the account already: another tab may have put it there.
+    const ownItems = quantitiesOf(lines)
+    const guestItems = copy.whose === '' ? commonItems(ownItems, copy.known[0] ?? []) : ownItems
+    storedCartSync.itemsBeforeLoad.push(...guestItems)
+    const isSameAccount = copy.whose === undefined ? lines === copy.lines : copy.whose === shopperId
+    storedCartSync.addPossibleStoredContents(...(isSameAccount ? copy.known : [guestItems]))
+    storedCartSync.hasUnsavedChange ||= !cartSender().isGuest
     for (const line of lines)
       target.addProduct(line, line.quantity + (target.getProduct(line)?.quantity ?? 0), true)
-    if (!shopperId) this.signedOutShopper = former
+    if (!shopperId) this.signedOutShopper = other
     target.notifyChange()
     return lines
   }
 
-  /** Removes all copies, which the next shopper must not get. */
-  removeAll() {
-    for (const storeId of this.storeIds) this.remove(storeId)
+  /** To be called when a shopper signs in: the guest's carts belong to the shopper now. */
+  claimGuestCarts() {
+    if (this.storeIds.length)
+      this.storeOwners(Object.fromEntries(this.storeIds.map(id => [id, 'shopper'])))
+  }
+
+  /**
+   * To be called when a shopper signs out. Removes the copies of the shopper's carts, which the next shopper must not get.
+   * From now on, a guest's carts are empty, even if the backend still has what a guest had put there before the shopper
+   * signed in.
+   */
+  removeShoppersCarts() {
+    // In another tab, a guest may already have filled a cart again.
+    const ids = this.storeIds.filter(id => this.owners[id] !== 'guest')
+    for (const storeId of ids) this.remove(storeId)
+    // After an expired login, the backend has put the shopper's last changes into a guest's cart.
+    const owner = recognizedShopper() === undefined ? undefined : 'guest'
+    if (ids.length)
+      this.storeOwners({ ...this.owners, ...Object.fromEntries(ids.map(id => [id, owner])) })
   }
 
   /**
@@ -223,19 +310,24 @@ export class DeviceCarts {
   }
 
   get storeIds(): string[] {
-    return Object.keys(browserStorage.fetchRecord(LINES_STORAGE_KEY))
+    return Object.keys(this.owners)
   }
 
-  /** Returns one line of each cart that a guest has filled, by store id, and forgets these lines. */
-  takeOneLinePerCart(): Record<string, CartSyncItem> {
-    const stores = Object.entries(browserStorage.fetchRecord<LineByStore>(LINES_STORAGE_KEY))
-    browserStorage.store(LINES_STORAGE_KEY, '{}')
-    // Older versions of our pages stored `true` instead of a line. These entries are left out, because they
-    // name no product.
-    return Object.fromEntries(
-      stores.flatMap(([id, line]) => (typeof line === 'object' ? [[id, line]] : [])),
-    )
+  private get owners(): Partial<OwnerByStore> {
+    return browserStorage.fetchRecord<OwnerByStore>(OWNERS_STORAGE_KEY)
   }
+
+  private storeOwners(owners: Partial<OwnerByStore>) {
+    browserStorage.store(OWNERS_STORAGE_KEY, JSON.stringify(owners))
+  }
+}
+
+const quantitiesOf = (lines: CartItem[]) =>
+  lines.map(({ option: { option_id }, quantity }) => ({ option_id, quantity }))
+
+/** Returns the shopper who has signed out and whose bottles are in the copy, even if no page has noticed the sign-out. */
+function findOtherShopper({ former, whose, lines }: CartCopy, shopperId?: string) {
+  return whose && whose !== shopperId ? { whose, units: quantitiesOf(lines) } : former
 }
 
 /**
@@ -243,15 +335,10 @@ export class DeviceCarts {
  * not be JSON at all.
  */
 function parseCartCopy(text: string): CartCopy {
+  const empty: CartCopy = { lines: [], known: [], until: 0 }
   try {
-    const {
-      lines = [],
-      known = [],
-      until = 0,
-      former,
-    }: Partial<CartCopy> = Object(JSON.parse(text))
-    return { lines, known, until, former }
+    return { ...empty, ...JSON.parse(text) }
   } catch {
-    return { lines: [], known: [], until: 0 }
+    return empty
   }
 }

@@ -1,6 +1,5 @@
 import type { CartItem } from '../../models/cart-item'
 import { type CartQuantities, quantityIn } from '../../models/cart-sender'
-import { sameId } from '../../tools/same-id'
 
 /**
  * The shopper who has signed out on this site, and what was in the cart then. These bottles stay in the cart,
@@ -40,18 +39,4 @@ export function limitUnitsToCart(
   quantityInCart: (optionId: string) => number,
 ) {
   for (const line of units) line.quantity = Math.min(line.quantity, quantityInCart(line.option_id))
-}
-
-/**
- * Called when another tab has changed the quantity of one option. Returns this tab's `SignedOutShopper`,
- * with the other tab's `units` for that option.
- */
-export function mergeSignedOutShoppers(
-  optionId: string,
-  received?: SignedOutShopper,
-  ownRecord = received,
-): SignedOutShopper | undefined {
-  const isOtherOption = ({ option_id }: CartQuantities[number]) => !sameId(option_id, optionId)
-  const units = received?.units.filter(line => !isOtherOption(line)) ?? []
-  return ownRecord && { ...ownRecord, units: [...ownRecord.units.filter(isOtherOption), ...units] }
 }

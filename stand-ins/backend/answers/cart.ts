@@ -8,11 +8,13 @@ export const cartHandlers: Pick<Handlers, 'cartSync' | 'checkout'> = {
   cartSync: {
     update: call => {
       const store = call.database.getStore(call.pathValue('merchant_id'))
+      refuseGuestIfNeeded(call)
       getShoppersCarts(call).set(store.id, readCartLines(call.parameters.cart_content))
       return null
     },
     get: call => {
       const storeId = call.database.getStore(call.pathValue('merchant_id')).id
+      refuseGuestIfNeeded(call)
       const lines = getShoppersCarts(call).get(storeId) ?? []
       return { cart: { items: lines.map(line => cartItemAtStore(call, storeId, line)) } }
     },
@@ -33,6 +35,11 @@ export const cartHandlers: Pick<Handlers, 'cartSync' | 'checkout'> = {
       }
     },
   },
+}
+
+function refuseGuestIfNeeded(call: BackendCall) {
+  // Reading the customer refuses the request of a guest.
+  if (!call.database.keepsGuestCarts) void call.customer
 }
 
 /** The carts of the signed-in shopper's account, or of a guest's session: one for each store. */

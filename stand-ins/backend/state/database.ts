@@ -13,6 +13,8 @@ import type { Customer } from './customer'
 
 /** All data of one backend: stores, products and shoppers. */
 export class Database {
+  /** Whether the backend also keeps the carts of guests. If not, it refuses their requests. */
+  keepsGuestCarts = process.env.GUEST_CARTS !== 'refused'
   /** The stores of all merchants' sites. The default stores in Providence and Newport come first. */
   readonly stores = [...createDefaultStores(), ...createExtraStores()]
   readonly products = createProducts()
