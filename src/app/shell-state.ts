@@ -94,9 +94,10 @@ export class ShellState implements CheckoutFlow, ClubHost {
   private updateShopper() {
     const { id } = this.customerService.getCustomer() ?? {}
     const previousId = this.shopperId
+    // The cart also has to know if nobody is signed in.
+    if (this.customerService.signInStatus() !== 'unknown') this.cartService.setShopper(id)
     if (id !== previousId) {
       this.shopperId = id
-      this.cartService.setShopper(id)
       // Closes the previous shopper's pop-ups and order, which the next shopper must not see. When a guest
       // signs in, everything that they have opened stays.
       if (previousId) {
