@@ -1,3 +1,4 @@
+import { addUrl } from './page/kept-routes'
 import { getCurrentURL } from './page/page-address'
 
 /**
@@ -5,8 +6,6 @@ import { getCurrentURL } from './page/page-address'
  * same event or club.
  */
 export function addUrlToHistory(
-  /** "Event" or "WineClub". This becomes the title of the history entry, which browsers ignore. */
-  itemKind: string,
   merchantId: string,
   /** "event_id" or "club_id". In the URL the parameter has a hyphen: "event-id". */
   paramName: string,
@@ -17,11 +16,7 @@ export function addUrlToHistory(
 ) {
   const address = withParam(getCurrentURL(), paramName.replace('_', '-'), itemId)
   const state = { [`pm_${paramName}`]: itemId, pm_merchant_id: merchantId }
-  history.pushState(
-    state,
-    itemKind,
-    addsStoreId ? withParam(address, 'merchant-id', merchantId) : address,
-  )
+  addUrl(state, addsStoreId ? withParam(address, 'merchant-id', merchantId) : address)
 }
 
 function withParam(address: string, name: string, value: string | number) {

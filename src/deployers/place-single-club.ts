@@ -47,7 +47,7 @@ export function placeSingleClub(page: WineClub, panelWithClubs: Promise<WineClub
     clubs.on('goToClub', ({ club: { id } }) => {
       const clubPage = page.redirectSinglePlanUrl
       if (clubPage) return location.assign(shopLink(clubPage, { 'club-id': id }))
-      addUrlToHistory('WineClub', page.getMerchantId(), 'club_id', encodeURIComponent(id))
+      addUrlToHistory(page.getMerchantId(), 'club_id', encodeURIComponent(id))
       sidePanels().close('wineClub')
       syncClubWithUrl()
       clubElement.scrollIntoView()

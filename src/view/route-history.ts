@@ -1,4 +1,4 @@
-import { replaceUrl, routesIn, withRoutes } from '../bridge/page/kept-routes'
+import { addUrl, replaceUrl, routesIn, withRoutes } from '../bridge/page/kept-routes'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 
 /**
@@ -88,7 +88,7 @@ export function writeHash(text: string, stateId: RouteEntry['id'], mode: WriteMo
   const url = `${location.href.split('#')[0]}#${text}`
   const { state } = history
   const routes = routesIn(state)
-  if (mode === 'add') return history.pushState(withRoutes(routes, { stateId }), '', url)
+  if (mode === 'add') return addUrl(withRoutes(routes, { stateId }), url)
   // The merchant's router may have fields of its own in the entry's state.
   const others = typeof state === 'object' ? state : undefined
   replaceUrl(withRoutes(routes, { ...others, stateId }), url)

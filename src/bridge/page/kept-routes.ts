@@ -45,6 +45,24 @@ export function replaceUrl(state: unknown, href: string) {
   history.replaceState(state, '', href)
 }
 
+/**
+ * Adds a history entry with another query or hash for a new screen of ours. Routers look for their own fields in each
+ * entry, and show no page for an entry without them. So the new entry keeps the fields of the site's router.
+ */
+export function addUrl(state: unknown, href: string) {
+  const [page = ''] = href.split(/[?#]/)
+  const siteFields: [string, unknown][] = []
+  for (const [name, value] of Object.entries(isRecord(history.state) ? history.state : {})) {
+    if (/^pm_|^stateId$/.test(name)) continue
+    // Some routers keep the entry's URL there, too, from its origin or its path on.
+    const [path = ''] = typeof value === 'string' ? value.split(/[?#]/) : []
+    const isUrl = path.includes('/') && page.endsWith(path)
+    siteFields.push([name, isUrl ? path + href.slice(page.length) : value])
+  }
+  const ownState = siteFields.length ? withFields(state, Object.fromEntries(siteFields)) : state
+  history.pushState(ownState, '', href)
+}
+
 /** Whether our code has added a history entry with this state, or written to it. */
 export function isOwnState(state: unknown): boolean {
   return Boolean(routesIn(state)) || Object.keys(Object(state)).some(name => name.startsWith('pm_'))

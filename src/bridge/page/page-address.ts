@@ -1,5 +1,5 @@
 import { getQueryAndHash } from '../../tools/url-switch'
-import { replaceUrl } from './kept-routes'
+import { addUrl, replaceUrl } from './kept-routes'
 
 /*
  * Functions for parameters in the page's URL. Despite their names, most of them use the hash and not the
@@ -99,7 +99,7 @@ export function setSearchParams(
   // This must be a full URL, because a `<base>` in the page's head would change a relative one.
   const address = getCurrentURL().split(/[?#]/)[0] + (query && `?${query}`) + hash
   if (replaces) replaceUrl(state, address)
-  else history.pushState(state, '', address)
+  else addUrl(state, address)
 }
 
 export function isDebugMode(address = getCurrentURL()): boolean {

@@ -74,7 +74,7 @@ export class EventsInlineWidget extends CustomElementWidget<'Events'> {
   showEvent(merchantId: string, eventId: string, keepUrl?: boolean, noScroll?: boolean) {
     this.singleEventWidget.showEvent(merchantId, eventId)
     const hasSeveralStores = this.siteStoreIds.length > 1
-    if (!keepUrl) addUrlToHistory('Event', merchantId, 'event_id', eventId, hasSeveralStores)
+    if (!keepUrl) addUrlToHistory(merchantId, 'event_id', eventId, hasSeveralStores)
     this.showSingleEventWidget(noScroll)
   }
 
