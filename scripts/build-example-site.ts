@@ -9,7 +9,7 @@ const SITE = fileURLToPath(new URL('../stand-ins/site', import.meta.url))
 const OUT = fileURLToPath(new URL('../dist-site', import.meta.url))
 
 /** The folders with the scripts that pages load. All others have modules for them or for this build. */
-const SCRIPT_FOLDERS = ['.', 'widgets']
+const SCRIPT_FOLDERS = ['.', 'widgets', 'routers']
 
 /** Builds the example of a merchant's site: copies its pages, and bundles its scripts for the browser. */
 export async function buildExampleSite() {

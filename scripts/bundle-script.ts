@@ -64,9 +64,14 @@ export async function runBundler(
       rolldownOptions: {
         input: entry,
         preserveEntrySignatures: false,
-        // Turns off two warnings. An `import()` has no effect if the script already contains the module, but
+        // Turns off three warnings. An `import()` has no effect if the script already contains the module, but
         // other scripts need it. Plug-ins only seem slow, because all scripts are bundled at the same time.
-        checks: { ineffectiveDynamicImport: false, bundlerTimings: false },
+        // React's packages have the directive "use client", which is for servers.
+        checks: {
+          ineffectiveDynamicImport: false,
+          bundlerTimings: false,
+          moduleLevelDirective: false,
+        },
         transform: {
           // For Safari 15, the bundler moves class fields into the constructor. With these two options it
           // writes public ones as `this.x = …`, without a helper function, and leaves out fields without a value.

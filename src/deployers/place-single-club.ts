@@ -1,4 +1,5 @@
 import { addUrlToHistory } from '../bridge/opened-item'
+import { onStep } from '../bridge/page/on-step'
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
@@ -41,7 +42,7 @@ export function placeSingleClub(page: WineClub, panelWithClubs: Promise<WineClub
 
   syncClubWithUrl()
   if (clubWidget) scrollToElementWhenPossible(clubElement)
-  addEventListener('popstate', syncClubWithUrl)
+  onStep(syncClubWithUrl)
   void panelWithClubs.then(clubs => {
     stats.trackLoadEvent('WineClubWidget')
     clubs.on('goToClub', ({ club: { id } }) => {

@@ -4,6 +4,7 @@
  */
 
 import '../tools/mend-old-libraries'
+import '../bridge/outer-page/hide-steps'
 import '../bridge/analytics/widget-analytics'
 import { lazyColorScheme } from '../bridge/colors/lazy-color-scheme'
 import { Iframe } from '../bridge/frame-handle'

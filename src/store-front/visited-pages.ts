@@ -1,3 +1,4 @@
+import { onStep } from '../bridge/page/on-step'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { recoverFocus } from '../pieces/recover-focus'
 import { scrollToStart } from '../pieces/scroll-to-start'
@@ -29,7 +30,7 @@ export class VisitedPages {
 
   constructor(router: Router<StoreFrontScreens>) {
     // This listener must be added before the router's own `popstate` listener, which opens the earlier page.
-    addEventListener('popstate', () => {
+    onStep(() => {
       this.isGoingBack = true
       setTimeout(() => {
         this.isGoingBack = false

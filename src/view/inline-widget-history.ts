@@ -1,3 +1,4 @@
+import { onStep } from '../bridge/page/on-step'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { type RouteHistory, writeHash } from './route-history'
 
@@ -40,7 +41,7 @@ export function createInlineWidgetHistory(
     },
     go: steps => history.go(steps),
     watch(changed) {
-      addEventListener('popstate', () => {
+      onStep(() => {
         const { route, id } = currentEntry()
         if (!route && !id) return
         // A step back can also close a panel over the same screen. The page then stays where it is.

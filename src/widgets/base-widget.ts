@@ -2,6 +2,7 @@ import type { ColorSchemeMap } from '../bridge/colors/default-colors'
 import { type FrameHandle, Iframe } from '../bridge/frame-handle'
 import type { InitializationParams } from '../bridge/initialization-params'
 import { errorLog } from '../bridge/page/log'
+import type { STEP_EVENTS } from '../bridge/page/on-step'
 import { addQueryStringParam, getQueryStringParam } from '../bridge/page/page-address'
 import { restoreWhenReplaced } from '../bridge/page/restore-when-replaced'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
@@ -248,7 +249,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetWith
    * Listens to steps in the history of the merchant's page. Removes the listener of a widget whose number this one
    * has: a single-page app has removed that widget together with its page.
    */
-  protected listen<Type extends 'hashchange' | 'popstate'>(
+  protected listen<Type extends 'hashchange' | (typeof STEP_EVENTS)[number]>(
     type: Type,
     listener: (event: WindowEventMap[Type]) => void,
   ) {

@@ -1,4 +1,5 @@
 import { routesIn, withRoutes } from '../bridge/page/kept-routes'
+import { STEP_EVENTS } from '../bridge/page/on-step'
 import { getCurrentURL, getSearchParams, setSearchParams } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import type { WidgetLocationData, WidgetName } from '../bridge/widget-calls'
@@ -36,7 +37,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     if (!findRouteInState(history.state, this.commPrefix, this.widgetNumber))
       history.replaceState(withRoutes(this.joinRoutes(this.widget_url_hash), history.state), '')
     this.asAnyWidget.registerCall('widgetLocationChanged', screen => this.putScreenInUrl(screen))
-    this.listen('popstate', ({ state }) => this.goTo(state))
+    for (const type of STEP_EVENTS) this.listen(type, ({ state }) => this.goTo(state))
   }
 
   /** Whether a merchant's router has removed the widget from the page. Its event listeners still run. */

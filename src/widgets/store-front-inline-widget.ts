@@ -1,5 +1,6 @@
 import type { ActionsOf } from '../bridge/action-table'
 import { errorLog } from '../bridge/page/log'
+import { onStep } from '../bridge/page/on-step'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { fetchResources } from '../bridge/resource-storage'
 import '../tools/late-scripts'
@@ -47,7 +48,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
       pellmoraWidget.__currentMerchantId = merchant_id
       correctStoreInHash()
       // Added before the store front's own listener, which then reads the corrected route.
-      window.addEventListener('popstate', correctStoreInHash)
+      onStep(correctStoreInHash)
     }
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
     // Custom elements send their actions to the widget that `__currentWidgetName` names. After a click in the

@@ -1,4 +1,5 @@
 import { channel } from '../channel'
+import { onStep } from '../page/on-step'
 
 let lastAct: 'step' | 'input' | undefined
 let inputCount = 0
@@ -20,6 +21,6 @@ for (const type of ['pointerdown', 'wheel', 'keydown'])
   addEventListener(type, addInput, { capture: true, passive: true })
 // What the shopper does in a frame can scroll this page, but sends no event here.
 channel().addListener('shopperInput', addInput)
-addEventListener('popstate', () => {
+onStep(() => {
   lastAct = 'step'
 })

@@ -111,7 +111,7 @@ test('the state of a site’s router stays, and a menu that closes with a step b
   await back()
   expect([state(), history.state.page]).toEqual(['/bottle cart', 7])
   await back()
-  expect([state(), history.state]).toEqual(['/bottle', { page: 7 }])
+  expect([state(), history.state.page]).toEqual(['/bottle', 7])
   // If a history entry's state is a list, it can't get our field. The panel then opens without an entry.
   history.pushState(['router'], '')
   openLayer('cart')

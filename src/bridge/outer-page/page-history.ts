@@ -23,7 +23,8 @@
 import '../../tools/late-scripts'
 import { inBackground } from '../../tools/in-background'
 import { channel } from '../channel'
-import { isOwnState, withFields } from '../page/kept-routes'
+import { addUrl, isOwnState, withFields } from '../page/kept-routes'
+import { onStep } from '../page/on-step'
 import { pellmoraWidget } from '../pellmora-widget'
 
 declare module '../pellmora-widget' {
@@ -89,15 +90,18 @@ export class PageHistory implements LayerHistory, ScreenHistory {
 
   constructor() {
     // This listener must be added before those of our widgets.
-    addEventListener('popstate', () => this.followStep())
+    onStep(() => this.followStep())
     addEventListener('scroll', () => {
       this.scrollTop = scrollY
     })
     globalThis.navigation?.addEventListener('navigate', event => {
-      this.followedLink = event.navigationType !== 'traverse'
+      // If this script has loaded late, the site's router learns of a step first, and may write to the entry.
+      const { navigationType: type, hashChange, userInitiated } = event
+      if (type === 'replace' && !hashChange && !userInitiated) return
+      this.followedLink = type !== 'traverse'
       // Other browsers have this event, too, but say of every step that a script has caused it.
       if (!this.followedLink && /Chrome\//.test(navigator.userAgent))
-        this.isShoppersStep = event.userInitiated
+        this.isShoppersStep = userInitiated
     })
     channel().addListener('openLayers', (count, page) => this.updateLayersOfFrame(page, count))
     addEventListener('pagehide', () => {
@@ -167,7 +171,7 @@ export class PageHistory implements LayerHistory, ScreenHistory {
       const state = withFields(history.state, { pm_layers })
       // If a site's router keeps a list or a text as the entry's state, we can't add a field to it.
       if (!state) return
-      history.pushState(state, '')
+      addUrl(state, location.href)
       this.entryAddedAt = Date.now()
       this.entry = readEntry()
     }

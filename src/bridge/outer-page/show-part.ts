@@ -1,4 +1,5 @@
 import { channel } from '../channel'
+import { onStep } from '../page/on-step'
 import { pellmoraWidget } from '../pellmora-widget'
 import { findFrame } from './find-frame'
 import { findLastAct } from './last-act'
@@ -217,6 +218,6 @@ addEventListener(
   { capture: true, passive: true },
 )
 
-addEventListener('popstate', () => {
+onStep(() => {
   pellmoraWidget.scrollToProductStart = undefined
 })

@@ -18,5 +18,6 @@ test('a new screen’s entry keeps the fields of the site’s router, with the s
     title: 'Bread/wine',
     tree,
     pm_routes: '#/widget/5/product/7',
+    pmSite: expect.any(Array),
   })
 })

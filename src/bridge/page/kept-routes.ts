@@ -46,21 +46,30 @@ export function replaceUrl(state: unknown, href: string) {
 }
 
 /**
- * Adds a history entry with another query or hash for a new screen of ours. Routers look for their own fields in each
- * entry, and show no page for an entry without them. So the new entry keeps the fields of the site's router.
+ * Adds a history entry with another query or hash for a new screen of ours, or with the same URL for a layer. Routers
+ * look for their own fields in each entry, and show no page for an entry without them. So the new entry keeps the
+ * fields of the site's router.
+ *
+ * `pmSite` marks the entries from which the router doesn't learn of steps to each other: the site's own entry and all
+ * of ours over it have the same first number.
  */
 export function addUrl(state: unknown, href: string) {
+  const { state: current } = history
   const [page = ''] = href.split(/[?#]/)
-  const siteFields: [string, unknown][] = []
-  for (const [name, value] of Object.entries(isRecord(history.state) ? history.state : {})) {
+  const siteFields: Record<string, unknown> = {}
+  for (const name in isRecord(current) ? current : {}) {
     if (/^pm_|^stateId$/.test(name)) continue
+    const value = current[name]
     // Some routers keep the entry's URL there, too, from its origin or its path on.
     const [path = ''] = typeof value === 'string' ? value.split(/[?#]/) : []
     const isUrl = path.includes('/') && page.endsWith(path)
-    siteFields.push([name, isUrl ? path + href.slice(page.length) : value])
+    siteFields[name] = isUrl ? path + href.slice(page.length) : value
   }
-  const ownState = siteFields.length ? withFields(state, Object.fromEntries(siteFields)) : state
-  history.pushState(ownState, '', href)
+  if (!Object.keys(siteFields).length) return history.pushState(state, '', href)
+  const { pmSite = [Math.random()] } = current
+  history.replaceState({ ...current, pmSite }, '')
+  siteFields.pmSite = [pmSite[0], Math.random()]
+  history.pushState(withFields(state, siteFields), '', href)
 }
 
 /** Whether our code has added a history entry with this state, or written to it. */

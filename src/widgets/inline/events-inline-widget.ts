@@ -1,5 +1,6 @@
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { addUrlToHistory } from '../../bridge/opened-item'
+import { onStep } from '../../bridge/page/on-step'
 import { createElement } from '../../bridge/page/page-element'
 import { restoreWhenReplaced } from '../../bridge/page/restore-when-replaced'
 import type { EventRecord } from '../../client/records/event'
@@ -45,7 +46,7 @@ export class EventsInlineWidget extends CustomElementWidget<'Events'> {
       this.showEvent(merchant_id ?? merchantId, id),
     )
     this.showEventsWidget()
-    addEventListener('popstate', ({ state }) => {
+    onStep(({ state }) => {
       const { pm_event_id, pm_merchant_id = merchantId } = Object(state)
       if (pm_event_id) this.showEvent(pm_merchant_id, pm_event_id, true)
       // If the shopper came by a link to an event, only the page's URL names the event.

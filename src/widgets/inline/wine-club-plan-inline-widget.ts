@@ -1,4 +1,5 @@
 import type { InitializationParams } from '../../bridge/initialization-params'
+import { onStep } from '../../bridge/page/on-step'
 import { getCurrentURL, getQueryStringParam } from '../../bridge/page/page-address'
 import { fetchAPI } from '../../bridge/resource-storage'
 import type { ClubRecord } from '../../client/records/club'
@@ -28,7 +29,7 @@ export class WineClubPlanInlineWidget extends CustomElementWidget<'WineClubPlanI
       () => import('./load-clubs'),
       () => this.element,
     ).then(({ loadClubs }) => loadClubs(this, clubs))
-    addEventListener('popstate', this.setClubByUrlParam)
+    onStep(this.setClubByUrlParam)
   }
 
   /** The name of this widget as a source of orders. Merchants' code passes it to `CartWidget.setOrigin`. */
