@@ -21,10 +21,17 @@ for (const router of ['vue', 'react', 'turbo'])
         await bottle.waitFor({ state: 'detached' })
         await expect.poll(() => page.url()).toBe(shopUrl)
       }
-      // These steps load no page for which `goBack` could wait.
+      // These steps load no page for which these methods could wait.
       const goBack = () => void page.goBack().catch(() => {})
+      const goForward = () => void page.goForward().catch(() => {})
 
-      await page.goto(shopUrl)
+      // An app's server answers each path with the same page.
+      await context.route(/\/visit$/, route => route.continue({ url: shopUrl }))
+      await page.goto(`${shopUrl}visit${router === 'turbo' ? '.html' : ''}`)
+      await page.getByText('The shop at the harbour').waitFor()
+      await page.evaluate('scrollTo(0, 300)')
+      // A real click would first scroll to the link.
+      await page.getByRole('link', { name: 'Shop' }).dispatchEvent('click')
       await shop.locator('.name > *').nth(9).click()
       await bottle.waitFor()
       await expectUrl(/product-id=/)
@@ -37,7 +44,7 @@ for (const router of ['vue', 'react', 'turbo'])
       expect(page.url()).toBe(bottleUrl)
       goBack()
       await expectList()
-      void page.goForward().catch(() => {})
+      goForward()
       await bottle.waitFor()
       const loadCount = servers.widgets.requests.filter(path => path === '/store_front/').length
       expect(loadCount).toBe(1)
@@ -48,6 +55,17 @@ for (const router of ['vue', 'react', 'turbo'])
       goBack()
       await bottle.waitFor()
       expect(page.url()).toBe(bottleUrl)
+      goBack()
+      await expectList()
+      goBack()
+      await page.getByText('The shop at the harbour').waitFor()
+      // Turbo may take a late scroll of the shop's page for one of this page.
+      if (router !== 'turbo') await expect.poll(() => page.evaluate('scrollY')).toBe(300)
+
+      goForward()
+      await expectList()
+      goForward()
+      await bottle.waitFor()
       await page.reload()
       await bottle.waitFor()
       goBack()

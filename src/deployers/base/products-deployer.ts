@@ -122,6 +122,8 @@ export abstract class ProductsDeployer extends ShopDeployer {
   }
 
   private addProductsElement(id: string) {
+    // After a step back, some routers show a copy of the page as it was, with a copy of the old element.
+    this.element.querySelector(`#${id}`)?.remove()
     const added = createElement('div', id)
     restoreWhenReplaced(added)
     this.element.append(added)
