@@ -65,6 +65,8 @@ journey(
     await button(page, 'Tarrow & Finch Providence').click()
     await button(page, 'Choose my store').click()
     await button(page, /Skip/).click()
+    // The question that was skipped has such a field, too.
+    await page.getByText('3 stores').waitFor()
     // The list of stores doesn't cover the suggestions for the address.
     const address = page.getByRole('combobox')
     await address.fill('12 Thames')
