@@ -38,7 +38,7 @@ test('a new card replaces Apple Pay as the chosen payment method', async () => {
   await payments.createCreditCardToken(ada, card)
   expect(ada.cardChoice).toMatchObject({ type: 'token', last_4: '4242' })
   await vi.waitFor(() => expect(ada.creditCards[0]?.isDefault).toBe(true))
-  expect(JSON.stringify(backend.requests)).not.toContain('123"')
+  expect(JSON.stringify(backend.requests)).not.toContain('"123"')
 
   backend.faults.refuse('removeCreditCard', { result: 4, description: 'An order needs it.' })
   await expect(payments.removeCreditCard(ada, ada.creditCards[0]!)).rejects.toBe(
