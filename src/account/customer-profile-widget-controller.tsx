@@ -57,6 +57,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private readonly restoreSignIn = withBackgroundRetries(async (merchantId?: string) => {
     const wasSigningIn = isSigningIn()
     const idBefore = this.customerService.getCustomer()?.id
+    // The credit may have changed elsewhere, too, and loads again with the account.
+    this.creditLoadedFor = {}
     const customer = await loginService().cookieLogin(merchantId || this.storeId)
     // A sign-in was still pending. Its page may have been closed before it could tell the other tabs.
     if (customer && wasSigningIn) this.tellTabsShopperChanged()

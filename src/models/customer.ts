@@ -216,18 +216,21 @@ export class Customer extends CustomerAccount {
   }
 
   /**
-   * Takes over from an earlier copy of the same account what this copy lacks: the chosen payment, the credit at the
-   * store, which loads later, and cards that didn't load this time. A chosen card that was deleted since is left out.
+   * Brings this account up to date with a copy that has just loaded. The object stays the same, because open dialogs
+   * and pending changes write into it: with a new object, they would bring back what was deleted elsewhere.
+   *
+   * What the copy lacks stays: the credit at the store, which loads later, cards that didn't load this time, and the
+   * chosen payment. But a chosen card that was deleted elsewhere is no longer chosen.
    */
-  takeOverFrom(earlier: Customer) {
-    this.latestStoreRequest = earlier.latestStoreRequest
-    this.storeCredits = earlier.storeCredits
-    this.referralProgram = earlier.referralProgram
-    this.client_token ??= earlier.client_token
-    if (this.lacksCards) this.creditCards = earlier.creditCards
-    const { type, val } = earlier.cardChoice
+  updateFrom(newest: Customer) {
+    const { latestStoreRequest, storeCredits, referralProgram, client_token, creditCards } = this
+    const { cardChoice } = this
+    Object.assign(this, newest, { latestStoreRequest, storeCredits, referralProgram })
+    this.client_token ??= client_token
+    if (this.lacksCards) this.creditCards = creditCards
+    const { type, val } = cardChoice
     if (type !== 'token' || this.creditCards.some(({ token }) => token === val))
-      this.cardChoice = earlier.cardChoice
+      this.cardChoice = cardChoice
   }
 
   /** Signs out at the backend. The caller must then stop using this customer, which keeps its data. */

@@ -46,9 +46,9 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   private _merchant: Partial<MerchantRecord> = {}
   /** Whether `replaceCustomer` has requested the store credit since the last sign-in. */
   private _askedForMerchantInfo = false
-  /** How often this window has saved a change of the profile, the addresses or the cards. */
-  savedChangeCount = 0
-  /** Called after each of these changes. */
+  /** How often somebody has signed in or out, or the account has changed, in this window. */
+  changeCount = 0
+  /** Called after this window has saved a change of the profile, the addresses or the cards. */
   onChangeSaved = () => {}
 
   /**
@@ -79,14 +79,13 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     const isSomebodyElse = customer && current?.id && !sameId(customer.id, current.id)
     if (!current || isSomebodyElse) return
     this.replaceCustomer(customer)
-    if (!customer) return
-    this.savedChangeCount++
-    this.onChangeSaved()
+    if (customer) this.onChangeSaved()
   }
 
   private replaceCustomer(customer: Customer | null) {
     if (customer?.id) tracker().setUserId(customer.id)
     this._customer = customer
+    this.changeCount++
     // The other windows learn this before the store credit has loaded, because the cart waits for the
     // customer.
     this.notifyChange()

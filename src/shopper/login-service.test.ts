@@ -65,6 +65,19 @@ test('a cookie login keeps the cards if they don’t load, and a card that was a
   expect(getCardCount()).toBe(2)
 })
 
+test('a change that began before the cookie login brings back no card that was deleted elsewhere', async () => {
+  const shopper = customerService()
+  const customer = await paymentService().addCreditCard(shopper.getCustomer()!, 'visa-4242-12-2041')
+  await orvix().removeCreditCard(customer.creditCards[0]!.token!)
+  const held = backend.faults.holdAnswers('updateCustomer')
+  const change = shopper.changePhoneNumber(customer, '4015550199')
+  await held.waitForRequests()
+  await loginService().cookieLogin(PROVIDENCE_ID)
+  held.releaseAll()
+  await change
+  expect(shopper.getCustomer()).toMatchObject({ phone_number: '4015550199', creditCards: [] })
+})
+
 test('a refused request for a new password shows the backend’s reason', async () => {
   backend.faults.refuse('sendPassword', { result: 1, description: 'No letters today.' })
   expect(await loginService().forgotPassword(SHOPPER_ADA.email, PROVIDENCE_ID)).toBe(false)

@@ -9,6 +9,7 @@ import type { SignInData } from '../models/sign-in'
 import { runSignIn } from '../models/sign-in-lock'
 import { isBlank } from '../tools/is-blank'
 import { lazyService } from '../tools/lazy-service'
+import { sameId } from '../tools/same-id'
 import { customerService } from './customer-service'
 import { requireCookies } from './require-cookies'
 import { withSpinner } from './with-spinner'
@@ -66,19 +67,18 @@ export class LoginService {
   async cookieLogin(merchantId: string): Promise<Customer | null> {
     const shopper = customerService()
     const customerBefore = shopper.getCustomer()
-    const { savedChangeCount } = shopper
+    const { changeCount } = shopper
     try {
       const customer = await recognizeShopper(() => Customer.fromCookie(merchantId))
       // If the shopper has signed in or out since the request, or has changed the account, this answer is out of
       // date, and is ignored.
-      const isOutdated =
-        shopper.getCustomer() !== customerBefore || shopper.savedChangeCount !== savedChangeCount
-      if (isOutdated) return shopper.getCustomer()
-      if (customerBefore?.id === customer.id) customer.takeOverFrom(customerBefore!)
-      else {
-        console.debug('Customer was logged in using cookie')
-        tracker().trackEvent('Customer', 'Login', 'Cookie')
+      if (shopper.changeCount !== changeCount) return shopper.getCustomer()
+      if (customerBefore?.id && sameId(customerBefore.id, customer.id)) {
+        customerBefore.updateFrom(customer)
+        return shopper.customerLoggedIn(customerBefore, 'cookie')
       }
+      console.debug('Customer was logged in using cookie')
+      tracker().trackEvent('Customer', 'Login', 'Cookie')
       return shopper.customerLoggedIn(customer, 'cookie')
     } catch (failure) {
       // The failure is null if the browser has no login cookies. Any other failure, like a lost answer, must
