@@ -65,24 +65,31 @@ test.each([
   stopUpdates()
 })
 
-test('a shopper who has bought a ticket on another device sees it instead of the checkout', async () => {
-  const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE_ID, 'loire-tasting')))!
-  const attendance = new EventAttendance(PROVIDENCE_ID, event)
-  const stopUpdates = attendance.keepUpToDate()
-  await vi.waitFor(() => expect(attendance.hasLoaded).toBe(true))
-  await buyTicket(event.id)
-  // The shopper opens the panel with the event again, and taps the button while it loads.
-  const answers = backend.faults.holdAnswers('payments.getSentOrders')
-  const reloaded = attendance.reload()
-  void attendance.openTicketsOrCheckout()
-  await answers.waitForRequests(2)
-  answers.answerRequest(1)
-  await reloaded
-  answers.answerRequest(2)
-  await vi.waitFor(() => expect(document.body.textContent).toMatch(/Order #|Checkout/))
-  expect(document.body.textContent).toContain('Order #')
-  stopUpdates()
-})
+test.each(['before', 'after'])(
+  'a panel that opens again just %s the tap hides no ticket from another device, and sells no second one',
+  async when => {
+    const { event } = (await dataOrThrow(
+      orvix().merchants.getEvent(PROVIDENCE_ID, 'loire-tasting'),
+    ))!
+    const attendance = new EventAttendance(PROVIDENCE_ID, event)
+    const stopUpdates = attendance.keepUpToDate()
+    await vi.waitFor(() => expect(attendance.hasLoaded).toBe(true))
+    await buyTicket(event.id)
+    const tickets = backend.faults.holdAnswers('payments.getSentOrders')
+    const reload = when === 'before' ? attendance.reload() : undefined
+    if (reload) await tickets.waitForRequests()
+    void attendance.openTicketsOrCheckout()
+    await tickets.waitForRequests(reload ? 2 : 1)
+    if (!reload) void attendance.reload()
+    await tickets.waitForRequests(2)
+    tickets.answerRequest(1)
+    await reload
+    tickets.answerRequest(2)
+    await vi.waitFor(() => expect(document.body.textContent).toMatch(/Order #|Checkout/))
+    expect(document.body.textContent).toContain('Order #')
+    stopUpdates()
+  },
+)
 
 test('no second ticket is sold while it is not known whether the shopper has one', async () => {
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE_ID, 'loire-tasting')))!

@@ -66,6 +66,7 @@ export class EventAttendance {
       onShopperChange(() => {
         this.ticketOrder = undefined
         this.isTicketRequestDone = false
+        this.latestEventRequest.ignorePending()
         void (this.needsTickets ? this.loadTickets() : this.loadEvent())
       }),
     ]
@@ -77,6 +78,7 @@ export class EventAttendance {
 
   private async loadTickets() {
     const { loose_reference = '' } = this.event
+    const { signOutCount } = this
     const isLatest = this.latestTicketRequest.start()
     this.loadFailure = "Couldn't find the given ordered items."
     const orders = await orvix()
@@ -85,8 +87,9 @@ export class EventAttendance {
         this.loadFailure = reason
         return undefined
       })
-    // If the request fails, the shopper still has the tickets that they had before.
-    if (isLatest() && (orders || !this.ticketOrder))
+    if (signOutCount !== this.signOutCount) return orders
+    // Known tickets stay if the request has failed, or if they were bought or found since it was sent.
+    if (!this.ticketOrder || (orders && isLatest()))
       this.setTicketOrder(orders?.[0], orders !== undefined)
     return orders
   }
