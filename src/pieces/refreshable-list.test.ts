@@ -1,16 +1,22 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { createPagedCall } from '../client/paged-call'
 import { RefreshableList } from './refreshable-list'
 
-test('a refreshed list has the new entries, and goes on where it was', async () => {
-  const bottles = ['d', 'c', 'b', 'a']
-  let isOnline = true
+let bottles: string[]
+let isOnline = true
+/** A list with two entries on each page. */
+let list: RefreshableList<string[], string>
+beforeEach(async () => {
+  bottles = ['d', 'c', 'b', 'a']
   const call = createPagedCall<string[]>({}, async ({ skip, limit }) => {
     if (!isOnline) throw new Error('offline')
     return { result: 0, data: bottles.slice(Number(skip), Number(skip) + Number(limit)) }
   })
-  const list = new RefreshableList(call, undefined, 0, 2)
+  list = new RefreshableList(call, undefined, 0, 2)
   await list.refresh()
+})
+
+test('a refreshed list has the new entries, and goes on where it was', async () => {
   bottles.unshift('e')
   await list.refresh()
   expect(list.getResults()).toEqual(['e', 'd', 'c'])
@@ -26,4 +32,13 @@ test('a refreshed list has the new entries, and goes on where it was', async () 
   expect([list.getResults(), list.hasMoreResults()]).toEqual([['h', 'g'], true])
   await list.fetchResults()
   expect(list.getResults()).toEqual(['h', 'g', 'f', 'e'])
+})
+
+test('a new entry between two pages repeats no older one, and hides none', async () => {
+  bottles.unshift('e')
+  await list.fetchResults()
+  expect(list.getResults()).toEqual(['d', 'c', 'b'])
+  await list.refresh()
+  await list.fetchResults()
+  expect(list.getResults()).toEqual(['e', 'd', 'c', 'b', 'a'])
 })

@@ -1,11 +1,16 @@
 import { succeeded } from '../client/api-result'
 import { LatestOnly } from '../tools/latest-only'
-import { sameContent } from '../tools/same-content'
 import { SkippableScroller } from './skippable-scroller'
 
 /** A list that loads page by page, and whose first page can get new entries while the shopper sees the list. */
 export class RefreshableList<Data, Entry> extends SkippableScroller<Data, Entry> {
   private readonly latestRefresh = new LatestOnly()
+
+  /** Loads the next page. If there are new entries since the last page, this one begins with entries of that page. */
+  override async fetchResults(): Promise<void> {
+    await super.fetchResults()
+    this.replaceResults(this.results)
+  }
 
   /**
    * Loads the first page again. The entries of further pages stay, so that the shopper keeps their place in a long
@@ -26,16 +31,23 @@ export class RefreshableList<Data, Entry> extends SkippableScroller<Data, Entry>
     const page = this.parser(answer.data, this) ?? []
     const isFull = this.isFullPage(page, answer)
     const lastId = idOf(page.at(-1))
-    const knownCount = isFull ? results.findIndex(entry => sameContent(idOf(entry), lastId)) + 1 : 0
+    const knownCount = isFull ? results.findIndex(entry => idOf(entry) === lastId) + 1 : 0
     // The old list goes on where the new page ends. Without a common entry, entries between the two could be missing.
     const furtherEntries = knownCount ? results.slice(knownCount) : []
-    this.skip = knownCount ? this.skip + page.length - knownCount : this.limit
     if (!knownCount) this.moreResults = isFull
-    results.splice(0, results.length, ...page, ...furtherEntries)
+    this.replaceResults([...page, ...furtherEntries])
+  }
+
+  /** Shows each entry once. The next page is requested from the end of this list. */
+  private replaceResults(entries: readonly Entry[]) {
+    const { results } = this
+    const byId = new Map(entries.map(entry => [idOf(entry), entry]))
+    results.splice(0, results.length, ...byId.values())
+    this.skip = results.length
   }
 }
 
 /** Tells entries apart. Some records have no id, and are compared by their content. */
 function idOf(entry: unknown): unknown {
-  return Object(entry).id ?? entry
+  return Object(entry).id ?? JSON.stringify(entry)
 }
