@@ -3,10 +3,12 @@ import type { ProductRecord } from '../client/records/product'
 import { actionsService } from '../common/actions-service'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
+import { hideOnWayBack } from '../common/hide-on-way-back'
 import { PageLayout } from '../common/page-layout'
 import { showMessage } from '../common/show-message'
+import { customerStore } from '../models/customer-store'
 import { storeIds } from '../models/store-ids'
-import { dismissLayersOfScreen } from '../pieces/layer'
+import { dismissLayersOfScreen, isPageCovered } from '../pieces/layer'
 import { CartAnnouncer } from '../store-front/cart-announcer'
 import { showCartErrors } from '../store-front/show-cart-errors'
 import { inBackground } from '../tools/in-background'
@@ -70,6 +72,8 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
   override start() {
     super.start()
     closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
+    // The checkout shows the shopper's card.
+    hideOnWayBack(() => isPageCovered() && Boolean(customerStore().getCustomer()))
     this.registerCall('canUseExternalCheckout', async isAllowed => {
       this.canUseExternalCheckout = isAllowed
     })

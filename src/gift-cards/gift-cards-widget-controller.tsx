@@ -1,8 +1,10 @@
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
+import { hideOnWayBack } from '../common/hide-on-way-back'
 import { PageLayout } from '../common/page-layout'
 import { customerStore } from '../models/customer-store'
+import { isPageCovered } from '../pieces/layer'
 import { loadWithSpinner } from '../shopper/load-with-spinner'
 import { inBackground } from '../tools/in-background'
 import { Router } from '../view/router'
@@ -23,6 +25,8 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
   override start() {
     super.start()
     closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
+    // The checkout shows the shopper's card.
+    hideOnWayBack(() => isPageCovered() && Boolean(customerStore().getCustomer()))
     customerStore()
     this.registerCall('canUseExternalCheckout', async isAllowed => {
       this.canUseExternalCheckout = isAllowed
