@@ -64,7 +64,9 @@ test('a widget sends only its own actions to the merchant’s page, and those of
   expect(post).not.toHaveBeenCalled()
   expect(log).toHaveBeenCalledWith('This window doesn’t perform the action openProduct')
 
-  await actions.performReceivedAction('go_to_page', { state: 'home' })
+  // The merchant's code may pass each action on to the widget from which it came.
+  for (const name of ['go_to_page', 'goToState'])
+    await actions.performReceivedAction(name, { state: 'home' })
   await actions.performAction('go_to_page', { state: 'home' }, 'Notifications')
   const sent = { inner_data: { action: 'goToState', params: { state: 'home' } } }
   expect(post.mock.calls.map(([name, data]) => [name, data])).toEqual([
