@@ -4,7 +4,6 @@ import { hideOnWayBack } from '../common/hide-on-way-back'
 import type { Customer } from '../models/customer'
 import { customerService } from '../shopper/customer-service'
 import { connectTabs } from '../tools/connect-tabs'
-import { createSerialRunner } from '../tools/create-serial-runner'
 import { joinRepeatedCalls } from '../tools/join-repeated-calls'
 
 /**
@@ -30,14 +29,14 @@ export function watchSession(
   checkSessionOnRefusal(isStillSignedIn)
   register('Customer_checkSession', isStillSignedIn)
 
-  const postToOtherTabs = connectTabs<'changed'>('pellmora-customer', () => void findShopper())
-  // A new card is two changes in a row: first the card, then the default card. The request after the first one may
-  // come too early for the second.
-  const runInTurn = createSerialRunner()
-  const postAccountChange = connectTabs<'changed'>(
-    'pellmora-account',
-    () => void runInTurn(isStillSignedIn),
-  )
+  const postToOtherTabs = connectTabs<'changed'>('pellmora-customer', () => {
+    customerService().changeCount++
+    void findShopper()
+  })
+  const postAccountChange = connectTabs<'changed'>('pellmora-account', () => {
+    customerService().changeCount++
+    void isStillSignedIn()
+  })
   customerService().onChangeSaved = () => postAccountChange('changed')
   hideOnWayBack(showsShopper, findShopper)
   return () => postToOtherTabs('changed')

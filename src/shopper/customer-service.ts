@@ -46,7 +46,10 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   private _merchant: Partial<MerchantRecord> = {}
   /** Whether `replaceCustomer` has requested the store credit since the last sign-in. */
   private _askedForMerchantInfo = false
-  /** How often somebody has signed in or out, or the account has changed, in this window. */
+  /**
+   * How often somebody has signed in or out, or the account has changed. An answer that was requested before the last
+   * change is out of date.
+   */
   changeCount = 0
   /** Called after this window has saved a change of the profile, the addresses or the cards. */
   onChangeSaved = () => {}

@@ -62,17 +62,17 @@ export class LoginService {
 
   /**
    * Signs the shopper in with the login cookies of an earlier visit. If that fails, the promise rejects, but
-   * the shopper sees no message.
+   * the shopper sees no message. If somebody signs in or out or changes the account meanwhile, also in another tab,
+   * asks the backend again.
    */
   async cookieLogin(merchantId: string): Promise<Customer | null> {
     const shopper = customerService()
     const customerBefore = shopper.getCustomer()
     const { changeCount } = shopper
+    const isOutdated = () => shopper.changeCount !== changeCount
     try {
       const customer = await recognizeShopper(() => Customer.fromCookie(merchantId))
-      // If the shopper has signed in or out since the request, or has changed the account, this answer is out of
-      // date, and is ignored.
-      if (shopper.changeCount !== changeCount) return shopper.getCustomer()
+      if (isOutdated()) return this.cookieLogin(merchantId)
       if (customerBefore?.id && sameId(customerBefore.id, customer.id)) {
         customerBefore.updateFrom(customer)
         return shopper.customerLoggedIn(customerBefore, 'cookie')
@@ -81,10 +81,11 @@ export class LoginService {
       tracker().trackEvent('Customer', 'Login', 'Cookie')
       return shopper.customerLoggedIn(customer, 'cookie')
     } catch (failure) {
+      if (isOutdated()) return this.cookieLogin(merchantId)
       // The failure is null if the browser has no login cookies. Any other failure, like a lost answer, must
       // not sign the shopper out.
       const isGuest = failure === null || !shopper.loggedIn()
-      if (isGuest && shopper.getCustomer() === customerBefore) shopper.markSignedOut()
+      if (isGuest) shopper.markSignedOut()
       throw failure
     }
   }
