@@ -49,6 +49,9 @@ export class CheckStoreAvailabilityWidget {
 /** Opens a dialog for the message that the code has not loaded. The next tap in it closes it. */
 function openNoticeDialog() {
   const dialog = document.createElement('dialog')
+  // The style sheet for the dialog with the stores has not loaded either. The shadow darkens the page.
+  dialog.style.cssText =
+    'border: 0; outline: 0; border-radius: 14px; background: #fff; box-shadow: 0 0 0 100vmax #0008'
   dialog.addEventListener('click', () => dialog.remove())
   document.body.append(dialog)
   dialog.showModal?.()
