@@ -96,3 +96,26 @@ journey.for(['/shop/', '/shop/inline.html'])(
     await events.getByRole('button', filled).waitFor({ state: 'attached' })
   },
 )
+
+journey(
+  'a panel can be closed while it hides what a shopper has left',
+  async ({ servers, page }) => {
+    addShopperJune(servers.backend)
+    await openShopAsJune(page, servers, '/shop/')
+    for (const panel of ['order-history', 'customer-profile', 'cart', 'chat']) {
+      const frame = page.frameLocator(`#pellmora-${panel}-iframe`)
+      await frame.locator('.pm-content').first().waitFor({ state: 'attached' })
+      const findVisibility = (selector: string) =>
+        frame
+          .locator(selector)
+          .first()
+          .evaluate(element => getComputedStyle(element).visibility)
+      // Browsers send this event when the shopper leaves the page.
+      await frame.locator('body').evaluate(() => dispatchEvent(new Event('pagehide')))
+      expect([await findVisibility('.close-button'), await findVisibility('.pm-content')]).toEqual([
+        'visible',
+        'hidden',
+      ])
+    }
+  },
+)
