@@ -37,6 +37,7 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
     const element = this.element.current!
     if (this.isExpanded) {
       this.sightObserver.observe(element)
+      this.setMapInert(true)
       // The expanded card covers the whole map, whose top may be out of sight on a merchant's page.
       scrollToStart(element.parentElement!)
     } else {
@@ -107,7 +108,15 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
     this.endCover()
   }
 
+  /** By keyboard, a shopper would reach the pins and the search behind the expanded card without seeing them. */
+  private setMapInert(isInert: boolean) {
+    const element = this.element.current!
+    for (const other of element.parentElement!.children)
+      if (other !== element) other.toggleAttribute('inert', isInert)
+  }
+
   private endCover() {
+    this.setMapInert(false)
     this.sightObserver.disconnect()
     this.uncoverPage()
     this.uncoverPage = () => {}
