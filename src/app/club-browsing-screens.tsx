@@ -19,7 +19,7 @@ export interface ClubBrowsingScreens {
 /** What the clubs' screens need from the phone app, or from the cart's page on a merchant's site. */
 interface ClubBrowsingHost {
   storeId(): string
-  hostPage(): Pick<ClubHost, 'openClubScreen'>
+  page(): Pick<ClubHost, 'openClubScreen'>
   goToClub(club: ClubRecord): void
   /** Called when the list has loaded, with the name that the store gives its clubs. */
   onClubsNameLoaded?(title: string): void
@@ -27,14 +27,14 @@ interface ClubBrowsingHost {
 
 export function createClubBrowsingScreens({
   storeId,
-  hostPage,
+  page,
   goToClub,
   onClubsNameLoaded,
 }: ClubBrowsingHost): StateTable<ClubBrowsingScreens> {
   const goToCheckout = (club: ClubRecord) =>
-    hostPage().openClubScreen('wineClubCheckout', { club, merchantId: storeId() })
+    page().openClubScreen('wineClubCheckout', { club, merchantId: storeId() })
   const showDetails = (club: ClubRecord) =>
-    hostPage().openClubScreen('wineClubSubscriptionInfo', { club, merchantId: storeId() })
+    page().openClubScreen('wineClubSubscriptionInfo', { club, merchantId: storeId() })
   return {
     wineClub: {
       url: '/wine_club',

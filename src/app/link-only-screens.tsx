@@ -37,7 +37,7 @@ export function createLinkOnlyScreens(
       <ScreenFooter mainIcon="" mainText="Back" mainAction={goBack} />
     </>
   )
-  const { wineClub, club } = createClubBrowsingScreens({ storeId, hostPage: flow, goToClub })
+  const { wineClub, club } = createClubBrowsingScreens({ storeId, page: flow, goToClub })
   return {
     core: { url: '/' },
     login: { url: '/login' },

@@ -55,7 +55,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
   constructor(
     merchantPage: WidgetEndpoint<'Cart'>,
     /** The page that shows the screens: the cart's page on a merchant's site, or the phone app. */
-    readonly hostPage: CartHost,
+    readonly page: CartHost,
   ) {
     this.cartService = new CartService(merchantPage, this)
   }
@@ -70,17 +70,17 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   get customerService() {
-    return this.hostPage.customerService
+    return this.page.customerService
   }
 
   /** Adds cards to the shopper's account: typed, read by the camera, or from the phone's wallet. */
   get cardActions() {
-    return this.hostPage.cardActions
+    return this.page.cardActions
   }
 
   /** The address of the page from which the shopper came. */
   get sourceURL() {
-    return this.hostPage.sourceURL
+    return this.page.sourceURL
   }
 
   start() {
@@ -110,12 +110,12 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   private shows(state: keyof OrderScreens): boolean {
-    return this.hostPage.router.current?.name === state
+    return this.page.router.current?.name === state
   }
 
   /** Whether these screens are in a panel of a merchant's page, and not in the phone app. */
   private get isInPanel() {
-    return !this.hostPage.hasBackButton
+    return !this.page.hasBackButton
   }
 
   get showsPayment(): boolean {
@@ -123,7 +123,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   private async signInFor(goOn: OpenScreen) {
-    await this.hostPage.askToSignIn(goOn)
+    await this.page.askToSignIn(goOn)
     // On a merchant's site the cart (`checkout`) is still shown, and `goOn` runs after the sign-in. In the
     // phone app the sign-in is a screen of its own, and opens the next screen itself.
     this.afterSignIn = this.shows('checkout') ? goOn : undefined
@@ -185,7 +185,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     // Closes the warning that asks the shopper to look at the cart, because they do that now.
     this.cartWarning?.close()
     tracker().trackEvent('GoToCheckout')
-    this.hostPage.notifySiteOfNavigation('goToCheckout')
+    this.page.notifySiteOfNavigation('goToCheckout')
     // The shopper may have closed the cart's panel before the confirmation came. When the panel opens again,
     // it still shows the confirmation, and not an empty cart. The phone app has no such panel.
     const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
@@ -194,7 +194,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     // Replaces the payment in the browser's history, so that the back button doesn't lead back to it. In a panel, a
     // step back from the cart closes the panel.
     const replace = this.isInPanel ? 'all' : this.showsPayment
-    await this.hostPage.router.go('checkout', {}, { replace })
+    await this.page.router.go('checkout', {}, { replace })
   }
 
   /** If the store has no delivery, changes the cart's offer type to one that the store has. */
@@ -219,16 +219,16 @@ export class ShellState implements CheckoutFlow, ClubHost {
       return void messages().failure(refusal)
     }
     this.markItemsSeen(sdkCart.getCartItems())
-    const { router } = this.hostPage
+    const { router } = this.page
     if (this.customerService.loggedIn())
       inBackground(router.go('paymentForm', {}, { reload: true }))
     else inBackground(this.signInFor(() => router.go('paymentForm')))
-    this.hostPage.notifySiteOfNavigation('goToPayment')
+    this.page.notifySiteOfNavigation('goToPayment')
   }
 
   /** Shows the cart again, without telling the merchant's page. */
   goBack() {
-    inBackground(this.hostPage.router.go('checkout', {}, { replace: 'all' }))
+    inBackground(this.page.router.go('checkout', {}, { replace: 'all' }))
   }
 
   markItemsSeen(items: CartQuantities) {
@@ -253,11 +253,11 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   readonly continueShopping = () => {
     this.afterSignIn = undefined
-    this.hostPage.returnToShop()
+    this.page.returnToShop()
   }
 
   openClubScreen(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData) {
-    const { router } = this.hostPage
+    const { router } = this.page
     const open: OpenScreen = () => {
       // The shopper has usually tapped the club on the merchant's page. A step back leads there, and not to the cart.
       const isFromSite = this.isInPanel && !/^(wineClub|club)$/.test(router.current?.name ?? '')
@@ -269,15 +269,15 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   showNewMembership(data: NewSubscription, sale: SubscriptionSuccessData) {
     const replace = this.shows('wineClubCheckout')
-    inBackground(this.hostPage.router.go('wineClubConfirmation', { data }, { replace }))
-    this.hostPage.notifySiteOfSubscription(sale)
+    inBackground(this.page.router.go('wineClubConfirmation', { data }, { replace }))
+    this.page.notifySiteOfSubscription(sale)
   }
 
   readonly reloadAccount = async () =>
     (await waitAtMost(SESSION_TIMEOUT_MS, call('Customer_checkSession'))) !== false
 
   reloadShopper() {
-    this.hostPage.reloadShopper(this.sdkCart.merchantId || this.cartService.storeId)
+    this.page.reloadShopper(this.sdkCart.merchantId || this.cartService.storeId)
   }
 
   /** Shows the confirmation, and tells the browser's other tabs and the merchant's page of the order. */
@@ -287,8 +287,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
     if (!this.belongsToShopper(order)) messages().success('We’ve received your order.')
     // Replaces the payment in the browser's history, so that the back button leads to the cart.
     const replace = this.showsPayment
-    inBackground(this.hostPage.router.go('confirmation', { order }, { replace }))
-    this.hostPage.notifySiteOfSale(order)
+    inBackground(this.page.router.go('confirmation', { order }, { replace }))
+    this.page.notifySiteOfSale(order)
     // The order may have changed the shopper's store credit.
     this.reloadShopper()
   }

@@ -18,7 +18,7 @@ import { ClubCheckout } from './club-checkout'
 import type { ClubHost } from './club-host'
 
 interface ClubCheckoutProps extends ClubRequestData {
-  hostPage: ClubHost
+  page: ClubHost
 }
 
 /**
@@ -26,7 +26,7 @@ interface ClubCheckoutProps extends ClubRequestData {
  * shopper, the parent has to set another `key`.
  */
 export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
-  private readonly checkout = new ClubCheckout(this.props.hostPage, this.props)
+  private readonly checkout = new ClubCheckout(this.props.page, this.props)
   private isLeaving = false
 
   override componentDidMount() {
@@ -35,10 +35,10 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
 
   /** After a sign-out, opens the checkout anew, which asks the shopper to sign in. */
   override componentDidUpdate() {
-    const { hostPage, club, merchantId } = this.props
-    if (this.isLeaving || hostPage.customerService.signInStatus() !== 'guest') return
+    const { page, club, merchantId } = this.props
+    if (this.isLeaving || page.customerService.signInStatus() !== 'guest') return
     this.isLeaving = true
-    hostPage.openClubScreen('wineClubCheckout', { club, merchantId })
+    page.openClubScreen('wineClubCheckout', { club, merchantId })
   }
 
   override componentWillUnmount() {
@@ -112,8 +112,8 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
 
   private formContent() {
     const { checkout } = this
-    const { hostPage, merchantId } = this.props
-    const { customerService, cardActions } = hostPage
+    const { page, merchantId } = this.props
+    const { customerService, cardActions } = page
     const { formAnswers, customer } = checkout
     return (
       <>

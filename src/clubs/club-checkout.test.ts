@@ -14,7 +14,7 @@ import { CustomerService } from '../shopper/customer-service'
 import { ClubCheckout } from './club-checkout'
 import type { ClubHost, NewSubscription } from './club-host'
 
-class TestHostPage implements ClubHost {
+class TestPage implements ClubHost {
   customerService = new CustomerService()
   cardActions = { createCreditCardToken: async () => {} }
   sourceURL = 'https://cellar.example/'
@@ -41,19 +41,19 @@ class TestHostPage implements ClubHost {
 const clubToJoin = { merchantId: PROVIDENCE_ID, club: { id: 'everyday-four', amount: 1 } }
 
 let backend: Backend
-let hostPage: TestHostPage
+let page: TestPage
 let ada: Customer
 beforeEach(async () => {
   backend = await startTestBackend()
-  hostPage = new TestHostPage()
-  ada = (await hostPage.customerService.createUser(SHOPPER_ADA, PROVIDENCE_ID))!
+  page = new TestPage()
+  ada = (await page.customerService.createUser(SHOPPER_ADA, PROVIDENCE_ID))!
   await ada.addCreditCard('visa-4242-12-2041')
   ensureCardChosen(ada)
 })
 afterEach(() => backend.close())
 
 async function loadCheckout(type?: OfferType) {
-  const checkout = new ClubCheckout(hostPage, clubToJoin)
+  const checkout = new ClubCheckout(page, clubToJoin)
   await checkout.loadClub()
   if (type) checkout.changeOfferType(type)
   return checkout
@@ -63,7 +63,7 @@ const memberships = () => [...backend.database.customers[0]!.clubMemberships.val
 const pageText = () => document.body.textContent
 
 test('two taps make only one membership', async () => {
-  await hostPage.customerService.addDeliveryAddress(ada, HOME_ADDRESS)
+  await page.customerService.addDeliveryAddress(ada, HOME_ADDRESS)
   const checkout = await loadCheckout()
   expect([checkout.offerTypes, checkout.currentOfferType]).toEqual([
     ['pick_up', 'delivery', 'shipping'],
@@ -71,7 +71,7 @@ test('two taps make only one membership', async () => {
   ])
   await Promise.all([checkout.subscribe(), checkout.subscribe()])
   expect(memberships()).toMatchObject([{ offer_type: 'delivery', total_amount: 82.39 }])
-  expect(hostPage.newSubscriptions).toMatchObject([
+  expect(page.newSubscriptions).toMatchObject([
     { total_amount: 82.39, delivery_fee: 8.56, shipping_fee: 0, payment_method: '4242' },
   ])
   expect(checkout.billRows.map(({ title, value }) => `${title} ${value}`)).toEqual([
@@ -83,10 +83,10 @@ test('two taps make only one membership', async () => {
 })
 
 test('the membership has the address that the shopper has chosen last', async () => {
-  await hostPage.customerService.addDeliveryAddress(ada, HOME_ADDRESS)
+  await page.customerService.addDeliveryAddress(ada, HOME_ADDRESS)
   const checkout = await loadCheckout()
   const moved = { ...HOME_ADDRESS, street_address: '3 Hope Street' }
-  await hostPage.customerService.addDeliveryAddress(ada, moved, { default: true })
+  await page.customerService.addDeliveryAddress(ada, moved, { default: true })
   await checkout.subscribe()
   expect(memberships()[0]?.address).toContain('3 Hope Street')
 })
@@ -105,17 +105,17 @@ test.each<[OfferType, string]>([
 test('a membership is paid with the default card, even if the cart is paid with Apple Pay', async () => {
   ada.cardChoice = { type: 'nonce', val: 'applePay', last_4: 'Apple Pay' }
   await (await loadCheckout('pick_up')).subscribe()
-  expect(hostPage.newSubscriptions).toMatchObject([{ payment_method: '4242' }])
+  expect(page.newSubscriptions).toMatchObject([{ payment_method: '4242' }])
 })
 
 test('a membership whose answer was lost can’t be bought again', async () => {
   const checkout = await loadCheckout('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await checkout.subscribe()
-  expect([hostPage.newSubscriptions.length, memberships().length]).toEqual([1, 1])
+  expect([page.newSubscriptions.length, memberships().length]).toEqual([1, 1])
 
   await loadCheckout()
-  expect([hostPage.openedScreens, hostPage.newSubscriptions.length]).toEqual([
+  expect([page.openedScreens, page.newSubscriptions.length]).toEqual([
     ['wineClubSubscriptionInfo'],
     1,
   ])
@@ -124,13 +124,13 @@ test('a membership whose answer was lost can’t be bought again', async () => {
 test('a shopper who leaves before the club has loaded is not led back to it', async () => {
   await (await loadCheckout('pick_up')).subscribe()
   const clubs = backend.faults.holdAnswers('wineClubs.getWineClubs')
-  const checkout = new ClubCheckout(hostPage, clubToJoin)
+  const checkout = new ClubCheckout(page, clubToJoin)
   const loading = checkout.loadClub()
   await clubs.waitForRequests()
   checkout.leaveScreen()
   clubs.releaseAll()
   await loading
-  expect(hostPage.openedScreens).toEqual([])
+  expect(page.openedScreens).toEqual([])
 })
 
 test('a shopper who has joined on another device pays only once', async () => {
@@ -142,11 +142,11 @@ test('a shopper who has joined on another device pays only once', async () => {
   // Without the stored data, this page behaves like another device.
   localStorage.clear()
   await here.subscribe()
-  expect([
-    subscribeRequests().length,
-    hostPage.newSubscriptions.length,
-    hostPage.openedScreens,
-  ]).toEqual([1, 1, ['wineClubSubscriptionInfo']])
+  expect([subscribeRequests().length, page.newSubscriptions.length, page.openedScreens]).toEqual([
+    1,
+    1,
+    ['wineClubSubscriptionInfo'],
+  ])
 })
 
 test('a shopper who has left a club can join it again, even if the answer is lost', async () => {
@@ -155,12 +155,12 @@ test('a shopper who has left a club can join it again, even if the answer is los
   const again = await loadCheckout('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await again.subscribe()
-  expect([hostPage.newSubscriptions.length, again.joinProblem]).toEqual([2, ''])
+  expect([page.newSubscriptions.length, again.joinProblem]).toEqual([2, ''])
 })
 
 test('a shopper can’t join a club before the store’s record has loaded', async () => {
   const store = backend.faults.holdAnswers('merchants.getDetails')
-  const checkout = new ClubCheckout(hostPage, clubToJoin)
+  const checkout = new ClubCheckout(page, clubToJoin)
   const loading = checkout.loadClub()
   await store.waitForRequests()
   await checkout.subscribe()
@@ -176,8 +176,8 @@ test('after a refusal the shopper can try again', async () => {
   await checkout.subscribe()
   expect([checkout.joinProblem, checkout.isBusy]).toEqual(['The table is full.', false])
   // The refusal may mean that the shopper is no longer signed in.
-  expect(hostPage.hasReloadedAccount).toBe(true)
+  expect(page.hasReloadedAccount).toBe(true)
   backend.faults.heal()
   await checkout.subscribe()
-  expect(hostPage.newSubscriptions).toHaveLength(1)
+  expect(page.newSubscriptions).toHaveLength(1)
 })

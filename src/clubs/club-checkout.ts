@@ -45,7 +45,7 @@ export class ClubCheckout {
   private readonly purchaseApi: ClubPurchaseApi
 
   constructor(
-    private readonly hostPage: ClubHost,
+    private readonly page: ClubHost,
     private readonly clubToJoin: ClubRequestData,
   ) {
     const { merchantId, club } = clubToJoin
@@ -59,7 +59,7 @@ export class ClubCheckout {
   }
 
   get customer() {
-    return this.hostPage.customerService.getCustomer() ?? {}
+    return this.page.customerService.getCustomer() ?? {}
   }
 
   get billRows() {
@@ -97,14 +97,14 @@ export class ClubCheckout {
 
   /** Loads the club again, because its price may have changed, and the shopper may be a member by now. */
   async loadClub() {
-    const { hostPage, clubToJoin, purchaseApi } = this
+    const { page, clubToJoin, purchaseApi } = this
     this.loadFailure = ''
     // The request for the shopper's cards may have failed at the sign-in, so the shopper's data is loaded
     // again.
-    if (!this.customer.creditCards?.length) hostPage.reloadShopper()
+    if (!this.customer.creditCards?.length) page.reloadShopper()
     try {
       const [merchant, clubs = []] = await Promise.all([
-        hostPage.getMerchant(clubToJoin.merchantId),
+        page.getMerchant(clubToJoin.merchantId),
         dataOrThrow(purchaseApi.reload()),
       ])
       if (!clubs.some(({ id }) => sameId(id, clubToJoin.club.id))) throw CLUB_CLOSED_TEXT
@@ -124,8 +124,7 @@ export class ClubCheckout {
   }
 
   private showMembership() {
-    if (!this.hasShopperLeft)
-      this.hostPage.openClubScreen('wineClubSubscriptionInfo', this.clubToJoin)
+    if (!this.hasShopperLeft) this.page.openClubScreen('wineClubSubscriptionInfo', this.clubToJoin)
   }
 
   /** Lists the ways to get the bottles, and loads the bill for delivery, or else for the first way. */
@@ -171,18 +170,18 @@ export class ClubCheckout {
       const findMissing = () =>
         wineClubService().checkSubscriptionData(this.customer, currentOfferType)
       const missing = findMissing()
-      const isSaved = missing || (await this.hostPage.customerService.waitUntilSaved())
+      const isSaved = missing || (await this.page.customerService.waitUntilSaved())
       const problem = missing ?? (isSaved ? findMissing() : NOT_SAVED_TEXT)
       if (problem) return void messages().error(problem as PublicText)
       // The shopper may have changed the address since the bill was loaded.
       await purchase.changeSelection(this.selectionFor(currentOfferType))
       await purchase.confirm(again)
       if (purchase.order)
-        reportAndShowMembership(this.hostPage, this.club, purchase.selection, this.merchant!)
+        reportAndShowMembership(this.page, this.club, purchase.selection, this.merchant!)
       else if (this.club.isSubscribed) this.showMembership()
       // The shopper may be signed out by now, or may have deleted the card elsewhere. Loading the account again
       // notices both.
-      else await this.hostPage.reloadAccount()
+      else await this.page.reloadAccount()
     } finally {
       this.isJoining = false
     }

@@ -16,9 +16,8 @@ const Subscription = lazyView(async () => (await loadScreens()).SubscriptionInfo
  * Defines the screens of one club, for the phone app and for merchants' sites. After a reload these screens
  * are gone, because their URL doesn't name the club.
  */
-export function clubScreenStates(hostPage: () => ClubHost): StateTable<ClubScreens> {
-  const keyOf = (club: { id: string }) =>
-    `${club.id} ${hostPage().customerService.getCustomer()?.id}`
+export function clubScreenStates(page: () => ClubHost): StateTable<ClubScreens> {
+  const keyOf = (club: { id: string }) => `${club.id} ${page().customerService.getCustomer()?.id}`
   return {
     wineClubCheckout: {
       url: '/wineClubCheckout',
@@ -27,13 +26,13 @@ export function clubScreenStates(hostPage: () => ClubHost): StateTable<ClubScree
       view: ({ club, merchantId }) =>
         club &&
         merchantId && (
-          <Checkout key={keyOf(club)} hostPage={hostPage()} club={club} merchantId={merchantId} />
+          <Checkout key={keyOf(club)} page={page()} club={club} merchantId={merchantId} />
         ),
     },
     wineClubConfirmation: {
       url: '/wineClubConfirmation',
       params: { data: undefined },
-      view: ({ data }) => data && <Confirmation hostPage={hostPage()} subscription={data} />,
+      view: ({ data }) => data && <Confirmation page={page()} subscription={data} />,
     },
     wineClubSubscriptionInfo: {
       url: '/wineClubSubscriptionInfo',
@@ -42,12 +41,7 @@ export function clubScreenStates(hostPage: () => ClubHost): StateTable<ClubScree
       view: ({ club, merchantId }) =>
         club &&
         merchantId && (
-          <Subscription
-            key={keyOf(club)}
-            hostPage={hostPage()}
-            club={club}
-            merchantId={merchantId}
-          />
+          <Subscription key={keyOf(club)} page={page()} club={club} merchantId={merchantId} />
         ),
     },
   }

@@ -9,13 +9,13 @@ import { wineClubService } from './wine-club-service'
 
 /** Reports a new membership to analytics and to the merchant's page, and shows its confirmation. */
 export function reportAndShowMembership(
-  hostPage: ClubHost,
+  page: ClubHost,
   club: ClubModel,
   selection: MembershipSelection,
   merchant: MerchantRecord,
 ) {
   const { offer_type } = selection.order
-  const customer = hostPage.customerService.getCustomer() ?? {}
+  const customer = page.customerService.getCustomer() ?? {}
   const { feeAddon, total: total_amount } = getClubTotals(club, selection)
   const fee = Number(feeAddon?.total_amount) || 0
   const fees = {
@@ -25,9 +25,9 @@ export function reportAndShowMembership(
   const subscription_name = wineClubService().getSubscriptionName(merchant)
   const plan_name = club.name ?? ''
   tracker().trackView('Subscription confirmation', 'confirmation')
-  tracker().trackEvent('Subscription confirmation', 'success', reportedUrl(hostPage.sourceURL))
+  tracker().trackEvent('Subscription confirmation', 'success', reportedUrl(page.sourceURL))
   tracker().subscriptionSuccess({ plan_name, total_amount })
-  hostPage.showNewMembership(
+  page.showNewMembership(
     {
       customer: { id: customer.id },
       subscription_name,

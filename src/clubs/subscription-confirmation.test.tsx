@@ -14,8 +14,8 @@ test('the confirmation says how much of the fee is tax, because the checkout had
     shipping_fee: 0,
     total_amount: 82.39,
   }
-  const hostPage = { continueShopping() {} }
-  const view = () => <SubscriptionConfirmation hostPage={hostPage} subscription={subscription} />
+  const page = { continueShopping() {} }
+  const view = () => <SubscriptionConfirmation page={page} subscription={subscription} />
   const unmount = mount(view, document.body)
   expect(document.body.textContent).toContain(
     'Delivery Fee:$8.56Tax Amount:$4.83Total Amount:$82.39The delivery fee includes $0.56 tax.',

@@ -10,12 +10,12 @@ import {
 } from './subscription-facts'
 
 interface ConfirmationProps {
-  hostPage: Pick<ClubHost, 'continueShopping'>
+  page: Pick<ClubHost, 'continueShopping'>
   subscription: NewSubscription
 }
 
 /** Welcomes a new member, and shows what they have agreed to. */
-export function SubscriptionConfirmation({ hostPage, subscription }: ConfirmationProps) {
+export function SubscriptionConfirmation({ page, subscription }: ConfirmationProps) {
   const { club, subscription_name = '', offer_type } = subscription
   const feeTax = Number(getClubTotals(club, { order: { offer_type } }).feeAddon?.tax_amount)
   return (
@@ -51,7 +51,7 @@ export function SubscriptionConfirmation({ hostPage, subscription }: Confirmatio
           )}
         </div>
       </div>
-      <ScreenFooter mainIcon="" mainText="Done" mainAction={() => hostPage.continueShopping()} />
+      <ScreenFooter mainIcon="" mainText="Done" mainAction={() => page.continueShopping()} />
     </>
   )
 }

@@ -21,12 +21,12 @@ afterEach(() => {
 })
 
 const club = { id: 'everyday-four' }
-const hostPage = { continueShopping() {} }
+const page = { continueShopping() {} }
 const shows = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
 
 test('a membership that did not load can be loaded again', async () => {
   backend.faults.break('wineClubs.getSubscriptionInfo', 500)
-  const view = () => <SubscriptionInfo hostPage={hostPage} merchantId={PROVIDENCE_ID} club={club} />
+  const view = () => <SubscriptionInfo page={page} merchantId={PROVIDENCE_ID} club={club} />
   unmount = mount(view, document.body)
   await shows('Your membership didn’t load')
   backend.faults.heal()
@@ -41,7 +41,7 @@ test('a membership that did not load can be loaded again', async () => {
 test('a membership without a date for the next bottles still shows its start date', async () => {
   const membership = { created_at: '2027-02-04', billing_day: null }
   backend.database.customers[0]!.clubMemberships.set(club.id, membership as never)
-  const view = () => <SubscriptionInfo hostPage={hostPage} merchantId={PROVIDENCE_ID} club={club} />
+  const view = () => <SubscriptionInfo page={page} merchantId={PROVIDENCE_ID} club={club} />
   unmount = mount(view, document.body)
   await shows('Start Date:Feb 4, 2027')
 })
@@ -57,9 +57,7 @@ test.each([
     const [amount, delivery_fee, tax_amount, total_amount] = amounts
     const membership = { amount, delivery_fee, tax_amount, total_amount }
     backend.database.customers[0]!.clubMemberships.set(id, membership as never)
-    const view = () => (
-      <SubscriptionInfo hostPage={hostPage} merchantId={PROVIDENCE_ID} club={{ id }} />
-    )
+    const view = () => <SubscriptionInfo page={page} merchantId={PROVIDENCE_ID} club={{ id }} />
     unmount = mount(view, document.body)
     const fee = delivery_fee ? `Delivery Fee:$${delivery_fee}.00` : ''
     await shows(`Subtotal Amount:$${amount}.00${fee}${lines}Tax Amount:`)

@@ -22,14 +22,14 @@ import {
 import { wineClubService } from './wine-club-service'
 
 interface SubscriptionInfoProps extends ClubRequestData {
-  hostPage: Pick<ClubHost, 'continueShopping'>
+  page: Pick<ClubHost, 'continueShopping'>
 }
 
 /**
  * A member's subscription to a club. It loads only once: for another club or another shopper, the parent has
  * to set another `key`.
  */
-export function SubscriptionInfo({ hostPage, merchantId, club }: SubscriptionInfoProps) {
+export function SubscriptionInfo({ page, merchantId, club }: SubscriptionInfoProps) {
   return (
     <>
       <div class="pm-content">
@@ -58,7 +58,7 @@ export function SubscriptionInfo({ hostPage, merchantId, club }: SubscriptionInf
           }
         </AsyncContent>
       </div>
-      <ScreenFooter mainIcon="" mainText="Done" mainAction={() => hostPage.continueShopping()} />
+      <ScreenFooter mainIcon="" mainText="Done" mainAction={() => page.continueShopping()} />
     </>
   )
 }

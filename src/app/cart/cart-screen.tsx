@@ -22,7 +22,7 @@ interface CartFlow {
    */
   readonly sdkCart: Cart
   readonly cartService: Pick<CartService, 'addOrRemove' | 'remove' | 'pendingLoad'>
-  readonly hostPage: Pick<CartHost, 'hasBackButton' | 'isIdentifyingShopper' | 'openProduct'>
+  readonly page: Pick<CartHost, 'hasBackButton' | 'isIdentifyingShopper' | 'openProduct'>
   continueShopping(): void
   toPaymentForm(): void
 }
@@ -52,11 +52,11 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
   }
 
   render({ flow }: { flow: CartFlow }) {
-    const { sdkCart: cart, cartService, hostPage } = flow
+    const { sdkCart: cart, cartService, page } = flow
     const isEmpty = cart.isCartEmpty()
     // While the cart loads, a placeholder shows. "The Cart Is Empty" would look as if the bottles were lost.
-    const isLoading = isEmpty && (cartService.pendingLoad || hostPage.isIdentifyingShopper)
-    const leave = hostPage.hasBackButton ? undefined : flow.continueShopping
+    const isLoading = isEmpty && (cartService.pendingLoad || page.isIdentifyingShopper)
+    const leave = page.hasBackButton ? undefined : flow.continueShopping
     return (
       <>
         <div class="pm-content">
@@ -80,7 +80,7 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
                   product={line}
                   onQuantityChanged={this.changeQuantity}
                   onProductRemoved={this.remove}
-                  onProductClick={hostPage.openProduct}
+                  onProductClick={page.openProduct}
                 />
               ))}
             </ul>

@@ -9,7 +9,7 @@ import { ConfirmationScreen } from './confirmation-screen'
 const flow = {
   customerService: new CustomerWidgetService(),
   getMerchant: async () => ({ id: 'store', store_credit_points_mode: true }),
-  hostPage: {},
+  page: {},
 }
 
 test('an order is confirmed even if the backend’s answer has no bill', () => {

@@ -21,7 +21,7 @@ import type { CheckoutFlow, ConfirmedOrder } from './checkout-flow'
 interface ConfirmationProps {
   /** What this screen needs from the page around it. */
   flow: Pick<CheckoutFlow, 'customerService' | 'getMerchant'> & {
-    readonly hostPage: Pick<CartHost, 'recommendShop'>
+    readonly page: Pick<CartHost, 'recommendShop'>
   }
   /** What the shopper has ordered. The backend's own record of the order is `order.backendAnswer.order`. */
   order: ConfirmedOrder
@@ -100,7 +100,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   }
 
   render({ flow, order: { backendAnswer, lines, offerType } }: ConfirmationProps) {
-    const { recommendShop } = flow.hostPage
+    const { recommendShop } = flow.page
     const { order, user } = backendAnswer
     const itemCount = lines.reduce((sum, { quantity }) => sum + quantity, 0)
     return (

@@ -42,7 +42,7 @@ const POPUPS: CheckoutPopups = {
 interface PaymentFlow extends CheckoutFlow {
   /** Adds cards to the shopper's account: typed, read by the camera, or from the phone's wallet. */
   readonly cardActions: CardActions
-  readonly hostPage: Pick<CartHost, 'hasBackButton' | 'changeStore'>
+  readonly page: Pick<CartHost, 'hasBackButton' | 'changeStore'>
   /** Shows the cart again. */
   goBack(): void
 }
@@ -137,7 +137,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           </form>
         </div>
         <ScreenFooter
-          goBack={flow.hostPage.hasBackButton ? undefined : () => flow.goBack()}
+          goBack={flow.page.hasBackButton ? undefined : () => flow.goBack()}
           mainIcon="fa-credit-card"
           mainText={
             orderPlacer.orderingState === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'
@@ -208,11 +208,11 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     const { form, bill, orderPlacer } = checkout
     const { cart, coupon, merchant, tip } = form
     const { tOptions } = form.extras
-    const { customerService, hostPage } = flow
+    const { customerService, page } = flow
     return (
       <>
-        {merchant && hostPage.changeStore && (
-          <ShoppingFrom currentMerchant={merchant} onChange={hostPage.changeStore} />
+        {merchant && page.changeStore && (
+          <ShoppingFrom currentMerchant={merchant} onChange={page.changeStore} />
         )}
         {!cart.hasGiftCards() && (
           <OfferTypeSelector

@@ -7,10 +7,10 @@ import { censoredPhone } from '../../tools/phone-format'
 import { CurrentQuestion } from '../current-question'
 import { PhoneField } from '../phone-field'
 import { VerificationCodeField } from '../verification-code-field'
-import { type SignInHostPage, SignInState, type SignInStep } from './sign-in-state'
+import { type SignInPage, SignInState, type SignInStep } from './sign-in-state'
 import { SocialSignInButtons } from './social-sign-in-buttons'
 
-interface CustomerLoginProps extends SignInHostPage {
+interface CustomerLoginProps extends SignInPage {
   logo?: string
   /** The store's text above the buttons of the social networks, as markup. */
   signupMessage?: string

@@ -10,7 +10,7 @@ import { customerService } from '../customer-service'
 import { loadSignUpDetails } from '../sign-up/sign-up-reason'
 import { SignInState } from './sign-in-state'
 
-const hostPage = { merchantId: PROVIDENCE_ID, onLogin: vi.fn(), onGoToRegister: vi.fn() }
+const page = { merchantId: PROVIDENCE_ID, onLogin: vi.fn(), onGoToRegister: vi.fn() }
 let backend: Backend
 let signIn: SignInState
 
@@ -20,7 +20,7 @@ beforeEach(async () => {
   await customerService().createUser(SHOPPER_ADA, PROVIDENCE_ID)
   await customerService().logout()
   vi.clearAllMocks()
-  signIn = new SignInState(() => hostPage)
+  signIn = new SignInState(() => page)
 })
 afterEach(() => backend.close())
 
@@ -36,7 +36,7 @@ test('a typed password stays in the field until the shopper has signed in', asyn
   signIn.setPassword(SHOPPER_ADA.password)
   expect(signIn.errorText).toBeUndefined()
   await signIn.signInWithPassword()
-  expect(hostPage.onLogin).toHaveBeenCalledWith(expect.objectContaining({ name: 'Ada' }))
+  expect(page.onLogin).toHaveBeenCalledWith(expect.objectContaining({ name: 'Ada' }))
   expect(signIn).toMatchObject({ step: 'methods', email: SHOPPER_ADA.email, password: '' })
 })
 
@@ -54,7 +54,7 @@ test('the form asks for a code only after the backend has sent one', async () =>
   expect([signIn.errorText, signIn.code]).toEqual([undefined, '123456'])
   backend.faults.heal()
   await signIn.signInWithCode()
-  expect(hostPage.onLogin).toHaveBeenCalledOnce()
+  expect(page.onLogin).toHaveBeenCalledOnce()
   expect([signIn.code, signIn.phone]).toEqual(['', '401 555 0100'])
 })
 
@@ -66,7 +66,7 @@ test.each([
   async (typed, continueSignIn, reason) => {
     Object.assign(signIn, typed)
     await signIn[continueSignIn]()
-    expect(hostPage.onGoToRegister).toHaveBeenCalledOnce()
+    expect(page.onGoToRegister).toHaveBeenCalledOnce()
     expect(await loadSignUpDetails()).toMatchObject({ ...typed, reason })
   },
 )

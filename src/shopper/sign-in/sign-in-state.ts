@@ -13,7 +13,7 @@ import { type SignUpReason, saveSignUpDetails } from '../sign-up/sign-up-reason'
 export type SignInStep = 'methods' | 'email' | 'password' | 'phone' | 'code'
 
 /** What the sign-in needs from the page around it. */
-export interface SignInHostPage {
+export interface SignInPage {
   /** The store at which the shopper signs in. */
   merchantId?: string
   onLogin(customer: Customer): void
@@ -32,7 +32,7 @@ export class SignInState {
   /** Ignores answers that arrive after the shopper has gone to another step. */
   private readonly latestRequest = new LatestOnly()
 
-  constructor(private readonly hostPage: () => SignInHostPage) {}
+  constructor(private readonly page: () => SignInPage) {}
 
   showStep(step: SignInStep) {
     this.latestRequest.ignorePending()
@@ -112,11 +112,11 @@ export class SignInState {
       email: reason === 'email_login' ? email : undefined,
       phone: reason === 'phone_login' ? phone : undefined,
     })
-    this.hostPage().onGoToRegister()
+    this.page().onGoToRegister()
   }
 
   private get merchantId() {
-    return this.hostPage().merchantId ?? ''
+    return this.page().merchantId ?? ''
   }
 
   private async runSignIn(signIn: () => Promise<Customer | null>) {
@@ -133,6 +133,6 @@ export class SignInState {
     this.password = ''
     this.code = ''
     this.showStep('methods')
-    if (customer) this.hostPage().onLogin(customer)
+    if (customer) this.page().onLogin(customer)
   }
 }

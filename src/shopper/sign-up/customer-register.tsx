@@ -11,9 +11,9 @@ import { redraw } from '../../view/redraw'
 import { CurrentQuestion } from '../current-question'
 import { PhoneField } from '../phone-field'
 import { VerificationCodeField } from '../verification-code-field'
-import { type SignUpHostPage, SignUpState, type SignUpStep } from './sign-up-state'
+import { type SignUpPage, SignUpState, type SignUpStep } from './sign-up-state'
 
-interface CustomerRegisterProps extends SignUpHostPage {
+interface CustomerRegisterProps extends SignUpPage {
   logo?: string
   /** Keeps what the shopper has typed after this form has left the page. */
   signUpState?: SignUpState

@@ -10,7 +10,7 @@ import { customerService } from '../customer-service'
 import { saveSignUpDetails } from './sign-up-reason'
 import { SignUpState } from './sign-up-state'
 
-const hostPage = { merchantId: PROVIDENCE_ID, onRegister: vi.fn(), onClose: vi.fn() }
+const page = { merchantId: PROVIDENCE_ID, onRegister: vi.fn(), onClose: vi.fn() }
 let backend: Backend
 
 beforeEach(async () => {
@@ -22,7 +22,7 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 async function openSignUp() {
-  const signUp = new SignUpState(() => hostPage)
+  const signUp = new SignUpState(() => page)
   await signUp.start()
   return signUp
 }
@@ -39,7 +39,7 @@ test('a shopper whose phone number has no account can sign up with a code', asyn
   expect(signUp.errorText).toContain('This code is wrong or too old.')
   signUp.setFields({ code: '123456' })
   await signUp.registerWithCode()
-  expect(hostPage.onRegister).toHaveBeenCalledWith(expect.objectContaining({ name: 'Mara Okafor' }))
+  expect(page.onRegister).toHaveBeenCalledWith(expect.objectContaining({ name: 'Mara Okafor' }))
   expect(signUp).toMatchObject({ code: '', phone: '401 555 0164' })
 })
 
@@ -63,7 +63,7 @@ test('the typed password stays in the form until the shopper has signed up', asy
   expect(signUp.errorText).toContain('There is an account with this e-mail address already.')
   signUp.setFields({ email: 'another@example.com' })
   await signUp.register()
-  expect(hostPage.onRegister).toHaveBeenCalledOnce()
+  expect(page.onRegister).toHaveBeenCalledOnce()
   expect(signUp).toMatchObject({
     email: 'another@example.com',
     password: '',

@@ -9,7 +9,7 @@ import { loadSignUpDetails } from './sign-up-reason'
 export type SignUpStep = 'password' | 'phone' | 'code'
 
 /** What the sign-up needs from the page around it. */
-export interface SignUpHostPage {
+export interface SignUpPage {
   merchantId?: string
   onRegister(customer: Customer): void
   onClose(): void
@@ -42,7 +42,7 @@ export class SignUpState {
   errorText?: string
   private wasCodeSent = false
 
-  constructor(private readonly hostPage: () => SignUpHostPage) {}
+  constructor(private readonly page: () => SignUpPage) {}
 
   /**
    * Fills the form with what the shopper has typed at the sign-in, and shows the first step. What the shopper has
@@ -106,7 +106,7 @@ export class SignUpState {
   }
 
   private get merchantId() {
-    return this.hostPage().merchantId ?? ''
+    return this.page().merchantId ?? ''
   }
 
   /** The data for an account without a password, whose owner signs in with codes by text message. */
@@ -127,7 +127,7 @@ export class SignUpState {
     if (!isSignedUp) return
     tracker().trackEvent('Customer', 'Register', method)
     this.setFields({ password: '', passwordConfirmation: '', code: '' })
-    if (customer) this.hostPage().onRegister(customer)
+    if (customer) this.page().onRegister(customer)
   }
 
   /** Returns whether `work` has succeeded. A failure is shown to the shopper and reported to analytics. */

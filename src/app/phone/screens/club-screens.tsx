@@ -10,7 +10,7 @@ const headerParams = { title: 'Wine Club', canGoBack: true }
 // `wineClub` is the list of clubs, and `club` is a single club.
 const { wineClub, club } = createClubBrowsingScreens({
   storeId: () => currentStore().merchant.id,
-  hostPage: orderFlow,
+  page: orderFlow,
   goToClub: club => inBackground(appRouter().go('club', { club })),
   /** The store can give its clubs another name, which the app's header then shows. */
   onClubsNameLoaded: title => {
