@@ -19,6 +19,9 @@ import { type InitializationParamsService, initializationParams } from './initia
 /**
  * Controls the screens of a widget, and exchanges calls with the widget's `BaseWidget` object on the
  * merchant's page. The screens are in a frame, or in an element of the merchant's page.
+ *
+ * Like most of our classes, it has plain fields, which report no changes. Views read the fields each time that they are
+ * drawn: after each tap, each call between windows and each answer of the backend.
  */
 export class BaseWidgetController<
   Name extends WidgetName = WidgetName,

@@ -38,8 +38,9 @@ const MAX_BILL_REQUESTS = 5
 /**
  * One visit to the checkout, without its screen: the form, the bill, and placing the order.
  *
- * The cart, the shopper's record and their addresses can change at any time, even from other windows. So the
- * screen calls `reactToChanges` whenever it is drawn.
+ * The screen reads the plain fields here each time that it is drawn: after each tap and each answer of the backend. As
+ * the cart, the shopper's record and their addresses can also change from other windows, it then calls
+ * `reactToChanges` first.
  */
 export class Checkout {
   readonly form: OrderForm
