@@ -7,9 +7,9 @@ interface AddressBook {
   billingAddresses: AddressRecord[]
   /** The delivery addresses, then those that are only for billing. */
   allAddresses: AddressRecord[]
-  /** The default delivery address. */
+  /** The default delivery address, or `{}`. This name and the next one are those of the backend's records. */
   default_address?: AddressRecord
-  /** The default billing address. It may also be a delivery address. */
+  /** The default billing address, or `{}`. It may also be one of the delivery addresses. */
   billing_address?: AddressRecord
 }
 
@@ -28,7 +28,7 @@ export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, 
   const addresses = (answer.data?.addresses ?? []).map(copyOfAddress)
   book.deliveryAddresses = addresses
   book.default_address = copyOfAddress(addresses.find(isDefault))
-  // If a delivery address is marked as the default for billing, it comes before the default of the billing addresses.
+  // A delivery address that is marked as the default for billing wins over the default of the billing addresses.
   book.billing_address = copyOfAddress(
     addresses.find(isDefaultForBilling) ?? book.billingAddresses.find(isDefault),
   )
@@ -36,7 +36,10 @@ export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, 
   return answer
 }
 
-/** Does the same as `addressHandler` for the billing addresses. */
+/**
+ * Does the same for the billing addresses. Here their own default wins over a delivery address that is marked for billing,
+ * because the list that has just changed counts first.
+ */
 export function billingAddressHandler<Answer extends AddressAnswer>(
   book: AddressBook,
   answer: Answer,

@@ -50,8 +50,8 @@ export class ClubModel {
   }
 
   /**
-   * The add-ons that are part of every membership, like a cover against breakage. The fees for delivery and shipping are add-ons,
-   * too, but aren't in this list.
+   * The add-ons that every member pays for, like an insurance against broken bottles. The fees for delivery and shipping
+   * aren't in this list.
    */
   get getActiveAddons(): ClubAddonRecord[] {
     const { shippingFeeAddon } = this
@@ -60,7 +60,7 @@ export class ClubModel {
     )
   }
 
-  /** The price as a text, like "$45.00 / month". */
+  /** The price for one cycle as a text, like "$45.00 / month". */
   get getPriceCycle(): string {
     return `${formatMoney(this.total_amount)} / ${this.cycle}`
   }

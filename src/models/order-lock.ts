@@ -3,63 +3,64 @@ import type { OrderingState } from './last-order-texts'
 import type { OrderMemory } from './order-memory'
 
 /**
- * Lets only one tab at a time send an order or look for one. If the shopper has just ordered in another tab, the next
- * order of this tab is refused once: its cart may still have the same bottles. The shopper reads the number of the other
- * order.
+ * Lets only one tab at a time send an order or look for one.
+ *
+ * If the shopper has ordered in another tab, the next order of this tab is refused once, because its cart may still have
+ * the same bottles. This works as follows: all tabs store the id of each new order on the device, and each tab remembers
+ * the last id that it has read there. When a tab is about to send an order and reads another id, a different tab has
+ * ordered. The shopper then reads the number of that order, and this tab remembers the new id.
  */
 export class OrderLock {
-  /**
-   * The id of the shopper's last order that this tab knows, by `OrderMemory.key`. All tabs store the id of a new order
-   * on the device. If the stored id is another one, a different tab has placed an order.
-   */
-  private readonly lastKnownOrderIds = new Map<string, string | undefined>()
-  private readonly abandonedOrders = new AbandonedOrders()
+  /** The id that this tab remembers, for each `OrderMemory.key`. */
+  private readonly rememberedIds = new Map<string, string | undefined>()
+  private readonly unattendedOrders = new UnattendedOrders()
 
   getOrderingState(memory: OrderMemory): OrderingState {
-    this.getOrSetLastKnownOrderId(memory)
+    // From now on, an order in another tab counts as new.
+    this.rememberLastId(memory)
     const { unansweredOrder } = memory
     if (!unansweredOrder) return 'ready'
-    return this.abandonedOrders.checkIfAbandoned(memory.key, unansweredOrder.sentAt)
+    return this.unattendedOrders.checkIfUnattended(memory.key, unansweredOrder.sentAt)
       ? 'unanswered'
       : 'in another tab'
   }
 
-  /** After this call, this tab's next order isn't refused because of orders that other tabs have placed so far. */
-  acknowledgeOrders() {
-    this.lastKnownOrderIds.clear()
+  /** Call this when orders of other tabs need no longer be mentioned: they don't stop this tab's next order. */
+  acceptOtherTabsOrders() {
+    this.rememberedIds.clear()
   }
 
-  /** The first call reads the id from the device and remembers it. */
-  private getOrSetLastKnownOrderId(memory: OrderMemory): string | undefined {
-    if (!this.lastKnownOrderIds.has(memory.key))
-      this.lastKnownOrderIds.set(memory.key, memory.lastConfirmedId)
-    return this.lastKnownOrderIds.get(memory.key)
+  /** Returns the id that this tab remembers. The first call reads it from the device. */
+  private rememberLastId(memory: OrderMemory): string | undefined {
+    if (!this.rememberedIds.has(memory.key))
+      this.rememberedIds.set(memory.key, memory.lastConfirmedId)
+    return this.rememberedIds.get(memory.key)
   }
 
   /**
    * Runs `work`, which sends an order or looks for one. If another tab is doing so, returns `answerIfBusy` instead.
    *
-   * `work` gets a function that returns the id of an order that another tab has placed since this tab's last one, if
-   * there is such an order.
+   * `work` gets a function to call before it sends an order. If another tab has ordered, this function returns the id of
+   * that order, but only once.
    */
   runIfFree<Answer>(
     memory: OrderMemory,
-    work: (findOtherTabsOrderId: () => string | undefined) => Promise<Answer>,
+    work: (takeOtherTabsOrderId: () => string | undefined) => Promise<Answer>,
     answerIfBusy: Answer,
   ): Promise<Answer> {
-    const lastIdAtTap = this.getOrSetLastKnownOrderId(memory)
-    const findOtherTabsOrderId = () => {
+    const rememberedId = this.rememberLastId(memory)
+    const takeOtherTabsOrderId = () => {
       const { lastConfirmedId } = memory
-      if (lastConfirmedId === lastIdAtTap) return undefined
-      this.lastKnownOrderIds.set(memory.key, lastConfirmedId)
+      if (lastConfirmedId === rememberedId) return undefined
+      this.rememberedIds.set(memory.key, lastConfirmedId)
       return lastConfirmedId
     }
-    const order = async () => {
-      const answer = await work(findOtherTabsOrderId)
-      if (memory.unansweredOrder) this.abandonedOrders.add(memory.unansweredOrder.sentAt)
+    const runWork = async () => {
+      const answer = await work(takeOtherTabsOrderId)
+      if (memory.unansweredOrder) this.unattendedOrders.add(memory.unansweredOrder.sentAt)
       return answer
     }
-    return runInOneTab(memory.key, order, answerIfBusy)
+    return runInOneTab(memory.key, runWork, answerIfBusy)
   }
 }
 
@@ -81,34 +82,33 @@ export async function runInOneTab<Answer>(
 }
 
 /**
- * Knows which unanswered orders no tab waits for any more, for example because the shopper has closed the tab. An order
- * is identified by `sentAt`, the time at which it was sent.
+ * Knows for which unanswered orders no tab is waiting any more, for example because the shopper has closed the tab. An
+ * order is identified by `sentAt`, the time at which it was sent.
  */
-class AbandonedOrders {
-  private readonly abandonedFlags = new Map<number, boolean>()
+class UnattendedOrders {
+  private readonly unattendedFlags = new Map<number, boolean>()
 
   /**
-   * Whether no tab waits for the order any more. A waiting tab holds a lock, which the browser frees when the tab is
-   * closed.
+   * Whether no tab is waiting for the order. A waiting tab holds a lock, which the browser frees when the tab is closed.
    *
-   * The browser doesn't say at once whether the lock is free. So the first call returns false for an order that this page
-   * hasn't sent. When the lock is free, the screens are drawn again, and the next call returns true.
+   * After a reload, the first call returns false, because the browser needs a moment to say whether the lock is free. If it
+   * is, the screens are drawn again, and the next call returns true.
    */
-  checkIfAbandoned(lockName: string, sentAt: number): boolean {
+  checkIfUnattended(lockName: string, sentAt: number): boolean {
     const { locks } = globalThis.navigator ?? {}
     if (!locks) return true
-    if (!this.abandonedFlags.has(sentAt)) {
-      this.abandonedFlags.set(sentAt, false)
-      const markAbandoned = () => {
+    if (!this.unattendedFlags.has(sentAt)) {
+      this.unattendedFlags.set(sentAt, false)
+      const markUnattended = () => {
         this.add(sentAt)
         announceChange()
       }
-      locks.request(lockName, () => {}).then(markAbandoned, markAbandoned)
+      locks.request(lockName, () => {}).then(markUnattended, markUnattended)
     }
-    return this.abandonedFlags.get(sentAt) === true
+    return this.unattendedFlags.get(sentAt) === true
   }
 
   add(sentAt: number): void {
-    this.abandonedFlags.set(sentAt, true)
+    this.unattendedFlags.set(sentAt, true)
   }
 }

@@ -16,9 +16,9 @@
  * 5. Only one tab at a time sends an order or looks for one. If Ada has just ordered in another tab, the next order of
  *    this tab is refused once, because the bottles in its cart may be those that she has just bought.
  *
- * For tickets, gift cards and club memberships the rules are the same, with three differences: the page looks into the
- * list of tickets or memberships that Ada has, an unanswered order counts for one day only, and "Order again" stands in
- * place of the usual button.
+ * Tickets, gift cards and club memberships are bought one by one, without a cart. The rules are the same, but the page
+ * looks into the list of Ada's tickets or memberships. (There is no list of gift cards, so an unanswered one isn't looked
+ * for.) "Order again" stands in place of the usual button, and an unanswered order counts for one day only.
  */
 
 import type { HistoryOrderRecord, OrderRecord, PriceDescriptor } from '../client/records/order'
@@ -40,7 +40,7 @@ export interface ConfirmationDetails {
   due?: number
   addressId?: string
   bill: PriceDescriptor[]
-  /** The price of one bottle and its add-ons, by the id of the bottle's option: its size or vintage. */
+  /** For each size or vintage in the order, by its id: the price of one bottle, and its add-ons. */
   units: Record<string, { price: number; addOns?: ProductModifier[] }>
 }
 
@@ -60,13 +60,13 @@ export interface UnansweredOrder {
   before?: string[]
   /** In ms, by this device's clock. */
   sentAt: number
-  /** Whether the shopper has read that the store has this order (rule 4). */
+  /** Whether the shopper has read that the store has this order, although they were ordering something else (rule 4). */
   isKnown?: boolean
   /** Details for the confirmation, in case another page has to show it. */
   kept?: ConfirmationDetails
 }
 
-/** What the device stores for one shopper and one store. */
+/** What the device stores for one shopper and one store, or for one shopper and one item that is sold without a cart. */
 interface StoredOrderMemory {
   /** The unanswered order, if there is one. */
   open?: UnansweredOrder
@@ -78,16 +78,20 @@ const MAX_CONFIRMED_IDS = 20
 /** In ms: hardly any device's clock is wrong by more than a day. */
 const MAX_CLOCK_ERROR_MS = 24 * 60 * 60_000
 
-/** What this device has stored about a shopper's last orders at a store. All tabs share it. */
+/**
+ * What this device has stored about a shopper's last orders at one store, or about their last order of one item that is
+ * sold without a cart. All tabs share it.
+ */
 export class OrderMemory {
   /** The name of this record in the browser's storage, and of the lock that a tab holds while it orders. */
   readonly key: string
 
   constructor(
     customerId: string,
-    readonly merchantId: string,
+    /** The store's id, or the item's key. */
+    readonly storeOrItem: string,
   ) {
-    this.key = `order ${customerId} ${merchantId}`
+    this.key = `order ${customerId} ${storeOrItem}`
   }
 
   get unansweredOrder(): UnansweredOrder | undefined {
@@ -104,25 +108,25 @@ export class OrderMemory {
   }
 
   /**
-   * Call this when the shopper sees that the store has the order. The order is then no longer unanswered. If the store
-   * has received the order twice, `ids` has both ids.
+   * Call this when the shopper sees the order's confirmation. The order is then no longer unanswered. If the store has
+   * received the order twice, `ids` has both ids.
    */
-  markConfirmed(ids: string[]): void {
+  markShownToShopper(ids: string[]): void {
     this.write({ told: [...ids, ...this.read().told].slice(0, MAX_CONFIRMED_IDS) })
   }
 
   /** Whether the history shows that the store never got the unanswered order. */
   isUnansweredOrderMissing(history: readonly HistoryOrderRecord[]): boolean {
     const { before, sentAt = 0 } = this.unansweredOrder ?? {}
-    const { excludedOrderIds } = this
+    const { otherOrderIds } = this
     // Without `before`, the ids of earlier orders are unknown. Then these orders are recognised by their date.
     const isOld = ({ created_at = '' }: HistoryOrderRecord) =>
       Date.parse(created_at) < sentAt - MAX_CLOCK_ERROR_MS
-    return history.every(order => excludedOrderIds.has(order.id) || (!before && isOld(order)))
+    return history.every(order => otherOrderIds.has(order.id) || (!before && isOld(order)))
   }
 
   /** Ids of orders that can't be the unanswered one, because they are older or were confirmed to the shopper. */
-  private get excludedOrderIds(): Set<string> {
+  private get otherOrderIds(): Set<string> {
     const { open, told } = this.read()
     return new Set([...(open?.before ?? []), ...told])
   }
@@ -131,21 +135,21 @@ export class OrderMemory {
    * Finds the unanswered order in the history by its products. Returns several entries if the store has the
    * order more than once.
    *
-   * Orders that the store listed before are left out, because the shopper may have bought the same last week.
-   * Times aren't compared, because the device's clock may be wrong.
+   * Orders that the history had before are left out, because the shopper may have bought the same last week. The ids
+   * tell which ones these are. Dates would be too inexact, because the device's clock may be wrong.
    */
   findUnansweredOrder<Order extends Pick<HistoryOrderRecord, 'id' | 'single_product_orders'>>(
     history: readonly Order[] = [],
   ): Order[] {
     const { unansweredOrder } = this
     if (!unansweredOrder?.before) return []
-    const { excludedOrderIds } = this
+    const { otherOrderIds } = this
     return history.filter(({ id, single_product_orders }) => {
       // An order of tickets lists no products, and a product of an old order may have been deleted.
       const bought = (single_product_orders ?? []).map(({ product, quantity }) =>
         lineText(quantity, product?.id),
       )
-      return !excludedOrderIds.has(id) && sameContent(bought.sort(), unansweredOrder.lines)
+      return !otherOrderIds.has(id) && sameContent(bought.sort(), unansweredOrder.lines)
     })
   }
 

@@ -138,7 +138,7 @@ async function simulateShopper(seed: number): Promise<string[]> {
     () => {
       clock.dropTimers()
       placement = new OrderPlacement()
-      placement.findEarlierPagesOrder(shopper.id, 'store').then(answer => checkAnswer(answer))
+      placement.findOrderOfClosedPage(shopper.id, 'store').then(answer => checkAnswer(answer))
     },
   ]
   for (let step = 0; step < 8; step++) {

@@ -156,7 +156,7 @@ test('an order that was interrupted by a reload is reported by only one tab', as
   stubNavigatorLocks()
   const tabs = [orderPlacement, orderPlacement, new OrderPlacement()]
   const answers = await Promise.all(
-    tabs.map(tab => tab.findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)),
+    tabs.map(tab => tab.findOrderOfClosedPage(ada.id!, PROVIDENCE_ID)),
   )
   // If two tabs reported the order, it would count as two sales.
   expect(answers.map(answer => answer?.data?.order.id)).toEqual([
@@ -164,7 +164,7 @@ test('an order that was interrupted by a reload is reported by only one tab', as
     undefined,
     undefined,
   ])
-  expect(await orderPlacement.findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)).toBeUndefined()
+  expect(await orderPlacement.findOrderOfClosedPage(ada.id!, PROVIDENCE_ID)).toBeUndefined()
 })
 
 test('while an order is unanswered, only `orderAgain` sends another', async () => {
@@ -198,7 +198,7 @@ test('the next day an unanswered order is forgotten if it is certainly not in th
     [[{ id: 'old', created_at: '2020-05-04T17:00:00Z' }], 'ready'],
   ] as const) {
     orders.set(PROVIDENCE_ID, found as never)
-    await orderPlacement.findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)
+    await orderPlacement.findOrderOfClosedPage(ada.id!, PROVIDENCE_ID)
     expect(getOrderingState()).toBe(then)
   }
   tomorrow.mockRestore()
@@ -212,7 +212,7 @@ test('a slow search for an old order does not remove a newer order from the devi
   const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * 60 * 60_000)
   const histories = backend.faults.holdAnswers('getOrderHistory')
   const answer = backend.faults.holdAnswers('placeOrder')
-  const lookUp = new OrderPlacement().findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)
+  const lookUp = new OrderPlacement().findOrderOfClosedPage(ada.id!, PROVIDENCE_ID)
   await histories.waitForRequests()
   const order = orderPlacement.orderAgain(...orderArguments(3))
   await histories.waitForRequests(2)
@@ -237,7 +237,7 @@ test('a device whose clock was days ahead does not forget an order that the stor
   await expect.poll(() => placedOrders().length).toBe(1)
   clock.mockReturnValue(Date.now() + 2 * hour)
   orderPlacement = new OrderPlacement()
-  await orderPlacement.findEarlierPagesOrder(ada.id!, PROVIDENCE_ID)
+  await orderPlacement.findOrderOfClosedPage(ada.id!, PROVIDENCE_ID)
   expect(getOrderingState()).toBe('unanswered')
   clock.mockRestore()
 })
@@ -248,7 +248,8 @@ test('a shopper who orders something else is first told that the store has the l
   await held.waitForRequests()
   orderPlacement = new OrderPlacement()
   const refusal = { result: 8, description: expect.stringContaining('has your last order') }
-  expect(await orderPlacement.orderAgain(...orderArguments(3))).toMatchObject(refusal)
+  for (const button of ['orderAgain', 'place'] as const)
+    expect(await orderPlacement[button](...orderArguments(3))).toMatchObject(refusal)
   expect(placedOrders()).toHaveLength(1)
   const again = orderPlacement.orderAgain(...orderArguments(3))
   await held.waitForRequests(2)

@@ -1,7 +1,7 @@
 import { API_ERROR, type ApiResult, succeeded } from '../client/api-result'
 import { type BackendClient, orvix } from '../client/orvix'
 import type { AddressRecord } from '../client/records/address'
-import type { HistoryOrderRecord, PlacedOrderAnswer } from '../client/records/order'
+import type { HistoryOrderRecord, OrderRecord, PlacedOrderAnswer } from '../client/records/order'
 import { announceChange } from '../tools/changes'
 import { lazyService } from '../tools/lazy-service'
 import { deepCopy } from '../tools/same-content'
@@ -13,7 +13,12 @@ import {
   ORDERED_TWICE_TEXT,
   type OrderingState,
 } from './last-order-texts'
-import { isRecent, isSecondTry, repeatOrderSearch, waitForOrderAnswer } from './order-answer'
+import {
+  isSecondTry,
+  repeatOrderSearch,
+  waitForOrderAnswer,
+  wasSentWithinAnHour,
+} from './order-answer'
 import { loadNewestOrders } from './order-history'
 import { OrderLock } from './order-lock'
 import { type ConfirmationDetails, OrderMemory, toLineTexts } from './order-memory'
@@ -25,8 +30,8 @@ type OrderArguments = [
 type Answer = ApiResult<PlacedOrderAnswer>
 
 /**
- * Places the order of a cart, and never places it twice. `OrderMemory` explains, with an example, what happens if the
- * store's answer gets lost.
+ * Places the order of a cart, and never places it twice, even if the store's answer gets lost. The beginning of
+ * `order-memory.ts` explains how, with an example.
  */
 export class OrderPlacement {
   private pending?: { identifyingText: string; answer: Promise<Answer> }
@@ -40,10 +45,10 @@ export class OrderPlacement {
 
   /**
    * Call this when the bottles that the shopper has ordered in another tab are out of this tab's cart. Without this
-   * call, the next order of this tab is refused once, because it could order the same bottles again.
+   * call, the next order of this tab is refused once, because its cart may still have the same bottles.
    */
-  markOrderedBottlesRemoved() {
-    this.orderLock.acknowledgeOrders()
+  allowNextOrder() {
+    this.orderLock.acceptOtherTabsOrders()
   }
 
   /**
@@ -52,42 +57,43 @@ export class OrderPlacement {
    */
   place(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
-    return this.runAlone(order, findOtherTabsOrderId =>
+    return this.runUnlessOrdering(order, takeOtherTabsOrderId =>
       order.memory.unansweredOrder
         ? searchUnansweredOrder(order.memory, order)
-        : this.placeNewOrder(order, findOtherTabsOrderId),
+        : this.placeNewOrder(order, takeOtherTabsOrderId),
     )
   }
 
   /**
-   * Sends a new order after a tap on "Order again", although the last one is unanswered. If the history lists the last
-   * order by now, nothing is sent, and the shopper reads that the store has that order.
+   * Sends a new order after a tap on "Order again", although the last one is unanswered. But if the history lists the last
+   * order by now, the shopper first reads that the store has it. Only the next tap on "Order again" sends the new order.
    */
   orderAgain(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
-    return this.runAlone(order, findOtherTabsOrderId =>
-      this.placeNewOrder(order, findOtherTabsOrderId),
+    return this.runUnlessOrdering(order, takeOtherTabsOrderId =>
+      this.placeNewOrder(order, takeOtherTabsOrderId),
     )
   }
 
   private async placeNewOrder(
     order: OrderSnapshot,
-    findOtherTabsOrderId: () => string | undefined,
+    takeOtherTabsOrderId: () => string | undefined,
   ): Promise<Answer> {
     let answer: Answer | undefined
     try {
       const [earlierOrders] = await Promise.all([
-        loadNewestOrders(order.memory.merchantId, 15),
+        loadNewestOrders(order.memory.storeOrItem, 15),
         cartSender().pause(),
       ])
-      const id = findOtherTabsOrderId()
+      const id = takeOtherTabsOrderId()
       if (id) return createRefusal(alreadyOrderedText({ id }))
       answer =
-        answerFromHistory(earlierOrders, order.memory, order) ??
+        answerFromHistory(earlierOrders, order.memory, order, true) ??
         (await sendRequest(order, earlierOrders))
       return answer
     } finally {
-      cartSender().resume(succeeded(answer) ? order.args[2].products : [])
+      // The ordered bottles leave the cart.
+      cartSender().resume(succeeded(answer) ? order.record.products : [])
     }
   }
 
@@ -96,10 +102,10 @@ export class OrderPlacement {
    * to an order. This function looks for that order in the history, and resolves to it as if the store had answered
    * now.
    *
-   * `loadStoredCart` loads the cart from the backend. It may still have the ordered bottles, and they can be removed
-   * only once it has loaded. Until then the shopper can't place another order.
+   * The caller then takes the ordered bottles out of the cart. It can do so only when the cart has loaded from the
+   * backend. So this function also waits for `loadStoredCart`, and the shopper can't place another order until then.
    */
-  async findEarlierPagesOrder(
+  async findOrderOfClosedPage(
     customerId: string,
     merchantId: string,
     loadStoredCart?: () => Promise<unknown> | undefined,
@@ -109,8 +115,9 @@ export class OrderPlacement {
     // If this page itself has sent the order, `place` returns the answer. Analytics would count a second answer as a
     // second sale.
     if (this.pending || !memory.unansweredOrder) return
-    if (!isRecent(memory.unansweredOrder)) return void (await forgetUnlistedOrder(memory))
-    const found = await this.runAlone({ identifyingText: '', memory }, async () => {
+    if (!wasSentWithinAnHour(memory.unansweredOrder))
+      return void (await forgetUnlistedOrder(memory))
+    const found = await this.runUnlessOrdering({ identifyingText: '', memory }, async () => {
       const answer = await searchUnansweredOrder(memory)
       await loadStoredCart?.()
       return answer
@@ -122,9 +129,9 @@ export class OrderPlacement {
    * Runs `work`, which sends an order or looks for one, unless this tab or another one is already doing so. If the
    * shopper taps twice, the second tap gets the answer to the first. A different order is refused.
    */
-  private runAlone(
+  private runUnlessOrdering(
     { identifyingText, memory }: Pick<OrderSnapshot, 'identifyingText' | 'memory'>,
-    work: (findOtherTabsOrderId: () => string | undefined) => Promise<Answer>,
+    work: (takeOtherTabsOrderId: () => string | undefined) => Promise<Answer>,
   ): Promise<Answer> {
     const { pending } = this
     if (pending) {
@@ -133,7 +140,7 @@ export class OrderPlacement {
         ? pending.answer
         : Promise.resolve(createRefusal(CANNOT_ORDER_TEXTS['under way']))
     }
-    const answer = this.finishWhenAnswered(
+    const answer = this.clearPendingAfter(
       this.orderLock.runIfFree<Answer>(
         memory,
         work,
@@ -144,13 +151,14 @@ export class OrderPlacement {
     return answer
   }
 
-  private async finishWhenAnswered(work: Promise<Answer>): Promise<Answer> {
+  private async clearPendingAfter(pendingAnswer: Promise<Answer>): Promise<Answer> {
     try {
-      const answer = await work
-      if (succeeded(answer)) this.markOrderedBottlesRemoved()
+      const answer = await pendingAnswer
+      if (succeeded(answer)) this.allowNextOrder()
       return answer
     } finally {
       this.pending = undefined
+      // Draws the screens again after the caller has handled the answer.
       setTimeout(announceChange)
     }
   }
@@ -160,7 +168,12 @@ export const orderPlacement = lazyService(() => new OrderPlacement())
 
 /** A copy of the order, made when the shopper tapped: the cart may change before the order is sent. */
 interface OrderSnapshot {
-  args: OrderArguments
+  customerId: string
+  customer: OrderArguments[1]
+  record: OrderRecord
+  /** The URL of the page from which the shopper came. */
+  sourceUrl: OrderArguments[3]
+  confirmationDetails?: ConfirmationDetails
   /** A text with all that identifies the order, like its products and the payment method. */
   identifyingText: string
   memory: OrderMemory
@@ -168,10 +181,14 @@ interface OrderSnapshot {
 
 function snapshotOf(given: OrderArguments): OrderSnapshot {
   const args = deepCopy(given) as OrderArguments
-  const [customerId, , { products }] = args
-  const merchantId = products[0]?.product.merchant_id ?? ''
+  const [customerId, customer, record, sourceUrl, confirmationDetails] = args
+  const merchantId = record.products[0]?.product.merchant_id ?? ''
   return {
-    args,
+    customerId,
+    customer,
+    record,
+    sourceUrl,
+    confirmationDetails,
     identifyingText: getIdentifyingText(args),
     memory: new OrderMemory(customerId, merchantId),
   }
@@ -181,14 +198,13 @@ async function sendRequest(
   order: OrderSnapshot,
   earlierOrders: HistoryOrderRecord[] | undefined,
 ): Promise<Answer> {
-  const { args, identifyingText, memory } = order
-  const [customerId, customer, body, origin, confirmationDetails] = args
+  const { customerId, customer, record, memory } = order
   const answer = await waitForOrderAnswer(memory, {
-    identifyingText,
-    lines: toLineTexts(body),
-    kept: confirmationDetails,
+    identifyingText: order.identifyingText,
+    productLines: toLineTexts(record),
+    confirmationDetails: order.confirmationDetails,
     earlierOrders,
-    pendingAnswer: orvix().placeOrder(customerId, customer, body, origin),
+    pendingAnswer: orvix().placeOrder(customerId, customer, record, order.sourceUrl),
     getOrderId: ({ order }) => order?.id,
   })
   if (!answer) return searchUnansweredOrder(memory, order)
@@ -196,7 +212,7 @@ async function sendRequest(
   return markOrderAnswered(
     memory,
     answer,
-    memory.findUnansweredOrder(await loadNewestOrders(memory.merchantId, 5)),
+    memory.findUnansweredOrder(await loadNewestOrders(memory.storeOrItem, 5)),
   )
 }
 
@@ -204,9 +220,12 @@ async function sendRequest(
  * Looks for the unanswered order in the history. Returns it as if the store had answered, or a refusal if the history
  * doesn't list it.
  */
-async function searchUnansweredOrder(memory: OrderMemory, order?: OrderSnapshot): Promise<Answer> {
+async function searchUnansweredOrder(
+  memory: OrderMemory,
+  newOrder?: OrderSnapshot,
+): Promise<Answer> {
   const answer = await repeatOrderSearch(memory, async () =>
-    answerFromHistory(await loadNewestOrders(memory.merchantId, 5), memory, order),
+    answerFromHistory(await loadNewestOrders(memory.storeOrItem, 5), memory, newOrder),
   )
   return answer ?? createRefusal(CANNOT_ORDER_TEXTS.unanswered)
 }
@@ -214,7 +233,7 @@ async function searchUnansweredOrder(memory: OrderMemory, order?: OrderSnapshot)
 /** Forgets an unanswered order that is over an hour old, if the history shows that the store never got it. */
 async function forgetUnlistedOrder(memory: OrderMemory) {
   const { unansweredOrder } = memory
-  const history = await loadNewestOrders(memory.merchantId, 5)
+  const history = await loadNewestOrders(memory.storeOrItem, 5)
   // The shopper may have placed another order meanwhile.
   const isSame = memory.unansweredOrder?.sentAt === unansweredOrder?.sentAt
   if (history && isSame && memory.isUnansweredOrderMissing(history))
@@ -222,40 +241,41 @@ async function forgetUnlistedOrder(memory: OrderMemory) {
 }
 
 /**
- * If the history lists the unanswered order, returns it as if the store had answered. From then on it is no longer
+ * If the history lists the unanswered order, returns it as if the store had answered. The order is then no longer
  * unanswered.
  *
- * `newOrder` is what the shopper is ordering now. If that differs from the unanswered order, the result is a refusal:
- * it says that the store has the unanswered order. This happens only once.
+ * `newOrder` is what the shopper is ordering now. If it isn't the unanswered order, returns a refusal instead, which says
+ * that the store has the unanswered one. If the shopper has read this before and taps "Order again", returns undefined:
+ * then the new order can be sent.
  */
 function answerFromHistory(
   history: HistoryOrderRecord[] | undefined,
   memory: OrderMemory,
   newOrder?: OrderSnapshot,
+  isOrderingAgain = false,
 ): Answer | undefined {
   const { unansweredOrder } = memory
-  // An older order with the same products must not be taken for the unanswered one. The device knows the ids of 15
-  // older orders. So it knows all older ones among the 5 newest, even if the store has deleted some orders since.
+  // Only the 5 newest orders are searched. The device knows the ids of 15 older orders, and doesn't take them for the
+  // unanswered one. So the store can delete up to ten orders in the meantime without harm.
   const found = memory.findUnansweredOrder(history?.slice(0, 5))
   const [listed] = found
   if (!unansweredOrder || !listed) return
-  const isSame = newOrder
+  const isWanted = newOrder
     ? isSecondTry(unansweredOrder, newOrder.identifyingText)
-    : isRecent(unansweredOrder)
-  if (!isSame) {
-    // The shopper has already read that the store has the unanswered order, and wants the new one as well.
-    if (unansweredOrder.isKnown) return
+    : wasSentWithinAnHour(unansweredOrder)
+  if (!isWanted) {
+    if (isOrderingAgain && unansweredOrder.isKnown) return
     memory.unansweredOrder = { ...unansweredOrder, isKnown: true }
     return createRefusal(alreadyOrderedText(listed))
   }
-  const { phone_number: phone, address: delivery_address } = newOrder?.args[1] ?? {}
+  const { phone_number: phone, address: delivery_address } = newOrder?.customer ?? {}
   const data = { order: { ...listed }, user: { phone, delivery_address } }
   return markOrderAnswered(memory, { result: API_ERROR.success, data }, found)
 }
 
 /**
- * Stores on the device that the order is answered. `found` are all orders in the history that match it: there are two if
- * the browser has repeated the request on a broken connection. The answer then gets a warning for the shopper.
+ * Stores on the device that the order is answered. `found` are all new orders in the history with the same products: there
+ * are two if the browser has repeated the request on a broken connection. The answer then gets a warning for the shopper.
  */
 function markOrderAnswered(
   memory: OrderMemory,
@@ -264,7 +284,7 @@ function markOrderAnswered(
 ): Answer {
   const order = answer.data?.order
   const ids = new Set([order, ...found].flatMap(one => one?.id ?? []))
-  memory.markConfirmed([...ids])
+  memory.markShownToShopper([...ids])
   if (order && ids.size > 1)
     order.transaction_note = [order.transaction_note, ORDERED_TWICE_TEXT].join(' ').trim()
   return answer
@@ -272,8 +292,8 @@ function markOrderAnswered(
 
 /**
  * Returns a text that is the same for the same order: it has the products, shopper, addresses and payment. Devices store
- * a digest of this text. So its parts must keep their sequence: after an update, devices would no longer recognise
- * their unanswered orders.
+ * a digest of this text. Never change the sequence of its parts: otherwise devices don't recognise their unanswered orders
+ * after an update.
  */
 function getIdentifyingText([customerId, customer, order]: OrderArguments): string {
   const { phone_number, payment_method, address, billing_address } = customer

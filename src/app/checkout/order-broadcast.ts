@@ -85,7 +85,7 @@ export class OrderBroadcast {
     if (this.handledOrderIds.has(orderId) || customerService.getCustomer()?.id !== customerId)
       return
     this.markHandled(ordered)
-    orderPlacement().markOrderedBottlesRemoved()
+    orderPlacement().allowNextOrder()
     const wasEmpty = sdkCart.isCartEmpty()
     removeOrdered(sdkCart, lines, false)
     if (wasEmpty) return

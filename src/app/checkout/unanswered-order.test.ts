@@ -37,7 +37,7 @@ test('after a reload during an order, no second order is possible while the cart
   const storedCart = new Promise<void>(resolve => {
     finishLoading = resolve
   })
-  const found = nextPlacement.findEarlierPagesOrder(id, PROVIDENCE_ID, () => storedCart)
+  const found = nextPlacement.findOrderOfClosedPage(id, PROVIDENCE_ID, () => storedCart)
   await expect.poll(() => new OrderMemory(id, PROVIDENCE_ID).unansweredOrder).toBeUndefined()
   expect(nextPlacement.getOrderingState(id, PROVIDENCE_ID)).toBe('under way')
   finishLoading()
@@ -58,8 +58,8 @@ test('an order whose answer was lost is confirmed with the address that was chos
   ada.default_address = ada.allAddresses[0]!
   const nextPage = new FakeProvidencePage(page.customerService)
   const nextPlacement = new OrderPlacement()
-  vi.spyOn(orderPlacement(), 'findEarlierPagesOrder').mockImplementation((...order) =>
-    nextPlacement.findEarlierPagesOrder(...order),
+  vi.spyOn(orderPlacement(), 'findOrderOfClosedPage').mockImplementation((...order) =>
+    nextPlacement.findOrderOfClosedPage(...order),
   )
   await recoverUnansweredOrder(nextPage, PROVIDENCE_ID)
   expect(nextPage.confirmedOrder?.backendAnswer.user?.delivery_address).toEqual(chosen)
@@ -75,8 +75,8 @@ test('after a reload during an order, the ordered bottles leave the stored cart'
   expect(await stored()).toEqual([])
   const nextPage = new FakeProvidencePage(page.customerService)
   const nextPlacement = new OrderPlacement()
-  vi.spyOn(orderPlacement(), 'findEarlierPagesOrder').mockImplementation((...order) =>
-    nextPlacement.findEarlierPagesOrder(...order),
+  vi.spyOn(orderPlacement(), 'findOrderOfClosedPage').mockImplementation((...order) =>
+    nextPlacement.findOrderOfClosedPage(...order),
   )
   cartSender().resume()
   await nextPage.addProduct('vellorotta-barbera', 6)

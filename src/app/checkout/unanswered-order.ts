@@ -18,7 +18,7 @@ export async function recoverUnansweredOrder(flow: CheckoutFlow, merchantId: str
   const customer = flow.customerService.getCustomer() ?? {}
   const found =
     customer.id &&
-    (await orderPlacement().findEarlierPagesOrder(
+    (await orderPlacement().findOrderOfClosedPage(
       customer.id,
       merchantId,
       () => flow.pendingCartLoad,

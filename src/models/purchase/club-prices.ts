@@ -25,8 +25,9 @@ export function getClubBill(club: ClubModel, selection: MembershipSelection): Pr
 }
 
 /**
- * Returns the tax and the total for one cycle, in dollars, with the add-ons that they include: `feeAddon` is
- * the fee for delivery or shipping, and `chosenAddons` are the add-ons that the shopper chose.
+ * Returns the tax and the total for one cycle, in dollars. `feeAddon`, the fee for delivery or shipping, and
+ * `chosenAddons`, which the shopper has chosen, are counted in both. The club's own amounts already include the add-ons
+ * that every member pays for.
  */
 export function getClubTotals(club: ClubModel, { order, addons }: MembershipSelection) {
   const feeAddon = findFeeForOfferType(club, order.offer_type)
@@ -44,7 +45,7 @@ export function getClubTotals(club: ClubModel, { order, addons }: MembershipSele
   }
 }
 
-/** "$12.00"; a missing or unreadable amount is "$0.00". */
+/** Formats an amount like "$12.00". A missing or unreadable amount becomes "$0.00". */
 export function priceText(amount: number | string | undefined): string {
   return formatMoney(readCents(amount) / 100)
 }

@@ -32,16 +32,19 @@ interface OrderRequest<Selection> {
   isSignedIn(): boolean
 }
 
-/** The placed order, perhaps with a warning in `message`; or no order, and the reason in `message`. */
+/**
+ * The placed order, perhaps with a warning in `message`; or no order, and the reason in `message`. Both are missing if the
+ * shopper has signed out, or if the caller knows the reason already.
+ */
 export interface OrderOutcome<Order> {
   order?: Order
   message?: string
 }
 
 /**
- * Places the order of a single item, like tickets or a gift card, and never places it twice by mistake.
- * `OrderPlacement` does the same for a cart. `OrderMemory` explains, with an example, what happens if the store's answer
- * gets lost.
+ * Places the order of a single item, like tickets or a gift card, and never places it twice by mistake, even if the store's
+ * answer gets lost. The beginning of `order-memory.ts` explains how, with an example. `OrderPlacement` does the same for a
+ * cart.
  */
 export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   readonly #orderLock = new OrderLock()
@@ -52,21 +55,21 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   getOrderingState(buyerId: string): OrderingState {
     const memory = new OrderMemory(buyerId, this.purchaseApi.itemKey)
     const state = this.#orderLock.getOrderingState(memory)
-    return state === 'unanswered' && !hasRecentUnansweredOrder(memory) ? 'ready' : state
+    return state === 'unanswered' && !hasUnansweredOrderOfLastDay(memory) ? 'ready' : state
   }
 
   /**
-   * Sends the order. If the last order of this item is unanswered, looks for that order instead; but with `again`, which
-   * is true after a tap on "Order again", sends a new one.
+   * Sends the order. If the last order of this item is unanswered, looks for that order instead. With `again`, which is
+   * true after a tap on "Order again", looks for it only once, and then sends the new order.
    */
   place(request: OrderRequest<Selection>, again: boolean): Promise<OrderOutcome<Order>> {
     const memory = new OrderMemory(request.buyer.id, this.purchaseApi.itemKey)
     return this.#orderLock.runIfFree<OrderOutcome<Order>>(
       memory,
-      findOtherTabsOrderId =>
-        hasRecentUnansweredOrder(memory) && !again
+      takeOtherTabsOrderId =>
+        hasUnansweredOrderOfLastDay(memory) && !again
           ? this.#searchUnansweredOrder(memory, request)
-          : this.#checkAndSend(memory, request, findOtherTabsOrderId),
+          : this.#checkAndSend(memory, request, takeOtherTabsOrderId),
       { message: CANNOT_ORDER_TEXTS['in another tab'] },
     )
   }
@@ -74,18 +77,18 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   async #checkAndSend(
     memory: OrderMemory,
     request: OrderRequest<Selection>,
-    findOtherTabsOrderId: () => string | undefined,
+    takeOtherTabsOrderId: () => string | undefined,
   ): Promise<OrderOutcome<Order>> {
     const [earlierOrders, isUnchanged] = await Promise.all([this.#listOrders(), request.finalCheck])
     // If the tickets are sold out, `isUnchanged` is false. But perhaps the shopper's own unanswered order has taken the
     // last ones. So this looks for that order first.
     const outcome = this.#outcomeFromList(earlierOrders, memory, request)
     if (outcome) return outcome
-    // The shopper may have bought the item on another device.
+    // A membership can be bought only once, and the shopper may have bought it on another device.
     const { alreadyOwnedText } = this.purchaseApi
     if (alreadyOwnedText && earlierOrders?.length) return { message: alreadyOwnedText }
     if (!isUnchanged) return {}
-    const id = findOtherTabsOrderId()
+    const id = takeOtherTabsOrderId()
     return id ? { message: alreadyOrderedText({ id }) } : this.#send(memory, request, earlierOrders)
   }
 
@@ -96,7 +99,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   ): Promise<OrderOutcome<Order>> {
     const answer = await waitForOrderAnswer(memory, {
       identifyingText: getIdentifyingText(request),
-      lines: [],
+      productLines: [],
       earlierOrders,
       pendingAnswer: this.purchaseApi.placeOrder(request.selection, request.buyer),
       getOrderId: ({ id }) => id,
@@ -106,7 +109,10 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     return this.#finishOrder(memory, request, answer.data!, await this.#listOrders())
   }
 
-  /** Looks for the unanswered order several times, because the store may list it some seconds late. */
+  /**
+   * Looks for the unanswered order several times, because the shopper's list of tickets or memberships may have it only
+   * some seconds later.
+   */
   async #searchUnansweredOrder(
     memory: OrderMemory,
     request: OrderRequest<Selection>,
@@ -118,8 +124,8 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   }
 
   /**
-   * If the store lists the unanswered order, returns it, or a message about it if the shopper is ordering something else
-   * now. From then on it is no longer unanswered. Returns undefined if the store doesn't list it.
+   * Looks for the unanswered order in `orders`. Returns the order if the shopper is ordering the same again, and otherwise
+   * a message that the store has it. Returns undefined if the order isn't in `orders`.
    */
   #outcomeFromList(
     orders: Order[] | undefined,
@@ -135,7 +141,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     }
     // The store has the unanswered order, but the shopper is ordering something else now, like more tickets. They read
     // that the store has the last order. If they tap again, the new one is sent.
-    this.#markConfirmed(memory, [found[0].id])
+    this.#markShownToShopper(memory, [found[0].id])
     return { message: this.purchaseApi.alreadyOwnedText ?? alreadyOrderedText(found[0]) }
   }
 
@@ -156,15 +162,15 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     // A shopper who has signed out doesn't see the placed order. So the order isn't marked as confirmed: when
     // the shopper is back and tries again, the order is found, and the item isn't bought twice.
     if (!request.isSignedIn()) return {}
-    this.#markConfirmed(memory, [...ids])
+    this.#markShownToShopper(memory, [...ids])
     return ids.size > 1 ? { order, message: ORDERED_TWICE_TEXT } : { order }
   }
 
-  #markConfirmed(memory: OrderMemory, ids: string[]): void {
-    // Only a club membership has an `alreadyOwnedText`. Its id isn't stored, because searches skip stored ids:
-    // a shopper who leaves the club and joins it again gets the same id.
-    memory.markConfirmed(this.purchaseApi.alreadyOwnedText ? [] : ids)
-    this.#orderLock.acknowledgeOrders()
+  #markShownToShopper(memory: OrderMemory, ids: string[]): void {
+    // Only a club membership has an `alreadyOwnedText`. The membership's id isn't stored, because searches skip stored
+    // ids, and a shopper who leaves the club and joins it again gets the same id.
+    memory.markShownToShopper(this.purchaseApi.alreadyOwnedText ? [] : ids)
+    this.#orderLock.acceptOtherTabsOrders()
   }
 
   #matchesSelection(order: Order, { selection }: OrderRequest<Selection>): boolean {
@@ -177,7 +183,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   }
 }
 
-function hasRecentUnansweredOrder({ unansweredOrder }: OrderMemory): boolean {
+function hasUnansweredOrderOfLastDay({ unansweredOrder }: OrderMemory): boolean {
   return (
     unansweredOrder !== undefined &&
     Math.abs(Date.now() - unansweredOrder.sentAt) < UNANSWERED_ORDER_MAX_AGE_MS

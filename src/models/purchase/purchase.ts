@@ -18,8 +18,8 @@ const PRICE_CHANGED = 'The price has changed. Please look at it again before you
  * The purchase of a single item without a cart, from the first price to the order. The `selection` is what
  * the shopper has chosen, like the number of tickets.
  *
- * The fields are plain, and report no changes. Screens are drawn again after each tap and each answer of the backend, and
- * then read them anew:
+ * The fields are plain. Screens read them each time that they are drawn: after each tap and each answer of the backend.
+
  *
  *     const purchase = new Purchase(purchaseApi, selection, () => ({ id: customer.id, card: card?.token }))
  *     void purchase.loadPrices()
@@ -66,7 +66,7 @@ export class Purchase<Selection, Order extends { id: string }> {
       : this.loadPrices()
   }
 
-  /** Whether the current selection costs the same as `other`, because they differ only in a name, for example. */
+  /** Whether the current selection costs the same as `other`. So it does if only a recipient's name differs. */
   #hasSamePriceAs(other: Selection | undefined): boolean {
     const { purchaseApi } = this
     const getPriceFactors = (selection: Selection) =>
