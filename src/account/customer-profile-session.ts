@@ -1,6 +1,6 @@
 import { register } from '../bridge/remote-function'
 import { checkSessionOnRefusal } from '../client/check-session-on-refusal'
-import { hideOnWayBack } from '../common/hide-on-way-back'
+import { hideUntilShopperIsKnown } from '../common/hide-until-shopper-is-known'
 import type { Customer } from '../models/customer'
 import { customerService } from '../shopper/customer-service'
 import { connectTabs } from '../tools/connect-tabs'
@@ -38,7 +38,7 @@ export function watchSession(
     void isStillSignedIn()
   })
   customerService().onChangeSaved = () => postAccountChange('changed')
-  hideOnWayBack(showsShopper, findShopper)
+  hideUntilShopperIsKnown(showsShopper, findShopper)
   return () => postToOtherTabs('changed')
 }
 

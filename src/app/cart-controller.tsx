@@ -8,7 +8,7 @@ import { clubScreenStates } from '../clubs/club-screen-states'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
 import { focusHeading } from '../common/focus-heading'
-import { hideOnWayBack } from '../common/hide-on-way-back'
+import { hideUntilShopperIsKnown } from '../common/hide-until-shopper-is-known'
 import { storage } from '../common/storage-service'
 import { dismissLayersOfScreen } from '../pieces/layer'
 import { lazyView } from '../pieces/lazy-view'
@@ -124,7 +124,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
       for (const { load } of [PaymentScreen, ConfirmationScreen])
         addEventListener(event, load, { once: true })
     closeOnEscape(this.flow.continueShopping)
-    hideOnWayBack(() => this.customerService.loggedIn())
+    hideUntilShopperIsKnown(() => this.customerService.loggedIn())
     placeToastsBelowContent()
     // Another tab may change the state of the shopper's last order in the browser's storage. This page is
     // then drawn again.

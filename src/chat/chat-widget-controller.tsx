@@ -1,6 +1,6 @@
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
-import { hideOnWayBack } from '../common/hide-on-way-back'
+import { hideUntilShopperIsKnown } from '../common/hide-until-shopper-is-known'
 import { customerStore } from '../models/customer-store'
 import { WidgetHeader } from '../pieces/widget-header'
 import { CartAnnouncer } from '../store-front/cart-announcer'
@@ -46,7 +46,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     this.router.onRouteChange(updateConversation)
     chat.onConversationChange(this.sendConversationToSite)
     showCartErrors()
-    hideOnWayBack(() => Boolean(customerStore().getCustomer()))
+    hideUntilShopperIsKnown(() => Boolean(customerStore().getCustomer()))
     this.notifyReady()
   }
 

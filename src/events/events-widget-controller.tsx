@@ -3,7 +3,7 @@ import type { ProductRecord } from '../client/records/product'
 import { actionsService } from '../common/actions-service'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
-import { hideOnWayBack } from '../common/hide-on-way-back'
+import { hideUntilShopperIsKnown } from '../common/hide-until-shopper-is-known'
 import { PageLayout } from '../common/page-layout'
 import { showMessage } from '../common/show-message'
 import { customerStore } from '../models/customer-store'
@@ -73,7 +73,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     super.start()
     closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     // The checkout shows the shopper's card.
-    hideOnWayBack(() => isPageCovered() && Boolean(customerStore().getCustomer()))
+    hideUntilShopperIsKnown(() => isPageCovered() && Boolean(customerStore().getCustomer()))
     this.registerCall('canUseExternalCheckout', async isAllowed => {
       this.canUseExternalCheckout = isAllowed
     })

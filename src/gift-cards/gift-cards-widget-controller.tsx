@@ -1,7 +1,7 @@
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
-import { hideOnWayBack } from '../common/hide-on-way-back'
+import { hideUntilShopperIsKnown } from '../common/hide-until-shopper-is-known'
 import { PageLayout } from '../common/page-layout'
 import { customerStore } from '../models/customer-store'
 import { isPageCovered } from '../pieces/layer'
@@ -26,7 +26,7 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
     super.start()
     closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     // The checkout shows the shopper's card.
-    hideOnWayBack(() => isPageCovered() && Boolean(customerStore().getCustomer()))
+    hideUntilShopperIsKnown(() => isPageCovered() && Boolean(customerStore().getCustomer()))
     customerStore()
     this.registerCall('canUseExternalCheckout', async isAllowed => {
       this.canUseExternalCheckout = isAllowed

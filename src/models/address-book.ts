@@ -7,7 +7,7 @@ interface AddressBook {
   billingAddresses: AddressRecord[]
   /** The delivery addresses, then those that are only for billing. */
   allAddresses: AddressRecord[]
-  /** The default delivery address, or `{}`. This name and the next one are those of the backend's records. */
+  /** The default delivery address, or `{}`. The backend's records have this name, too. */
   default_address?: AddressRecord
   /** The default billing address, or `{}`. It may also be one of the delivery addresses. */
   billing_address?: AddressRecord
@@ -37,8 +37,8 @@ export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, 
 }
 
 /**
- * Does the same for the billing addresses. Here their own default wins over a delivery address that is marked for billing,
- * because the list that has just changed counts first.
+ * Does the same for the billing addresses. Here their own default wins over a delivery address that is marked for
+ * billing, because the list that has just changed counts first.
  */
 export function billingAddressHandler<Answer extends AddressAnswer>(
   book: AddressBook,

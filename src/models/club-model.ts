@@ -50,8 +50,8 @@ export class ClubModel {
   }
 
   /**
-   * The add-ons that every member pays for, like an insurance against broken bottles. The fees for delivery and shipping
-   * aren't in this list.
+   * The add-ons that every member pays for, like an insurance against broken bottles. The fees for delivery and
+   * shipping aren't in this list.
    */
   get getActiveAddons(): ClubAddonRecord[] {
     const { shippingFeeAddon } = this

@@ -4,8 +4,8 @@ import { waitAtMost } from '../tools/wait-at-most'
 import type { ConfirmationDetails, OrderMemory, UnansweredOrder } from './order-memory'
 
 /**
- * In ms: how long to wait for the store's answer to an order, before the order is looked for in the order history. Together
- * with this search, the shopper waits two minutes at most.
+ * In ms: how long to wait for the store's answer to an order, before the order is looked for in the order history.
+ * Together with this search, the shopper waits two minutes at most.
  */
 const ANSWER_TIMEOUT_MS = 90_000
 /** In ms: the pause before each search in the order history, which may list a new order some seconds late. */

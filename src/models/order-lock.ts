@@ -5,10 +5,10 @@ import type { OrderMemory } from './order-memory'
 /**
  * Lets only one tab at a time send an order or look for one.
  *
- * If the shopper has ordered in another tab, the next order of this tab is refused once, because its cart may still have
- * the same bottles. This works as follows: all tabs store the id of each new order on the device, and each tab remembers
- * the last id that it has read there. When a tab is about to send an order and reads another id, a different tab has
- * ordered. The shopper then reads the number of that order, and this tab remembers the new id.
+ * If the shopper has ordered in another tab, the next order of this tab is refused once, because its cart may still
+ * have the same bottles. This works as follows: all tabs store the id of each new order on the device, and each tab
+ * remembers the last id that it has read there. When a tab is about to send an order and reads another id, a different
+ * tab has ordered. The shopper then reads the number of that order, and this tab remembers the new id.
  */
 export class OrderLock {
   /** The id that this tab remembers, for each `OrderMemory.key`. */
@@ -16,7 +16,7 @@ export class OrderLock {
   private readonly unattendedOrders = new UnattendedOrders()
 
   getOrderingState(memory: OrderMemory): OrderingState {
-    // From now on, an order in another tab counts as new.
+    // The first call remembers the last id, so that later orders of other tabs are noticed.
     this.rememberLastId(memory)
     const { unansweredOrder } = memory
     if (!unansweredOrder) return 'ready'
@@ -25,8 +25,8 @@ export class OrderLock {
       : 'in another tab'
   }
 
-  /** Call this when orders of other tabs need no longer be mentioned: they don't stop this tab's next order. */
-  acceptOtherTabsOrders() {
+  /** Forgets what other tabs have ordered so far: it no longer stops this tab's next order. */
+  forgetOtherTabsOrders() {
     this.rememberedIds.clear()
   }
 
@@ -40,8 +40,8 @@ export class OrderLock {
   /**
    * Runs `work`, which sends an order or looks for one. If another tab is doing so, returns `answerIfBusy` instead.
    *
-   * `work` gets a function to call before it sends an order. If another tab has ordered, this function returns the id of
-   * that order, but only once.
+   * `work` gets a function to call before it sends an order. If another tab has ordered, this function returns the id
+   * of that order, but only once.
    */
   runIfFree<Answer>(
     memory: OrderMemory,
@@ -89,10 +89,11 @@ class UnattendedOrders {
   private readonly unattendedFlags = new Map<number, boolean>()
 
   /**
-   * Whether no tab is waiting for the order. A waiting tab holds a lock, which the browser frees when the tab is closed.
+   * Whether no tab is waiting for the order. A waiting tab holds a lock, which the browser frees when the tab is
+   * closed.
    *
-   * After a reload, the first call returns false, because the browser needs a moment to say whether the lock is free. If it
-   * is, the screens are drawn again, and the next call returns true.
+   * For an order that this page hasn't sent, the first call returns false, and asks for the lock. As soon as no tab has
+   * it, the screens are drawn again, and the next call returns true.
    */
   checkIfUnattended(lockName: string, sentAt: number): boolean {
     const { locks } = globalThis.navigator ?? {}

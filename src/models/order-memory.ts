@@ -8,8 +8,9 @@
  *    the newest orders in her order history, here A and B.
  * 2. If the store doesn't answer, the page looks in the history for an order with the same lines that is neither A nor
  *    B. If it finds order C, this is the unanswered one, and Ada sees its confirmation.
- * 3. If the history has no such order, the order stays unanswered, also after a reload. "Place Order" then sends
- *    nothing, and only looks into the history again. Another order is sent only if Ada taps "Order again".
+ * 3. If the history has no such order, the order stays unanswered, also after a reload. "Place Order" then sends nothing,
+ *    and only looks into the history again. Another order is sent only if Ada taps "Order again". (After an hour, the
+ *    unanswered order is forgotten once the history shows that the store has never got it.)
  * 4. Ada may have changed her cart to three bottles before C is found. C is then not what she is ordering now. So she
  *    first reads that the store has C, and nothing is sent. If she wants the three bottles as well, she taps "Order
  *    again".
@@ -17,8 +18,8 @@
  *    this tab is refused once, because the bottles in its cart may be those that she has just bought.
  *
  * Tickets, gift cards and club memberships are bought one by one, without a cart. The rules are the same, but the page
- * looks into the list of Ada's tickets or memberships. (There is no list of gift cards, so an unanswered one isn't looked
- * for.) "Order again" stands in place of the usual button, and an unanswered order counts for one day only.
+ * looks into the list of Ada's tickets or memberships. (There is no list of gift cards, so an unanswered one isn't
+ * looked for.) "Order again" stands in place of the usual button, but only for a day.
  */
 
 import type { HistoryOrderRecord, OrderRecord, PriceDescriptor } from '../client/records/order'
@@ -60,13 +61,17 @@ export interface UnansweredOrder {
   before?: string[]
   /** In ms, by this device's clock. */
   sentAt: number
-  /** Whether the shopper has read that the store has this order, although they were ordering something else (rule 4). */
+  /**
+   * Whether the shopper, while ordering something else, has read that the store has this order (rule 4).
+   */
   isKnown?: boolean
   /** Details for the confirmation, in case another page has to show it. */
   kept?: ConfirmationDetails
 }
 
-/** What the device stores for one shopper and one store, or for one shopper and one item that is sold without a cart. */
+/**
+ * What the device stores for one shopper and one store, or for one shopper and one item that is sold without a cart.
+ */
 interface StoredOrderMemory {
   /** The unanswered order, if there is one. */
   open?: UnansweredOrder
@@ -108,8 +113,8 @@ export class OrderMemory {
   }
 
   /**
-   * Call this when the shopper sees the order's confirmation. The order is then no longer unanswered. If the store has
-   * received the order twice, `ids` has both ids.
+   * Ends the unanswered order. Call this when the shopper has seen its confirmation or, for a single item, has read
+   * that the store has it. If the store has received the order twice, `ids` has both ids.
    */
   markShownToShopper(ids: string[]): void {
     this.write({ told: [...ids, ...this.read().told].slice(0, MAX_CONFIRMED_IDS) })

@@ -48,7 +48,7 @@ export class OrderPlacement {
    * call, the next order of this tab is refused once, because its cart may still have the same bottles.
    */
   allowNextOrder() {
-    this.orderLock.acceptOtherTabsOrders()
+    this.orderLock.forgetOtherTabsOrders()
   }
 
   /**
@@ -65,8 +65,9 @@ export class OrderPlacement {
   }
 
   /**
-   * Sends a new order after a tap on "Order again", although the last one is unanswered. But if the history lists the last
-   * order by now, the shopper first reads that the store has it. Only the next tap on "Order again" sends the new order.
+   * Sends a new order after a tap on "Order again", although the last one is unanswered. But the history may list the
+   * last order by now. If the new order is the same, the shopper sees the last one's confirmation, and nothing is sent.
+   * If it differs, the shopper first has to read that the store has the last one, and then to tap again.
    */
   orderAgain(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
@@ -112,8 +113,8 @@ export class OrderPlacement {
   ): Promise<(Answer & { confirmationDetails?: ConfirmationDetails }) | undefined> {
     const memory = new OrderMemory(customerId, merchantId)
     const { kept: confirmationDetails } = memory.unansweredOrder ?? {}
-    // If this page itself has sent the order, `place` returns the answer. Analytics would count a second answer as a
-    // second sale.
+    // If this page itself is sending the order, `place` returns the answer. If this function returned it as well,
+    // analytics would count two sales.
     if (this.pending || !memory.unansweredOrder) return
     if (!wasSentWithinAnHour(memory.unansweredOrder))
       return void (await forgetUnlistedOrder(memory))
@@ -154,6 +155,7 @@ export class OrderPlacement {
   private async clearPendingAfter(pendingAnswer: Promise<Answer>): Promise<Answer> {
     try {
       const answer = await pendingAnswer
+      // Otherwise this tab would take its own order for another tab's.
       if (succeeded(answer)) this.allowNextOrder()
       return answer
     } finally {
@@ -217,8 +219,8 @@ async function sendRequest(
 }
 
 /**
- * Looks for the unanswered order in the history. Returns it as if the store had answered, or a refusal if the history
- * doesn't list it.
+ * Looks for the unanswered order in the history. Returns it as if the store had answered, or a refusal that says why
+ * not.
  */
 async function searchUnansweredOrder(
   memory: OrderMemory,
@@ -244,9 +246,9 @@ async function forgetUnlistedOrder(memory: OrderMemory) {
  * If the history lists the unanswered order, returns it as if the store had answered. The order is then no longer
  * unanswered.
  *
- * `newOrder` is what the shopper is ordering now. If it isn't the unanswered order, returns a refusal instead, which says
- * that the store has the unanswered one. If the shopper has read this before and taps "Order again", returns undefined:
- * then the new order can be sent.
+ * `newOrder` is what the shopper is ordering now. If it isn't the unanswered order, returns a refusal instead, which
+ * says that the store has the unanswered one. If the shopper has read this before and taps "Order again", returns
+ * undefined: then the new order can be sent.
  */
 function answerFromHistory(
   history: HistoryOrderRecord[] | undefined,
@@ -274,8 +276,9 @@ function answerFromHistory(
 }
 
 /**
- * Stores on the device that the order is answered. `found` are all new orders in the history with the same products: there
- * are two if the browser has repeated the request on a broken connection. The answer then gets a warning for the shopper.
+ * Stores on the device that the order is answered. `found` are all new orders in the history with the same products:
+ * there are two if the browser has repeated the request on a broken connection. The answer then gets a warning for the
+ * shopper.
  */
 function markOrderAnswered(
   memory: OrderMemory,
@@ -291,9 +294,9 @@ function markOrderAnswered(
 }
 
 /**
- * Returns a text that is the same for the same order: it has the products, shopper, addresses and payment. Devices store
- * a digest of this text. Never change the sequence of its parts: otherwise devices don't recognise their unanswered orders
- * after an update.
+ * Returns a text that is the same for the same order: it has the products, shopper, addresses and payment. Devices
+ * store a digest of this text. Never change the sequence of its parts: otherwise devices don't recognise their
+ * unanswered orders after an update.
  */
 function getIdentifyingText([customerId, customer, order]: OrderArguments): string {
   const { phone_number, payment_method, address, billing_address } = customer

@@ -49,8 +49,8 @@ const lock = async (mode: LockMode, work: () => unknown) =>
 export const markSignInDone = () => void browserStorage.store(PENDING_SIGN_IN_KEY, '')
 
 /**
- * Whether a sign-in has begun and nobody knows its outcome. If its page was closed, this stays true until the backend has
- * said who is signed in.
+ * Whether a sign-in has begun and nobody knows its outcome. If its page was closed, this stays true until the backend
+ * has said who is signed in.
  */
 export const isSignInUnresolved = () => Boolean(browserStorage.fetch(PENDING_SIGN_IN_KEY))
 

@@ -26,9 +26,10 @@ export const isPercentNumber = (value: unknown) =>
 export const cssLength = (value: unknown) => (value == null ? undefined : String(value))
 
 /**
- * Returns a function that calculates a node's CSS width or height. Both can be a percentage of `contentWidth`,
- * the container's width, so that pictures keep their proportions. While `contentWidth` is still 0, the browser
- * calculates the size. `freeSpace` is the space beside the node, in px.
+ * Returns a function that calculates a node's CSS width or height. Both can be a percentage of `contentWidth`, the
+ * container's width, so that pictures keep their proportions. While `contentWidth` is still 0, the browser calculates
+ * the size. `freeSpace`, in px, is subtracted from a percentage, so that there is space beside the node. `unit` is the
+ * unit of a percentage while `contentWidth` is still 0.
  */
 export function createNodeSizeFunction(
   params: LayoutParams,

@@ -6,15 +6,18 @@ import { SkippableScroller } from './skippable-scroller'
 export class RefreshableList<Data, Entry> extends SkippableScroller<Data, Entry> {
   private readonly latestRefresh = new LatestOnly()
 
-  /** Loads the next page. If there are new entries since the last page, this one begins with entries of that page. */
+  /**
+   * Loads the next page. If the list has new entries at its top since then, the page begins with entries that are here
+   * already. They show only once.
+   */
   override async fetchResults(): Promise<void> {
     await super.fetchResults()
     this.replaceResults(this.results)
   }
 
   /**
-   * Loads the first page again. The entries of further pages stay, so that the shopper keeps their place in a long
-   * list. If the request fails, the whole list stays as it is.
+   * Loads the first page again. If it overlaps with the old list, the entries of further pages stay, so that the
+   * shopper keeps their place. If the request fails, the whole list stays as it is.
    */
   async refresh(): Promise<void> {
     const { results } = this
@@ -31,10 +34,11 @@ export class RefreshableList<Data, Entry> extends SkippableScroller<Data, Entry>
     const page = this.parser(answer.data, this) ?? []
     const isFull = this.isFullPage(page, answer)
     const lastId = idOf(page.at(-1))
-    const knownCount = isFull ? results.findIndex(entry => idOf(entry) === lastId) + 1 : 0
-    // The old list goes on where the new page ends. Without a common entry, entries between the two could be missing.
-    const furtherEntries = knownCount ? results.slice(knownCount) : []
-    if (!knownCount) this.moreResults = isFull
+    const replacedCount = isFull ? results.findIndex(entry => idOf(entry) === lastId) + 1 : 0
+    // The old list goes on where the new page ends. If the two have no entry in common, there may be others between
+    // them: then the old entries go, and load again with the next pages.
+    const furtherEntries = replacedCount ? results.slice(replacedCount) : []
+    if (!replacedCount) this.moreResults = isFull
     this.replaceResults([...page, ...furtherEntries])
   }
 

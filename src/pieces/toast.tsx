@@ -67,7 +67,9 @@ function createContainer() {
   return element
 }
 
-/** All views are drawn again after each tap and timer, so the fields of a component can be plain, without `setState`. */
+/**
+ * All views are drawn again after each tap and timer, so the fields of a component can be plain, without `setState`.
+ */
 class Toast extends Component<{ toast: ToastOptions }> {
   /** Where the pointer has touched the toast, for the direction of a swipe. */
   private touchedX = 0

@@ -138,7 +138,9 @@ function fitAllViews(part: Pick<VisiblePart, 'top' | 'bottom'>, isKeyboardMoving
   }
 }
 
-/** Sets the CSS properties that keep a view's content in the visible part. Returns where a view that is too high begins. */
+/**
+ * Sets the CSS properties that keep a view's content in the visible part. Returns where a view that is too high begins.
+ */
 function setStyles({ style }: HTMLElement, { top, bottom }: Pick<VisiblePart, 'top' | 'bottom'>) {
   const above = Math.max(0, Math.min(top, innerHeight - MIN_POPUP_HEIGHT))
   const below = Math.max(0, innerHeight - Math.max(bottom, above + MIN_POPUP_HEIGHT))

@@ -12,9 +12,9 @@ export function reportReopening() {
 }
 
 /**
- * Keeps a view up to date that has loaded what it shows. The view calls the returned function each time that it was
- * drawn (`componentDidUpdate`), and `reload` runs once after each reopening. Hidden screens aren't drawn, so their
- * views load again only when the shopper returns to them.
+ * Loads a view's data again after each reopening. The view has to call the returned function in `componentDidUpdate`,
+ * that is, each time that it was drawn. Hidden screens aren't drawn, so they load again only when the shopper returns
+ * to them.
  */
 export function reloadAfterReopening(reload: () => unknown): () => void {
   let seenCount = reopeningCount

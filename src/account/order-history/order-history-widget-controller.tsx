@@ -1,7 +1,7 @@
 import { actionsService } from '../../common/actions-service'
 import { BaseWidgetController } from '../../common/base-widget-controller'
 import { closeOnEscape } from '../../common/close-on-escape'
-import { hideOnWayBack } from '../../common/hide-on-way-back'
+import { hideUntilShopperIsKnown } from '../../common/hide-until-shopper-is-known'
 import { PageLayout } from '../../common/page-layout'
 import { showMessage } from '../../common/show-message'
 import { customerStore } from '../../models/customer-store'
@@ -38,7 +38,7 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
       showMessage,
     })
     showCartErrors()
-    hideOnWayBack(() => Boolean(customerStore().getCustomer()))
+    hideUntilShopperIsKnown(() => Boolean(customerStore().getCustomer()))
     this.notifyReady()
   }
 

@@ -13,7 +13,7 @@ export function reloadWhenOutdated() {
   const onError = async ({ target }: Event) => {
     if (!(target as Partial<HTMLScriptElement>).src?.includes(buildId)) return
     try {
-      const leftBuilds = `${sessionStorage.pellmoraLeftBuilds} `
+      const leftBuilds = `${sessionStorage.pellmoraLeftBuilds ?? ''} `
       if (leftBuilds.includes(buildId)) return
       const page = await fetch(location.href, { cache: 'reload' })
       const [, newest = buildId] = /builds\/(\w+)/.exec(page.ok ? await page.text() : '') ?? []
@@ -21,7 +21,8 @@ export function reloadWhenOutdated() {
       sessionStorage.pellmoraLeftBuilds = leftBuilds + buildId
       location.reload()
     } catch {
-      // There is no connection, or the browser refuses to remember the reload, which might then go on for ever.
+      // The page stays as it is. Either there is no connection, or the browser has no storage for this page: then it
+      // could reload in a loop.
     }
   }
   // The error event of a script doesn't bubble, but the window can capture it.

@@ -24,8 +24,8 @@ function scrollToShop(): boolean {
   if (pellmoraWidget.scrollToProductStart) return pellmoraWidget.scrollToProductStart()
   const start = SHOP_START_IDS.map(id => document.getElementById(id)).find(Boolean)
   if (!start) return true
-  const coveredHeight = parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
-  const top = () => start.getBoundingClientRect().top - coveredHeight
+  const headerHeight = parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
+  const top = () => start.getBoundingClientRect().top - headerHeight
   if (!wasPageTooShort && top() > -1 && top() < innerHeight / 4) return true
   start.scrollIntoView({ behavior: 'instant' })
   wasPageTooShort = top() > 1
@@ -48,7 +48,7 @@ export function scrollToShopWhenPossible(shop: Element) {
   scrollWhenPossible(shop, scrollToShop)
 }
 
-/** Does the same for another part of the shop, after a link to what it shows, like a club. */
+/** Does the same after a link to a wine club or an event: scrolls to the element that shows it. */
 export function scrollToElementWhenPossible(element: Element) {
   const quarter = innerHeight / 4
   if (element.getBoundingClientRect().top < quarter) return
@@ -59,8 +59,8 @@ export function scrollToElementWhenPossible(element: Element) {
 }
 
 /**
- * Pages grow while they load. So this calls `scroll` each time that the element has grown, until `scroll` returns
- * true, or until the shopper does something.
+ * Pages grow while they load. So this calls `scroll` at once and after each change of the element's size, until
+ * `scroll` returns true, or until the shopper does something.
  *
  * After a step back, the page returns to its old position instead, which is in the history entry.
  */

@@ -14,8 +14,8 @@ import type { Buyer, PurchaseApi } from './purchase-api'
 
 const ORDER_LIST_TIMEOUT_MS = 4_000
 /**
- * In ms: after this time, an unanswered order no longer keeps the shopper from ordering the item. By then the shopper has
- * a receipt by e-mail, or the order has never reached the store.
+ * In ms: after this time, an unanswered order no longer keeps the shopper from ordering the item. By then the shopper
+ * has a receipt by e-mail, or the order has never reached the store.
  */
 const UNANSWERED_ORDER_MAX_AGE_MS = 24 * 60 * 60_000
 
@@ -33,8 +33,8 @@ interface OrderRequest<Selection> {
 }
 
 /**
- * The placed order, perhaps with a warning in `message`; or no order, and the reason in `message`. Both are missing if the
- * shopper has signed out, or if the caller knows the reason already.
+ * The placed order, perhaps with a warning in `message`; or no order, and the reason in `message`. Both are missing if
+ * the shopper has signed out, or if `finalCheck` has failed: then the caller has a message of its own.
  */
 export interface OrderOutcome<Order> {
   order?: Order
@@ -42,9 +42,9 @@ export interface OrderOutcome<Order> {
 }
 
 /**
- * Places the order of a single item, like tickets or a gift card, and never places it twice by mistake, even if the store's
- * answer gets lost. The beginning of `order-memory.ts` explains how, with an example. `OrderPlacement` does the same for a
- * cart.
+ * Places the order of a single item, like tickets or a gift card, and never places it twice by mistake, even if the
+ * store's answer gets lost. The beginning of `order-memory.ts` explains how, with an example. `OrderPlacement` does the
+ * same for a cart.
  */
 export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   readonly #orderLock = new OrderLock()
@@ -60,7 +60,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
 
   /**
    * Sends the order. If the last order of this item is unanswered, looks for that order instead. With `again`, which is
-   * true after a tap on "Order again", looks for it only once, and then sends the new order.
+   * true after a tap on "Order again", searches a single time, and sends the new order if nothing is found.
    */
   place(request: OrderRequest<Selection>, again: boolean): Promise<OrderOutcome<Order>> {
     const memory = new OrderMemory(request.buyer.id, this.purchaseApi.itemKey)
@@ -124,8 +124,8 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   }
 
   /**
-   * Looks for the unanswered order in `orders`. Returns the order if the shopper is ordering the same again, and otherwise
-   * a message that the store has it. Returns undefined if the order isn't in `orders`.
+   * Looks for the unanswered order in `orders`. Returns the order if the shopper is ordering the same again, and
+   * otherwise a message that the store has it. Returns undefined if the order isn't in `orders`.
    */
   #outcomeFromList(
     orders: Order[] | undefined,
@@ -146,8 +146,8 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
   }
 
   /**
-   * Marks the order as confirmed, and returns it. If the store lists two new orders, the browser has repeated the request
-   * on a broken connection, and the shopper gets a warning.
+   * Marks the order as confirmed, and returns it. If the store lists two new orders, the browser has repeated the
+   * request on a broken connection, and the shopper gets a warning.
    */
   #finishOrder(
     memory: OrderMemory,
@@ -170,7 +170,7 @@ export class ItemOrderPlacement<Selection, Order extends { id: string }> {
     // Only a club membership has an `alreadyOwnedText`. The membership's id isn't stored, because searches skip stored
     // ids, and a shopper who leaves the club and joins it again gets the same id.
     memory.markShownToShopper(this.purchaseApi.alreadyOwnedText ? [] : ids)
-    this.#orderLock.acceptOtherTabsOrders()
+    this.#orderLock.forgetOtherTabsOrders()
   }
 
   #matchesSelection(order: Order, { selection }: OrderRequest<Selection>): boolean {

@@ -18,8 +18,8 @@ const PRICE_CHANGED = 'The price has changed. Please look at it again before you
  * The purchase of a single item without a cart, from the first price to the order. The `selection` is what
  * the shopper has chosen, like the number of tickets.
  *
- * The fields are plain. Screens read them each time that they are drawn: after each tap and each answer of the backend.
-
+ * Nothing here reports changes to the screens. They read the purchase each time that they are drawn: after each tap and
+ * each answer of the backend.
  *
  *     const purchase = new Purchase(purchaseApi, selection, () => ({ id: customer.id, card: card?.token }))
  *     void purchase.loadPrices()
@@ -66,7 +66,10 @@ export class Purchase<Selection, Order extends { id: string }> {
       : this.loadPrices()
   }
 
-  /** Whether the current selection costs the same as `other`. So it does if only a recipient's name differs. */
+  /**
+   * Whether the current selection costs the same as `other`: another recipient's name, for example, doesn't change the
+   * price.
+   */
   #hasSamePriceAs(other: Selection | undefined): boolean {
     const { purchaseApi } = this
     const getPriceFactors = (selection: Selection) =>
@@ -116,8 +119,8 @@ export class Purchase<Selection, Order extends { id: string }> {
   get canConfirm(): boolean {
     if (this.buyer()?.card === undefined || this.order) return false
     const { orderingState } = this
-    // If the last order is unanswered, a tap on "Order again" first looks for that order. This works without prices, which
-    // no longer load if the item has sold out meanwhile.
+    // If the last order is unanswered, a tap on "Order again" first looks for that order. This works without prices,
+    // which no longer load if the item has sold out meanwhile.
     const canLookForOrder =
       orderingState === 'unanswered' && this.purchaseApi.findPlacedOrders !== undefined
     return (
@@ -146,8 +149,8 @@ export class Purchase<Selection, Order extends { id: string }> {
   }
 
   /**
-   * Places the order. `again` is true only after a tap on "Order again": then the item is ordered although the last order
-   * is unanswered.
+   * Places the order. `again` is true only after a tap on "Order again": then the item is ordered although the last
+   * order is unanswered.
    */
   async confirm(again = false): Promise<void> {
     const buyer = this.buyer()

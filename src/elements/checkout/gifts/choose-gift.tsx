@@ -57,7 +57,7 @@ export class ChooseGift extends Component<ChooseGiftProps> {
       }),
     )
     pellmoraWidget.containersWidget = list
-    if (list.iframe?.frame) giftsInCart().watchList(list.iframe.frame)
+    if (list.iframe?.frame) giftsInCart().watchGiftList(list.iframe.frame)
   }
 
   render({ wizard }: ChooseGiftProps) {

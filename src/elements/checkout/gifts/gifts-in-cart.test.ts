@@ -32,7 +32,7 @@ test('after the gifts’ order, the cart has what the shopper wants for themselv
   await expect.poll(() => cart().quantityInCart(bottle('cava'))).toBe(2)
   const list = document.createElement('iframe')
   Object.defineProperty(list, 'contentWindow', { value: window })
-  giftsInCart().watchList(list)
+  giftsInCart().watchGiftList(list)
   cart().increaseQuantity(bottle('cava'))
   cart().increaseQuantity(bottle('cava'))
   cart().addToCart(bottle('rose'), 1)

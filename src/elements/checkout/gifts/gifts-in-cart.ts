@@ -10,17 +10,18 @@ import { shopper } from '../../services/shopper'
 
 const STORAGE_KEY = 'pellmora-gifts-in-cart'
 
-/** Kept in the browser, because a company may finish its order on another day. */
+/** Stored in the browser, because companies often finish an order of gifts some days later. */
 interface StoredCount {
   /** Missing for a guest, who may sign in later. */
   shopperId?: string
-  /** How many units of each option are gifts, by the option's id. */
+  /** How many bottles of each option, that is, of each size or vintage, are gifts. The keys are the options' ids. */
   units: Record<string, number>
 }
 
 /**
- * Counts the bottles that come into the cart from the list of gifts. They leave the cart when the gifts are ordered:
- * the shopper doesn't want them for themselves. Bottles from elsewhere stay, also those of the same option.
+ * A company orders gifts for many people in an order of its own, and not with the cart. But the list of gifts puts the
+ * chosen bottles into the shopper's cart. This class counts them, and takes them out again after the order of gifts.
+ * Bottles from elsewhere stay, also those of the same option.
  *
  * With 2 bottles in the cart, and a third one from the list of gifts, 2 are left after the order.
  */
@@ -34,7 +35,7 @@ class GiftsInCart {
   }
 
   /** `frame` shows the list of gifts. */
-  watchList(frame: HTMLIFrameElement) {
+  watchGiftList(frame: HTMLIFrameElement) {
     channel().addListener('Cart_dispatchAction_request', (data, asker) => {
       const { action_name, action_params } = (data as { inner_data: CartAction }).inner_data
       if (asker !== frame.contentWindow || !/^(ADD|REMOVE)_/.test(action_name)) return
@@ -62,10 +63,10 @@ class GiftsInCart {
     const removed = lastContent.products?.filter(line => !quantityIn(content, line)) ?? []
     for (const line of [...(content.products ?? []), ...removed]) {
       const id = line.option?.option_id ?? ''
-      const now = quantityIn(content, line)
-      const added = now - quantityIn(lastContent, line)
-      if (added && this.requested.latest(line) !== undefined) units[id] = (units[id] ?? 0) + added
-      units[id] = Math.max(0, Math.min(units[id] ?? 0, now))
+      const quantity = quantityIn(content, line)
+      const change = quantity - quantityIn(lastContent, line)
+      if (change && this.requested.latest(line) !== undefined) units[id] = (units[id] ?? 0) + change
+      units[id] = Math.max(0, Math.min(units[id] ?? 0, quantity))
     }
     this.requested.removeFulfilled(product => quantityIn(content, product))
     this.store(units)

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { hideOnWayBack } from './hide-on-way-back'
+import { hideUntilShopperIsKnown } from './hide-until-shopper-is-known'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
@@ -11,7 +11,7 @@ test('what a signed-in shopper has left is hidden on the way back until the shop
   let isSignedIn = false
   const answers: (() => void)[] = []
   const findShopper = () => new Promise<void>(resolve => void answers.push(resolve))
-  hideOnWayBack(() => isSignedIn, findShopper)
+  hideUntilShopperIsKnown(() => isSignedIn, findShopper)
   const goAwayAndBack = () => {
     dispatchEvent(new PageTransitionEvent('pagehide', { persisted: true }))
     dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }))
