@@ -47,6 +47,17 @@ journey.for([
     `${INIT_SCRIPT}
     new pellmoraWidget.Storefront(document.querySelector('main'), '${PROVIDENCE_ID}').deploy()`,
   ],
+  [
+    'with a class of its own',
+    `${INIT_SCRIPT}
+    class OurShop extends pellmoraWidget.Storefront {
+      async loadConfig() {
+        this.config = await this.provider.getConfig()
+        this.merchantId = this.config.merchantId
+      }
+    }
+    new OurShop(document.querySelector('main'), { webId: 'tarrow-finch' }).deploy()`,
+  ],
 ])('the shop shows its products if a site adds it %s', async ([, script], { servers, page }) => {
   const { bottles } = await openPage(page, servers, '<main></main>', script)
   await bottles.first().waitFor()

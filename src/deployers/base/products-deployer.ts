@@ -115,10 +115,11 @@ export abstract class ProductsDeployer extends ShopDeployer {
 
   /**
    * Whether the page has deployed another shop in the same element since then. This happens on pages that have
-   * our script and its code twice.
+   * our script and its code twice. Merchants' code can load the configuration in its own way, or choose another
+   * element meanwhile: then no shop is known there.
    */
   protected get isReplaced() {
-    return lastShops.get(this.element) !== this
+    return (lastShops.get(this.element) ?? this) !== this
   }
 
   private addProductsElement(id: string) {
