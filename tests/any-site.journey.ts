@@ -49,7 +49,7 @@ journey.for([
   ],
   [
     'with a class of its own',
-    `${INIT_SCRIPT}
+    `const ${INIT_SCRIPT}
     class OurShop extends pellmoraWidget.Storefront {
       async loadConfig() {
         this.config = await this.provider.getConfig()

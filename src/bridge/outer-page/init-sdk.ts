@@ -20,10 +20,10 @@ declare module '../pellmora-widget' {
 }
 
 declare global {
+  /** Calls `pellmoraWidget.init` with the site's key, and places the site's widgets. Merchants' pages define it. */
+  var pellmoraWidgetInit: (() => void) | undefined
   /** Variables that a merchant's page may define. */
   interface Window {
-    /** Calls `pellmoraWidget.init` with the site's key, and places the site's widgets. */
-    pellmoraWidgetInit?: () => void
     /** A function that we call when the SDK has the site's key. From then on the page can place widgets. */
     pellmoraWidgetReady?: () => void
     /** Only on sites that we host: the origin of the backend, if it isn't the page's own origin. */
@@ -48,9 +48,14 @@ export async function onInnerIsReady() {
     useMainWindowForXHR: window.pellmoraWidgetUseMainWindowForXHR ?? false,
   })
   stats.sendPing(navigator.userAgent, currentUrl, metadata.getPageMetaData())
-  if (window.pellmoraWidgetInit) window.pellmoraWidgetInit()
+  const siteInit = findSiteInit()
+  if (siteInit) siteInit()
   else callSiteInitWhenDefined()
 }
+
+/** Finds the site's function also if it is a constant: then `window` doesn't have it. */
+const findSiteInit = () =>
+  window.pellmoraWidgetInit || (typeof pellmoraWidgetInit === 'function' && pellmoraWidgetInit)
 
 /**
  * Calls the site's function `pellmoraWidgetInit` once, as soon as the site defines it. That can be long after the
@@ -58,19 +63,19 @@ export async function onInnerIsReady() {
  * default key when it has loaded.
  */
 function callSiteInitWhenDefined() {
-  const name = 'pellmoraWidgetInit'
   let assignedFunction: (() => void) | undefined
   let isCalled = false
   const callOnce = () => {
-    if (isCalled || !window[name]) return
+    const siteInit = findSiteInit()
+    if (isCalled || !siteInit) return
     isCalled = true
     newElements.disconnect()
     // Waits for the rest of the site's script, which may still add event listeners.
-    setTimeout(window[name])
+    setTimeout(siteInit)
   }
   const newElements = new MutationObserver(callOnce)
   // Has no effect on a variable that the site has declared with "var".
-  Reflect.defineProperty(window, name, {
+  Reflect.defineProperty(window, 'pellmoraWidgetInit', {
     configurable: true,
     get: () => assignedFunction,
     set(lateFunction: () => void) {
