@@ -126,14 +126,15 @@ journey(
 journey(
   'an inline shop sells and shows its messages on a site with old libraries and a style framework',
   async ({ servers, page }) => {
-    // What MooTools, Prototype and Bootstrap change.
+    // What MooTools and Bootstrap change.
     const markup = `<main></main><style>.toast:not(.show) { display: none }</style><script>
       Event = function (event) { this.type = event.type.toLowerCase() }
       Array.from = items => [].slice.call(items)
-      Array.prototype.entries = function () { return this.slice() }
-      HTMLElement.prototype.remove = function () { return this.parentNode.removeChild(this) }
     </script>`
-    const script = SHOW_SHOP_SCRIPT.replace('finch', 'finch-inline')
+    // What Prototype changes, on a page that loads it after our script.
+    const script = `Array.prototype.entries = function () { return this.slice() }
+      HTMLElement.prototype.remove = function () { return this.parentNode.removeChild(this) }
+      ${SHOW_SHOP_SCRIPT.replace('finch', 'finch-inline')}`
     await openPage(page, servers, markup, script, '?pm-query=hoshinatsu')
     await page.locator('.name > *').first().click()
     const add = page.locator('#product-cart-actions').getByText('To Cart')
