@@ -393,7 +393,7 @@ journey('the shop works under a strict content security policy', async ({ server
     `frame-src ${widgets.origin}`,
     `style-src 'self' ${widgets.origin}`,
     `img-src ${backend.origin}`,
-    // With this rule the browser refuses the trackers' scripts. The shop must work without them.
+    // With this rule the browser also refuses every script whose URL no code has allowed.
     "require-trusted-types-for 'script'",
   ]
   const markup = await (await fetch(`${site.origin}/shop/`)).text()
@@ -414,6 +414,11 @@ journey('the shop works under a strict content security policy', async ({ server
   await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
   await openCart(page)
   await cart.getByText('Cascina Vellorotta Barolo').waitFor()
+  // A late script places the map of stores.
+  await page.evaluate(
+    `new pellmoraWidget.StoreLocator(document.querySelector('article'), { webId: 'tarrow-finch' }).deploy()`,
+  )
+  await page.locator('#pellmora-store-locator-iframe').waitFor({ state: 'attached' })
 })
 
 journey(

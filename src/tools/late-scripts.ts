@@ -1,4 +1,5 @@
 import { buildId } from './build-id'
+import { trustedScriptUrl } from './trusted-script-url'
 
 /*
  * Loads code that a page doesn't need at its start. Each module that is imported only with `import()` becomes a
@@ -76,7 +77,8 @@ async function runOrRetry(file: string) {
 function run(file: string) {
   const running = pendingFiles.get(file)
   if (running) return running
-  const script = Object.assign(document.createElement('script'), { src: scriptUrl(file) })
+  const src = trustedScriptUrl(scriptUrl(file))
+  const script = Object.assign(document.createElement('script'), { src })
   let timer: ReturnType<typeof setTimeout> | undefined
   const done = new Promise<void>((resolve, reject) => {
     // Screens show an error's message to the shopper. If the message is empty, they ask the shopper instead to

@@ -1,4 +1,5 @@
 import { buildId } from '../../tools/build-id'
+import { trustedScriptUrl } from '../../tools/trusted-script-url'
 import { pellmoraWidget } from '../pellmora-widget'
 import { isMainWindow } from './main-window'
 
@@ -40,7 +41,7 @@ export function addStyle(pathOrUrl: string, onLoad = () => {}, onFail = () => {}
 
 /** Adds a script. With `onFail`, a script that doesn't load is removed from the page again. */
 export function addScript(pathOrUrl: string, onLoad?: () => void, onFail?: () => void) {
-  const script = scriptElement({ src: toVersionedUrl(pathOrUrl) })
+  const script = scriptElement({ src: trustedScriptUrl(toVersionedUrl(pathOrUrl)) })
   if (onFail)
     script.onerror = () => {
       script.remove()
