@@ -57,10 +57,13 @@ export async function onInnerIsReady() {
 const findSiteInit = () =>
   window.pellmoraWidgetInit || (typeof pellmoraWidgetInit === 'function' && pellmoraWidgetInit)
 
+/** How long a page without a key can load before it gets our default key, in ms. */
+const PAGE_TIMEOUT_MS = 5000
+
 /**
  * Calls the site's function `pellmoraWidgetInit` once, as soon as the site defines it. That can be long after the
  * page's start, because many sites delay their scripts. Without a key from the site's own scripts, a page gets our
- * default key when it has loaded.
+ * default key when it has loaded, or takes too long for that: a single picture can keep a page loading for minutes.
  */
 function callSiteInitWhenDefined() {
   let assignedFunction: (() => void) | undefined
@@ -87,15 +90,16 @@ function callSiteInitWhenDefined() {
   // look for the function when the page has a new element or file, because a script may just have run.
   newElements.observe(document, { childList: true, subtree: true })
   document.addEventListener('load', callOnce, true)
-  const onPageLoaded = () => {
+  const useDefaultKey = () => {
     callOnce()
     // The site's code may also have called `pellmoraWidget.init` itself.
     if (isCalled || pellmoraWidget.sdkMail?.hasSignedOn) return
     log('Could not find pellmoraWidgetInit function.')
     init({ api_key: basicSettings.defaultApiKey })
   }
-  if (document.readyState === 'complete') onPageLoaded()
-  else addEventListener('load', onPageLoaded)
+  if (document.readyState === 'complete') return useDefaultKey()
+  addEventListener('load', useDefaultKey)
+  setTimeout(useDefaultKey, PAGE_TIMEOUT_MS)
 }
 
 /**
