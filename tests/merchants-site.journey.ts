@@ -238,19 +238,21 @@ journey.for(['framed', 'inline'])(
     const tryAgain = page.getByRole('button', { name: 'Try again' })
     await tryAgain.waitFor()
     isBlocked = false
-    await tryAgain.click()
     const products = kind === 'inline' ? page : findFrames(page).shop
-    await products.locator('.name > *').first().waitFor()
+    const bottle = products.locator('.name > *').first()
+    // A frame may just load again by itself, and then there is no button any more.
+    await Promise.race([tryAgain.click(), bottle.waitFor()])
+    await bottle.waitFor()
   },
 )
 
-journey(
-  'a cart loads although its script failed to load once',
-  async ({ servers, context, page }) => {
+journey.for(['scripts/cart.js', 'widget_mobile/'])(
+  'a cart loads although its file %s failed to load once',
+  async (file, { servers, context, page }) => {
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
-    await context.route('**/scripts/cart.js', script => script.abort(), { times: 1 })
+    await context.route(`**/${file}`, request => request.abort(), { times: 1 })
     await page.goto(`${servers.site.origin}/shop/`)
     const { cart } = findFrames(page)
     await openCart(page)

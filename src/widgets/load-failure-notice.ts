@@ -5,6 +5,8 @@ const MESSAGE_TIMEOUT_MS = 8000
  * after that event, the page counts as failed.
  */
 const TIMEOUT_AFTER_LOAD_MS = 500
+/** The pause in ms before a failed page loads again by itself for the first time. Each further pause is twice as long. */
+const FIRST_PAUSE_MS = 1000
 /**
  * If a timeout fires more than this many ms too late, the phone has slept, or was too busy to load the page.
  * So the page gets its whole time again.
@@ -31,6 +33,9 @@ export function createFailureNotice(tryAgain: () => void): HTMLElement {
 /**
  * Replaces a frame by a message with a button to try again if the frame's page doesn't start: a browser's own
  * error page may have no such button. The caller has to call the returned function once the page has started.
+ *
+ * The frame also loads again by itself: the shopper doesn't see that a closed cart is missing, and would tap "Add To
+ * Cart" in vain. A page without a `load` event may only be slow, and gets ten times as long.
  */
 export function watchFrameLoading(frame: HTMLIFrameElement): () => void {
   // The frame stays in the layout, only invisible: browsers delay the scripts of a frame that isn't
@@ -42,32 +47,46 @@ export function watchFrameLoading(frame: HTMLIFrameElement): () => void {
     })
   let hasMessage = false
   let timeout: ReturnType<typeof setTimeout>
-  const notice = createFailureNotice(() => {
-    show(true)
+  let pauseMs = FIRST_PAUSE_MS
+  const loadAgain = () => {
     hasMessage = false
     restartTimeout()
     // Moves the frame to the end of its parent, which makes the browser load it again.
     frame.parentElement?.append(frame)
+  }
+  const notice = createFailureNotice(() => {
+    show(true)
+    loadAgain()
   })
-  const showNotice = () => {
+  const loadAgainIn = (delayMs: number) => {
     clearTimeout(timeout)
+    timeout = setTimeout(loadAgain, delayMs)
+    pauseMs *= 2
+  }
+  const showNotice = () => {
     show(false)
-    frame.after(notice)
+    if (!notice.isConnected) frame.after(notice)
   }
   const restartTimeout = () => {
     clearTimeout(timeout)
     const end = Date.now() + MESSAGE_TIMEOUT_MS
-    timeout = setTimeout(
-      () => (Date.now() - end > MAX_TIMER_LATENESS_MS ? restartTimeout() : showNotice()),
-      MESSAGE_TIMEOUT_MS,
-    )
+    timeout = setTimeout(() => {
+      if (Date.now() - end > MAX_TIMER_LATENESS_MS) return restartTimeout()
+      showNotice()
+      loadAgainIn(10 * pauseMs)
+    }, MESSAGE_TIMEOUT_MS)
   }
   const onMessage = ({ source }: MessageEvent) => {
     if (source !== frame.contentWindow) return
     hasMessage = true
-    if (!notice.isConnected) restartTimeout()
+    restartTimeout()
   }
-  const onLoad = () => setTimeout(() => hasMessage || showNotice(), TIMEOUT_AFTER_LOAD_MS)
+  const onLoad = () =>
+    setTimeout(() => {
+      if (hasMessage) return
+      if (pauseMs > FIRST_PAUSE_MS) showNotice()
+      loadAgainIn(pauseMs)
+    }, TIMEOUT_AFTER_LOAD_MS)
   window.addEventListener('message', onMessage)
   frame.addEventListener('load', onLoad)
   restartTimeout()
