@@ -24,7 +24,7 @@ export function placeStoreMap(page: StoreLocator) {
   const container = createElement('div', 'pellmora-store-locator-container')
   const widgetElement = createElement('div', 'pellmora-store-locator-widget')
   container.append(widgetElement)
-  element.replaceChildren(container)
+  element.prepend(container)
   const startTime = performance.now()
   const settings = {
     disable_location_hash_sync: true,

@@ -4,6 +4,15 @@ import { expect, test, vi } from 'vitest'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { StoreLocator } from './store-locator'
 
+test('the cart’s panel can be in the same element as the map', async () => {
+  const element = document.createElement('section')
+  document.body.append(element)
+  new StoreLocator(element, { containersParent: element })._deploy()
+  await vi.dynamicImportSettled()
+  expect(element.querySelector('.pellmora-store-locator-container')).not.toBeNull()
+  expect(element.querySelector('#pellmora-cart')).not.toBeNull()
+})
+
 test('with two maps on a page, `toggle` opens its own map', async () => {
   const place = () => {
     const map = new StoreLocator(document.createElement('section'))

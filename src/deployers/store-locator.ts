@@ -106,6 +106,8 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     if (reportMissing('StoreLocator', { element })) return
     if (!params.webId) this.sendPageName()
     this.setUpPage('StoreLocator', 'store_locator')
+    // The panels' parent may be this element, too.
+    element.replaceChildren()
     addPanelSlots('pellmora-containers-parent', ['cart', 'customerProfile'], this.containersParent)
     this._deployMenu()
     void importWithRetry(loadMapCode, () => element).then(({ placeStoreMap }) =>
