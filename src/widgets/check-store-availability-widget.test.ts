@@ -108,10 +108,19 @@ test('after a failed request, a button to try again shows instead of “not avai
   await vi.waitFor(() => expect(rows()).toHaveLength(1))
 })
 
+test('a dialog that is closed before its code has loaded stays closed', async () => {
+  answerWith([storeWithProduct(1, 5)])
+  const widget = new CheckStoreAvailabilityWidget(product, '0', merchants)
+  const opening = widget.checkAvailability(() => {})
+  widget.close()
+  await opening
+  expect(document.querySelector('dialog')).toBeNull()
+})
+
 test('the dialog also finds its style sheet in the phone app', async () => {
   history.replaceState(null, '', '/phone/')
   void new CheckStoreAvailabilityWidget(product, '0', merchants).checkAvailability(() => {})
-  await vi.waitFor(() => expect(document.querySelector('dialog')).not.toBeNull())
+  await vi.waitFor(() => expect(document.querySelector('dialog[open]')).not.toBeNull())
   const sheets = [...document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]')]
   expect(sheets.at(-1)?.href).toBe(`${location.origin}/styles/store_availability.css`)
 })

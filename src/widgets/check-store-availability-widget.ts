@@ -37,8 +37,14 @@ export class CheckStoreAvailabilityWidget {
   /** Opens a dialog with the stores. `onChange` gets the shopper's choice, and has to close the dialog. */
   async checkAvailability(onChange: (choice: StoreChoice) => void) {
     lazyColorScheme.update(this.colorScheme)
+    this.close()
+    // The code that called this may use or close the dialog before its code has loaded.
+    const container = document.createElement('dialog')
+    this.container = container
+    this.contentElement = document.createElement('div')
+    document.body.append(container)
     const { openStoresDialog } = await importWithRetry(loadStoresDialog, openNoticeDialog)
-    await openStoresDialog(this, onChange)
+    if (container.isConnected) await openStoresDialog(this, onChange)
   }
 
   close() {

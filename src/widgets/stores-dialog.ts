@@ -36,12 +36,10 @@ function open(widget: CheckStoreAvailabilityWidget, content: Element) {
     { id: 'pm-close-button', className: 'button-stable' },
     'Close',
   )
-  widget.contentElement = makeElement(
-    'div',
-    {
-      id: 'pellmora-product-availability',
-      className: 'pellmora-product-availability pm-white-background',
-    },
+  const contentElement = widget.contentElement!
+  contentElement.id = 'pellmora-product-availability'
+  contentElement.classList.add('pellmora-product-availability', 'pm-white-background')
+  contentElement.append(
     makeElement('h2', { className: 'pm-product-name-title' }, widget.product.name ?? ''),
     makeElement(
       'p',
@@ -51,14 +49,10 @@ function open(widget: CheckStoreAvailabilityWidget, content: Element) {
     content,
     close,
   )
-  const container = makeElement(
-    'dialog',
-    {
-      className: 'pellmora-product-availability-wrapper pm-view',
-      ariaLabel: 'Other stores',
-    },
-    widget.contentElement,
-  )
+  const container = widget.container!
+  container.classList.add('pellmora-product-availability-wrapper', 'pm-view')
+  container.ariaLabel = 'Other stores'
+  container.append(contentElement)
   // Usually the frame with the product. Browsers don't return the focus to a frame by themselves.
   const opener = document.activeElement as HTMLElement | null
   const closeAndReturnFocus = () => {
@@ -69,9 +63,7 @@ function open(widget: CheckStoreAvailabilityWidget, content: Element) {
   container.addEventListener('click', ({ target }) => {
     if (target === container || target === close) closeAndReturnFocus()
   })
-  document.body.append(container)
   if (container.showModal) container.showModal()
   else container.setAttribute('open', '')
-  widget.container = container
   return container
 }
