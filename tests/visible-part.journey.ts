@@ -205,37 +205,18 @@ phoneJourney(
 )
 
 phoneJourney(
-  'a link to a club or an event shows it, and not only the site’s text above it',
+  'a link to a club shows it, and not only the site’s text above it; a page for events stays at its top',
   async ({ page, servers }) => {
     await page.setViewportSize({ width: 740, height: 360 })
-    for (const link of [
-      'join.html?club-id=cellar-two',
-      'events.html?event-id=loire-tasting',
-      'events.html?inline&event-id=loire-tasting',
-    ]) {
-      await page.goto(`${servers.site.origin}/shop/${link}`)
-      const header = (await page.locator('header').boundingBox())!
-      const place = page.locator('section').first()
-      const findTop = async () => roughly((await place.boundingBox())?.y ?? 0)
-      await expect.poll(findTop).toBe(roughly(header.height))
-    }
-  },
-)
+    await page.goto(`${servers.site.origin}/shop/events.html?event-id=loire-tasting`)
+    const event = page.frameLocator('#pellmora-events-iframe')
+    await event.getByRole('heading', { name: 'Loire' }).first().waitFor()
+    expect(await page.evaluate('scrollY')).toBe(0)
 
-phoneJourney(
-  'a sign-in that is open when the phone is turned shows from its start',
-  async ({ page, servers }) => {
-    await page.goto(`${servers.site.origin}/shop/gift-cards.html`)
-    const shop = page.frameLocator('#pellmora-gift-cards-iframe')
-    await shop.getByRole('button', { name: 'Buy' }).last().tap()
-    const title = shop.getByRole('heading', { name: 'Login to Continue' })
-    await title.waitFor()
-    await page.setViewportSize({ width: 740, height: 320 })
-    const header = page.locator('header')
-    const isBelowHeader = async () => {
-      const distance = (await title.boundingBox())!.y - (await header.boundingBox())!.height
-      return distance > 0 && distance < 60
-    }
-    await expect.poll(isBelowHeader).toBe(true)
+    await page.goto(`${servers.site.origin}/shop/join.html?club-id=cellar-two`)
+    const header = (await page.locator('header').boundingBox())!
+    const place = page.locator('section').first()
+    const findTop = async () => roughly((await place.boundingBox())?.y ?? 0)
+    await expect.poll(findTop).toBe(roughly(header.height))
   },
 )

@@ -6,7 +6,6 @@ import { findLinkedEvent } from '../widgets/linked-event'
 import { FeatureDeployer } from './base/feature-deployer'
 import { type MerchantCallback, runMerchantCallback } from './base/merchant-callback'
 import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
-import { scrollToElementWhenPossible } from './links/lazy-scroll-to-shop'
 import type { DeployerConfig } from './site/provider-config'
 import { EventsProvider } from './site/providers'
 
@@ -59,13 +58,12 @@ export class Events extends FeatureDeployer {
       associated_merchants: config.merchantConfigs,
       store_front_url: location.origin + location.pathname,
     }
-    const linked = findLinkedEvent(merchant_id, this.siteStoreIds)
-    if (linked) scrollToElementWhenPossible(element)
     if (this.initConfig?.enableInlineEvents) {
       const events = new EventsInlineWidget(element, settings, onReady)
       events.showLinkedEvent(true)
       return events
     }
+    const linked = findLinkedEvent(merchant_id, this.siteStoreIds)
     const event = linked && {
       merchant_id: linked.merchantId,
       // The first screen. After a reload, the widget shows the shopper's last screen instead.
