@@ -114,9 +114,27 @@ export function init(params: InitParams, onReady = window.pellmoraWidgetReady): 
     })
   if (isGoogleBot() && !isUnderPellmoraHosting()) removeCanonicalTags()
   pellmoraWidget.initParams = params
+  callNextSiteInit()
   return call('initInner', params).then(() => {
     log(`We are ready to rock! (took us ${getTimePassed()} ms)`)
     window.dispatchEvent(new Event('PM_pellmoraWidgetReady'))
     onReady?.()
+  })
+}
+
+/**
+ * Calls the site's function `pellmoraWidgetInit` again when the site assigns it again: in a single-page app, the
+ * shop's component may do that at each visit.
+ */
+function callNextSiteInit() {
+  let siteInit = window.pellmoraWidgetInit
+  if (!siteInit) return
+  Reflect.defineProperty(window, 'pellmoraWidgetInit', {
+    configurable: true,
+    get: () => siteInit,
+    set(next?: () => void) {
+      siteInit = next
+      if (next) setTimeout(next)
+    },
   })
 }

@@ -54,6 +54,19 @@ test('frames can add only scripts of known hosts to the page', async () => {
   ])
 })
 
+test('the site’s function for its key is called at each visit to a single-page app’s shop that assigns it', async () => {
+  // Without frames, the page sends its calls to itself.
+  pellmoraWidget.iframes.length = 0
+  register('SDK_setAPIHost', async () => {})
+  const giveKey = vi.fn(() => void pellmoraWidget.init?.({ api_key: 'key' }))
+  window.pellmoraWidgetInit = giveKey
+  await pellmoraWidget.onInnerIsReady?.()
+  for (const visit of [2, 3]) {
+    window.pellmoraWidgetInit = giveKey
+    await vi.waitFor(() => expect(giveKey).toHaveBeenCalledTimes(visit))
+  }
+})
+
 test('the page sends requests of frames to our own hosts only', async () => {
   // Without frames, the page sends its calls to itself, and the handler below answers them.
   pellmoraWidget.iframes.length = 0
